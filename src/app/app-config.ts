@@ -1,0 +1,75 @@
+import angular from 'angular'
+import type { ReactNode } from 'react'
+import { createElement } from 'react'
+import type { Middleware } from 'redux'
+import { thunk } from 'redux-thunk'
+import { clearOnNone } from '~/app/navigation/clear-on-none'
+import { AppBootstrapper } from '~/app/start-up/app-bootstrapper'
+import { decorateLog } from '~/app/start-up/log-decorator'
+import { isPhoneBuild } from '~/core-utilities/build-target'
+import {
+  APP_ENV,
+  ENVIRONMENT,
+  ENVIRONMENTS,
+  FBURL,
+  ROOT_API_COLLECTION,
+  ROOT_API_SPEC,
+} from '~/core-utilities/constants'
+import { EpicMiddlewareInjector, epicMiddleware } from '~/globals/root-epic'
+import { rootReducer } from '~/globals/root-reducer'
+import { injectable } from '~/platform/services'
+import { StoreProvider as StoreContextProvider } from '~/state/components/fuse'
+import type { StoreProvider } from '~/state/store/store-service'
+
+/** Page templates read the environment; isolate scopes too, so it stands on the prototype. */
+const publishEnvironment = injectable(['$rootScope'], ($rootScope) => {
+  const prototype = Object.getPrototypeOf($rootScope)
+  for (const [name, value] of Object.entries({ ENVIRONMENT, ENVIRONMENTS }))
+    if (!(name in prototype)) Object.defineProperty(prototype, name, { value })
+})
+
+const configureFramework = (
+  $provide: angular.auto.IProvideService,
+  $compileProvider: angular.ICompileProvider,
+  $locationProvider: angular.ILocationProvider,
+  $qProvider: angular.IQProvider,
+) => {
+  $provide.decorator('$log', decorateLog)
+  $compileProvider.debugInfoEnabled(ENVIRONMENT === ENVIRONMENTS.DEVELOP)
+  // Deep links and pushes say "#/app/…", without the framework's own "!".
+  $locationProvider.hashPrefix('')
+  // A dialog that the user cancels rejects its promise, and that is no error.
+  $qProvider.errorOnUnhandledRejections(false)
+}
+configureFramework.$inject = ['$provide', '$compileProvider', '$locationProvider', '$qProvider']
+
+export const configRedux = ($ngReduxProvider: StoreProvider) => {
+  const middlewares: (Middleware | string)[] = [
+    'ngUiRouterMiddleware',
+    thunk as Middleware,
+    epicMiddleware,
+  ]
+  $ngReduxProvider.createStoreWith(rootReducer, middlewares)
+}
+configRedux.$inject = ['$ngReduxProvider']
+
+const provideStoreToComponents = injectable(
+  ['$ngRedux'],
+  (store) => (component: ReactNode) => createElement(StoreContextProvider, { store }, component),
+)
+
+export const appConfigModule = angular
+  .module('app.config', ['ngRedux', 'router-store', 'page-outlet', 'component-bridge'])
+  .constant('APP_ENV', APP_ENV)
+  .constant('ENVIRONMENTS', ENVIRONMENTS)
+  .constant('ENVIRONMENT', ENVIRONMENT)
+  .constant('FBURL', FBURL)
+  .constant('ROOT_API_COLLECTION', ROOT_API_COLLECTION)
+  .constant('ROOT_API_SPEC', ROOT_API_SPEC)
+  .value('pageOutletSettings', { capacity: isPhoneBuild() ? 2 : 5, clearOnNone })
+  .factory('AppBootstrapper', AppBootstrapper)
+  .factory('componentWrapper', provideStoreToComponents)
+  .config(configureFramework)
+  .config(configRedux)
+  .run(publishEnvironment)
+  .run(EpicMiddlewareInjector).name

@@ -1,0 +1,47 @@
+import type { ViewDirection } from '~/platform/pages/view-switcher'
+import type { RouteParams } from '~/platform/router-store'
+import { makeActionCreator } from '~/state/action'
+
+export { stateGo } from '~/platform/router-store'
+
+export const ViewSwitcherDirection = {
+  back: 'back',
+  forward: 'forward',
+  enter: 'enter',
+  exit: 'exit',
+  swap: 'swap',
+} as const satisfies Record<string, ViewDirection>
+
+export type ViewSwitcherDirection = keyof typeof ViewSwitcherDirection
+
+/** Why a page cannot show. */
+export const RouterStateError = { NO_DATA: 'NO_DATA' } as const
+
+export interface StateLoadErrorPayload {
+  err: { code: keyof typeof RouterStateError; messageId?: string; fallback?: string }
+}
+
+export interface AnimatedStateGoToPayload {
+  state: string
+  params?: RouteParams
+}
+
+export interface AnimatedStateGoPayload extends AnimatedStateGoToPayload {
+  direction: ViewSwitcherDirection
+}
+
+const PREFIX = '@@uiRouter'
+
+export const stateLoadError = makeActionCreator<StateLoadErrorPayload>(`${PREFIX}/STATE_LOAD_ERROR`)
+export const animatedStateGo = makeActionCreator<AnimatedStateGoPayload>(
+  `${PREFIX}/ANIMATED_STATE_GO`,
+)
+
+const goIn = (direction: ViewSwitcherDirection) => (payload: AnimatedStateGoToPayload) =>
+  animatedStateGo({ direction, ...payload })
+
+export const stateGoForward = goIn('forward')
+export const stateGoBack = goIn('back')
+export const stateGoEnter = goIn('enter')
+export const stateGoExit = goIn('exit')
+export const stateGoSwap = goIn('swap')

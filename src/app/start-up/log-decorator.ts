@@ -1,0 +1,33 @@
+import type angular from 'angular'
+import { globalLogger } from '~/core-utilities/logging/logger'
+import { injectable } from '~/platform/services'
+
+const toError = (first: unknown, second?: unknown): unknown[] =>
+  second instanceof Error
+    ? [{ err: second }, String(first)]
+    : [first instanceof Error ? { err: first } : first]
+
+type LogMethod = (...fields: unknown[]) => void
+const method = (level: 'info' | 'warn' | 'debug' | 'error') =>
+  globalLogger[level].bind(globalLogger) as unknown as LogMethod
+
+/** Routes the legacy layer's log into the app's logger. */
+export const decorateLog = injectable([], () => {
+  globalLogger.info('Decorating $log service')
+  const [info, warn, debug, error] = [
+    method('info'),
+    method('warn'),
+    method('debug'),
+    method('error'),
+  ]
+  return {
+    log: (first: unknown) => info(first),
+    info: (first: unknown) => info(first),
+    warn: (first: unknown) => warn(first),
+    debug: (first: unknown) => debug(first),
+    // Calls with more than two arguments come from the framework itself and say nothing new.
+    error: (...fields: unknown[]) => {
+      if (fields.length === 1 || fields.length === 2) error(...toError(fields[0], fields[1]))
+    },
+  } as unknown as angular.ILogService
+})

@@ -1,0 +1,34 @@
+import { injectable, type ServiceName } from '~/platform/services'
+
+/** The app-wide services, in the order in which they start. */
+export const STARTED_SERVICES: readonly ServiceName[] = []
+
+interface Startable {
+  init(): unknown
+}
+
+/**
+ * Starts the app-wide services once the gate opens, none waiting for another. A failure is told on
+ * the console, and the app goes on without that service.
+ */
+export const startServices = injectable(
+  ['$injector', 'AppBootstrapper'],
+  async ($injector, bootstrapper) => {
+    await bootstrapper.loaded()
+    const starts = STARTED_SERVICES.map(async (name) => {
+      try {
+        return $injector.get<Startable>(name).init()
+      } catch (error) {
+        console.warn(`Failed to init "${name}"`)
+        console.error(error)
+        throw error
+      }
+    })
+    try {
+      await Promise.all(starts)
+    } catch (error) {
+      console.warn('initialization failed')
+      console.error(error)
+    }
+  },
+)

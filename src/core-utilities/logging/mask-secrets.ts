@@ -1,0 +1,44 @@
+const SECRET_NAME =
+  /^(password|newPassword|passwd|authorization|token|_token|access_token|refresh_token|custom_?token|cred|idToken|refreshToken|firebaseToken|firebase_token|apiKey)$/i
+const SECRET_TEXT = /\b(?:Bearer\s+\S+|eyJ[\w-]{5,}\.[\w-]+(?:\.[\w-]*)?)/g
+const MASK = '[hidden]'
+const DEEPEST = 8
+
+const maskText = (text: string, depth: number): string => {
+  if (/^\s*[{[]/.test(text)) {
+    try {
+      return JSON.stringify(mask(JSON.parse(text), depth + 1, new WeakSet()))
+    } catch {
+      // Not JSON after all: the patterns below still apply.
+    }
+  }
+  return text
+    .replace(SECRET_TEXT, MASK)
+    .replace(/((?:password|token)["']?\s*[=:]\s*["']?)[^\s"'&,;}]+/gi, `$1${MASK}`)
+}
+
+function mask(value: unknown, depth: number, seen: WeakSet<object>): unknown {
+  if (typeof value === 'string') return maskText(value, depth)
+  if (typeof value !== 'object' || value === null || value instanceof Date) return value
+  if (depth > DEEPEST || seen.has(value)) return '[…]'
+  if (typeof Node !== 'undefined' && value instanceof Node) return `<${value.nodeName}>`
+  seen.add(value)
+  const masked = Array.isArray(value)
+    ? value.map((item) => mask(item, depth + 1, seen))
+    : Object.fromEntries(
+        Object.entries(value)
+          .filter(([, item]) => typeof item !== 'function')
+          .map(([name, item]) => [
+            name,
+            SECRET_NAME.test(name) && item ? MASK : mask(item, depth + 1, seen),
+          ]),
+      )
+  seen.delete(value)
+  return masked
+}
+
+/**
+ * A copy for logs and consoles, without passwords, tokens and authorization headers at any depth,
+ * JSON texts inside it included.
+ */
+export const maskSecrets = <Value>(value: Value): Value => mask(value, 0, new WeakSet()) as Value

@@ -1,0 +1,28 @@
+import { combineReducers, type Reducer } from 'redux'
+import { buildLogger } from '~/core-utilities/logging/logger'
+import { ROUTER_NAME, type RouterState, routerReducer } from '~/platform/router-store'
+import type { RootState } from '~/state/root-state'
+import { userReducers } from '~/user'
+
+declare module '~/state/root-state' {
+  interface RootState {
+    router: RouterState
+  }
+}
+
+const logger = buildLogger('globals/rootReducer')
+
+/** The slices of all features; each feature adds its own. */
+export const baseRootReducer = combineReducers({
+  [ROUTER_NAME]: routerReducer,
+  ...userReducers,
+}) as unknown as Reducer<RootState>
+
+export const rootReducer: Reducer<RootState> = (state, action) => {
+  try {
+    return baseRootReducer(state, action)
+  } catch (err) {
+    logger.error({ err }, 'Error occurred in reducer')
+    throw err
+  }
+}

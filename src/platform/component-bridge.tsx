@@ -1,0 +1,80 @@
+import angular from 'angular'
+import { type ComponentType, createElement, type ReactNode } from 'react'
+import { createRoot } from 'react-dom/client'
+import { injectable } from './services'
+
+type AnyComponent = ComponentType<Record<string, unknown>>
+
+declare module '~/platform/services' {
+  interface Services {
+    /** Puts what every embedded component needs around it, such as the store's context. */
+    componentWrapper: (component: ReactNode) => ReactNode
+  }
+}
+
+type Bridge = Pick<import('./services').Services, 'componentWrapper' | '$exceptionHandler'>
+
+/** Keeps a component of the component layer drawn inside an element for as long as its scope lives. */
+function mount(
+  scope: angular.IScope,
+  element: JQLite,
+  component: AnyComponent,
+  { componentWrapper, $exceptionHandler }: Bridge,
+) {
+  const host = element[0] as HTMLElement
+  const root = createRoot(host, {
+    onUncaughtError: (error) =>
+      $exceptionHandler(error as Error, `component in <${host.localName}>`),
+  })
+  // A root may not be removed while the same library is drawing another one.
+  scope.$on('$destroy', () => queueMicrotask(() => root.unmount()))
+  return (props: Record<string, unknown>) =>
+    root.render(componentWrapper(createElement(component, props)))
+}
+
+/**
+ * `<react-component name="AppNavigationOrgs" props="{id: vm.id}">` draws the component that is
+ * registered in the injector under that name. `props` is watched by reference, or by its members
+ * (`watch-depth="collection"`), or by value (`watch-depth="value"`).
+ */
+const reactComponent = injectable(
+  ['$injector', 'componentWrapper', '$exceptionHandler'],
+  ($injector, componentWrapper, $exceptionHandler): angular.IDirective => ({
+    restrict: 'E',
+    link(scope, element, attrs) {
+      const component = $injector.get<AnyComponent>(attrs.name as string)
+      const draw = mount(scope, element, component, { componentWrapper, $exceptionHandler })
+      if (!attrs.props) return draw({})
+      const update = (props?: Record<string, unknown>) => draw({ ...props })
+      if (attrs.watchDepth === 'value') scope.$watch(attrs.props, update, true)
+      else scope.$watchCollection(attrs.props, update)
+    },
+  }),
+)
+
+/** A directive for one component whose attributes become its properties, watched by reference. */
+export const componentDirective = (
+  component: ComponentType<never>,
+  properties: readonly string[],
+) =>
+  injectable(
+    ['componentWrapper', '$exceptionHandler'],
+    (componentWrapper, $exceptionHandler): angular.IDirective => ({
+      restrict: 'E',
+      link(scope, element, attrs) {
+        const draw = mount(scope, element, component as unknown as AnyComponent, {
+          componentWrapper,
+          $exceptionHandler,
+        })
+        scope.$watchGroup(
+          properties.map((property) => attrs[property]),
+          (values) => draw(Object.fromEntries(properties.map((name, i) => [name, values[i]]))),
+        )
+      },
+    }),
+  )
+
+export const componentBridgeModule = angular
+  .module('component-bridge', [])
+  .value('componentWrapper', (component: ReactNode) => component)
+  .directive('reactComponent', reactComponent).name

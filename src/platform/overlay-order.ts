@@ -1,0 +1,62 @@
+/**
+ * One order over everything that opens above the page: dialogs of both screen layers, popups, menus
+ * and popovers. The newest one lies on top, and it alone answers Escape and the phone's back button.
+ */
+export interface Overlay {
+  /** Escape or the back button, while this overlay is on top. */
+  onDismiss?: (cause: 'escape' | 'back-button') => void
+}
+
+export interface OpenOverlay {
+  zIndex: number
+  isOnTop(): boolean
+  close(): void
+}
+
+const LOWEST_Z_INDEX = 1000
+const Z_INDEX_STEP = 10
+
+const open: (Overlay & { zIndex: number })[] = []
+
+const dismissTop = (cause: 'escape' | 'back-button') => (event: Event) => {
+  const top = open.at(-1)
+  if (!top) return
+  event.preventDefault()
+  event.stopImmediatePropagation()
+  top.onDismiss?.(cause)
+}
+
+const onEscape = dismissTop('escape')
+const onKeyDown = (event: KeyboardEvent) => {
+  if (event.key === 'Escape' && !event.isComposing) onEscape(event)
+}
+const onBackButton = dismissTop('back-button')
+
+function listen() {
+  // On the way down, so that no control below an overlay acts on the same key.
+  document.addEventListener('keydown', onKeyDown, true)
+  document.addEventListener('backbutton', onBackButton, true)
+}
+
+function unlisten() {
+  document.removeEventListener('keydown', onKeyDown, true)
+  document.removeEventListener('backbutton', onBackButton, true)
+}
+
+export function openOverlay(overlay: Overlay = {}): OpenOverlay {
+  const entry = { ...overlay, zIndex: (open.at(-1)?.zIndex ?? LOWEST_Z_INDEX) + Z_INDEX_STEP }
+  if (!open.length) listen()
+  open.push(entry)
+  return {
+    zIndex: entry.zIndex,
+    isOnTop: () => open.at(-1) === entry,
+    close() {
+      const index = open.indexOf(entry)
+      if (index < 0) return
+      open.splice(index, 1)
+      if (!open.length) unlisten()
+    },
+  }
+}
+
+export const hasOpenOverlay = () => open.length > 0

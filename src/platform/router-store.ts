@@ -1,0 +1,134 @@
+import type { StateService } from '@uirouter/angularjs'
+import { RejectType, type Transition, type TransitionService } from '@uirouter/core'
+import angular from 'angular'
+import type { Middleware } from 'redux'
+import { injectable } from './services'
+
+export const ROUTER_NAME = 'router'
+
+export type RouteParams = Record<string, unknown>
+
+export interface RouteState {
+  name: string
+  title?: string
+  [field: string]: unknown
+}
+
+export interface RouterState {
+  currentState: RouteState
+  currentParams: RouteParams
+  prevState: RouteState
+  prevParams: RouteParams
+}
+
+interface ChangeStartPayload {
+  evt: Transition
+  toState: RouteState
+  toParams: RouteParams
+  fromState: RouteState
+  fromParams: RouteParams
+}
+
+export interface StateGoPayload {
+  to: string
+  params?: RouteParams
+  options?: object
+}
+
+declare module '~/platform/services' {
+  interface Services {
+    $state: StateService
+    $transitions: TransitionService
+    $stateParams: RouteParams
+    ngUiRouterMiddleware: Middleware
+  }
+}
+
+const creator = <Payload>(name: string) => {
+  const type = `@@router/${name}`
+  return Object.assign((payload: Payload) => ({ type, payload, meta: undefined }), { TYPE: type })
+}
+
+export const stateChangeStart = creator<ChangeStartPayload>('STATE_CHANGE_START')
+export const stateChangeSuccess = creator<RouterState>('STATE_CHANGE_SUCCESS')
+export const stateChangeError = creator<ChangeStartPayload & { err: unknown }>('STATE_CHANGE_ERROR')
+const stateGoAction = creator<StateGoPayload>('STATE_GO')
+
+/** Asks the router to go to a state. */
+export const stateGo = Object.assign(
+  (to: string, params?: RouteParams, options?: object) => stateGoAction({ to, params, options }),
+  { TYPE: stateGoAction.TYPE },
+)
+
+const NO_STATE: RouteState = { name: '' }
+const INITIAL_STATE: RouterState = {
+  currentState: NO_STATE,
+  currentParams: {},
+  prevState: NO_STATE,
+  prevParams: {},
+}
+
+export const routerReducer = (
+  state: RouterState = INITIAL_STATE,
+  action: { type: string; payload?: unknown },
+): RouterState =>
+  action.type === stateChangeSuccess.TYPE ? { ...(action.payload as RouterState) } : state
+
+const describe = (transition: Transition): ChangeStartPayload => ({
+  evt: transition,
+  toState: transition.to() as RouteState,
+  toParams: { ...transition.params('to') },
+  fromState: transition.from() as RouteState,
+  fromParams: { ...transition.params('from') },
+})
+
+/** Performs the route changes that actions ask for. */
+const routerMiddleware = injectable(['$injector'], ($injector): Middleware => {
+  return () => (next) => (action) => {
+    const result = next(action)
+    const { type, payload } = action as { type: string; payload: StateGoPayload }
+    // A refused or overtaken change is reported by the hooks below.
+    if (type === stateGo.TYPE)
+      $injector
+        .get<StateService>('$state')
+        .go(payload.to, payload.params, payload.options)
+        .catch(() => {})
+    return result
+  }
+})
+
+/** Mirrors every route change into the store. */
+const mirrorRoutes = injectable(
+  ['$transitions', '$injector', '$viewSwitcher'],
+  ($transitions, $injector, $viewSwitcher) => {
+    const dispatch = (action: { type: string; payload: unknown }) =>
+      $injector.get<{ dispatch(action: object): void }>('$ngRedux').dispatch(action)
+
+    $transitions.onStart({}, (transition) => {
+      dispatch(stateChangeStart(describe(transition)))
+    })
+    $transitions.onSuccess({}, (transition) => {
+      const { toState, toParams, fromState, fromParams } = describe(transition)
+      dispatch(
+        stateChangeSuccess({
+          currentState: toState,
+          currentParams: toParams,
+          prevState: fromState,
+          prevParams: fromParams,
+        }),
+      )
+    })
+    $transitions.onError({}, (transition) => {
+      const error = transition.error()
+      // Overtaken, refused and repeated changes come here too, and are no failures.
+      if (error?.type !== RejectType.ERROR) return
+      $viewSwitcher.forget()
+      dispatch(stateChangeError({ ...describe(transition), err: error.detail }))
+    })
+  },
+)
+
+export const routerStoreModule = angular
+  .module('router-store', ['ui.router', 'page-outlet'])
+  .factory('ngUiRouterMiddleware', routerMiddleware)
+  .run(mirrorRoutes).name

@@ -1,0 +1,43 @@
+import type angular from 'angular'
+
+/**
+ * Every injectable of the legacy layer by name. The module that registers a service adds it here by
+ * declaration merging, so a misspelt name in an `$inject` list does not compile:
+ *
+ *   declare module '~/platform/services' {
+ *     interface Services { $toast: ToastService }
+ *   }
+ */
+export interface Services {
+  $attrs: angular.IAttributes
+  $compile: angular.ICompileService
+  $controller: angular.IControllerService
+  $document: angular.IDocumentService
+  $element: JQLite
+  $exceptionHandler: angular.IExceptionHandlerService
+  $injector: angular.auto.IInjectorService
+  $interpolate: angular.IInterpolateService
+  $location: angular.ILocationService
+  $log: angular.ILogService
+  $parse: angular.IParseService
+  $q: angular.IQService
+  $rootScope: angular.IRootScopeService
+  $scope: angular.IScope
+  $templateCache: angular.ITemplateCacheService
+  $timeout: angular.ITimeoutService
+  $window: angular.IWindowService
+}
+
+export type ServiceName = keyof Services & string
+
+type ServicesOf<Names extends readonly ServiceName[]> = {
+  [Index in keyof Names]: Services[Names[Index]]
+}
+
+/** A function with the `$inject` list that strict injection asks for; the names give the types. */
+export function injectable<const Names extends readonly ServiceName[], Result>(
+  names: Names,
+  build: (...services: ServicesOf<Names>) => Result,
+) {
+  return Object.assign(build, { $inject: [...names] as ServiceName[] })
+}

@@ -1,0 +1,19 @@
+import { initialize } from '@ionic/core/components'
+import { defineCustomElement as defineMenu } from '@ionic/core/components/ion-menu.js'
+import { defineCustomElement as defineRouterOutlet } from '@ionic/core/components/ion-router-outlet.js'
+import { defineCustomElement as defineSplitPane } from '@ionic/core/components/ion-split-pane.js'
+
+export type RouterOutlet = HTMLIonRouterOutletElement
+export type Menu = HTMLIonMenuElement
+
+/** Each element is brought in and defined by itself: the first page pays only for what it draws. */
+export const defineElements = {
+  routerOutlet: defineRouterOutlet,
+  sideMenu() {
+    defineMenu()
+    defineSplitPane()
+  },
+}
+
+export const startUiKit = (options: { isPhone: boolean }) =>
+  initialize({ mode: 'md', hardwareBackButton: options.isPhone, _testing: false })
