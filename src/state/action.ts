@@ -19,10 +19,15 @@ export function makeActionCreator<Payload = object, Meta = unknown>(
   return Object.assign(create, { TYPE: type })
 }
 
+interface TypedCreator {
+  (...given: never[]): ReduxAction
+  readonly TYPE: string
+}
+
 /** Narrows a stream of actions to those made by the given creators. */
-export function ofType<Payload, Meta>(
-  ...creators: ReduxActionCreator<Payload, Meta>[]
-): OperatorFunction<ReduxAction, ReduxAction<Payload, Meta>> {
+export function ofType<Creators extends readonly TypedCreator[]>(
+  ...creators: Creators
+): OperatorFunction<ReduxAction, ReturnType<Creators[number]>> {
   const types = new Set(creators.map(({ TYPE }) => TYPE))
-  return filter((action): action is ReduxAction<Payload, Meta> => types.has(action.type))
+  return filter((action): action is ReturnType<Creators[number]> => types.has(action.type))
 }
