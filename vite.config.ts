@@ -1,14 +1,18 @@
 import { fileURLToPath } from 'node:url'
 import { defineConfig } from 'vitest/config'
+import { hostPage } from './build-tools/host-page'
 
-const target = (process.env.ORLIN_BUILD_TARGET || 'WEB').toLowerCase()
+const target = process.env.ORLIN_BUILD_TARGET || 'WEB'
 
 export default defineConfig({
+  // A phone build is opened from the device's own files.
+  base: target === 'WEB' ? '/' : './',
   envPrefix: 'ORLIN_',
   resolve: { alias: { '~': fileURLToPath(new URL('./src', import.meta.url)) } },
   define: { __BUILD_DATE__: JSON.stringify(new Date().toISOString()) },
+  plugins: [hostPage(target)],
   build: {
-    outDir: `dist/${target}`,
+    outDir: `dist/${target.toLowerCase()}`,
     target: 'es2022',
     chunkSizeWarningLimit: 1500,
   },

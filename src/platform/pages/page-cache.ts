@@ -1,13 +1,4 @@
-import type angular from 'angular'
-
-export interface Page {
-  key: string
-  stateName: string
-  element: HTMLElement
-  scope: angular.IScope
-  /** Built anew at every visit. */
-  isRebuilt: boolean
-}
+import type { Page } from './page'
 
 /** The pages that an outlet keeps alive, the one shown last at the end. */
 export class PageCache {
@@ -19,24 +10,25 @@ export class PageCache {
     return this.pages.find((page) => page.key === key && !page.isRebuilt)
   }
 
-  /** Puts the page last, and drops what is over the capacity or may not be kept. */
+  add(page: Page) {
+    this.pages.push(page)
+  }
+
+  /** Puts the shown page last, and drops what is over the capacity or may not be kept. */
   show(page: Page) {
-    const others = this.pages.filter((other) => other !== page)
-    const kept = others.filter((other) => !other.isRebuilt).slice(-Math.max(this.capacity - 1, 0))
-    this.drop(others.filter((other) => !kept.includes(other)))
-    this.pages = [...kept, page]
+    const others = this.pages.filter((other) => other !== page && !other.isRebuilt)
+    this.keep([...others.slice(Math.max(0, others.length - this.capacity + 1)), page])
   }
 
-  /** Drops all pages but the given one. */
-  clear(except?: Page) {
-    this.drop(this.pages.filter((page) => page !== except))
-    this.pages = this.pages.filter((page) => page === except)
+  clear(...except: (Page | undefined)[]) {
+    this.keep(this.pages.filter((page) => except.includes(page)))
   }
 
-  private drop(pages: Page[]) {
-    for (const { scope, element } of pages) {
+  private keep(kept: Page[]) {
+    for (const { scope, element } of this.pages.filter((page) => !kept.includes(page))) {
       scope.$destroy()
       element.remove()
     }
+    this.pages = kept
   }
 }

@@ -1,9 +1,10 @@
-import { type ActiveUIView, type PathNode, ResolveContext, type ViewConfig } from '@uirouter/core'
+import type { ActiveUIView, ViewConfig, ViewService } from '@uirouter/core'
 import angular from 'angular'
-import { injectable, type Services } from '~/platform/services'
+import { injectable } from '~/platform/services'
 import { defineElements, type RouterOutlet } from '~/platform/ui-kit'
-import { type Page, PageCache } from './page-cache'
-import type { PageView } from './page-state'
+import { buildPage, keyOf, type LoadedView, OUTLET_DATA, type OutletData, type Page } from './page'
+import { PageCache } from './page-cache'
+import { PageHistory } from './page-history'
 import { VIEW_EVENTS } from './view-events'
 import { type ViewDirection, ViewSwitcher } from './view-switcher'
 
@@ -15,58 +16,37 @@ export interface PageOutletSettings {
 
 declare module '~/platform/services' {
   interface Services {
-    $view: import('@uirouter/core').ViewService
+    $view: ViewService
     pageOutletSettings: PageOutletSettings
     $viewSwitcher: ViewSwitcher
   }
 }
 
-interface OutletData {
-  outlet: ActiveUIView
-  config?: ViewConfig
+const { BEFORE_ENTER, ENTER, LEAVE } = VIEW_EVENTS
+
+/** Which events of a page each event may follow. */
+const FOLLOWS: Record<string, string[]> = {
+  [BEFORE_ENTER]: [LEAVE],
+  [ENTER]: [BEFORE_ENTER],
+  [LEAVE]: [BEFORE_ENTER, ENTER],
 }
 
-const DATA_KEY = '$pageOutlet'
+const animationOf = (direction: ViewDirection) => ({
+  duration: direction === 'none' || direction === 'swap' ? 0 : undefined,
+  direction:
+    direction === 'back' || direction === 'exit' ? ('back' as const) : ('forward' as const),
+})
 
-/** Only parameters that belong to this page's own part of the route tell one page from another. */
-const keyOf = (path: PathNode[], stateName: string) =>
-  `${stateName} ${JSON.stringify(path.map(({ paramValues }) => paramValues))}`
-
-const last = <Value>(list: Value[]) => list[list.length - 1] as Value
-
-const buildPage = (
-  outlet: ActiveUIView,
-  config: ViewConfig & { template?: string; controller?: unknown },
-  parentScope: angular.IScope,
-  { $compile, $controller }: Pick<Services, '$compile' | '$controller'>,
-): Page => {
-  const declaration = config.viewDecl as PageView
-  const stateName = last(config.path).state.name
-  const element = document.createElement('div')
-  element.className = 'ion-page ion-page-invisible'
-  element.innerHTML = config.template ?? ''
-  const jqElement = angular.element(element)
-  jqElement.data(DATA_KEY, { outlet, config } satisfies OutletData)
-
-  const scope = parentScope.$new()
-  const link = $compile(jqElement.contents())
-  if (config.controller) {
-    const context = new ResolveContext(config.path)
-    const locals: Record<string, unknown> = { $scope: scope, $element: jqElement }
-    for (const token of context.getTokens())
-      if (typeof token === 'string') locals[token] = context.getResolvable(token).data
-    const controller = $controller(config.controller as string, locals) as angular.IController
-    if (declaration.controllerAs) Object.assign(scope, { [declaration.controllerAs]: controller })
-    controller.$onInit?.()
-  }
-  link(scope)
-  return {
-    key: keyOf(config.path, stateName),
-    stateName,
-    element,
-    scope,
-    isRebuilt: declaration.cache === false,
-  }
+/**
+ * Tells a page once what happens to it, also when both its outlet and the page around it report it.
+ * A hidden page sleeps: it takes no part in the digest cycle.
+ */
+function tell(page: Page, event: string) {
+  if (!FOLLOWS[event]?.includes(page.phase)) return
+  page.phase = event
+  if (event === BEFORE_ENTER) page.scope.$resume()
+  page.scope.$broadcast(event)
+  if (event === LEAVE) page.scope.$suspend()
 }
 
 /**
@@ -75,8 +55,16 @@ const buildPage = (
  * they enter and leave.
  */
 const pageOutlet = injectable(
-  ['$view', '$compile', '$controller', '$viewSwitcher', 'pageOutletSettings', '$exceptionHandler'],
-  ($view, $compile, $controller, switcher, settings, $exceptionHandler): angular.IDirective => {
+  [
+    '$rootScope',
+    '$view',
+    '$compile',
+    '$controller',
+    '$viewSwitcher',
+    'pageOutletSettings',
+    '$exceptionHandler',
+  ],
+  ($rootScope, $view, $compile, $controller, switcher, settings, report): angular.IDirective => {
     let count = 0
     return {
       restrict: 'E',
@@ -86,76 +74,75 @@ const pageOutlet = injectable(
         element.append(host)
 
         const cache = new PageCache(settings.capacity)
-        const history: string[] = []
-        let current: Page | undefined
-        let shown: ViewConfig | undefined
+        const history = new PageHistory()
+        /** The page of the current route, and the one on screen while an animation still runs. */
+        let wanted: Page | undefined
+        let displayed: Page | undefined
         let animation = Promise.resolve()
 
-        /** Without a wish: a step to the page shown before this one is a step back. */
-        const directionTo = ({ key }: Page, historyRoot = false): ViewDirection => {
-          if (historyRoot) history.length = 0
-          const isBack = history[history.length - 2] === key
-          if (isBack) history.pop()
-          else history.push(key)
-          return history.length < 2 && !isBack ? 'none' : isBack ? 'back' : 'forward'
+        const build = (view: LoadedView) => {
+          // Inherits from this outlet's page, but hears only the events that the outlet passes on.
+          const page = buildPage(outlet, view, scope.$new(false, $rootScope), {
+            $compile,
+            $controller,
+          })
+          cache.add(page)
+          return page
         }
 
-        const show = (config: ViewConfig) => {
+        const change = async (entering: Page, direction: ViewDirection) => {
+          const leaving = displayed
+          // A newer change has overtaken this one, or the page already shows.
+          if (wanted !== entering || leaving === entering) return
+          displayed = entering
+          if (!entering.element.isConnected) host.append(entering.element)
+          entering.element.classList.remove('ion-page-hidden')
+          tell(entering, BEFORE_ENTER)
+          await host.commit(entering.element, leaving?.element, animationOf(direction))
+          if (leaving) {
+            leaving.element.classList.add('ion-page-hidden')
+            tell(leaving, LEAVE)
+            if (direction === 'none' && settings.clearOnNone(entering.stateName, leaving.stateName))
+              cache.clear(wanted, entering)
+          }
+          cache.show(entering)
+          tell(entering, ENTER)
+        }
+
+        const show = (view: LoadedView) => {
           const wishes = switcher.take()
-          const leaving = current
-          const key = keyOf(config.path, last(config.path).state.name)
-          const entering =
-            cache.find(key) ?? buildPage(outlet, config, scope, { $compile, $controller })
-          const found = directionTo(entering, wishes.historyRoot)
+          const entering = cache.find(keyOf(view)) ?? build(view)
+          const found = history.visit(entering.key, wishes.historyRoot)
           const direction = wishes.disableAnimate ? 'none' : (wishes.direction ?? found)
-          current = entering
-          entering.scope.$resume()
-          if (
-            leaving &&
-            direction === 'none' &&
-            settings.clearOnNone(entering.stateName, leaving.stateName)
-          )
-            cache.clear(leaving)
-
+          wanted = entering
           animation = animation
-            .then(async () => {
-              // A newer page change has overtaken this one.
-              if (current !== entering) return
-              if (!entering.element.isConnected) host.append(entering.element)
-              entering.scope.$broadcast(VIEW_EVENTS.BEFORE_ENTER)
-              await host.commit(entering.element, leaving?.element, {
-                duration: direction === 'none' || direction === 'swap' ? 0 : undefined,
-                direction: direction === 'back' || direction === 'exit' ? 'back' : 'forward',
-              })
-              cache.show(entering)
-              if (leaving && leaving !== entering) {
-                leaving.scope.$broadcast(VIEW_EVENTS.LEAVE)
-                leaving.scope.$suspend()
-              }
-              entering.scope.$broadcast(VIEW_EVENTS.ENTER)
-            })
-            .catch((error) => $exceptionHandler(error, `pageOutlet "${outlet.name}"`))
+            .then(() => change(entering, direction))
+            .catch((error) => report(error, `page "${entering.stateName}"`))
         }
 
-        const parent: OutletData | undefined = element.inheritedData(DATA_KEY)
+        const parent: OutletData | undefined = element.inheritedData(OUTLET_DATA)
         const name = attrs.name || '$default'
+        let current: ViewConfig | undefined
         const outlet: ActiveUIView = {
           $type: 'ng1',
           id: count++,
           name,
           fqn: parent ? `${parent.outlet.fqn}.${name}` : name,
           config: null as unknown as ViewConfig,
-          creationContext: parent?.config?.viewDecl.$context ?? $view._pluginapi._rootViewContext(),
-          configUpdated(config) {
+          creationContext: parent?.view?.viewDecl.$context ?? $view._pluginapi._rootViewContext(),
+          configUpdated(config?: ViewConfig) {
             // Registering an outlet inside this one's page reports this one's config again.
-            if (config === shown) return
-            shown = config
+            if (config === current) return
+            current = config
             // Without a config the page is on its way out with the page around it, and stays drawn.
             if (config) show(config)
           },
         }
+
+        for (const event of Object.keys(FOLLOWS))
+          scope.$on(event, () => displayed && tell(displayed, event))
         const unregister = $view.registerUIView(outlet)
-        const stopListening = switcher.onClearCache(() => cache.clear(current))
+        const stopListening = switcher.onClearCache(() => cache.clear(wanted, displayed))
         scope.$on('$destroy', () => {
           unregister()
           stopListening()

@@ -1,0 +1,71 @@
+import { type ActiveUIView, type PathNode, ResolveContext, type ViewConfig } from '@uirouter/core'
+import angular from 'angular'
+import type { Services } from '~/platform/services'
+import type { PageView } from './page-state'
+import { VIEW_EVENTS } from './view-events'
+
+export interface Page {
+  key: string
+  stateName: string
+  element: HTMLElement
+  scope: angular.IScope
+  /** The last event that the page was told. */
+  phase: string
+  /** Built anew at every visit. */
+  isRebuilt: boolean
+}
+
+/** What the router's view service knows of a route state's view once it has loaded it. */
+export type LoadedView = ViewConfig & { template?: string; controller?: string }
+
+export interface OutletData {
+  outlet: ActiveUIView
+  view?: LoadedView
+}
+
+export const OUTLET_DATA = '$pageOutlet'
+
+const stateNameOf = (path: PathNode[]) => (path.at(-1) as PathNode).state.name
+
+/** The same page with other parameters is another page. */
+export const keyOf = ({ path }: LoadedView) =>
+  `${stateNameOf(path)} ${JSON.stringify(path.map(({ paramValues }) => paramValues))}`
+
+const localsOf = ({ path }: LoadedView) => {
+  const context = new ResolveContext(path)
+  const names = context.getTokens().filter((token) => typeof token === 'string')
+  return Object.fromEntries(names.map((name) => [name, context.getResolvable(name).data]))
+}
+
+type Builders = Pick<Services, '$compile' | '$controller'>
+
+export function buildPage(
+  outlet: ActiveUIView,
+  view: LoadedView,
+  scope: angular.IScope,
+  { $compile, $controller }: Builders,
+): Page {
+  const declaration = view.viewDecl as PageView
+  const element = document.createElement('div')
+  element.className = 'ion-page ion-page-invisible'
+  element.innerHTML = view.template ?? ''
+  const $element = angular.element(element)
+  $element.data(OUTLET_DATA, { outlet, view } satisfies OutletData)
+
+  const link = $compile($element.contents())
+  if (view.controller) {
+    const locals = { ...localsOf(view), $scope: scope, $element }
+    const controller = $controller<angular.IController>(view.controller, locals)
+    if (declaration.controllerAs) Object.assign(scope, { [declaration.controllerAs]: controller })
+    controller.$onInit?.()
+  }
+  link(scope)
+  return {
+    key: keyOf(view),
+    stateName: stateNameOf(view.path),
+    element,
+    scope,
+    phase: VIEW_EVENTS.LEAVE,
+    isRebuilt: declaration.cache === false,
+  }
+}
