@@ -1,0 +1,55 @@
+import { buildLogger } from '~/core-utilities/logging/logger'
+import { emptyAllIndexedStores } from '~/platform/indexed-store'
+import { runningDeviceWrites, stopDeviceWrites } from './device-writes'
+import { pageStorage, unguardedStorage } from './page-storage'
+
+const logger = buildLogger('storage/device-wipe')
+
+/** Stands in local storage from the begin of a wipe until all stores are known to be empty. */
+const UNFINISHED_WIPE = 'unfinished-device-wipe'
+
+async function emptyIndexedStores(keptKeys: readonly string[]) {
+  await emptyAllIndexedStores(keptKeys)
+  unguardedStorage?.removeItem(UNFINISHED_WIPE)
+}
+
+function readUnfinishedWipe(): string[] | null {
+  const text = pageStorage?.getItem(UNFINISHED_WIPE)
+  if (!text) return null
+  try {
+    return JSON.parse(text)
+  } catch {
+    return []
+  }
+}
+
+const finishEarlierWipe = async () => {
+  const keptKeys = readUnfinishedWipe()
+  if (keptKeys) await emptyIndexedStores(keptKeys)
+}
+
+/**
+ * Resolved once nothing is left of a wipe that an earlier page could not finish. Nobody reads an
+ * indexed store before that, and when it fails, nobody reads one at all.
+ */
+export const earlierWipe = finishEarlierWipe()
+earlierWipe.catch((err) => logger.error({ err }, 'An earlier wipe of the device failed again'))
+
+/**
+ * Removes all that the app keeps on this device, except entries under the given keys. Local storage
+ * is empty when the call returns, the indexed stores when its promise resolves; it never rejects.
+ * What cannot be emptied now is emptied by the next start, before anything reads it. No one writes
+ * to the device any more until the page reloads, or until `resumeDeviceWrites`.
+ */
+export async function wipeDevice(keptKeys: readonly string[] = []) {
+  stopDeviceWrites()
+  try {
+    for (const key of pageStorage?.keys() ?? [])
+      if (!keptKeys.includes(key)) pageStorage?.removeItem(key)
+    unguardedStorage?.setItem(UNFINISHED_WIPE, JSON.stringify(keptKeys))
+    await runningDeviceWrites()
+    await emptyIndexedStores(keptKeys)
+  } catch (err) {
+    logger.error({ err }, 'The device could not be wiped')
+  }
+}

@@ -1,0 +1,19 @@
+import { type IndexedStore, openIndexedStore } from '~/platform/indexed-store'
+import { earlierWipe } from './device-wipe'
+import { writeToDevice } from './device-writes'
+
+/** An indexed store that waits for an unfinished wipe, and takes nothing while one runs. */
+export function openGuardedStore(databaseName: string, storeName: string): IndexedStore {
+  const store = openIndexedStore(databaseName, storeName)
+  return {
+    getItem: (key) => earlierWipe.then(() => store.getItem(key)),
+    async setItem(key, value) {
+      await writeToDevice(() => earlierWipe.then(() => store.setItem(key, value)))
+      return value
+    },
+    removeItem: (key) => earlierWipe.then(() => store.removeItem(key)),
+    clear: () => earlierWipe.then(() => store.clear()),
+    keys: () => earlierWipe.then(() => store.keys()),
+    entries: () => earlierWipe.then(() => store.entries()),
+  }
+}

@@ -1,0 +1,12 @@
+export type { IndexedStore } from '~/platform/indexed-store'
+export { wipeDevice } from './device-wipe'
+export { areDeviceWritesStopped, resumeDeviceWrites, stopDeviceWrites } from './device-writes'
+export {
+  asyncStorage,
+  createIndexedStore,
+  type IndexedStoreSettings,
+  localForageConfig,
+} from './indexed-stores'
+export { type PageStorage, pageStorage } from './page-storage'
+export { type JsonStore, storage, storageProvider } from './storage'
+export type { Migration } from './versioned-store'

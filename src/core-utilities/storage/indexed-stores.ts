@@ -1,0 +1,32 @@
+import type { IndexedStore } from '~/platform/indexed-store'
+import { openGuardedStore } from './guarded-store'
+import { openVersionedStore, type VersionedStoreSettings } from './versioned-store'
+
+interface CommonSettings {
+  /** The database, which may hold several stores. */
+  name: string
+  storeName: string
+  /** What the owner calls its present form; the database counts its own version by itself. */
+  version?: number
+  description?: string
+}
+
+export type IndexedStoreSettings =
+  | (CommonSettings & { driver?: undefined })
+  | (CommonSettings & VersionedStoreSettings & { driver: 'lruStorage' })
+
+/** Makes every indexed store of the app, so that a wipe of the device misses none. */
+export const createIndexedStore = (settings: IndexedStoreSettings): IndexedStore =>
+  settings.driver === 'lruStorage'
+    ? openVersionedStore(settings)
+    : openGuardedStore(settings.name, settings.storeName)
+
+export const localForageConfig = {
+  name: 'OrlinProjects',
+  version: 1,
+  storeName: 'redux-storage',
+  description: 'Cache application state tree',
+}
+
+/** Holds the persisted state as one text, and whatever else must outlive the page by its key. */
+export const asyncStorage = createIndexedStore(localForageConfig)

@@ -1,0 +1,112 @@
+import { type IDBPDatabase, openDB } from 'idb'
+
+/** A store of values by key on the device. It takes whatever can be cloned, not only texts. */
+export interface IndexedStore {
+  getItem<Value>(key: string): Promise<Value | null>
+  setItem<Value>(key: string, value: Value): Promise<Value>
+  removeItem(key: string): Promise<void>
+  clear(): Promise<void>
+  keys(): Promise<string[]>
+  entries<Value>(): Promise<[key: string, value: Value][]>
+}
+
+/**
+ * One database with all its stores. These are asked for at different times: the database counts its
+ * version up whenever it gains one, and reopens, also when another tab does so.
+ */
+class Database {
+  readonly storeNames = new Set<string>()
+  private connection: Promise<IDBPDatabase | null> = Promise.resolve(null)
+
+  constructor(private readonly name: string) {}
+
+  /** A connection that has the given store. */
+  connect(storeName: string): Promise<IDBPDatabase> {
+    this.storeNames.add(storeName)
+    const connection = this.connection.then(async (current) => {
+      if (current?.objectStoreNames.contains(storeName)) return current
+      current?.close()
+      return this.open()
+    })
+    this.connection = connection.catch(() => null)
+    return connection
+  }
+
+  private async open(version?: number): Promise<IDBPDatabase> {
+    const missingIn = (database: IDBPDatabase) =>
+      [...this.storeNames].filter((name) => !database.objectStoreNames.contains(name))
+    const forget = () => {
+      this.connection = Promise.resolve(null)
+    }
+    const opening = openDB(this.name, version, {
+      upgrade(upgraded) {
+        for (const name of missingIn(upgraded)) upgraded.createObjectStore(name)
+      },
+      blocking(_current, _next, event) {
+        forget()
+        ;(event.target as IDBDatabase).close()
+      },
+      terminated: forget,
+    })
+    const database = await opening.catch((error) => {
+      // Another tab was quicker to add a store of its own.
+      if (error.name === 'VersionError') return this.open()
+      throw error
+    })
+    if (!missingIn(database).length) return database
+    database.close()
+    return this.open(database.version + 1)
+  }
+}
+
+const databases = new Map<string, Database>()
+
+function findDatabase(name: string) {
+  const database = databases.get(name) ?? new Database(name)
+  databases.set(name, database)
+  return database
+}
+
+export function openIndexedStore(databaseName: string, storeName: string): IndexedStore {
+  const connect = () => findDatabase(databaseName).connect(storeName)
+  return {
+    getItem: async (key) => (await (await connect()).get(storeName, key)) ?? null,
+    async setItem(key, value) {
+      await (await connect()).put(storeName, value, key)
+      return value
+    },
+    removeItem: async (key) => (await connect()).delete(storeName, key),
+    clear: async () => (await connect()).clear(storeName),
+    keys: async () => (await (await connect()).getAllKeys(storeName)).map(String),
+    async entries<Value>() {
+      const { store } = (await connect()).transaction(storeName)
+      const [keys, values] = await Promise.all([store.getAllKeys(), store.getAll()])
+      return keys.map((key, index): [string, Value] => [String(key), values[index]])
+    },
+  }
+}
+
+async function emptyDatabase(name: string, keptKeys: readonly string[]) {
+  const database = await openDB(name, undefined, { blocking: () => database.close() })
+  try {
+    const storeNames = [...database.objectStoreNames]
+    if (!storeNames.length) return
+    const transaction = database.transaction(storeNames, 'readwrite')
+    for (const storeName of storeNames) {
+      const store = transaction.objectStore(storeName)
+      for (const key of await store.getAllKeys())
+        if (!keptKeys.includes(String(key))) store.delete(key)
+    }
+    await transaction.done
+  } finally {
+    database.close()
+  }
+}
+
+/** Empties every store of this origin, also those that only an earlier page has opened. */
+export async function emptyAllIndexedStores(keptKeys: readonly string[] = []) {
+  if (typeof indexedDB === 'undefined') return
+  const stored = (await indexedDB.databases?.()) ?? []
+  const names = new Set([...databases.keys(), ...stored.flatMap(({ name }) => name ?? [])])
+  await Promise.all([...names].map((name) => emptyDatabase(name, keptKeys)))
+}
