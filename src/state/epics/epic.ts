@@ -22,7 +22,8 @@ export interface Epic {
     store: EpicStore,
     dependencies: EpicDependencies,
   ): Observable<ReduxAction>
-  $inject?: readonly ServiceName[]
+  /** Every function may carry such a list; `injectEpic` checks its names. */
+  $inject?: readonly string[]
 }
 
 /** An epic that reads services: their names give the type of its third argument. */

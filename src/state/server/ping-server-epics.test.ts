@@ -1,0 +1,101 @@
+import { merge, of, Subject, type Subscription, throwError } from 'rxjs'
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { type HttpResponse, sendHttpRequest } from '~/platform/http-client'
+import type { ReduxAction } from '~/state/action'
+import type { EpicDependencies, EpicStore } from '~/state/epics/epic'
+import { firebaseAuthSuccess, requestLogout } from '~/state/session-actions'
+import { pingServer, pingServerError, pingServerSuccess } from './ping-actions'
+import { epics } from './ping-server-epics'
+import { serverStatus } from './server-status'
+
+vi.mock('~/platform/http-client')
+
+const respond = (status: number) => of({ status } as HttpResponse)
+const goOnline = (isOnline: boolean) => {
+  vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(isOnline)
+  window.dispatchEvent(new Event(isOnline ? 'online' : 'offline'))
+}
+
+describe('the server ping', () => {
+  const seen: string[] = []
+  let running: Subscription
+  let action$ = new Subject<ReduxAction>()
+  const dispatch = (action: ReduxAction) => {
+    seen.push(action.type.replace('@@serverStatus/', ''))
+    action$.next(action)
+  }
+
+  beforeEach(() => {
+    vi.useFakeTimers()
+    goOnline(true)
+    seen.length = 0
+    action$ = new Subject()
+    vi.mocked(sendHttpRequest).mockReset().mockReturnValue(respond(200))
+    running = merge(
+      ...epics.map((epic) => epic(action$, {} as EpicStore, {} as EpicDependencies)),
+    ).subscribe(dispatch)
+  })
+  afterEach(() => {
+    running.unsubscribe()
+    vi.useRealTimers()
+  })
+
+  it('goes out at sign-in without a token, then every five minutes until logout', () => {
+    action$.next(firebaseAuthSuccess('u1'))
+    expect(seen).toEqual(['PING_SERVER', 'PING_SERVER_SUCCESS'])
+    expect(vi.mocked(sendHttpRequest).mock.lastCall?.[0]).toMatchObject({
+      method: 'GET',
+      url: expect.stringMatching(/\/api\/server-status$/),
+      timeout: 25_000,
+    })
+    expect(vi.mocked(sendHttpRequest).mock.lastCall?.[0]).not.toHaveProperty('headers')
+    vi.advanceTimersByTime(300_000)
+    expect(seen).toHaveLength(4)
+    action$.next(requestLogout())
+    vi.advanceTimersByTime(900_000)
+    expect(seen).toHaveLength(4)
+  })
+
+  it('rests while the browser is offline, and goes out at once when it is back', () => {
+    goOnline(false)
+    action$.next(firebaseAuthSuccess('u1'))
+    vi.advanceTimersByTime(600_000)
+    expect(seen).toEqual(['PING_SERVER_ERROR'])
+    goOnline(true)
+    expect(seen.slice(1)).toEqual(['PING_SERVER', 'PING_SERVER_SUCCESS'])
+  })
+
+  it('stops when the new sign-in has no member', () => {
+    action$.next(firebaseAuthSuccess('u1'))
+    action$.next(firebaseAuthSuccess(null))
+    vi.advanceTimersByTime(600_000)
+    expect(seen).toHaveLength(2)
+  })
+
+  it.each([
+    ['an empty answer', () => respond(204)],
+    ['no answer', () => throwError(() => ({ status: 0 }))],
+  ])('counts %s as out of reach', (_name, answer) => {
+    vi.mocked(sendHttpRequest).mockImplementation(answer)
+    action$.next(pingServer())
+    expect(seen).toEqual(['PING_SERVER_ERROR'])
+  })
+
+  it('tells of the newest ping only', () => {
+    const first = new Subject<HttpResponse>()
+    vi.mocked(sendHttpRequest).mockReturnValueOnce(first)
+    action$.next(pingServer())
+    action$.next(pingServer())
+    first.next({ status: 500 } as HttpResponse)
+    expect(seen).toEqual(['PING_SERVER_SUCCESS'])
+  })
+})
+
+it('the server status follows the pings and keeps its record otherwise', () => {
+  const asked = serverStatus(undefined, pingServer())
+  expect(asked).toEqual({ isOnline: true, isFetching: true })
+  const lost = serverStatus(asked, pingServerError())
+  expect(lost).toEqual({ isOnline: false, isFetching: false })
+  expect(serverStatus(lost, pingServerSuccess()).isOnline).toBe(true)
+  expect(serverStatus(lost, { type: 'other' })).toBe(lost)
+})
