@@ -1,0 +1,48 @@
+import { buildActions, type ReduxRequestActions } from './request-actions'
+import { type EpicsOptions, ReduxRequestEpics } from './request-epics'
+import {
+  buildReducer,
+  initialState,
+  type ReducerOptions,
+  type ReduxRequestReducers,
+  type ReduxRequestState,
+} from './request-reducer'
+
+export type { ReduxRequestActions, ReduxRequestState }
+
+export interface ReduxRequestOptions<Payload, Request, State = ReduxRequestState>
+  extends EpicsOptions<Payload, Request, State>,
+    ReducerOptions {
+  /** Stands before the action types; unique in the app. */
+  prefix: string
+}
+
+const isFunction = (value: unknown) => typeof value === 'function'
+const isRecord = (value: unknown) => typeof value === 'object' && value !== null
+
+const REQUIRED = {
+  prefix: (value: unknown) => typeof value === 'string',
+  getState: isFunction,
+  logger: isRecord,
+  requestFactory: isRecord,
+  buildRequest: isFunction,
+  getResponseStatus: isFunction,
+} satisfies Partial<Record<keyof ReduxRequestOptions<unknown, unknown>, unknown>>
+
+/** One command to the REST API: its actions, its slice of the store and its epics. */
+export class ReduxRequest<Payload = object, Request = Payload, State = ReduxRequestState> {
+  static readonly initialState = initialState
+
+  readonly actions: ReduxRequestActions<Payload, Request>
+  readonly reducers: ReduxRequestReducers
+  readonly epics: ReduxRequestEpics<Payload, Request, State>
+
+  constructor(readonly options: ReduxRequestOptions<Payload, Request, State>) {
+    for (const [name, isValid] of Object.entries(REQUIRED))
+      if (!isValid(options[name as keyof typeof REQUIRED]))
+        throw new Error(`ReduxRequest missing required ${name}`)
+    this.actions = buildActions(options)
+    this.reducers = buildReducer(this.actions, options)
+    this.epics = new ReduxRequestEpics(this.actions, options)
+  }
+}
