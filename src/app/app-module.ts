@@ -1,4 +1,6 @@
 import angular from 'angular'
+import { eventBusModule } from '~/core-utilities/misc'
+import { persistentCacheModule } from '~/core-utilities/persistent-cache'
 import { componentBridgeModule } from '~/platform/component-bridge'
 import { pageOutletModule } from '~/platform/pages/page-outlet'
 import { routerStoreModule } from '~/platform/router-store'
@@ -9,6 +11,8 @@ import { shellModule } from './shell'
 
 /** The order is the load order of the legacy layer: the configuration stands before all features. */
 export const appModule = angular.module('app', [
+  persistentCacheModule,
+  eventBusModule,
   'ui.router',
   pageOutletModule,
   componentBridgeModule,

@@ -1,0 +1,28 @@
+/** The text after the last dot; a name that only begins with a dot has no extension. */
+export function getExtension(filename: unknown) {
+  if (typeof filename !== 'string') return ''
+  const dot = filename.lastIndexOf('.')
+  return dot > 0 ? filename.slice(dot + 1) : ''
+}
+
+export function getBaseName(filename: unknown, ext?: string) {
+  if (typeof filename !== 'string') return ''
+  const extension = ext || getExtension(filename)
+  return extension ? filename.slice(0, -extension.length - 1) : filename
+}
+
+/** "photo.jpg" with " (1)" gives "photo (1).jpg". */
+export function appendToName<Name>(filename: Name, append: unknown) {
+  if (typeof filename !== 'string' || typeof append !== 'string') return filename
+  const extension = getExtension(filename)
+  const name = getBaseName(filename, extension) + append
+  return extension ? `${name}.${extension}` : name
+}
+
+export const truncateName = <Name>(name: Name, length: number) =>
+  typeof name === 'string' && name.length > length ? `${name.slice(0, length - 1)}…` : name
+
+/** The same for the legacy layer, which finds it by name. */
+export class FileUtilities {
+  getExtension = getExtension
+}

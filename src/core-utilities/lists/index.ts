@@ -1,0 +1,3 @@
+export * from './file-utilities'
+export * from './filter-utils'
+export { naturalCompare } from './natural-compare'

@@ -1,0 +1,73 @@
+import { describe, expect, it } from 'vitest'
+import {
+  abbreviate,
+  appendToName,
+  combineLists,
+  filterByProperty,
+  filterWithToString,
+  getBaseName,
+  getExtension,
+  replaceArrayContents,
+  truncateName,
+} from '.'
+
+describe('filters', () => {
+  const roof = { name: 'Roof', toString: () => 'Roof, north' }
+  const list = [roof, { name: 0 }, 'roof', null]
+
+  it('keep the records whose text contains the query', () => {
+    expect(filterWithToString(list, 'NORTH')).toEqual([roof])
+    expect(filterByProperty('name')(list, 'oo')).toEqual([roof])
+    expect(filterByProperty('name')(list, '0')).toEqual([])
+  })
+
+  it.each(['', undefined, 7])('give the list itself for the query %j', (query) => {
+    expect(filterWithToString(list, query)).toBe(list)
+  })
+})
+
+it('combines two maps of records into one marked list', () => {
+  expect(combineLists({ x: { n: 1 }, y: 3 }, { z: {} })).toEqual([
+    { n: 1, $id: 'x', isPrivate: false },
+    { $id: 'z', isPrivate: true },
+  ])
+  expect(combineLists(null, undefined)).toEqual([])
+})
+
+describe('replaceArrayContents', () => {
+  it('refills the same list, even from itself', () => {
+    const list = [1, 2, 3]
+    replaceArrayContents(list, list, 2)
+    expect(list).toEqual([1, 2])
+    replaceArrayContents(list, { a: 8, b: 9 }, 1)
+    expect(list).toEqual([8])
+  })
+
+  it('refuses anything but lists and records', () => {
+    expect(() => replaceArrayContents([], 'text' as never)).toThrow(
+      "replaceArrayContents requires 2 arguments! The first must be an array. The second must be an array or object. Received 'object and string",
+    )
+  })
+})
+
+describe('file names', () => {
+  it.each([
+    ['photo.jpg', 'photo', 'jpg', 'photo (1).jpg'],
+    ['backup.tar.gz', 'backup.tar', 'gz', 'backup.tar (1).gz'],
+    ['noext', 'noext', '', 'noext (1)'],
+    ['name.', 'name.', '', 'name. (1)'],
+    ['.profile', '.profile', '', '.profile (1)'],
+  ])('splits and extends %s', (name, base, extension, numbered) => {
+    expect([getBaseName(name), getExtension(name), appendToName(name, ' (1)')]).toEqual([
+      base,
+      extension,
+      numbered,
+    ])
+  })
+
+  it('shortens names for display', () => {
+    expect(truncateName('requirement name', 12)).toBe('requirement…')
+    expect(truncateName('twelve chars', 12)).toBe('twelve chars')
+    expect([abbreviate('maria'), abbreviate(''), abbreviate(42)]).toEqual(['M', '', undefined])
+  })
+})

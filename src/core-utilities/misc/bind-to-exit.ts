@@ -1,0 +1,38 @@
+import type { TransitionService } from '@uirouter/core'
+import type angular from 'angular'
+import { buildInjector } from '~/core-utilities/injector'
+
+const MESSAGE =
+  'If you leave this page you are going to lose all unsaved changes, are you sure you want to leave?'
+
+const services: { $transitions?: TransitionService } = {}
+
+export const injectBindToExit = buildInjector(services, ['$transitions'])
+
+/** A page that is kept while another one shows has been left already. */
+const isLeft = (scope: angular.IScope | null): boolean =>
+  scope !== null && (scope.$isSuspended() || isLeft(scope.$parent))
+
+/** Asks before the user leaves a screen with unsaved changes, by the router or by the browser. */
+export function bindToExit(scope: angular.IScope, isDirty: () => boolean, onExit?: () => void) {
+  const onUnload = (event: BeforeUnloadEvent) => {
+    if (isLeft(scope) || !isDirty()) return undefined
+    event.preventDefault()
+    event.returnValue = MESSAGE
+    return MESSAGE
+  }
+  window.addEventListener('beforeunload', onUnload)
+
+  const stopGuarding = services.$transitions?.onStart({}, (transition) => {
+    // A redirected change was agreed to before it was redirected.
+    if (isLeft(scope) || transition.redirectedFrom()) return undefined
+    if (isDirty() && !window.confirm(MESSAGE)) return false
+    onExit?.()
+    return undefined
+  })
+
+  scope.$on('$destroy', () => {
+    window.removeEventListener('beforeunload', onUnload)
+    stopGuarding?.()
+  })
+}

@@ -1,0 +1,32 @@
+import angular from 'angular'
+import { bindToExit, injectBindToExit } from './bind-to-exit'
+import { buildEventBus } from './event-bus'
+import { buildHashMap } from './hash-map'
+import { blockPromise, compareStr, eachPromise, verifyProperties } from './misc-utils'
+
+export type { BusEvent, EventBus } from './event-bus'
+export { GlobalEvents } from './global-events'
+export type { HashMap } from './hash-map'
+export { bindToExit, blockPromise, compareStr, eachPromise, verifyProperties }
+
+export class MiscUtils {
+  blockPromise = blockPromise
+  bindToExit = bindToExit
+  eachPromise = eachPromise
+  compareStr = compareStr
+  verifyProperties = verifyProperties
+}
+
+declare module '~/platform/services' {
+  interface Services {
+    $miscUtils: MiscUtils
+  }
+}
+
+export const eventBusModule = angular.module('eventBus', []).factory('EventBus', buildEventBus).name
+
+export const miscUtilsModule = angular
+  .module('app.core-utilities.misc-utils', ['ui.router'])
+  .service('$miscUtils', MiscUtils)
+  .factory('HashMap', buildHashMap)
+  .run(injectBindToExit).name

@@ -1,0 +1,191 @@
+import { buildLogger } from '~/core-utilities/logging/logger'
+import type { PageStorage } from '~/core-utilities/storage'
+
+export const STORAGE_CACHE_ID = '$PersistentCacheFactory_CACHE'
+export const THROTTLE_PERIOD = 500
+
+const DEFAULT_CAPACITY = 150
+const MOST_REDUCTIONS = 10
+
+const logger = buildLogger('persistent-cache')
+
+export interface CacheOptions {
+  /** How many entries are kept; 0 or absent means 150. */
+  capacity?: number
+  /** False asks for a cache that lives in memory only. */
+  useLocalStorage?: boolean
+  [name: string]: unknown
+}
+
+export interface CacheInfo extends CacheOptions {
+  id: string
+  size: number
+}
+
+/** Members that begin with "$$" are marks of the legacy layer, and stay in memory. */
+const toJson = (entries: object) => {
+  const text = JSON.stringify(entries)
+  // Judging each member is slow, and seldom needed.
+  return text.includes('"$$')
+    ? JSON.stringify(entries, (name, value) => (name.startsWith('$$') ? undefined : value))
+    : text
+}
+
+const warn = (error: unknown) =>
+  logger.warn(`LocalStorage Exception ==> ${(error as Error)?.message}`)
+
+/**
+ * A cache that holds the entries used last and mirrors itself, as a whole, into local storage. Its
+ * changes are written on a clock of its own, so that a thousand of them cost one write.
+ */
+export class PersistentCache {
+  private readonly stats: CacheOptions & { id: string }
+  private readonly capacity: number
+  private readonly storageKey: string
+  private readonly createdAt = Date.now()
+  /** Without a prototype, so that no inherited name passes for an entry. */
+  private entries: Record<string, unknown> = Object.create(null)
+  /** The stalest key stands first. */
+  private readonly keysByUse = new Set<string>()
+  private nextWrite?: ReturnType<typeof setTimeout>
+  private isDestroyed = false
+
+  constructor(
+    id: string,
+    options: CacheOptions,
+    private readonly storage: PageStorage,
+    private readonly owner: { destroyAll(): void; forget(id: string): void },
+  ) {
+    this.stats = { ...options, id }
+    this.capacity = Number(options.capacity) || DEFAULT_CAPACITY
+    this.storageKey = STORAGE_CACHE_ID + id
+    this.load()
+  }
+
+  get(key: string) {
+    if (!this.keysByUse.has(key)) return undefined
+    this.refresh(key)
+    return this.entries[key]
+  }
+
+  put<Value>(key: string, value: Value): Value | undefined {
+    if (typeof key !== 'string' || value === undefined || this.isDestroyed) return undefined
+    this.refresh(key)
+    this.entries[key] = value
+    if (this.keysByUse.size > this.capacity) this.dropStalest()
+    this.scheduleWrite()
+    return value
+  }
+
+  /** The live entries themselves, for fast reading; not to be changed. */
+  getAll() {
+    return this.entries
+  }
+
+  remove(key: string) {
+    this.drop(key)
+    this.scheduleWrite()
+  }
+
+  removeAll() {
+    this.empty()
+    this.scheduleWrite()
+  }
+
+  size() {
+    return this.keysByUse.size
+  }
+
+  info(): CacheInfo {
+    return { ...this.stats, size: this.size() }
+  }
+
+  /** Ends the cache and removes what it has stored; it must not be used again. */
+  destroy() {
+    this.isDestroyed = true
+    clearTimeout(this.nextWrite)
+    this.empty()
+    this.owner.forget(this.stats.id)
+    this.removeStored()
+  }
+
+  /** Writes at once. */
+  flush() {
+    clearTimeout(this.nextWrite)
+    this.nextWrite = undefined
+    if (this.isDestroyed) return
+    if (!this.size()) return this.removeStored()
+    try {
+      this.store()
+    } catch {
+      this.reduceStorage()
+    }
+  }
+
+  flushChanges() {
+    if (this.nextWrite) this.flush()
+  }
+
+  private load() {
+    try {
+      const stored = JSON.parse(this.storage.getItem(this.storageKey) ?? '{}')
+      if (typeof stored !== 'object' || stored === null || Array.isArray(stored))
+        throw new Error('The stored text holds no record')
+      Object.assign(this.entries, stored)
+      for (const key of Object.keys(stored)) this.keysByUse.add(key)
+    } catch (error) {
+      console.warn('$persistentCacheFactory init failed!', error)
+    }
+  }
+
+  private refresh(key: string) {
+    this.keysByUse.delete(key)
+    this.keysByUse.add(key)
+  }
+
+  private drop(key: string) {
+    if (this.keysByUse.delete(key)) delete this.entries[key]
+  }
+
+  private dropStalest() {
+    const [stalest] = this.keysByUse
+    if (stalest !== undefined) this.drop(stalest)
+  }
+
+  private empty() {
+    this.entries = Object.create(null)
+    this.keysByUse.clear()
+  }
+
+  private scheduleWrite() {
+    if (this.nextWrite || this.isDestroyed) return
+    const untilTick = THROTTLE_PERIOD - ((Date.now() - this.createdAt) % THROTTLE_PERIOD)
+    this.nextWrite = setTimeout(() => this.flush(), untilTick)
+  }
+
+  private store() {
+    this.storage.setItem(this.storageKey, toJson(this.entries))
+  }
+
+  private removeStored() {
+    try {
+      this.storage.removeItem(this.storageKey)
+    } catch (error) {
+      warn(error)
+    }
+  }
+
+  /** Makes room by giving up stale entries; when that does not help, all caches make room. */
+  private reduceStorage() {
+    for (let pass = 1; pass < MOST_REDUCTIONS; pass += 1) {
+      this.dropStalest()
+      if (!this.size()) return this.removeStored()
+      try {
+        return this.store()
+      } catch (error) {
+        warn(error)
+      }
+    }
+    this.owner.destroyAll()
+  }
+}
