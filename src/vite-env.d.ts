@@ -5,6 +5,7 @@ declare const __BUILD_DATE__: string
 interface ImportMetaEnv {
   readonly ORLIN_BUILD_TARGET?: 'WEB' | 'ANDROID' | 'IOS'
   readonly ORLIN_FBURL?: string
+  readonly ORLIN_FIREBASE_API_KEY?: string
   readonly ORLIN_API_URL?: string
   readonly ORLIN_FILE_GATEWAY_API_URL?: string
   readonly ORLIN_ZIP_API_URL?: string

@@ -1,0 +1,53 @@
+import { injectable } from '~/platform/services'
+
+const WATCH_DELAY = 1000
+const START_UP_TIME = 2500
+const RESTART_DELAY = 200
+
+/**
+ * Tells whether the database can be reached. A connection takes a moment to stand: until the watch
+ * has seen it, or waited for it in vain, the answer is yes.
+ */
+export const FirebaseConnectionService = injectable(
+  ['FirebaseUtil', '$log', '$timeout'],
+  (FirebaseUtil, $log, $timeout) => {
+    let online = true
+
+    const watch = () => {
+      const connected = FirebaseUtil.firebaseRef('.info/connected')
+      const startUp = $timeout(() => {
+        isStartingUp = false
+        online = false
+      }, START_UP_TIME)
+      let isStartingUp = true
+
+      const subscribe = () =>
+        connected.on(
+          'value',
+          (snapshot) => {
+            const isConnected = snapshot.val() === true
+            $log.info(`FirebaseConnectionService is now ${isConnected ? 'online' : 'offline'}`)
+            if (isConnected) {
+              $timeout.cancel(startUp)
+              isStartingUp = false
+            }
+            if (!isStartingUp) online = isConnected
+          },
+          () => {
+            $log.warn('FirebaseConnectionService lost its watcher and is restarting it shortly')
+            $timeout(subscribe, RESTART_DELAY)
+          },
+        )
+      subscribe()
+    }
+
+    return {
+      get online() {
+        return online
+      },
+      init(delay?: number) {
+        $timeout(watch, typeof delay === 'number' ? delay : WATCH_DELAY)
+      },
+    }
+  },
+)

@@ -1,0 +1,111 @@
+import type angular from 'angular'
+import { type DatabaseReference, openRealtimeDatabase } from '~/platform/realtime-database'
+import { injectable } from '~/platform/services'
+import { keyIsValid, sanitizeKey } from './keys'
+import { sanitizeObject, toStoredValue } from './sanitize'
+
+/** Texts and lists of texts, joined with "/". */
+export type PathPart = string | readonly PathPart[]
+
+const joinPath = (parts: readonly PathPart[]): string =>
+  parts
+    .map((part, index) => {
+      if (Array.isArray(part)) return joinPath(part)
+      if (typeof part === 'string') return part
+      throw new Error(`Argument ${index} to firebaseRef is not a string: ${part}`)
+    })
+    .join('/')
+
+/** Reads and writes the realtime database by paths below its root. */
+export class FirebaseUtil {
+  constructor(
+    private readonly root: DatabaseReference,
+    private readonly session: {
+      signIn(customToken: string): Promise<string>
+      signOut(): Promise<void>
+    },
+    private readonly $q: angular.IQService,
+  ) {}
+
+  /** The root, or its child at the joined path. */
+  firebaseRef(...parts: PathPart[]) {
+    return parts.length ? this.root.child(joinPath(parts)) : this.root
+  }
+
+  /** A new key that sorts by time, made on the device. */
+  generateKey() {
+    return this.root.push().key() as string
+  }
+
+  /** Null when nothing is stored. Offline it waits for the connection. */
+  read<Value = unknown>(path: PathPart) {
+    return this.legacyPromise(async () => {
+      const snapshot = await this.firebaseRef(path).once('value')
+      return snapshot.val() as Value | null
+    })
+  }
+
+  set(path: PathPart, data: unknown) {
+    return this.legacyPromise(() => this.firebaseRef(path).set(toStoredValue(data)))
+  }
+
+  /** Replaces the named members and leaves the others; null removes one. */
+  update(path: PathPart, data: object) {
+    return this.legacyPromise(() => this.firebaseRef(path).update(toStoredValue(data) as object))
+  }
+
+  remove(path: PathPart) {
+    return this.legacyPromise(() => this.firebaseRef(path).remove())
+  }
+
+  /** Resolves with the new key, which `saveUID` also puts into the given data as `uid`. */
+  push(path: PathPart, data: unknown, saveUID = false) {
+    return this.legacyPromise(async () => {
+      const child = this.firebaseRef(path).push()
+      const key = child.key() as string
+      if (saveUID && typeof data === 'object' && data !== null) Object.assign(data, { uid: key })
+      await child.set(toStoredValue(data))
+      return key
+    })
+  }
+
+  /** Resolves with the user's id. */
+  signIn(customToken: string) {
+    return this.legacyPromise(() => this.session.signIn(customToken))
+  }
+
+  signOut() {
+    return this.legacyPromise(() => this.session.signOut())
+  }
+
+  sanitizeKey = sanitizeKey
+  sanitizeObject = sanitizeObject
+  keyIsValid = keyIsValid
+
+  /** Starts the work at once; what follows its promise runs within a digest. */
+  private legacyPromise<Value>(work: () => Promise<Value>) {
+    return this.$q.resolve((async () => work())())
+  }
+}
+
+export class FirebaseUtilProvider {
+  private url = ''
+  private reference: DatabaseReference | null = null
+
+  firebaseURL(url = this.url) {
+    this.url = url
+    return url
+  }
+
+  firebaseRootReference(reference = this.reference) {
+    this.reference = reference
+    return reference
+  }
+
+  $get = injectable(['$q'], ($q) => {
+    if (!this.url)
+      throw new Error('You must configure a Firebase URL with FirebaseUtilProvider.firebaseURL()')
+    const database = openRealtimeDatabase(this.url)
+    return new FirebaseUtil(this.reference ?? database.root, database, $q)
+  })
+}

@@ -1,0 +1,69 @@
+import angular from 'angular'
+import { persistentCacheModule } from '~/core-utilities/persistent-cache'
+import type { DatabaseReference } from '~/platform/realtime-database'
+import { injectable } from '~/platform/services'
+import { FirebaseConnectionService } from './connection-service'
+import { AbstractEventListener } from './event-listener'
+import { FirebaseListener } from './firebase-listener'
+import { type FirebaseUtil, FirebaseUtilProvider } from './firebase-util'
+import type { FirebaseObjectConfig } from './live-object/config'
+import { FirebaseObject } from './live-object/live-object'
+import { FirebaseObjectListener } from './live-object/object-listener'
+import type { LiveObject } from './live-object/types'
+import { ObservableArray, ObservableArrayListener } from './observable-array'
+
+export { Emitter, type Registration } from './emitter'
+export { AbstractEventListener, type ListenerOptions } from './event-listener'
+export { FirebaseListener, type FirebaseListenerOptions } from './firebase-listener'
+export { type FirebaseUtil, FirebaseUtilProvider, type PathPart } from './firebase-util'
+export { isRecordKey } from './keys'
+export { CachedDataSnapshot } from './live-object/cached-snapshot'
+export type { FirebaseObjectConfig } from './live-object/config'
+export type { Filter } from './live-object/filters'
+export { FirebaseObjectListener } from './live-object/object-listener'
+export type { ObjectStreamConfig } from './live-object/object-stream'
+export type { Binding, BindingConfig } from './live-object/scope-binding'
+export { childrenOf, type LiveObject, type ObjectEvents } from './live-object/types'
+export { ObservableArray, ObservableArrayListener } from './observable-array'
+export { getRecordCache } from './record-cache'
+
+type LiveObjectClass = new <Child = unknown>(
+  location: string | DatabaseReference | FirebaseObjectConfig<Child>,
+) => LiveObject<Child>
+
+declare module '~/platform/services' {
+  interface Services {
+    AbstractEventListener: typeof AbstractEventListener
+    FirebaseConnectionService: ReturnType<typeof FirebaseConnectionService>
+    FirebaseObjectFactory: LiveObjectClass
+    FirebaseUtil: FirebaseUtil
+    ObservableArrayFactory: typeof ObservableArray
+    $$FirebaseListener: typeof FirebaseListener
+    $$FirebaseObjectListener: typeof FirebaseObjectListener
+    $$ObservableArrayListener: typeof ObservableArrayListener
+  }
+}
+
+/** The class of live objects, with the services that each of them needs. */
+const FirebaseObjectFactory = injectable(
+  ['FirebaseUtil', '$persistentCacheFactory', '$exceptionHandler', '$q', '$timeout'],
+  (FirebaseUtil, $persistentCacheFactory, $exceptionHandler, $q, $timeout): LiveObjectClass => {
+    const services = { FirebaseUtil, $persistentCacheFactory, $exceptionHandler, $q, $timeout }
+    return class<Child> extends FirebaseObject<Child> {
+      constructor(location: string | DatabaseReference | FirebaseObjectConfig<Child>) {
+        super(services, location)
+      }
+    }
+  },
+)
+
+export const realtimeModule = angular
+  .module('AngularFire.util', [persistentCacheModule])
+  .provider('FirebaseUtil', FirebaseUtilProvider)
+  .factory('FirebaseConnectionService', FirebaseConnectionService)
+  .factory('FirebaseObjectFactory', FirebaseObjectFactory)
+  .constant('AbstractEventListener', AbstractEventListener)
+  .constant('ObservableArrayFactory', ObservableArray)
+  .constant('$$FirebaseListener', FirebaseListener)
+  .constant('$$FirebaseObjectListener', FirebaseObjectListener)
+  .constant('$$ObservableArrayListener', ObservableArrayListener).name

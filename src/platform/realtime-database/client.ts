@@ -1,0 +1,59 @@
+import { deleteApp, initializeApp } from 'firebase/app'
+import {
+  connectAuthEmulator,
+  initializeAuth,
+  inMemoryPersistence,
+  signInWithCustomToken,
+  signOut,
+} from 'firebase/auth'
+import { connectDatabaseEmulator, getDatabase, ref } from 'firebase/database'
+import { DatabaseReference } from './reference'
+
+const LOOPBACK = /^(localhost|127(\.\d+){3}|\[::1\])$/
+
+/** Our own host speaks the database's protocol itself; any other address is the hosted service. */
+const isOwnHost = ({ hostname, origin }: URL) =>
+  LOOPBACK.test(hostname) || origin === globalThis.location?.origin
+
+let count = 0
+
+export interface RealtimeDatabase {
+  readonly root: DatabaseReference
+  /** Resolves with the user's id. The sign-in lives as long as the page and is stored nowhere. */
+  signIn(customToken: string): Promise<string>
+  signOut(): Promise<void>
+  /** Ends the connection and every listener. */
+  close(): Promise<void>
+}
+
+export function openRealtimeDatabase(address: string): RealtimeDatabase {
+  const url = new URL(address)
+  const { protocol, hostname, origin } = url
+  const isSecure = protocol === 'https:'
+  const port = Number(url.port) || (isSecure ? 443 : 80)
+
+  count += 1
+  const app = initializeApp(
+    { apiKey: import.meta.env.ORLIN_FIREBASE_API_KEY || 'own-host' },
+    `realtime-database-${count}`,
+  )
+  const auth = initializeAuth(app, { persistence: inMemoryPersistence })
+  const isOwn = isOwnHost(url)
+  // The scheme of web sockets keeps the client from falling back to polling by script elements.
+  const database = getDatabase(
+    app,
+    isOwn ? `${isSecure ? 'wss' : 'ws'}://${hostname}:${port}?ns=orlin` : origin,
+  )
+  if (isOwn) connectAuthEmulator(auth, origin, { disableWarnings: true })
+  if (isOwn && !isSecure) connectDatabaseEmulator(database, hostname, port)
+
+  return {
+    // The first reference opens the connection.
+    get root() {
+      return new DatabaseReference(ref(database))
+    },
+    signIn: async (customToken) => (await signInWithCustomToken(auth, customToken)).user.uid,
+    signOut: () => signOut(auth),
+    close: () => deleteApp(app),
+  }
+}
