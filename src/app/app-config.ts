@@ -15,6 +15,7 @@ import {
   ROOT_API_COLLECTION,
   ROOT_API_SPEC,
 } from '~/core-utilities/constants'
+import type { FirebaseUtilProvider } from '~/domain/realtime'
 import { EpicMiddlewareInjector, epicMiddleware } from '~/globals/root-epic'
 import { rootReducer } from '~/globals/root-reducer'
 import { injectable } from '~/platform/services'
@@ -43,6 +44,11 @@ const configureFramework = (
 }
 configureFramework.$inject = ['$provide', '$compileProvider', '$locationProvider', '$qProvider']
 
+const configureDatabase = ($provider: FirebaseUtilProvider) => {
+  $provider.firebaseURL(FBURL)
+}
+configureDatabase.$inject = ['FirebaseUtilProvider']
+
 export const configRedux = ($ngReduxProvider: StoreProvider) => {
   const middlewares: (Middleware | string)[] = [
     'ngUiRouterMiddleware',
@@ -70,6 +76,7 @@ export const appConfigModule = angular
   .factory('AppBootstrapper', AppBootstrapper)
   .factory('componentWrapper', provideStoreToComponents)
   .config(configureFramework)
+  .config(configureDatabase)
   .config(configRedux)
   .run(publishEnvironment)
   .run(EpicMiddlewareInjector).name

@@ -1,6 +1,8 @@
 import angular from 'angular'
 import { eventBusModule } from '~/core-utilities/misc'
 import { persistentCacheModule } from '~/core-utilities/persistent-cache'
+import { realtimeModule } from '~/domain/realtime'
+import { syncNotifiersModule } from '~/domain/sync-notifiers'
 import { componentBridgeModule } from '~/platform/component-bridge'
 import { pageOutletModule } from '~/platform/pages/page-outlet'
 import { routerStoreModule } from '~/platform/router-store'
@@ -13,6 +15,8 @@ import { shellModule } from './shell'
 export const appModule = angular.module('app', [
   persistentCacheModule,
   eventBusModule,
+  realtimeModule,
+  syncNotifiersModule,
   'ui.router',
   pageOutletModule,
   componentBridgeModule,

@@ -1,7 +1,7 @@
 import { injectable, type ServiceName } from '~/platform/services'
 
 /** The app-wide services, in the order in which they start. */
-export const STARTED_SERVICES: readonly ServiceName[] = []
+export const STARTED_SERVICES: readonly ServiceName[] = ['FirebaseConnectionService']
 
 interface Startable {
   init(): unknown

@@ -2,7 +2,7 @@ import angular from 'angular'
 import { persistentCacheModule } from '~/core-utilities/persistent-cache'
 import type { DatabaseReference } from '~/platform/realtime-database'
 import { injectable } from '~/platform/services'
-import { FirebaseConnectionService } from './connection-service'
+import { FirebaseConnectionService } from './connection'
 import { AbstractEventListener } from './event-listener'
 import { FirebaseListener } from './firebase-listener'
 import { type FirebaseUtil, FirebaseUtilProvider } from './firebase-util'
@@ -34,7 +34,7 @@ type LiveObjectClass = new <Child = unknown>(
 declare module '~/platform/services' {
   interface Services {
     AbstractEventListener: typeof AbstractEventListener
-    FirebaseConnectionService: ReturnType<typeof FirebaseConnectionService>
+    FirebaseConnectionService: FirebaseConnectionService
     FirebaseObjectFactory: LiveObjectClass
     FirebaseUtil: FirebaseUtil
     ObservableArrayFactory: typeof ObservableArray

@@ -4,13 +4,19 @@ const WATCH_DELAY = 1000
 const START_UP_TIME = 2500
 const RESTART_DELAY = 200
 
+export interface FirebaseConnectionService {
+  readonly online: boolean
+  /** Starts the watch after a delay in ms, 1000 when not given. */
+  init(delay?: number): void
+}
+
 /**
  * Tells whether the database can be reached. A connection takes a moment to stand: until the watch
  * has seen it, or waited for it in vain, the answer is yes.
  */
 export const FirebaseConnectionService = injectable(
   ['FirebaseUtil', '$log', '$timeout'],
-  (FirebaseUtil, $log, $timeout) => {
+  (FirebaseUtil, $log, $timeout): FirebaseConnectionService => {
     let online = true
 
     const watch = () => {
@@ -45,7 +51,7 @@ export const FirebaseConnectionService = injectable(
       get online() {
         return online
       },
-      init(delay?: number) {
+      init(delay) {
         $timeout(watch, typeof delay === 'number' ? delay : WATCH_DELAY)
       },
     }

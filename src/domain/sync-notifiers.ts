@@ -1,0 +1,75 @@
+import angular from 'angular'
+import { catchError, defer, delay, map, type Observable, skip, switchMap } from 'rxjs'
+import { buildInjector } from '~/core-utilities/injector'
+import { getSignedInUserId } from '~/core-utilities/signed-in-user'
+import { errorHandler } from '~/core-utilities/streams/error-handlers'
+import {
+  BASE_SYNC_OPTIONS,
+  buildPolling$,
+  type PollingOptions,
+} from '~/core-utilities/streams/polling'
+import type { Services } from '~/platform/services'
+import { buildLogger } from './logger'
+
+/** Synchronising at once after a change does not show the change reliably. */
+const SETTLE_TIME = 2500
+
+const logger = buildLogger('sync-notifiers')
+
+const dependencies = {} as Pick<Services, 'FirebaseUtil'>
+
+export const injector = buildInjector(dependencies, ['FirebaseUtil'])
+
+/** Gives a stream of signals that the server's data behind a list or record has changed. */
+export type SyncNotifier = (id: string) => Observable<null>
+
+/** The value present at subscription is no change. */
+const watchChannel = (getPath: () => string, logName: string) =>
+  defer(() => dependencies.FirebaseUtil.firebaseRef(getPath()).observe('value')).pipe(
+    map(() => null),
+    delay(SETTLE_TIME),
+    skip(1),
+    catchError(errorHandler<null, null>(logger, logName, null)),
+  )
+
+export const buildUserChannelSyncNotifier =
+  (channelName: string, logMessage = `${channelName} syncNotifier`): SyncNotifier =>
+  () =>
+    watchChannel(() => {
+      const userId = getSignedInUserId()
+      if (!userId) throw new Error('No member is signed in')
+      return `users-meta/${userId}/channels/${channelName}`
+    }, logMessage)
+
+export const buildParentChannelSyncNotifier =
+  (
+    channelCollection: string,
+    channelName: string,
+    logMessage = `${channelName} syncNotifier`,
+  ): SyncNotifier =>
+  (parentId) =>
+    watchChannel(() => `${channelCollection}-meta/${parentId}/channels/${channelName}`, logMessage)
+
+export const buildInstanceSyncNotifier =
+  (collection: string, logMessage?: string): SyncNotifier =>
+  (id) =>
+    watchChannel(
+      () => `${collection}-meta/${id}/channels/data`,
+      logMessage ?? `${collection}/${id} syncNotifier`,
+    )
+
+/** For what the server finishes some time after the change: each signal starts a series of them. */
+export function buildPollingSyncNotifier(
+  parentPath: string,
+  childPath: string,
+  options: Partial<PollingOptions> & { message?: string } = {},
+): SyncNotifier {
+  const { pollInterval, pollCount, message } = { ...BASE_SYNC_OPTIONS, ...options }
+  const notifier = buildParentChannelSyncNotifier(parentPath, childPath, message)
+  return (parentId) =>
+    notifier(parentId).pipe(switchMap(() => buildPolling$(pollInterval, pollCount)))
+}
+
+export const syncNotifiersModule = angular
+  .module('sync-notifiers', ['AngularFire.util'])
+  .run(injector).name
