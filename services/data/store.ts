@@ -1,0 +1,96 @@
+import type { Journal } from './journal'
+import { type Change, Tree } from './tree'
+import { toValue, type Value } from './value'
+
+export type Writes = Iterable<readonly [path: string, value: unknown]>
+type Listener = (changes: Change[]) => void
+
+/** Told of each write inside its transaction, so that what follows from it is stored with it. */
+export interface Upkeep {
+  /** The record that a path belongs to, if it is one that needs upkeep. */
+  recordOf(path: string): string | null
+  keep(record: string, before: Value | null, after: Value | null, store: Store): void
+}
+
+/**
+ * The one place where data changes. A transaction happens whole or not at all: it reaches the
+ * journal first and then the listeners, the change channels after the data they speak of.
+ */
+export class Store {
+  private readonly listeners = new Set<Listener>()
+  private readonly channels = new Set<string>()
+  private changes: Change[] | null = null
+  private undo: Change[] = []
+  private lastStamp = Date.now()
+  /** Grows with every transaction. */
+  revision = 0
+
+  constructor(
+    private readonly tree = new Tree(),
+    private readonly journal?: Pick<Journal, 'append'>,
+    private readonly upkeep?: Upkeep,
+  ) {}
+
+  read(path: string): Value | null {
+    return this.tree.get(path)
+  }
+
+  write(writes: Writes) {
+    this.transaction(() => {
+      const records = new Map<string, Value | null>()
+      for (const [path, input] of writes) {
+        const record = this.upkeep?.recordOf(path)
+        if (record && !records.has(record)) records.set(record, toValue(this.read(record)))
+        this.put(path, toValue(input, this.read(path)))
+      }
+      for (const [record, before] of records)
+        this.upkeep?.keep(record, before, this.read(record), this)
+    })
+  }
+
+  /** Lets those who watch a channel know that something behind it changed. */
+  touch(channel: string) {
+    this.transaction(() => this.channels.add(channel))
+  }
+
+  transaction<Result>(work: () => Result): Result {
+    if (this.changes) return work()
+    this.changes = []
+    let batches: Change[][]
+    let result: Result
+    try {
+      result = work()
+      const data = this.changes
+      this.changes = []
+      for (const channel of this.channels) this.put(channel, this.stamp())
+      batches = [data, this.changes].filter((changes) => changes.length > 0)
+      if (batches.length > 0) this.journal?.append(batches.flat())
+    } catch (error) {
+      for (const [path, value] of this.undo.reverse()) this.tree.set(path, value)
+      throw error
+    } finally {
+      this.changes = null
+      this.undo = []
+      this.channels.clear()
+    }
+    this.revision += batches.length
+    for (const changes of batches) for (const listener of this.listeners) listener(changes)
+    return result
+  }
+
+  /** Listeners hear of a transaction when it is stored; they may not write before they return. */
+  listen(listener: Listener) {
+    this.listeners.add(listener)
+    return () => this.listeners.delete(listener)
+  }
+
+  private put(path: string, value: Value | null) {
+    this.changes?.push([path, value])
+    this.undo.push(this.tree.set(path, value))
+  }
+
+  private stamp() {
+    this.lastStamp = Math.max(Date.now(), this.lastStamp + 1)
+    return this.lastStamp
+  }
+}

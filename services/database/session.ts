@@ -1,0 +1,218 @@
+import { hash } from '../data/hash'
+import { type Query, select, toQuery } from '../data/query'
+import type { Store } from '../data/store'
+import { type Change, join, toPath } from '../data/tree'
+import { InvalidData, toValue } from '../data/value'
+import { Listen } from './listen'
+import type { ListenIndex } from './listen-index'
+
+export interface Access {
+  mayRead(uid: string | null, path: string): boolean
+  mayWrite(uid: string | null, changes: Change[]): boolean
+}
+
+export interface SessionParts {
+  store: Store
+  access: Access
+  index: ListenIndex<Listen, Session>
+  /** The user that a token stands for and when it ends, in ms; null when it isn't valid. */
+  readToken(token: unknown): { uid: string; expires: number } | null
+  send(message: object): void
+}
+
+interface Body {
+  /** Path, query and tag. */
+  p?: unknown
+  q?: unknown
+  t?: number
+  /** Data, and the hash of the state that it was worked out from. */
+  d?: unknown
+  h?: string
+  cred?: string
+}
+
+class Refused extends Error {
+  constructor(
+    readonly status: string,
+    message: string,
+  ) {
+    super(message)
+  }
+}
+
+const LONGEST_TIMER = 2 ** 31 - 1
+
+/** One client on the socket: who it is, what it listens to, and what it leaves behind. */
+export class Session {
+  private uid: string | null = null
+  private expiry?: NodeJS.Timeout
+  private readonly listens = new Map<string, Listen>()
+  private lastWill: { path: string; changes: () => Change[] }[] = []
+
+  constructor(private readonly parts: SessionParts) {}
+
+  /** Answers one request of the client; whatever is wrong with it is an answer too. */
+  receive(message: unknown) {
+    if (!isRecord(message) || message.t !== 'd' || !isRecord(message.d)) return
+    const { r, a, b } = message.d
+    const answer = (s: string, d: unknown = '') =>
+      this.parts.send({ t: 'd', d: { r, b: { s, d } } })
+    try {
+      const action = actions.get(a)
+      if (!action) throw new Refused('error', 'Unknown request')
+      answer('ok', action(this, isRecord(b) ? b : {}))
+    } catch (error) {
+      if (error instanceof Refused) answer(error.status, error.message)
+      else if (error instanceof InvalidData) answer('invalid_data', error.message)
+      else answer('internal_error', 'The request could not be carried out')
+    }
+  }
+
+  update(listen: Listen, changed: string[]) {
+    if (!this.parts.access.mayRead(this.uid, listen.path)) return this.revoke(listen)
+    const push = listen.update(this.parts.store, changed)
+    if (push) this.push(...push)
+  }
+
+  /** Takes back the listens that the present user has no right to. */
+  review() {
+    for (const listen of this.listens.values())
+      if (!this.parts.access.mayRead(this.uid, listen.path)) this.revoke(listen)
+  }
+
+  close() {
+    clearTimeout(this.expiry)
+    for (const listen of this.listens.values()) this.parts.index.remove(listen)
+    this.listens.clear()
+    for (const { changes } of this.lastWill.splice(0)) {
+      const writes = changes()
+      if (this.parts.access.mayWrite(this.uid, writes)) this.parts.store.write(writes)
+    }
+  }
+
+  signIn(token: unknown) {
+    const user = this.parts.readToken(token)
+    if (!user) throw new Refused('expired_token', 'The token is not valid, or not any more')
+    this.become(user.uid)
+    const left = user.expires - Date.now()
+    if (left < LONGEST_TIMER) this.expiry = setTimeout(() => this.expire(), left).unref()
+    return { auth: { uid: user.uid } }
+  }
+
+  signOut() {
+    this.become(null)
+  }
+
+  listen(body: Body) {
+    const listen = new Listen(this.readable(body), toQuery(body.q), body.t)
+    this.unlisten(body)
+    this.listens.set(listenKey(listen.path, listen.query), listen)
+    this.parts.index.add(listen, this)
+    this.update(listen, [listen.path])
+    return {}
+  }
+
+  unlisten(body: Body) {
+    const key = listenKey(pathOf(body.p), toQuery(body.q))
+    const listen = this.listens.get(key)
+    if (!listen) return
+    this.parts.index.remove(listen)
+    this.listens.delete(key)
+  }
+
+  get(body: Body) {
+    const value = this.parts.store.read(this.readable(body))
+    const query = toQuery(body.q)
+    return query ? select(value, query) : value
+  }
+
+  write(body: Body, isMerge: boolean) {
+    if (body.h !== undefined && body.h !== hash(this.parts.store.read(pathOf(body.p))))
+      throw new Refused('datastale', 'The data has changed in the meantime')
+    const changes = this.changes(body, isMerge)
+    this.assertWritable(changes)
+    this.parts.store.write(changes)
+  }
+
+  /** Keeps what the client wants written when it is gone; the server's clock is read only then. */
+  remember(body: Body, isMerge: boolean) {
+    const changes = () => this.changes(body, isMerge)
+    this.assertWritable(changes())
+    this.lastWill.push({ path: pathOf(body.p), changes })
+  }
+
+  forget(body: Body) {
+    const start = `${pathOf(body.p)}/`
+    this.lastWill = this.lastWill.filter(({ path }) => !`${path}/`.startsWith(start))
+  }
+
+  private changes({ p, d }: Body, isMerge: boolean): Change[] {
+    const path = pathOf(p)
+    const change = (place: string, input: unknown): Change => [
+      place,
+      toValue(input, this.parts.store.read(place)),
+    ]
+    if (!isMerge) return [change(path, d)]
+    const children = Object.entries(isRecord(d) ? d : {})
+    return children.map(([child, input]) => change(join(path, pathOf(child)), input))
+  }
+
+  private become(uid: string | null) {
+    clearTimeout(this.expiry)
+    this.uid = uid
+    this.review()
+  }
+
+  private expire() {
+    this.push('ac', { s: 'expired_token', d: 'The token has expired' })
+    this.signOut()
+  }
+
+  private revoke(listen: Listen) {
+    this.parts.index.remove(listen)
+    this.listens.delete(listenKey(listen.path, listen.query))
+    this.push('c', { p: listen.path, ...(listen.query && { q: [listen.query] }) })
+  }
+
+  private readable(body: Body) {
+    const path = pathOf(body.p)
+    if (!this.parts.access.mayRead(this.uid, path)) throw denied()
+    return path
+  }
+
+  private assertWritable(changes: Change[]) {
+    if (!this.parts.access.mayWrite(this.uid, changes)) throw denied()
+  }
+
+  private push(a: string, b: object) {
+    this.parts.send({ t: 'd', d: { a, b } })
+  }
+}
+
+const isRecord = (value: unknown): value is Record<string, unknown> =>
+  typeof value === 'object' && value !== null
+
+const listenKey = (path: string, query?: Query) => `${path} ${JSON.stringify(query ?? {})}`
+
+const denied = () => new Refused('permission_denied', 'Permission denied')
+
+function pathOf(text: unknown) {
+  const path = typeof text === 'string' ? toPath(text) : null
+  if (path === null) throw new Refused('invalid_path', 'No such path can exist')
+  return path
+}
+
+const actions = new Map<unknown, (session: Session, body: Body) => unknown>([
+  ['q', (session, body) => session.listen(body)],
+  ['n', (session, body) => session.unlisten(body)],
+  ['g', (session, body) => session.get(body)],
+  ['p', (session, body) => session.write(body, false)],
+  ['m', (session, body) => session.write(body, true)],
+  ['o', (session, body) => session.remember(body, false)],
+  ['om', (session, body) => session.remember(body, true)],
+  ['oc', (session, body) => session.forget(body)],
+  ['auth', (session, { cred }) => session.signIn(cred)],
+  ['unauth', (session) => session.signOut()],
+  // Statistics of the client library; nobody here reads them.
+  ['s', () => ''],
+])

@@ -1,0 +1,44 @@
+/** What goes wrong with the next requests to a path. */
+export interface Fault {
+  /** The start of the path, such as "/api/projects"; commands stand under "queue/<method>". */
+  path: string
+  /** How many requests it meets; 1 if not given. */
+  times?: number
+  /** Answers with this status. */
+  status?: number
+  /** Waits this long, in ms. */
+  delay?: number
+  /** Ends the connection without an answer. */
+  isCut?: boolean
+}
+
+/** Faults on demand, for tests. */
+export class Faults {
+  private faults: Fault[] = []
+  private refused: string[] = []
+
+  add(fault: Fault) {
+    this.faults.push({ times: 1, ...fault })
+  }
+
+  /** Refuses all reading and writing of a database path and of what lies below it. */
+  refuse(path: string) {
+    this.refused.push(path)
+  }
+
+  clear() {
+    this.faults = []
+    this.refused = []
+  }
+
+  next(path: string) {
+    const fault = this.faults.find((candidate) => path.startsWith(candidate.path))
+    if (fault?.times !== undefined && --fault.times <= 0)
+      this.faults = this.faults.filter((candidate) => candidate !== fault)
+    return fault
+  }
+
+  refuses(path: string) {
+    return this.refused.some((refused) => `${path}/`.startsWith(`${refused}/`))
+  }
+}

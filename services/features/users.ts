@@ -1,0 +1,80 @@
+import { randomInt } from 'node:crypto'
+import type { Store } from '../data/store'
+import { isBranch } from '../data/value'
+import type { Context, Feature, Input } from '../model/feature'
+import { keysIn, linkTo } from '../model/links'
+import { isMember } from '../model/permissions'
+
+export const AVATAR_COLORS = 14
+export const randomColor = () => randomInt(AVATAR_COLORS)
+
+const text = (value: unknown) => (typeof value === 'string' && value.trim()) || undefined
+
+/** The records of a new account: the user, and the person that holds their contact data. */
+export function userRecords(uid: string, profile: Input): [string, unknown][] {
+  const now = Date.now()
+  const [firstName, lastName] = [text(profile.firstName), text(profile.lastName)]
+  const name =
+    text(profile.displayName) ?? ([firstName, lastName].filter(Boolean).join(' ') || profile.email)
+  const dates = { dateCreated: now, lastUpdated: now }
+  const user = linkTo('users', uid)
+  const contact = { name, firstName, lastName, email: profile.email, avc: randomColor() }
+  return [
+    [`personnel/${uid}`, { ...contact, ...dates, user, createdBy: user }],
+    [
+      `users/${uid}`,
+      {
+        provider: 'password',
+        displayName: name,
+        email: profile.email,
+        contactData: linkTo('personnel', uid),
+        ...dates,
+      },
+    ],
+  ]
+}
+
+/** What the sign-in tells the client about its member. */
+export function profileOf(store: Store, uid: string) {
+  const person = store.read(`personnel/${uid}`)
+  const { name, firstName, lastName, email } = isBranch(person) ? person : {}
+  return { id: uid, name, firstName, lastName, email, identities: [{ isSocial: false }] }
+}
+
+/** Whether the two belong to one organization, or are one and the same. */
+export const isColleague = (context: Context, uid: string) =>
+  uid === context.uid ||
+  keysIn(context.store.read(`users-meta/${uid}/links/organizations`)).some(
+    (org) => isMember(context, org) && isMember({ ...context, uid }, org),
+  )
+
+const isSelf = ({ uid }: Context, keys: Record<string, string>) => uid !== '' && keys.uid === uid
+const isOwner = ({ uid }: Context, _record: unknown, id: string) => id === uid
+
+export const users: Feature = {
+  collections: [
+    {
+      name: 'users',
+      fields: {
+        provider: { type: 'text', isFixed: true },
+        displayName: { type: 'text', required: true },
+        email: { type: 'text', isFixed: true },
+        contactData: { type: 'link', isFixed: true },
+      },
+      rights: {
+        read: (context, _user, id) => isColleague(context, id),
+        create: () => false,
+        update: isOwner,
+        delete: () => false,
+      },
+    },
+  ],
+  nodes: [
+    { path: 'users-meta/:uid/links/organizations', read: isSelf },
+    { path: 'users-meta/:uid/links/:list', read: isSelf, write: isSelf },
+    { path: 'users-meta/:uid', read: isSelf },
+    { path: 'users-metrics/:uid/data/:name/isRead', read: isSelf, write: isSelf },
+    { path: 'users-metrics/:uid', read: isSelf },
+    { path: 'user-preferences/:uid', read: isSelf, write: isSelf },
+  ],
+}

@@ -1,0 +1,60 @@
+import { createHash, randomBytes } from 'node:crypto'
+import type { Store } from '../data/store'
+import { isBranch } from '../data/value'
+import { ServiceError } from '../model/service-error'
+import { isPassword } from './passwords'
+
+const MOST_FAILURES = 10
+const BLOCKED_FOR = 5 * 60_000
+/** No password has this hash; asking for it takes as long as asking for a real one. */
+const NO_HASH = `${'A'.repeat(22)}.${'A'.repeat(43)}`
+
+const SECRETS = '_accounts'
+const fingerprint = (text: string) => createHash('sha256').update(text).digest('base64url')
+const accountOf = (email: string) =>
+  `${SECRETS}/by-email/${fingerprint(email.trim().toLowerCase())}`
+const refreshPath = (token: string) => `${SECRETS}/refresh-tokens/${fingerprint(token)}`
+
+const refused = (description: string, code: string) =>
+  new ServiceError(401, description, code, { description })
+
+/** Who may sign in, and with what. */
+export class Accounts {
+  private readonly failures = new Map<string, { count: number; last: number }>()
+
+  add(store: Store, uid: string, email: string, hash: string) {
+    const place = accountOf(email)
+    if (store.read(place) !== null)
+      throw new ServiceError(409, 'There is an account with this e-mail address.')
+    store.write([[place, { uid, hash }]])
+  }
+
+  /** The user behind an e-mail address and password. */
+  async check(store: Store, email: string, password: string): Promise<string> {
+    const place = accountOf(email)
+    const failed = this.failures.get(place)
+    if (failed && failed.count >= MOST_FAILURES && Date.now() - failed.last < BLOCKED_FOR)
+      throw refused('user is blocked', 'unauthorized')
+
+    const account = store.read(place)
+    const { uid, hash } = isBranch(account) ? account : { uid: '', hash: NO_HASH }
+    if (await isPassword(password, String(hash))) {
+      this.failures.delete(place)
+      return String(uid)
+    }
+    this.failures.set(place, { count: (failed?.count ?? 0) + 1, last: Date.now() })
+    throw refused('Wrong email or password.', 'access_denied')
+  }
+
+  /** A token that keeps a phone signed in for as long as it isn't taken back. */
+  issueRefreshToken(store: Store, uid: string) {
+    const token = randomBytes(32).toString('base64url')
+    store.write([[refreshPath(token), uid]])
+    return token
+  }
+
+  userOfRefreshToken(store: Store, token: string) {
+    const uid = store.read(refreshPath(token))
+    return typeof uid === 'string' ? uid : null
+  }
+}

@@ -1,0 +1,63 @@
+import { pushId } from '../data/push-id'
+import type { Store } from '../data/store'
+import { profileOf, userRecords } from '../features/users'
+import type { Feature, Input } from '../model/feature'
+import { invalid } from '../model/service-error'
+import { Accounts } from './accounts'
+import { hashPassword } from './passwords'
+import type { Tokens } from './tokens'
+
+const EMAIL = /^[^\s@]+@[^\s@]+\.[^\s@]+$/
+const text = (value: unknown) => (typeof value === 'string' ? value : '')
+
+/** The sign-in paths of the API. The tokens' life, in seconds, is read anew at each sign-in. */
+export function signInFeature(tokens: Tokens, lifetime: () => number): Feature {
+  const accounts = new Accounts()
+  const issueTokens = (uid: string) => ({
+    idToken: tokens.issue('api', uid, lifetime()),
+    firebaseToken: tokens.issue('database-sign-in', uid, lifetime(), { uid, d: { uid } }),
+  })
+  const welcome = (store: Store, uid: string, { scope }: Input) => ({
+    profile: profileOf(store, uid),
+    ...issueTokens(uid),
+    // Only a device that stays signed in asks for a token that outlives the others.
+    ...(text(scope).includes('offline_access') && {
+      refreshToken: accounts.issueRefreshToken(store, uid),
+    }),
+  })
+
+  return {
+    openRoutes: {
+      'POST /auth/token': async ({ store }, input) => {
+        if (input.grantType === 'refreshToken') {
+          const uid = accounts.userOfRefreshToken(store, text(input.refreshToken))
+          return uid ? issueTokens(uid) : {}
+        }
+        const uid = await accounts.check(store, text(input.username), text(input.password))
+        return welcome(store, uid, input)
+      },
+
+      'POST /auth/signup': async ({ store }, input) => {
+        const profile = (input.profile ?? {}) as Input
+        const email = text(profile.email).trim()
+        const password = text(profile.password)
+        if (!EMAIL.test(email)) throw invalid('This is no e-mail address.')
+        if (password.length < 6 || password.length > 64)
+          throw invalid('A password has 6 to 64 characters.')
+        if (profile.acceptTosAndPrivacy !== true)
+          throw invalid('The terms of service must be accepted.')
+
+        const hash = await hashPassword(password)
+        const uid = pushId()
+        store.transaction(() => {
+          accounts.add(store, uid, email, hash)
+          store.write(userRecords(uid, { ...profile, email }))
+        })
+        return welcome(store, uid, input)
+      },
+
+      // There is no mail on this machine, and whether an address is known is nobody's business.
+      'POST /auth/reset-password': () => ({}),
+    },
+  }
+}

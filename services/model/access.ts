@@ -1,0 +1,126 @@
+import type { Store } from '../data/store'
+import { type Change, Tree } from '../data/tree'
+import { type Branch, isBranch, toValue, type Value } from '../data/value'
+import type { Collection, Context, Node } from './feature'
+import { linkIn } from './links'
+import type { Model } from './model'
+
+/** Where a right is asked for, and who may read and write there. */
+interface Rule {
+  place: string
+  read(context: Context): boolean
+  write(context: Context, after: Value | null, before: Value | null): boolean
+}
+
+const never = () => false
+const isSame = (a: Value | null, b: Value | null) => JSON.stringify(a) === JSON.stringify(b)
+
+/** Who may see and change what in the database. What no feature speaks of is closed. */
+export class ModelAccess {
+  constructor(
+    private readonly store: Store,
+    private readonly model: Model,
+  ) {}
+
+  mayRead(uid: string | null, path: string) {
+    return this.ruleFor(path)?.read(this.contextOf(uid)) ?? false
+  }
+
+  /** All changes or none: a new record is judged as it will stand, not field by field. */
+  mayWrite(uid: string | null, changes: Change[]) {
+    const drafts = new Map<string, { rule: Rule; tree: Tree }>()
+    for (const [path, value] of changes) {
+      const rule = this.ruleFor(path)
+      if (!rule) return false
+      let draft = drafts.get(rule.place)
+      if (!draft) {
+        draft = { rule, tree: new Tree() }
+        draft.tree.set(rule.place, toValue(this.store.read(rule.place)))
+        drafts.set(rule.place, draft)
+      }
+      draft.tree.set(path, toValue(value))
+    }
+    const context = this.contextOf(uid)
+    return [...drafts.values()].every(({ rule, tree }) =>
+      rule.write(context, tree.get(rule.place), this.store.read(rule.place)),
+    )
+  }
+
+  private contextOf(uid: string | null): Context {
+    return { store: this.store, model: this.model, uid: uid ?? '' }
+  }
+
+  private ruleFor(path: string): Rule | null {
+    const keys = path.split('/')
+    for (const node of this.model.nodes) {
+      const rule = nodeRule(node, keys)
+      if (rule) return rule
+    }
+    const [name = '', id, kind, list, entry] = keys
+    if (id === undefined) return null
+    const collection = this.model.collections.get(name)
+    if (collection) return recordRule(collection, id)
+    const owner = this.model.collections.get(name.replace(/-(meta|metrics)$/, ''))
+    if (!owner) return null
+    const record = recordRule(owner, id)
+    // Nobody needs a right to ask for their own.
+    const isOwn = ({ uid }: Context) =>
+      uid !== '' && (kind === 'acl' ? list === uid : list === 'members' && entry === uid)
+    const read = (context: Context) => isOwn(context) || record.read(context)
+    if (kind !== 'links' || entry === undefined || !name.endsWith('-meta'))
+      return { place: path, read, write: never }
+    const place = keys.slice(0, 5).join('/')
+    const isOpen = owner.openLists?.includes(list as string) ?? false
+    return {
+      place,
+      read,
+      // The server keeps the lists; clients that write an entry as well only repeat it.
+      write: (context, after, before) =>
+        isSame(after, before) || (isOpen && record.mayChange(context)),
+    }
+  }
+}
+
+function nodeRule(node: Node, keys: string[]): Rule | null {
+  const pattern = node.path.split('/')
+  if (keys.length < pattern.length) return null
+  const named: Record<string, string> = {}
+  for (const [place, key] of pattern.entries()) {
+    if (key.startsWith(':')) named[key.slice(1)] = keys[place] as string
+    else if (key !== keys[place]) return null
+  }
+  return {
+    place: keys.slice(0, pattern.length).join('/'),
+    read: (context) => node.read?.(context, named) ?? false,
+    write: (context, after, before) => node.write?.(context, named, after, before) ?? false,
+  }
+}
+
+function recordRule({ name, rights, fields }: Collection, id: string) {
+  const place = `${name}/${id}`
+  const may = (right: keyof Collection['rights'], context: Context, record: Value | null) =>
+    context.uid !== '' && isBranch(record) && rights[right](context, record, id)
+  const keepsFixed = (after: Branch, before: Branch) =>
+    Object.entries(fields).every(
+      ([field, { isFixed }]) => !isFixed || isSame(after[field] ?? null, before[field] ?? null),
+    )
+  return {
+    place,
+    /** That there is no such record is no secret. */
+    read: (context: Context) => {
+      const record = context.store.read(place)
+      return record === null ? context.uid !== '' : may('read', context, record)
+    },
+    mayChange: (context: Context) => may('update', context, context.store.read(place)),
+    write: (context: Context, after: Value | null, before: Value | null) => {
+      if (!isBranch(after)) return before === null || may('delete', context, before)
+      if (!isBranch(before)) {
+        const author = linkIn(after, 'createdBy')
+        return (!author || author.id === context.uid) && may('create', context, after)
+      }
+      return (
+        may('update', context, before) && may('update', context, after) && keepsFixed(after, before)
+      )
+    },
+  }
+}

@@ -1,0 +1,41 @@
+import { isBranch } from '../data/value'
+import type { Input } from './feature'
+import { invalid } from './service-error'
+
+export interface ListQuery {
+  page: number
+  pageSize: number
+  filter: string
+  /** Only what differs from the list's defaults, as the client sends it. */
+  filterOptions: Record<string, unknown>
+  sortOptions: { currentMethod?: unknown; property?: string }
+}
+
+const USUAL_PAGE = 20
+const LARGEST_PAGE = 1000
+
+export function readListQuery(input: Input): ListQuery {
+  return {
+    page: count(input.page) ?? 0,
+    pageSize: Math.min(count(input.pageSize) || USUAL_PAGE, LARGEST_PAGE),
+    filter: String(input.filter ?? ''),
+    filterOptions: options(input.filterOptions),
+    sortOptions: options(input.sortOptions),
+  }
+}
+
+function count(text: unknown) {
+  const number = Number(text ?? Number.NaN)
+  return Number.isSafeInteger(number) && number >= 0 ? number : undefined
+}
+
+function options(text: unknown) {
+  if (text === undefined) return {}
+  try {
+    const value = JSON.parse(String(text))
+    if (isBranch(value)) return value
+  } catch {
+    // Answered below, like all else that is no record.
+  }
+  throw invalid('Filter and sort options must be JSON records.')
+}

@@ -1,0 +1,27 @@
+import { isBranch, isKey } from '../data/value'
+import type { Link } from './feature'
+import { linkIn, pathTo } from './links'
+import type { ListCall } from './list-pages'
+import { showRecord } from './records'
+import { invalid, notFound } from './service-error'
+
+/**
+ * Takes in a record that was made or changed on a device. A device that heard no answer sends it
+ * again under the same request id, and then it is the same record.
+ */
+export function syncModel({ context, list, parent, input }: Omit<ListCall, 'selector'>) {
+  const { sync } = list
+  if (!sync) throw notFound('This list takes in no records.')
+  const { requestId } = input
+  if (requestId !== undefined && !(typeof requestId === 'string' && isKey(requestId)))
+    throw invalid('The request id must be a text.')
+  const memory = requestId && `_requests/${context.uid}/${requestId}`
+
+  return context.store.transaction(() => {
+    const known = memory ? linkIn({ known: context.store.read(memory) ?? {} }, 'known') : null
+    const link: Link | null = sync(context, parent, known ? { ...input, id: known.id } : input)
+    if (memory && link && !known) context.store.write([[memory, link]])
+    const record = link && context.store.read(pathTo(link))
+    return isBranch(record) && link ? showRecord(context, link, record) : null
+  })
+}

@@ -1,0 +1,28 @@
+/**
+ * What a caller is told when something can't be done, over REST and through the queue alike. The
+ * code is the key of a message that the client may show.
+ */
+export class ServiceError extends Error {
+  constructor(
+    readonly statusCode: number,
+    message: string,
+    readonly code = 'server.default.error.message',
+    private readonly more: object = {},
+  ) {
+    super(message)
+  }
+
+  toJSON() {
+    const { code, statusCode, message } = this
+    return { code, statusCode, message, ...this.more }
+  }
+}
+
+export const invalid = (message: string) =>
+  new ServiceError(400, message, 'default.save.validation.message')
+
+/** The client reads 401 as "not permitted". */
+export const denied = (message = 'You do not have permission to do this.') =>
+  new ServiceError(401, message)
+
+export const notFound = (message = 'There is no such record.') => new ServiceError(404, message)

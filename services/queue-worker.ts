@@ -1,0 +1,78 @@
+import type { Store } from './data/store'
+import { isBranch } from './data/value'
+import type { Faults } from './faults'
+import { QUEUE } from './features/queue'
+import type { Context, Input } from './model/feature'
+import { keysIn } from './model/links'
+import type { Model } from './model/model'
+import { recordCommand } from './model/record-commands'
+import { invalid, ServiceError } from './model/service-error'
+
+const TASKS = `${QUEUE}/tasks`
+
+/** Carries out the commands of the queue, one after another, each with its reply as one write. */
+export class QueueWorker {
+  constructor(
+    private readonly store: Store,
+    private readonly model: Model,
+    private readonly faults: Faults,
+  ) {
+    store.listen((changes) => {
+      for (const [path, value] of changes)
+        if (value !== null && path.startsWith(`${TASKS}/`)) this.take(path.split('/')[2] as string)
+    })
+    for (const key of keysIn(store.read(TASKS))) this.take(key)
+  }
+
+  private take(key: string) {
+    setImmediate(() => this.work(key))
+  }
+
+  private async work(key: string) {
+    const place = `${TASKS}/${key}`
+    const task = this.store.read(place)
+    if (!isBranch(task) || task._state) return
+    const input = readCommand(task.data)
+    const fault = this.faults.next(`queue/${input.method}`)
+    if (fault?.delay) await new Promise((resolve) => setTimeout(resolve, fault.delay))
+    if (fault?.isCut) return
+
+    try {
+      if (fault?.status) throw new ServiceError(fault.status, 'A fault that was asked for.')
+      const context = { store: this.store, model: this.model, uid: String(task.user) }
+      this.store.transaction(() => {
+        const reply = { statusCode: 200, ...run(context, input) }
+        // The client may have given up and taken its task away.
+        if (this.store.read(place) === null) return
+        this.store.write([
+          [`${place}/_state`, 'finished'],
+          [`${place}/data`, JSON.stringify(reply)],
+        ])
+      })
+    } catch (error) {
+      const told =
+        error instanceof ServiceError ? error : new ServiceError(500, 'The command failed.')
+      if (this.store.read(place) === null) return
+      this.store.write([
+        [`${place}/_state`, 'error'],
+        [`${place}/_error_details/error`, JSON.stringify(told)],
+      ])
+    }
+  }
+}
+
+function readCommand(data: unknown): Input {
+  try {
+    const command = JSON.parse(String(data))
+    return isBranch(command) ? command : {}
+  } catch {
+    return {}
+  }
+}
+
+function run(context: Context, input: Input) {
+  const method = String(input.method)
+  const command = context.model.commands.get(method) ?? recordCommand(context.model, method)
+  if (!command) throw invalid(`There is no command "${method}".`)
+  return command(context, input) as object | undefined
+}

@@ -1,0 +1,53 @@
+import { isBranch } from '../data/value'
+import type { Context, Input } from '../model/feature'
+import { linkTo, pathTo } from '../model/links'
+import {
+  changeRecord,
+  changeStatus,
+  collectionOf,
+  createRecord,
+  deleteRecord,
+  demand,
+  readId,
+  showRecord,
+} from '../model/records'
+import { notFound, ServiceError } from '../model/service-error'
+import type { Answer, Call } from './call'
+
+/** What every collection answers, by its name and a record's id. */
+export function answerRecordCall(call: Call, context: Context, input: Input): Answer {
+  const { method, path, headers } = call
+  const [name, ...rest] = path
+  const collection = collectionOf(context, name)
+  const done = (body: object = { status: 200 }): Answer => ({ status: 200, body })
+
+  if (rest.length === 0 && method === 'POST')
+    return done({ status: 200, id: createRecord(context, collection, input) })
+  if (rest.length === 2 && rest[0] === 'status' && method === 'PATCH') {
+    changeStatus(context, collection, readId(rest[1]), input)
+    return done()
+  }
+  if (rest.length !== 1) throw notFound('There is no such address.')
+
+  const id = readId(rest[0])
+  const link = linkTo(collection.name, id)
+  switch (method) {
+    case 'GET': {
+      if (!isBranch(context.store.read(pathTo(link)))) return done({})
+      const item = showRecord(context, link, demand(context, link, 'read'))
+      return headers.etag === item.ETag ? { status: 304 } : done({ item })
+    }
+    case 'PATCH':
+      changeRecord(context, collection, id, input)
+      return done()
+    case 'PUT':
+      if (context.store.read(pathTo(link))) changeRecord(context, collection, id, input)
+      else createRecord(context, collection, input, id)
+      return done({ status: 200, id })
+    case 'DELETE':
+      deleteRecord(context, link)
+      return done()
+    default:
+      throw new ServiceError(405, 'That can not be done here.')
+  }
+}

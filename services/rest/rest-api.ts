@@ -1,0 +1,94 @@
+import type { Store } from '../data/store'
+import type { Command, Context, Input } from '../model/feature'
+import { readPage, synchronise } from '../model/list-pages'
+import { ListSelector } from '../model/list-selector'
+import type { Model } from '../model/model'
+import { syncModel } from '../model/model-sync'
+import { readId } from '../model/records'
+import { denied } from '../model/service-error'
+import { type Answer, type Call, readJson } from './call'
+import { answerRecordCall } from './record-calls'
+
+interface Route {
+  parts: string[]
+  isOpen: boolean
+  command: Command
+}
+
+const isRecord = (value: unknown): value is Input =>
+  typeof value === 'object' && value !== null && !Array.isArray(value)
+
+/** The values of a pattern's names, when the path fits it. */
+function match(pattern: string[], path: string[]): Record<string, string> | null {
+  if (pattern.length !== path.length) return null
+  const named: Record<string, string> = {}
+  for (const [place, part] of pattern.entries()) {
+    const given = path[place] as string
+    if (part.startsWith(':')) named[part.slice(1)] = readId(given)
+    else if (part !== given) return null
+  }
+  return named
+}
+
+/** Everything under "/api": the features' own routes, their lists, and the records. */
+export class RestApi {
+  private readonly routes: Route[]
+  private readonly lists
+  private readonly selector = new ListSelector()
+
+  constructor(
+    private readonly store: Store,
+    private readonly model: Model,
+    /** The user whose valid token the header carries. */
+    private readonly userOf: (authorization: string | undefined) => string | null,
+  ) {
+    const toRoutes = (routes: Map<string, Command>, isOpen: boolean): Route[] =>
+      [...routes].map(([pattern, command]) => ({
+        parts: pattern.split(/[ /]+/),
+        isOpen,
+        command,
+      }))
+    this.routes = [...toRoutes(model.openRoutes, true), ...toRoutes(model.routes, false)]
+    this.lists = model.lists.map((list) => ({ list, parts: list.path.split('/') }))
+  }
+
+  async answer(call: Call): Promise<Answer> {
+    const uid = this.userOf(call.headers.authorization) ?? ''
+    const context: Context = { store: this.store, model: this.model, uid }
+    const parsed = readJson(call.body)
+    const input: Input = { ...call.query, ...(isRecord(parsed) ? parsed : {}) }
+
+    for (const { parts, isOpen, command } of this.routes) {
+      const named = match(parts, [call.method, ...call.path])
+      if (!named) continue
+      if (!isOpen) demandUser(uid)
+      return { status: 200, body: (await command(context, { ...input, ...named })) ?? {} }
+    }
+    demandUser(uid)
+    return this.answerListCall(call, context, input) ?? answerRecordCall(call, context, input)
+  }
+
+  private answerListCall({ method, path }: Call, context: Context, input: Input): Answer | null {
+    const last = path.at(-1) ?? ''
+    const action = last.startsWith('_') ? last : ''
+    const place = action ? path.slice(0, -1) : path
+    for (const { list, parts } of this.lists) {
+      const named = match(parts, place)
+      if (!named) continue
+      const call = { context, selector: this.selector, list, parent: named.parent ?? '', input }
+      const answer = LIST_CALLS[`${method} ${action}`]
+      if (answer) return { status: 200, body: answer(call) ?? '' }
+    }
+    return null
+  }
+}
+
+const LIST_CALLS: Record<string, (call: Parameters<typeof readPage>[0]) => unknown> = {
+  'GET ': readPage,
+  'POST _sync-list': synchronise,
+  'POST _sync': syncModel,
+}
+
+function demandUser(uid: string) {
+  if (!uid) throw denied('Sign in first.')
+}

@@ -1,0 +1,71 @@
+import type { Tokens } from '../identity/tokens'
+import type { Answer, Call } from './call'
+import { readJson } from './call'
+
+const SIGN_IN = 'identitytoolkit.googleapis.com/v1/accounts:signInWithCustomToken'
+const LOOK_UP = 'identitytoolkit.googleapis.com/v1/accounts:lookup'
+const RENEW = 'securetoken.googleapis.com/v1/token'
+
+const refused = (message: string): Answer => ({
+  status: 400,
+  body: { error: { code: 400, message, errors: [{ message, domain: 'global' }] } },
+})
+
+/** The sign-in to the database as its client library asks for it. */
+export class SdkIdentity {
+  constructor(
+    private readonly tokens: Tokens,
+    /** How long a database session lasts before the library renews it, in seconds. */
+    private readonly lifetime: () => number,
+    private readonly isUser: (uid: string) => boolean,
+  ) {}
+
+  answer({ path, body }: Call): Answer | null {
+    switch (path.join('/')) {
+      case SIGN_IN: {
+        const { token } = readJson(body) as { token?: unknown }
+        const claims = this.tokens.read('database-sign-in', token)
+        if (!claims || !this.isUser(claims.sub)) return refused('INVALID_CUSTOM_TOKEN')
+        return { status: 200, body: { ...this.session(claims.sub), isNewUser: false } }
+      }
+      case LOOK_UP: {
+        const { idToken } = readJson(body) as { idToken?: unknown }
+        const claims = this.tokens.read('database', idToken)
+        if (!claims) return refused('INVALID_ID_TOKEN')
+        return { status: 200, body: { users: [{ localId: claims.sub, customAuth: true }] } }
+      }
+      case RENEW: {
+        const claims = this.tokens.read(
+          'database-renewal',
+          new URLSearchParams(body).get('refresh_token'),
+        )
+        if (!claims || !this.isUser(claims.sub)) return refused('TOKEN_EXPIRED')
+        const { idToken, refreshToken, expiresIn } = this.session(claims.sub)
+        return {
+          status: 200,
+          body: {
+            access_token: idToken,
+            id_token: idToken,
+            refresh_token: refreshToken,
+            expires_in: expiresIn,
+            token_type: 'Bearer',
+            user_id: claims.sub,
+          },
+        }
+      }
+      default:
+        return null
+    }
+  }
+
+  private session(uid: string) {
+    const lifetime = this.lifetime()
+    return {
+      idToken: this.tokens.issue('database', uid, lifetime, { user_id: uid }),
+      refreshToken: this.tokens.issue('database-renewal', uid, RENEWABLE_FOR),
+      expiresIn: String(lifetime),
+    }
+  }
+}
+
+const RENEWABLE_FOR = 30 * 24 * 3600
