@@ -1,11 +1,16 @@
 import angular from 'angular'
+import { coreUtilitiesModule } from '~/core-utilities'
 import { eventBusModule } from '~/core-utilities/misc'
 import { persistentCacheModule } from '~/core-utilities/persistent-cache'
+import { queueModule } from '~/domain/queue'
 import { realtimeModule } from '~/domain/realtime'
+import { restModule } from '~/domain/rest'
 import { syncNotifiersModule } from '~/domain/sync-notifiers'
+import { config as configTranslateRedux } from '~/i18n/language'
 import { componentBridgeModule } from '~/platform/component-bridge'
 import { pageOutletModule } from '~/platform/pages/page-outlet'
 import { routerStoreModule } from '~/platform/router-store'
+import { translationModule } from '~/platform/translation'
 import { storeModule } from '~/state/store/store-service'
 import { userModule } from '~/user'
 import { appConfigModule } from './app-config'
@@ -16,13 +21,18 @@ export const appModule = angular.module('app', [
   persistentCacheModule,
   eventBusModule,
   realtimeModule,
+  queueModule,
+  restModule,
   syncNotifiersModule,
   'ui.router',
   pageOutletModule,
   componentBridgeModule,
   storeModule,
   routerStoreModule,
+  translationModule,
+  configTranslateRedux(angular).name,
   appConfigModule,
+  coreUtilitiesModule,
   shellModule,
   userModule,
 ])

@@ -12,6 +12,7 @@ import { FirebaseObjectListener } from './live-object/object-listener'
 import type { LiveObject } from './live-object/types'
 import { ObservableArray, ObservableArrayListener } from './observable-array'
 
+export type { FirebaseConnectionService } from './connection'
 export { Emitter, type Registration } from './emitter'
 export { AbstractEventListener, type ListenerOptions } from './event-listener'
 export { FirebaseListener, type FirebaseListenerOptions } from './firebase-listener'

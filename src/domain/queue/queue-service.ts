@@ -1,0 +1,173 @@
+import type angular from 'angular'
+import type { FirebaseConnectionService, FirebaseUtil } from '~/domain/realtime'
+import { buildLogger } from '../logger'
+import {
+  type ApiQueueRequest,
+  buildTask,
+  type QueueSpec,
+  type QueueTask,
+  readTask,
+} from './queue-task'
+
+const PICK_UP_TIME = 120_000
+
+const logger = buildLogger('queue')
+
+export interface QueueSettings {
+  defaultSpec: QueueSpec
+  /** How long a spec read from the database is used, in ms. */
+  cacheExpiration: number
+  /** Leaves every task in the queue, for a look at it. */
+  debugMode: boolean
+}
+
+export function checkOnline({ online }: FirebaseConnectionService) {
+  if (!online) throw { message: 'No connection detected. Cannot send request to server' }
+}
+
+/** Refusals that the server explains are the caller's business, not the error log's. */
+const isExplained = (error: unknown) => {
+  const { statusCode } = (error ?? {}) as { statusCode?: unknown }
+  return typeof statusCode === 'number' && statusCode < 500
+}
+
+/** Sends commands to the server as tasks of a queue in the realtime database. */
+export class FirebaseQueueService {
+  private readonly specs = new Map<string, { spec: QueueSpec; expiresAt: number }>()
+
+  constructor(
+    private readonly settings: Readonly<QueueSettings>,
+    private readonly database: FirebaseUtil,
+    private readonly connection: FirebaseConnectionService,
+    private readonly report: angular.IExceptionHandlerService,
+    private readonly $q: angular.IQService,
+    private readonly $timeout: angular.ITimeoutService,
+  ) {}
+
+  getSpec(collection: string, specId: string | null) {
+    return this.$q.resolve(this.findSpec(collection, specId))
+  }
+
+  /**
+   * Sends a command and follows it to its end. Resolves with the reply, or with null when the task
+   * has disappeared, and notifies of its progress. The time-out, 120 s unless there are options,
+   * bounds only the wait for the worker; a worker may take the task just before it strikes.
+   */
+  addTask<Reply = unknown>(
+    payload: ApiQueueRequest,
+    userId: string | null | undefined,
+    collection: string,
+    specId: string | null,
+    options: { timeout?: number } = { timeout: PICK_UP_TIME },
+  ): angular.IPromise<Reply> {
+    const result = this.$q.defer<Reply>()
+    const fail = (error: unknown) => {
+      if (!isExplained(error)) this.report(error as Error)
+      result.reject(error)
+    }
+    this.findSpecOnline(collection, specId)
+      .then((spec) => {
+        const task = buildTask(payload, userId, spec)
+        const reference = this.createTask(collection, payload)
+        this.follow(reference, task, spec, options.timeout ?? 0, result, fail)
+      })
+      .catch(fail)
+    return result.promise
+  }
+
+  /** Sends a command without following it. */
+  submitTask(
+    payload: ApiQueueRequest,
+    userId: string | null | undefined,
+    collection: string,
+    specId: string | null,
+  ) {
+    const submit = async () => {
+      try {
+        const spec = await this.findSpecOnline(collection, specId)
+        await this.createTask(collection, payload).set(buildTask(payload, userId, spec))
+      } catch (error) {
+        this.report(error as Error)
+        throw error
+      }
+    }
+    return this.$q.resolve(submit())
+  }
+
+  private async findSpec(collection: string, specId: string | null) {
+    const { defaultSpec, cacheExpiration } = this.settings
+    if (specId === null) return defaultSpec
+    const path = `${collection}/specs/${specId}`
+    const known = this.specs.get(path)
+    if (known && known.expiresAt > Date.now()) return known.spec
+    const stored = (await this.database.firebaseRef(path).once('value')).val()
+    const spec: QueueSpec = { ...defaultSpec, ...(typeof stored === 'object' ? stored : null) }
+    this.specs.set(path, { spec, expiresAt: Date.now() + cacheExpiration })
+    logger.debug({ spec }, 'spec:')
+    return spec
+  }
+
+  /** Offline, the read would wait for the connection, and the command go out much later. */
+  private async findSpecOnline(collection: string, specId: string | null) {
+    checkOnline(this.connection)
+    const spec = await this.findSpec(collection, specId)
+    checkOnline(this.connection)
+    return spec
+  }
+
+  private createTask(collection: string, { method }: ApiQueueRequest) {
+    const reference = this.database.firebaseRef(collection, 'tasks').push()
+    logger.debug({ method, key: reference.key() }, 'task:')
+    return reference
+  }
+
+  private follow<Reply>(
+    reference: ReturnType<FirebaseUtil['firebaseRef']>,
+    task: QueueTask,
+    spec: QueueSpec,
+    timeout: number,
+    result: angular.IDeferred<Reply>,
+    fail: (error: unknown) => void,
+  ) {
+    let latest: QueueTask | null = task
+    let isStored = false
+    let isOver = false
+
+    const end = (settle: () => void) => {
+      if (isOver) return
+      isOver = true
+      unsubscribe()
+      this.$timeout.cancel(timer)
+      // The task may have gone in the meantime, and its end is known in any case.
+      if (latest && !this.settings.debugMode) reference.remove().catch(() => {})
+      settle()
+    }
+    const endWithError = (error: unknown) => end(() => fail(error))
+    // A refused write also makes the task disappear here, just before it says so itself.
+    const endIfGone = () => {
+      if (isStored && !latest) end(() => result.resolve(null as Reply))
+    }
+    const onTimeout = () => {
+      if (latest && readTask(latest, spec).state === 'waiting')
+        endWithError({ message: `timed out after ${timeout / 1000} seconds` })
+    }
+    const timer = timeout ? this.$timeout(onTimeout, timeout) : undefined
+
+    reference.set(task).then(() => {
+      isStored = true
+      endIfGone()
+    }, endWithError)
+    const unsubscribe = reference.on(
+      'value',
+      (snapshot) => {
+        latest = snapshot.val() as QueueTask | null
+        if (!latest) return endIfGone()
+        const outcome = readTask(latest, spec)
+        if (outcome.state === 'running') result.notify(outcome.progress)
+        if (outcome.state === 'finished') end(() => result.resolve(outcome.reply as Reply))
+        if (outcome.state === 'failed') endWithError(outcome.error)
+      },
+      endWithError,
+    )
+  }
+}

@@ -1,0 +1,20 @@
+import { jwtDecode } from 'jwt-decode'
+import { getApiToken } from '~/core-utilities/rest-access'
+
+export function hasValidToken() {
+  const token = getApiToken()
+  if (!token) return false
+  try {
+    const { exp } = jwtDecode(token)
+    return exp === undefined || exp * 1000 > Date.now()
+  } catch {
+    // The server could not read it either.
+    return false
+  }
+}
+
+/** What the token says of its member. Without the signature it opens nothing. */
+export function getTokenClaims() {
+  const segments = getApiToken()?.split('.') ?? []
+  return segments.length < 3 ? '' : segments[1]
+}

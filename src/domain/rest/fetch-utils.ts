@@ -1,0 +1,90 @@
+import type angular from 'angular'
+import { API_URL } from '~/core-utilities/constants'
+import { getApiToken } from '~/core-utilities/rest-access'
+import type { FirebaseUtil } from '~/domain/realtime'
+import { buildLogger } from '../logger'
+import { getTokenClaims, hasValidToken } from './api-token'
+
+const logger = buildLogger('rest')
+
+/** How the browsers say that there was no network. */
+const NO_NETWORK =
+  /^TypeError: (Failed to fetch|Load failed|NetworkError when attempting to fetch resource)/
+
+export interface ErrorToast {
+  TOAST_TYPES: { error: string }
+  showI18nMessage(message: { messageId: string; type: string }): unknown
+}
+
+export async function getResponse(response: Response): Promise<unknown> {
+  const isJson = response.headers.get('content-type')?.includes('application/json')
+  if (response.ok) return isJson ? response.json() : response.text()
+  throw isJson ? await response.json() : new Error(response.statusText)
+}
+
+const messageOf = (error: unknown) => {
+  if (NO_NETWORK.test(String(error))) return 'default.error.offline.message'
+  const { code } = (error ?? {}) as { code?: unknown }
+  return typeof code === 'string' ? code : 'default.error.message'
+}
+
+/** Calls of the REST API for the legacy layer. */
+export class FetchUtils {
+  static readonly getResponse = getResponse
+  readonly API_URL = API_URL
+  readonly getResponse = getResponse
+  readonly hasValidToken = hasValidToken
+
+  constructor(
+    private readonly $q: angular.IQService,
+    private readonly database: FirebaseUtil,
+    private readonly getToast: () => ErrorToast,
+  ) {}
+
+  getHeaders() {
+    return new Headers({
+      Accept: 'application/json',
+      'Cache-Control': 'no-cache',
+      Authorization: `Bearer ${getApiToken()}`,
+    })
+  }
+
+  request<Reply = unknown>(url: string, init: RequestInit = {}) {
+    return this.send<Reply>(url, init, new Headers({ Accept: 'application/json' }))
+  }
+
+  /** Sends nothing without a valid API token. */
+  requestWithAuth<Reply = unknown>(url: string, init: RequestInit = {}): angular.IPromise<Reply> {
+    if (!hasValidToken()) return this.$q.reject(new Error('Authentication Expired'))
+    return this.send<Reply>(url, init, this.getHeaders())
+  }
+
+  /** Shows a failed call to the user. */
+  notificationErrorHandler = (error: unknown) => {
+    const toast = this.getToast()
+    toast.showI18nMessage({ messageId: messageOf(error), type: toast.TOAST_TYPES.error })
+  }
+
+  /**
+   * Gives a function that notes on the server that a command took the queue's road, and returns its
+   * argument.
+   */
+  logFallbackUsage(data: unknown) {
+    const token = getTokenClaims()
+    return <Value>(value: Value) => {
+      this.database
+        .push('_debug_data_', JSON.stringify({ date: new Date(), data, token }))
+        .catch((err) => logger.warn({ err }, 'The use of a fallback was not noted'))
+      return value
+    }
+  }
+
+  private send<Reply>(url: string, init: RequestInit, ours: Headers) {
+    const headers = new Headers(init.headers)
+    ours.forEach((value, name) => {
+      headers.set(name, value)
+    })
+    const reply = fetch(url, { ...init, headers }).then(getResponse) as Promise<Reply>
+    return this.$q.resolve(reply)
+  }
+}

@@ -1,0 +1,285 @@
+import angular from 'angular'
+import { ROOT_API_COLLECTION, ROOT_API_SPEC } from '~/core-utilities/constants'
+import { getId } from '~/core-utilities/links'
+import { API_BASE } from '~/core-utilities/rest-access'
+import { getSignedInUserId } from '~/core-utilities/signed-in-user'
+import type { ApiQueueRequest, FirebaseQueueService } from '~/domain/queue'
+import type { FirebaseConnectionService } from '~/domain/realtime'
+import type { Services } from '~/platform/services'
+import type { FetchUtils } from './fetch-utils'
+
+/** What the writers need of an entity class. */
+export interface RestClass<Instance> {
+  COLLECTION: string
+  $get(id: string, forceFetch?: boolean): PromiseLike<Instance | null>
+  /** The queue commands that take the place of a failed call. */
+  createFallbackMethod?: string
+  updateFallbackMethod?: string
+  updateStatusFallbackMethod?: string
+  /** Carries the record's id in a status command and in the reply to a create command. */
+  fallbackIdProperty?: string
+}
+
+export interface RestInstance {
+  $isDirty(): boolean
+  $validate(): boolean
+  $errors: unknown
+  $serialize(): Record<string, unknown>
+  /** Drops the edit of one field, or of all. */
+  $revert?(field?: string): void
+  $delete(): PromiseLike<unknown>
+}
+
+interface WriterOptions<Result> {
+  /** Sees the result of each success. */
+  afterSuccess?: (result: Result) => unknown
+  /** True unless given: a failed call goes through the queue, where the class has a command for it. */
+  canUseFallback?: boolean
+}
+
+/** Gives the JSON text of a new record. */
+type GetBody<Instance, Data> = (
+  instance: Instance,
+  data: Data,
+  store: Services['$ngRedux'],
+) => string
+
+interface CreateOptions<Instance, Data> extends WriterOptions<Instance | null | undefined> {
+  getBody: GetBody<Instance, Data>
+}
+
+type CreateReply = { status?: unknown; statusCode?: unknown; id?: string } & Record<string, unknown>
+
+const urlOf = (...path: (string | null | undefined)[]) =>
+  [API_BASE, ...path.map((part) => encodeURIComponent(String(part)))].join('/')
+
+const hasCollection = (domainClass: { COLLECTION?: unknown } | null | undefined) =>
+  typeof domainClass?.COLLECTION === 'string'
+
+function check(holds: boolean, message: string) {
+  if (!holds) throw new Error(`restUtils.${message}`)
+}
+
+function checkWriter(name: string, domainClass: unknown, options: WriterOptions<never>) {
+  check(hasCollection(domainClass as object), `${name} missing required domainClass`)
+  checkAfterSuccess(name, options)
+}
+
+const checkAfterSuccess = (name: string, { afterSuccess }: WriterOptions<never>) =>
+  check(
+    afterSuccess === undefined || typeof afterSuccess === 'function',
+    `${name} expects a function for afterSuccess`,
+  )
+
+/** The form of a writer that is installed on instances. */
+const asMethod = <Instance, Args extends unknown[], Result>(
+  write: (instance: Instance, ...args: Args) => Result,
+) =>
+  function (this: Instance, ...args: Args) {
+    return write(this, ...args)
+  }
+
+/** The server's commands about file requirements want to know the kind. */
+const requirementType = (collection: string) =>
+  collection.includes('requirements') ? { requirementType: 'file' } : {}
+
+/** What the user has typed since the record was sent stays. */
+function dropSentEdits(instance: RestInstance, sent: Record<string, unknown>) {
+  const edits = instance.$serialize()
+  for (const field of Object.keys(sent))
+    if (angular.equals(edits[field], sent[field])) instance.$revert?.(field)
+}
+
+/** Builds the operations by which entity classes write their records through the REST API. */
+export class RestUtils {
+  constructor(
+    private readonly connection: FirebaseConnectionService,
+    private readonly fetchUtils: FetchUtils,
+    private readonly queue: FirebaseQueueService,
+    private readonly store: Services['$ngRedux'],
+    private readonly $q: angular.IQService,
+  ) {}
+
+  /** The writer resolves with the new instance, or with no value when the reply names none. */
+  create<Instance, Data = unknown>(
+    domainClass: RestClass<Instance>,
+    options: CreateOptions<Instance, Data>,
+  ) {
+    check(hasCollection(domainClass), 'create missing required domainClass')
+    check(typeof options?.getBody === 'function', 'create missing required getBody')
+    checkAfterSuccess('create', options)
+    return this.writer(options, async (instance: Instance, data: Data) => {
+      const { COLLECTION, createFallbackMethod, fallbackIdProperty = '' } = domainClass
+      const body = options.getBody(instance, data, this.store)
+      const reply = await this.send<CreateReply | null>('POST', urlOf(COLLECTION), body, {
+        ...options,
+        method: createFallbackMethod,
+        command: () => ({ ...JSON.parse(body), ...requirementType(COLLECTION) }),
+      })
+      const id = reply?.status === 200 ? reply.id : reply?.[fallbackIdProperty]
+      // The record stands: without a connection to the database its instance comes a little later.
+      if (reply?.status === 200 || reply?.statusCode === 200)
+        return domainClass.$get(id as string, true)
+    })
+  }
+
+  createProto<Instance, Data = unknown>(
+    domainClass: RestClass<Instance>,
+    options: CreateOptions<Instance, Data>,
+  ) {
+    return asMethod(this.create(domainClass, options))
+  }
+
+  /** For a record whose id is chosen here. */
+  createPut<Instance, Data extends { id: string }>(
+    domainClass: RestClass<Instance>,
+    getBody: GetBody<Instance, Data>,
+  ) {
+    return this.writer({}, async (instance: Instance, data: Data) => {
+      const url = urlOf(domainClass.COLLECTION, data.id)
+      const reply = await this.send<CreateReply | null>(
+        'PUT',
+        url,
+        getBody(instance, data, this.store),
+      )
+      if (reply?.status === 200 || reply?.statusCode === 200) return domainClass.$get(data.id, true)
+    })
+  }
+
+  createPutProto<Instance, Data extends { id: string }>(
+    domainClass: RestClass<Instance>,
+    getBody: GetBody<Instance, Data>,
+  ) {
+    return asMethod(this.createPut(domainClass, getBody))
+  }
+
+  updateStatic(collection: string, options: WriterOptions<unknown> = {}) {
+    check(typeof collection === 'string', 'update missing required collection')
+    checkAfterSuccess('update', options)
+    return this.writer(options, (id: string, data: object) =>
+      this.send('PATCH', urlOf(collection, id), angular.toJson(data)),
+    )
+  }
+
+  /** The writer sends the changed fields of a valid instance; without any it resolves with null. */
+  update<Instance extends RestInstance>(
+    domainClass: RestClass<Instance>,
+    options: WriterOptions<unknown> = {},
+  ) {
+    checkWriter('update', domainClass, options)
+    const write = this.writer(options, async (instance: Instance) => {
+      const { COLLECTION, updateFallbackMethod } = domainClass
+      const id = getId(instance)
+      const changes = instance.$serialize()
+      const body = angular.toJson(changes)
+      const reply = await this.send('PATCH', urlOf(COLLECTION, id), body, {
+        ...options,
+        method: updateFallbackMethod,
+        command: () => ({ ...JSON.parse(body), id, ...requirementType(COLLECTION) }),
+      })
+      dropSentEdits(instance, changes)
+      return reply
+    })
+    return (instance: Instance): angular.IPromise<unknown> => {
+      if (!instance.$isDirty()) return this.$q.resolve(null)
+      return instance.$validate() ? write(instance) : this.$q.reject(instance.$errors)
+    }
+  }
+
+  updateProto<Instance extends RestInstance>(
+    domainClass: RestClass<Instance>,
+    options?: WriterOptions<unknown>,
+  ) {
+    return asMethod(this.update(domainClass, options))
+  }
+
+  updateStatus<Instance extends RestInstance>(
+    domainClass: RestClass<Instance>,
+    options: WriterOptions<unknown> = {},
+  ) {
+    checkWriter('updateStatus', domainClass, options)
+    return this.writer(options, async (instance: Instance, status: string, comment?: string) => {
+      const { COLLECTION, updateStatusFallbackMethod, fallbackIdProperty = 'id' } = domainClass
+      const id = getId(instance)
+      const change = typeof comment === 'string' ? { status, comment } : { status }
+      const url = urlOf(COLLECTION, 'status', id)
+      const reply = await this.send('PATCH', url, JSON.stringify(change), {
+        ...options,
+        method: updateStatusFallbackMethod,
+        command: () => ({ ...change, [fallbackIdProperty]: id }),
+      })
+      instance.$revert?.()
+      return reply
+    })
+  }
+
+  updateStatusProto<Instance extends RestInstance>(
+    domainClass: RestClass<Instance>,
+    options?: WriterOptions<unknown>,
+  ) {
+    return asMethod(this.updateStatus(domainClass, options))
+  }
+
+  /** When the call fails, the record is deleted the way of all entities, by the queue. */
+  deleteProto<Instance extends RestInstance>(domainClass: RestClass<Instance>) {
+    checkWriter('deleteProto', domainClass, {})
+    return asMethod(
+      this.writer({}, async (instance: Instance) => {
+        const url = urlOf(domainClass.COLLECTION, getId(instance))
+        try {
+          return await this.send('DELETE', url)
+        } catch {
+          const log = this.fetchUtils.logFallbackUsage({ url })
+          return log(await instance.$delete())
+        }
+      }),
+    )
+  }
+
+  /** A writer starts at once, and what follows its promise runs within a digest. */
+  private writer<Args extends unknown[], Result>(
+    { afterSuccess }: WriterOptions<Result>,
+    write: (...args: Args) => PromiseLike<Result>,
+  ) {
+    const run = async (...args: Args) => {
+      const result = await write(...args)
+      afterSuccess?.(result)
+      return result
+    }
+    return (...args: Args): angular.IPromise<Result> =>
+      this.$q.resolve(run(...args)) as angular.IPromise<Result>
+  }
+
+  private async send<Reply = unknown>(
+    method: string,
+    url: string,
+    body?: string,
+    fallback: {
+      canUseFallback?: boolean
+      method?: string
+      command?: () => Omit<ApiQueueRequest, 'method'>
+    } = { canUseFallback: false },
+  ): Promise<Reply> {
+    try {
+      return await this.fetchUtils.requestWithAuth<Reply>(url, {
+        method,
+        mode: 'cors',
+        cache: 'default',
+        body,
+      })
+    } catch (error) {
+      const { canUseFallback = true, method: command, command: getPayload } = fallback
+      if (canUseFallback !== true || typeof command !== 'string') throw error
+      if (!this.connection.online) throw { code: 'default.error.offline.message' }
+      const log = this.fetchUtils.logFallbackUsage({ url })
+      return log(
+        await this.queue.addTask<Reply>(
+          { ...getPayload?.(), method: command },
+          getSignedInUserId(),
+          ROOT_API_COLLECTION,
+          ROOT_API_SPEC,
+        ),
+      )
+    }
+  }
+}
