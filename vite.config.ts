@@ -1,5 +1,6 @@
 import { fileURLToPath } from 'node:url'
 import { defineConfig } from 'vitest/config'
+import { englishFile } from './build-tools/english-file'
 import { hostPage } from './build-tools/host-page'
 
 const target = process.env.ORLIN_BUILD_TARGET || 'WEB'
@@ -10,7 +11,7 @@ export default defineConfig({
   envPrefix: 'ORLIN_',
   resolve: { alias: { '~': fileURLToPath(new URL('./src', import.meta.url)) } },
   define: { __BUILD_DATE__: JSON.stringify(new Date().toISOString()) },
-  plugins: [hostPage(target)],
+  plugins: [hostPage(target), englishFile()],
   build: {
     outDir: `dist/${target.toLowerCase()}`,
     target: 'es2022',

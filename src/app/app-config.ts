@@ -18,6 +18,7 @@ import {
 import type { FirebaseUtilProvider } from '~/domain/realtime'
 import { EpicMiddlewareInjector, epicMiddleware } from '~/globals/root-epic'
 import { rootReducer } from '~/globals/root-reducer'
+import { english } from '~/i18n/en'
 import { injectable } from '~/platform/services'
 import { StoreProvider as StoreContextProvider } from '~/state/components/fuse'
 import type { StoreProvider } from '~/state/store/store-service'
@@ -49,6 +50,18 @@ const configureDatabase = ($provider: FirebaseUtilProvider) => {
 }
 configureDatabase.$inject = ['FirebaseUtilProvider']
 
+const configureTranslation = ($translateProvider: angular.translate.ITranslateProvider) => {
+  $translateProvider
+    .translations('en', english)
+    .preferredLanguage('en')
+    .fallbackLanguage('en')
+    .useMissingTranslationHandler('bindOnceSupportHandler')
+}
+configureTranslation.$inject = ['$translateProvider']
+
+/** A key without a text is shown itself. */
+const bindOnceSupportHandler = () => (key: string) => key
+
 export const configRedux = ($ngReduxProvider: StoreProvider) => {
   const middlewares: (Middleware | string)[] = [
     'ngUiRouterMiddleware',
@@ -65,7 +78,13 @@ const provideStoreToComponents = injectable(
 )
 
 export const appConfigModule = angular
-  .module('app.config', ['ngRedux', 'router-store', 'page-outlet', 'component-bridge'])
+  .module('app.config', [
+    'ngRedux',
+    'router-store',
+    'page-outlet',
+    'component-bridge',
+    'translation',
+  ])
   .constant('APP_ENV', APP_ENV)
   .constant('ENVIRONMENTS', ENVIRONMENTS)
   .constant('ENVIRONMENT', ENVIRONMENT)
@@ -73,10 +92,12 @@ export const appConfigModule = angular
   .constant('ROOT_API_COLLECTION', ROOT_API_COLLECTION)
   .constant('ROOT_API_SPEC', ROOT_API_SPEC)
   .value('pageOutletSettings', { capacity: isPhoneBuild() ? 2 : 5, clearOnNone })
+  .factory('bindOnceSupportHandler', bindOnceSupportHandler)
   .factory('AppBootstrapper', AppBootstrapper)
   .factory('componentWrapper', provideStoreToComponents)
   .config(configureFramework)
   .config(configureDatabase)
+  .config(configureTranslation)
   .config(configRedux)
   .run(publishEnvironment)
   .run(EpicMiddlewareInjector).name

@@ -1,3 +1,4 @@
+import { onChangeLanguage } from '~/i18n/language'
 import type { ServiceName } from '~/platform/services'
 import { injectable } from '~/platform/services'
 import type { Epic, EpicDependencies } from '~/state/epics/epic'
@@ -11,7 +12,7 @@ import { epics as userEpics } from '~/user'
  * people, priorities, projects, requirements, settings, system, tasks, timers, to-do messages, the
  * user's home, profile.
  */
-const rootEpics: readonly Epic[] = [...userEpics]
+const rootEpics: readonly Epic[] = [onChangeLanguage, ...userEpics]
 
 /** The service names of all epics, each once, in the order of first appearance. */
 export function collectServiceNames(epics: readonly Epic[]): ServiceName[] {

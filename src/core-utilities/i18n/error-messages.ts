@@ -1,0 +1,10 @@
+import type { MessageKey } from '~/i18n/en'
+
+/** For a request that the server refused with status 400. */
+export const ERROR_400: MessageKey = 'default.save.validation.message'
+
+/** For every failure that has no message of its own. */
+export const ERROR_500: MessageKey = 'server.default.error.message'
+
+export const getDeleteErrorMessage = (status?: number): MessageKey =>
+  status === 401 ? 'delete.permission.denied.message' : ERROR_500

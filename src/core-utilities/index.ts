@@ -1,0 +1,13 @@
+import angular from 'angular'
+import { deviceServicesModule } from './device-services'
+import { I18nComponent } from './i18n'
+import { runInjector } from './injector'
+import { exceptionLoggerModule } from './logging/exception-logger'
+import { miscUtilsModule } from './misc'
+import { authCacheService } from './storage'
+
+/** The shared utilities of the legacy layer. */
+export const coreUtilitiesModule = angular
+  .module('app.core-utilities', [deviceServicesModule, exceptionLoggerModule, miscUtilsModule])
+  .value('authCacheService', authCacheService)
+  .run(runInjector(I18nComponent)).name

@@ -1,0 +1,3 @@
+import { makeModuleLogger } from './logging/logger'
+
+export const buildLogger = makeModuleLogger('core-utilities')

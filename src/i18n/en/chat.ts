@@ -1,0 +1,22 @@
+export const chat = {
+  'user.conversations.header.label': 'Chat',
+  'user.conversations.placeholder': 'No conversations yet.',
+  'user.conversations.remove.label': 'Remove from my list',
+
+  'comments.author.self.label': 'Me',
+  'comments.header.label': 'Comments',
+  'comments.post.label': 'Post',
+  'comments.settings.label': 'Channel Settings',
+  'comments.subscribe.label': 'Subscribe',
+  'comments.subscribe.message': 'Subscribe to channel',
+  'comments.subscribers.label': 'Channel Members',
+  'comments.unsubscribe.label': 'Unsubscribe',
+  'comments.unsubscribe.message': 'Unsubscribe from channel',
+
+  'video.chat.call.end.label': 'End call',
+  'video.chat.call.start.label': 'Start call',
+  'video.chat.invite.add.label': 'Add Person',
+  'video.chat.invite.header': 'Invite to Call',
+  'video.chat.invite.message': 'Select people to invite to the call.',
+  'video.chat.title': 'Video Chat',
+}
