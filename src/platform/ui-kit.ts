@@ -1,7 +1,13 @@
 import { initialize } from '@ionic/core/components'
+import { defineCustomElement as defineActionSheet } from '@ionic/core/components/ion-action-sheet.js'
+import { defineCustomElement as defineAlert } from '@ionic/core/components/ion-alert.js'
 import { defineCustomElement as defineMenu } from '@ionic/core/components/ion-menu.js'
+import { defineCustomElement as definePopover } from '@ionic/core/components/ion-popover.js'
 import { defineCustomElement as defineRouterOutlet } from '@ionic/core/components/ion-router-outlet.js'
+import { defineCustomElement as defineSpinner } from '@ionic/core/components/ion-spinner.js'
 import { defineCustomElement as defineSplitPane } from '@ionic/core/components/ion-split-pane.js'
+
+export { isPlatform } from '@ionic/core/components'
 
 export type RouterOutlet = HTMLIonRouterOutletElement
 export type Menu = HTMLIonMenuElement
@@ -13,6 +19,10 @@ export const defineElements = {
     defineMenu()
     defineSplitPane()
   },
+  alert: defineAlert,
+  actionSheet: defineActionSheet,
+  popover: definePopover,
+  spinner: defineSpinner,
 }
 
 export const startUiKit = (options: { isPhone: boolean }) =>

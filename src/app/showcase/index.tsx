@@ -1,0 +1,11 @@
+import '../styles/index.css'
+import './showcase.css'
+import { createRoot } from 'react-dom/client'
+import { startUiKit } from '~/platform/ui-kit'
+import { Showcase } from './showcase'
+
+startUiKit({ isPhone: false })
+const host = document.createElement('div')
+host.className = 'Showcase'
+document.body.append(host)
+createRoot(host).render(<Showcase />)
