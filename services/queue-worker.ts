@@ -3,6 +3,7 @@ import { isBranch } from './data/value'
 import type { Faults } from './faults'
 import { QUEUE } from './features/queue'
 import type { Context, Input } from './model/feature'
+import { parseRecord } from './model/input'
 import { keysIn } from './model/links'
 import type { Model } from './model/model'
 import { recordCommand } from './model/record-commands'
@@ -32,7 +33,7 @@ export class QueueWorker {
     const place = `${TASKS}/${key}`
     const task = this.store.read(place)
     if (!isBranch(task) || task._state) return
-    const input = readCommand(task.data)
+    const input = parseRecord(task.data) ?? {}
     const fault = this.faults.next(`queue/${input.method}`)
     if (fault?.delay) await new Promise((resolve) => setTimeout(resolve, fault.delay))
     if (fault?.isCut) return
@@ -58,15 +59,6 @@ export class QueueWorker {
         [`${place}/_error_details/error`, JSON.stringify(told)],
       ])
     }
-  }
-}
-
-function readCommand(data: unknown): Input {
-  try {
-    const command = JSON.parse(String(data))
-    return isBranch(command) ? command : {}
-  } catch {
-    return {}
   }
 }
 

@@ -1,4 +1,4 @@
-import { createServer, type IncomingMessage, type ServerResponse } from 'node:http'
+import { createServer, type Server } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { Journal } from './data/journal'
 import { Store } from './data/store'
@@ -14,12 +14,11 @@ import type { Feature } from './model/feature'
 import { Model } from './model/model'
 import { ModelUpkeep } from './model/upkeep'
 import { QueueWorker } from './queue-worker'
-import { answerCall } from './rest/answer-call'
+import { type Answerer, type Answerers, answerCall, type PageHandler } from './rest/answer-call'
+import type { Call } from './rest/call'
 import { RestApi } from './rest/rest-api'
 import { SdkIdentity } from './rest/sdk-identity'
-
-/** Serves what is no request to the services: the web app. */
-export type PageHandler = (request: IncomingMessage, response: ServerResponse) => unknown
+import { answerTestCall, makeTestControls } from './test-controls'
 
 export interface ServerOptions {
   port: number
@@ -29,7 +28,9 @@ export interface ServerOptions {
   tokenLifetime: number
   /** Features beside the built-in ones. */
   features?: Feature[]
-  pages?: PageHandler
+  makePages?: (http: Server) => PageHandler | Promise<PageHandler>
+  /** Keeps the requests for tests to look at, and opens the test controls under "/_test". */
+  isTest?: boolean
 }
 
 export type RunningServer = Awaited<ReturnType<typeof startServer>>
@@ -52,62 +53,63 @@ export async function startServer(options: ServerOptions) {
   store.write(model.records)
 
   const faults = new Faults()
-  const access = new ModelAccess(store, model)
-  const database = new DatabaseServer(
-    store,
-    {
-      mayRead: (uid, path) => !faults.refuses(path) && access.mayRead(uid, path),
-      mayWrite: (uid, changes) =>
-        !changes.some(([path]) => faults.refuses(path)) && access.mayWrite(uid, changes),
-    },
-    (token) => {
-      const claims = tokens.read('database', token)
-      return claims && { uid: claims.sub, expires: claims.exp * 1000 }
-    },
-  )
+  const access = new ModelAccess(store, model, faults)
+  const database = new DatabaseServer(store, access, tokens)
   new QueueWorker(store, model, faults)
 
-  const isUser = (uid: string) => store.read(`users/${uid}`) !== null
-  const services = {
+  const calls: Call[] = []
+  const controls = makeTestControls({ store, database, faults, settings, calls })
+  const api = new RestApi(store, model, tokens)
+  const identity = new SdkIdentity(store, tokens, lifetime)
+  const answerers: Answerers = {
     faults,
-    identity: new SdkIdentity(tokens, lifetime, isUser),
-    api: new RestApi(store, model, (header) => {
-      const claims = tokens.read('api', header?.replace(/^Bearer /, ''))
-      return claims && isUser(claims.sub) ? claims.sub : null
-    }),
+    services: new Map<string, Answerer>([
+      ['identitytoolkit.googleapis.com', (call) => identity.answer(call)],
+      ['securetoken.googleapis.com', (call) => identity.answer(call)],
+      [
+        'api',
+        (call) => {
+          if (options.isTest) calls.push(call)
+          return api.answer({ ...call, path: call.path.slice(1) })
+        },
+      ],
+    ]),
+    doors: new Map(
+      [...model.doors].map(([name, door]) => [
+        name,
+        (request, response) =>
+          door({ store, model, uid: api.userOf(request.headers) }, request, response),
+      ]),
+    ),
   }
-  const server = createServer((request, response) =>
-    answerCall(services, request, response, options.pages),
-  )
-  server.on('upgrade', (request, socket, head) => {
-    if (!database.accept(request, socket, head) && server.listenerCount('upgrade') === 1)
-      socket.destroy()
-  })
+  if (options.isTest) answerers.services.set('_test', (call) => answerTestCall(controls, call))
 
-  await new Promise<void>((resolve, reject) => {
-    server.once('error', reject)
-    server.listen(options.port, options.host ?? '127.0.0.1', resolve)
-  }).catch((error) => {
-    folder.release()
-    throw error
+  const http = createServer((request, response) => answerCall(answerers, request, response))
+  http.on('upgrade', (request, socket, head) => {
+    const isTaken = database.accept(request, socket, head)
+    if (!isTaken && http.listenerCount('upgrade') === 1) socket.destroy()
   })
-  const { port } = server.address() as AddressInfo
+  answerers.pages = await options.makePages?.(http)
 
-  const stop = async () => {
-    database.dropSockets()
-    server.closeAllConnections()
-    await new Promise((resolve) => server.close(resolve))
+  const close = () => {
     journal.close()
     folder.release()
   }
-  return {
-    port,
-    url: `http://localhost:${port}`,
-    http: server,
-    store,
-    database,
-    faults,
-    settings,
-    stop,
+  await new Promise<void>((resolve, reject) => {
+    http.once('error', reject)
+    http.listen(options.port, options.host ?? '127.0.0.1', resolve)
+  }).catch((error) => {
+    close()
+    throw error
+  })
+  const { port } = http.address() as AddressInfo
+
+  const stop = async () => {
+    database.dropSockets()
+    const isClosed = new Promise((resolve) => http.close(resolve))
+    http.closeAllConnections()
+    await isClosed
+    close()
   }
+  return { port, url: `http://localhost:${port}`, store, model, controls, stop }
 }

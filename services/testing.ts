@@ -2,7 +2,9 @@ import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import type { Feature } from './model/feature'
-import { type PageHandler, startServer } from './server'
+import { addSampleData } from './sample-data'
+import { startServer } from './server'
+import { serveFiles } from './web-files'
 
 export interface TestServerOptions {
   /** A free one by default. */
@@ -13,7 +15,10 @@ export interface TestServerOptions {
   tokenLifetime?: number
   /** Collections, lists and commands of a test's own. */
   features?: Feature[]
-  pages?: PageHandler
+  /** With the built app from this folder. */
+  webFolder?: string
+  /** With the sample organization and its sign-ins. */
+  hasSampleData?: boolean
 }
 
 const A_DAY = 24 * 3600
@@ -21,14 +26,18 @@ const PASSWORD = 'field-work'
 
 /** A server of its own for a test, with all that a test may want to see, change or break. */
 export async function startTestServer(options: TestServerOptions = {}) {
+  const { webFolder, hasSampleData } = options
   const dataFolder = options.dataFolder ?? mkdtempSync(join(tmpdir(), 'orlin-'))
   const server = await startServer({
     port: 0,
     tokenLifetime: A_DAY,
     ...options,
     dataFolder,
+    isTest: true,
+    makePages: webFolder ? () => serveFiles(webFolder) : undefined,
   })
-  const { store, database, faults, settings } = server
+  if (hasSampleData) await addSampleData(server.store, server.model)
+
   return {
     url: server.url,
     port: server.port,
@@ -49,21 +58,7 @@ export async function startTestServer(options: TestServerOptions = {}) {
       return { uid, email, password: PASSWORD, idToken, firebaseToken, refreshToken }
     },
 
-    /** The stored value at a path of the database, or null. */
-    read: (path: string): unknown => structuredClone(store.read(path)),
-    /** Changes any node, as the server itself would: lists and change channels follow. */
-    write: (changes: Record<string, unknown>) => store.write(Object.entries(changes)),
-
-    /** Lets the next requests to a path fail, come late or be cut off. */
-    addFault: faults.add.bind(faults),
-    /** Refuses a database path to everyone, and takes back the listens on it at their next change. */
-    refuse: faults.refuse.bind(faults),
-    clearFaults: faults.clear.bind(faults),
-    dropSockets: () => database.dropSockets(),
-    /** For the tokens of later sign-ins, in seconds. */
-    setTokenLifetime: (seconds: number) => {
-      settings.tokenLifetime = seconds
-    },
+    ...server.controls,
 
     stop: async () => {
       await server.stop()

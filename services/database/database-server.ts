@@ -3,10 +3,11 @@ import type { IncomingMessage } from 'node:http'
 import type { Duplex } from 'node:stream'
 import { type WebSocket, WebSocketServer } from 'ws'
 import type { Store } from '../data/store'
+import type { Tokens } from '../identity/tokens'
 import { FrameReader } from './frames'
 import type { Listen } from './listen'
 import { ListenIndex } from './listen-index'
-import { type Access, Session, type SessionParts } from './session'
+import { type Access, Session } from './session'
 
 const PROTOCOL = '5'
 const LONGEST_FRAME = 1024 * 1024
@@ -21,7 +22,7 @@ export class DatabaseServer {
   constructor(
     private readonly store: Store,
     private readonly access: Access,
-    private readonly readToken: SessionParts['readToken'],
+    private readonly tokens: Tokens,
   ) {
     store.listen((changes) => {
       for (const [listen, { owner, changed }] of this.index.affectedBy(changes))
@@ -49,8 +50,8 @@ export class DatabaseServer {
     const send = (message: object) => {
       if (client.readyState === client.OPEN) client.send(JSON.stringify(message))
     }
-    const { store, access, index, readToken } = this
-    const session = new Session({ store, access, index, readToken, send })
+    const { store, access, index, tokens } = this
+    const session = new Session({ store, access, index, tokens, send })
     const frames = new FrameReader((message) => session.receive(message))
     this.sessions.add(session)
     client.on('message', (data) => {

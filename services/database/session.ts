@@ -3,6 +3,7 @@ import { type Query, select, toQuery } from '../data/query'
 import type { Store } from '../data/store'
 import { type Change, join, toPath } from '../data/tree'
 import { InvalidData, toValue } from '../data/value'
+import type { Tokens } from '../identity/tokens'
 import { Listen } from './listen'
 import type { ListenIndex } from './listen-index'
 
@@ -15,8 +16,7 @@ export interface SessionParts {
   store: Store
   access: Access
   index: ListenIndex<Listen, Session>
-  /** The user that a token stands for and when it ends, in ms; null when it isn't valid. */
-  readToken(token: unknown): { uid: string; expires: number } | null
+  tokens: Tokens
   send(message: object): void
 }
 
@@ -91,12 +91,12 @@ export class Session {
   }
 
   signIn(token: unknown) {
-    const user = this.parts.readToken(token)
-    if (!user) throw new Refused('expired_token', 'The token is not valid, or not any more')
-    this.become(user.uid)
-    const left = user.expires - Date.now()
+    const claims = this.parts.tokens.read('database', token)
+    if (!claims) throw new Refused('expired_token', 'The token is not valid, or not any more')
+    this.become(claims.sub)
+    const left = claims.exp * 1000 - Date.now()
     if (left < LONGEST_TIMER) this.expiry = setTimeout(() => this.expire(), left).unref()
-    return { auth: { uid: user.uid } }
+    return { auth: { uid: claims.sub } }
   }
 
   signOut() {

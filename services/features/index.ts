@@ -1,8 +1,26 @@
 import type { Feature } from '../model/feature'
+import { assets } from './assets'
+import { invitations } from './invitations'
+import { members } from './members'
+import { notifications } from './notifications'
 import { organizations } from './organizations'
+import { personnel } from './personnel'
+import { projects } from './projects'
 import { queue } from './queue'
 import { roles } from './roles'
 import { system } from './system'
 import { users } from './users'
 
-export const features: Feature[] = [system, queue, roles, users, organizations]
+export const features: Feature[] = [
+  system,
+  queue,
+  roles,
+  users,
+  organizations,
+  members,
+  invitations,
+  personnel,
+  assets,
+  projects,
+  notifications,
+]

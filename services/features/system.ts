@@ -1,9 +1,19 @@
 import { isBranch } from '../data/value'
-import type { Feature } from '../model/feature'
+import type { Context, Feature } from '../model/feature'
+import { readId } from '../model/input'
+import { linkTo, listPath, pathTo } from '../model/links'
 import { isMember } from '../model/permissions'
+import { collectionOf, demand } from '../model/records'
+import { invalid } from '../model/service-error'
 
 const VERSION = '1.2.1'
 const everywhere = (version: string) => ({ ios: version, android: version, web: version })
+
+function subscriptionPath(context: Context, collection: unknown, id: unknown) {
+  const link = linkTo(collectionOf(context, collection).name, readId(id))
+  demand(context, link, 'read')
+  return `${listPath(link, 'subscribers')}/${context.uid}`
+}
 
 const anyone = () => true
 
@@ -28,7 +38,19 @@ export const system: Feature = {
   openRoutes: {
     'GET /server-status': () => ({ status: 'ok' }),
   },
+  commands: {
+    'avatars/legacy/color': (context, { collection, id, avc }) => {
+      const link = linkTo(collectionOf(context, collection).name, readId(id))
+      const record = demand(context, link, 'read')
+      if (typeof avc !== 'number') throw invalid('A color is a number.')
+      if (record.avc === undefined) context.store.write([[`${pathTo(link)}/avc`, avc]])
+    },
+  },
   routes: {
+    'PUT /:collection/:id/subscription': (context, { collection, id }) =>
+      context.store.write([[subscriptionPath(context, collection, id), true]]),
+    'DELETE /:collection/:id/subscription': (context, { collection, id }) =>
+      context.store.write([[subscriptionPath(context, collection, id), null]]),
     'POST /error-log/_batch': () => ({}),
     'POST /users/app-info': () => ({}),
   },

@@ -1,12 +1,9 @@
-import { randomInt } from 'node:crypto'
 import type { Store } from '../data/store'
 import { isBranch } from '../data/value'
 import type { Context, Feature, Input } from '../model/feature'
 import { keysIn, linkTo } from '../model/links'
 import { isMember } from '../model/permissions'
-
-export const AVATAR_COLORS = 14
-export const randomColor = () => randomInt(AVATAR_COLORS)
+import { randomColor } from './shared-fields'
 
 const text = (value: unknown) => (typeof value === 'string' && value.trim()) || undefined
 

@@ -1,8 +1,9 @@
 import { createHash, randomBytes } from 'node:crypto'
 import type { Store } from '../data/store'
 import { isBranch } from '../data/value'
+import { letter } from '../model/mail'
 import { ServiceError } from '../model/service-error'
-import { isPassword } from './passwords'
+import { hashPassword, isPassword } from './passwords'
 
 const MOST_FAILURES = 10
 const BLOCKED_FOR = 5 * 60_000
@@ -18,16 +19,16 @@ const refreshPath = (token: string) => `${SECRETS}/refresh-tokens/${fingerprint(
 const refused = (description: string, code: string) =>
   new ServiceError(401, description, code, { description })
 
+export function addAccount(store: Store, uid: string, email: string, hash: string) {
+  const place = accountOf(email)
+  if (store.read(place) !== null)
+    throw new ServiceError(409, 'There is an account with this e-mail address.')
+  store.write([[place, { uid, hash }]])
+}
+
 /** Who may sign in, and with what. */
 export class Accounts {
   private readonly failures = new Map<string, { count: number; last: number }>()
-
-  add(store: Store, uid: string, email: string, hash: string) {
-    const place = accountOf(email)
-    if (store.read(place) !== null)
-      throw new ServiceError(409, 'There is an account with this e-mail address.')
-    store.write([[place, { uid, hash }]])
-  }
 
   /** The user behind an e-mail address and password. */
   async check(store: Store, email: string, password: string): Promise<string> {
@@ -37,13 +38,24 @@ export class Accounts {
       throw refused('user is blocked', 'unauthorized')
 
     const account = store.read(place)
-    const { uid, hash } = isBranch(account) ? account : { uid: '', hash: NO_HASH }
-    if (await isPassword(password, String(hash))) {
+    const { uid, hash, nextHash } = isBranch(account) ? account : { uid: '', hash: NO_HASH }
+    const isNext = nextHash !== undefined && (await isPassword(password, String(nextHash)))
+    if (isNext) store.write([[place, { uid, hash: nextHash }]])
+    if (isNext || (await isPassword(password, String(hash)))) {
       this.failures.delete(place)
       return String(uid)
     }
     this.failures.set(place, { count: (failed?.count ?? 0) + 1, last: Date.now() })
     throw refused('Wrong email or password.', 'access_denied')
+  }
+
+  /** Sends a new password, which holds from its first use; until then the old one does. */
+  async renewPassword(store: Store, email: string) {
+    const place = accountOf(email)
+    if (store.read(place) === null) return
+    const password = randomBytes(9).toString('base64url')
+    const hash = await hashPassword(password)
+    store.write([[`${place}/nextHash`, hash], letter(email, `Your new password: ${password}`)])
   }
 
   /** A token that keeps a phone signed in for as long as it isn't taken back. */

@@ -3,7 +3,7 @@ import type { Store } from '../data/store'
 import { profileOf, userRecords } from '../features/users'
 import type { Feature, Input } from '../model/feature'
 import { invalid } from '../model/service-error'
-import { Accounts } from './accounts'
+import { Accounts, addAccount } from './accounts'
 import { hashPassword } from './passwords'
 import type { Tokens } from './tokens'
 
@@ -50,14 +50,15 @@ export function signInFeature(tokens: Tokens, lifetime: () => number): Feature {
         const hash = await hashPassword(password)
         const uid = pushId()
         store.transaction(() => {
-          accounts.add(store, uid, email, hash)
+          addAccount(store, uid, email, hash)
           store.write(userRecords(uid, { ...profile, email }))
         })
         return welcome(store, uid, input)
       },
 
-      // There is no mail on this machine, and whether an address is known is nobody's business.
-      'POST /auth/reset-password': () => ({}),
+      // Answers the same for every address: which ones are known is nobody's business.
+      'POST /auth/reset-password': ({ store }, input) =>
+        accounts.renewPassword(store, text(input.email)),
     },
   }
 }

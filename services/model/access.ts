@@ -1,6 +1,7 @@
 import type { Store } from '../data/store'
 import { type Change, Tree } from '../data/tree'
 import { type Branch, isBranch, toValue, type Value } from '../data/value'
+import type { Faults } from '../faults'
 import type { Collection, Context, Node } from './feature'
 import { linkIn } from './links'
 import type { Model } from './model'
@@ -20,9 +21,11 @@ export class ModelAccess {
   constructor(
     private readonly store: Store,
     private readonly model: Model,
+    private readonly faults: Pick<Faults, 'refuses'>,
   ) {}
 
   mayRead(uid: string | null, path: string) {
+    if (this.faults.refuses(path)) return false
     return this.ruleFor(path)?.read(this.contextOf(uid)) ?? false
   }
 
@@ -31,7 +34,7 @@ export class ModelAccess {
     const drafts = new Map<string, { rule: Rule; tree: Tree }>()
     for (const [path, value] of changes) {
       const rule = this.ruleFor(path)
-      if (!rule) return false
+      if (!rule || this.faults.refuses(path)) return false
       let draft = drafts.get(rule.place)
       if (!draft) {
         draft = { rule, tree: new Tree() }

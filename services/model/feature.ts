@@ -1,3 +1,4 @@
+import type { IncomingMessage, ServerResponse } from 'node:http'
 import type { Store } from '../data/store'
 import type { Branch, Value } from '../data/value'
 import type { Model } from './model'
@@ -20,6 +21,8 @@ export type Right = (context: Context, record: Branch, id: string) => boolean
 
 /** Does one thing as a whole, whether it was asked for over REST or through the queue. */
 export type Command = (context: Context, input: Input) => unknown
+
+export type Door = (context: Context, request: IncomingMessage, response: ServerResponse) => unknown
 
 export interface Field {
   type: 'text' | 'number' | 'boolean' | 'link' | 'json'
@@ -100,6 +103,8 @@ export interface Feature {
   routes?: Record<string, Command>
   /** Routes for those who are not signed in, too. */
   openRoutes?: Record<string, Command>
+  /** By the first part of the address: what takes or gives files reads the connection itself. */
+  doors?: Record<string, Door>
   /** Records of the server itself, written at each start. */
   records?: Record<string, unknown>
 }

@@ -1,3 +1,4 @@
+import type { Store } from '../data/store'
 import { isBranch, type Value } from '../data/value'
 import type { Link } from './feature'
 
@@ -16,5 +17,9 @@ export const listPath = ({ collection, id }: Link, list: string) =>
   `${collection}-meta/${id}/links/${list}`
 export const channelPath = ({ collection, id }: Link, channel: string) =>
   `${collection}-meta/${id}/channels/${channel}`
+
+/** The records of a collection that stand in a list of their owner. */
+export const linksIn = (store: Store, owner: Link, list: string, collection = list): Link[] =>
+  keysIn(store.read(listPath(owner, list))).map((id) => linkTo(collection, id))
 
 export const keysIn = (node: Value | null) => (isBranch(node) ? Object.keys(node) : [])

@@ -1,5 +1,5 @@
-import { isBranch } from '../data/value'
 import type { Input } from './feature'
+import { parseRecord } from './input'
 import { invalid } from './service-error'
 
 export interface ListQuery {
@@ -30,12 +30,7 @@ function count(text: unknown) {
 }
 
 function options(text: unknown) {
-  if (text === undefined) return {}
-  try {
-    const value = JSON.parse(String(text))
-    if (isBranch(value)) return value
-  } catch {
-    // Answered below, like all else that is no record.
-  }
-  throw invalid('Filter and sort options must be JSON records.')
+  const record = text === undefined ? {} : parseRecord(text)
+  if (!record) throw invalid('Filter and sort options must be JSON records.')
+  return record
 }

@@ -1,4 +1,4 @@
-import type { Collection, Command, Feature, List, Node } from './feature'
+import type { Collection, Command, Door, Feature, List, Node } from './feature'
 
 const gather = (records: (Record<string, Command> | undefined)[]) =>
   new Map(records.flatMap((record) => Object.entries(record ?? {})))
@@ -11,6 +11,7 @@ export class Model {
   readonly commands: Map<string, Command>
   readonly routes: Map<string, Command>
   readonly openRoutes: Map<string, Command>
+  readonly doors: Map<string, Door>
   readonly records: [path: string, value: unknown][]
 
   constructor(features: Feature[]) {
@@ -21,6 +22,7 @@ export class Model {
     this.commands = gather(features.map((feature) => feature.commands))
     this.routes = gather(features.map((feature) => feature.routes))
     this.openRoutes = gather(features.map((feature) => feature.openRoutes))
+    this.doors = new Map(features.flatMap((feature) => Object.entries(feature.doors ?? {})))
     this.records = features.flatMap((feature) => Object.entries(feature.records ?? {}))
   }
 }

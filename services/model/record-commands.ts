@@ -1,4 +1,5 @@
 import type { Command } from './feature'
+import { readId } from './input'
 import { linkTo } from './links'
 import type { Model } from './model'
 import {
@@ -8,7 +9,6 @@ import {
   createRecord,
   deleteRecord,
   demand,
-  readId,
 } from './records'
 
 const NAME = /^(.+?)\/(create|update|status\/update|acl\/update)$/

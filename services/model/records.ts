@@ -1,9 +1,9 @@
 import { createHash } from 'node:crypto'
 import { pushId } from '../data/push-id'
-import { type Branch, isBranch, isKey, toValue } from '../data/value'
+import { type Branch, isBranch, toValue } from '../data/value'
 import type { Collection, Context, Input, Link } from './feature'
 import { assertComplete, readFields, showFields, startValues } from './fields'
-import { linkTo, pathTo } from './links'
+import { linkIn, linkTo, pathTo } from './links'
 import { denied, invalid, notFound } from './service-error'
 
 type Rights = keyof Collection['rights']
@@ -12,12 +12,6 @@ export function collectionOf({ model }: Context, name: unknown): Collection {
   const collection = model.collections.get(String(name))
   if (!collection) throw notFound('There is no such collection.')
   return collection
-}
-
-/** The id that a request names; it is one key of the database and never a path. */
-export function readId(id: unknown): string {
-  if (typeof id !== 'string' || !isKey(id)) throw notFound()
-  return id
 }
 
 /** A stored record that the caller has the given right to. */
@@ -102,4 +96,14 @@ export function showRecord(context: Context, { id, collection: name }: Link, rec
   }
   const ETag = createHash('sha1').update(JSON.stringify(shown)).digest('base64url')
   return { ...shown, ETag }
+}
+
+/** The REST form of the record that a link names, for lists that show more than its id. */
+export function showLinked(context: Context, record: Branch, field: string) {
+  const link = linkIn(record, field)
+  const linked = link && context.store.read(pathTo(link))
+  if (!isBranch(linked)) return undefined
+  const collection = collectionOf(context, link?.collection)
+  if (!collection.rights.read(context, linked, String(link?.id))) return undefined
+  return { ...showFields(collection, linked), ...link }
 }

@@ -2,58 +2,59 @@ import type { IncomingMessage, ServerResponse } from 'node:http'
 import type { Faults } from '../faults'
 import { ServiceError } from '../model/service-error'
 import { type Answer, type Call, decodePath, readBody, splitUrl } from './call'
-import type { RestApi } from './rest-api'
-import type { SdkIdentity } from './sdk-identity'
 
-interface Services {
+/** Serves what is no request to the services: the web app. */
+export type PageHandler = (
+  request: IncomingMessage,
+  response: ServerResponse,
+  next: () => void,
+) => unknown
+
+export type Answerer = (call: Call) => Answer | Promise<Answer>
+
+export interface Answerers {
   faults: Faults
-  identity: SdkIdentity
-  api: RestApi
+  /** By the first part of the path. */
+  services: Map<string, Answerer>
+  /** Likewise, for those that read and write the connection themselves. */
+  doors: Map<string, PageHandler>
+  pages?: PageHandler
 }
 
 /** The app may come from another origin: a phone, or a server of its own. */
 const OPEN_TO_ALL = {
   'Access-Control-Allow-Origin': '*',
-  'Access-Control-Expose-Headers': '*',
-}
-const PREFLIGHT = {
   'Access-Control-Allow-Methods': 'GET, POST, PUT, PATCH, DELETE',
   'Access-Control-Max-Age': '600',
 }
 
 /** Answers one HTTP request, whatever goes wrong on the way. */
 export async function answerCall(
-  { faults, identity, api }: Services,
+  { faults, services, doors, pages }: Answerers,
   request: IncomingMessage,
   response: ServerResponse,
-  pages?: (request: IncomingMessage, response: ServerResponse) => unknown,
 ) {
   const { method = 'GET', headers } = request
-  const { path, query } = splitUrl(request.url)
-  if (method === 'OPTIONS') {
-    const asked = headers['access-control-request-headers'] ?? ''
-    const allowed = { 'Access-Control-Allow-Headers': asked, ...PREFLIGHT }
-    return send(response, { status: 204, headers: allowed })
-  }
-  const fault = faults.next(path)
-  if (fault?.delay) await new Promise((resolve) => setTimeout(resolve, fault.delay))
-  if (fault?.isCut) return request.destroy()
-  if (fault?.status) return send(response, refuse(new ServiceError(fault.status, 'As asked for.')))
-
-  const isCall = /^\/(api|[a-z]+\.googleapis\.com)\//.test(path)
-  if (!isCall && pages) return pages(request, response)
+  const { path: text, query } = splitUrl(request.url)
   try {
-    const call: Call = {
-      method,
-      path: decodePath(path),
-      query,
-      headers,
-      body: await readBody(request),
+    if (method === 'OPTIONS') {
+      const asked = headers['access-control-request-headers'] ?? ''
+      return send(response, { status: 204, headers: { 'Access-Control-Allow-Headers': asked } })
     }
-    const answer =
-      identity.answer(call) ??
-      (call.path[0] === 'api' ? await api.answer({ ...call, path: call.path.slice(1) }) : null)
-    send(response, answer ?? refuse(new ServiceError(404, 'There is no such address.')))
+    const path = decodePath(text)
+    const fault = faults.next(text)
+    if (fault?.delay) await new Promise((resolve) => setTimeout(resolve, fault.delay))
+    if (fault?.isCut) return request.destroy()
+    if (fault?.status) throw new ServiceError(fault.status, 'A fault that was asked for.')
+
+    const answer = services.get(path[0] ?? '')
+    const handle = doors.get(path[0] ?? '') ?? pages
+    const leaveOpen = () =>
+      send(response, refuse(new ServiceError(404, 'There is no such address.')))
+    if (answer)
+      send(response, await answer({ method, path, query, headers, body: await readBody(request) }))
+    else if (handle) await handle(request, response, leaveOpen)
+    else leaveOpen()
   } catch (error) {
     send(response, refuse(error))
   }
@@ -66,8 +67,8 @@ function refuse(error: unknown): Answer {
 }
 
 function send(response: ServerResponse, { status, body, headers }: Answer) {
-  if (response.destroyed) return
-  const text = body === undefined ? '' : typeof body === 'string' ? body : JSON.stringify(body)
+  if (response.headersSent || response.destroyed) return
+  const text = typeof body === 'string' ? body : JSON.stringify(body)
   response.writeHead(status, {
     'Content-Type': 'application/json; charset=utf-8',
     'Cache-Control': 'no-store',

@@ -1,5 +1,6 @@
 import { isBranch } from '../data/value'
 import type { Context, Input } from '../model/feature'
+import { readId } from '../model/input'
 import { linkTo, pathTo } from '../model/links'
 import {
   changeRecord,
@@ -8,7 +9,6 @@ import {
   createRecord,
   deleteRecord,
   demand,
-  readId,
   showRecord,
 } from '../model/records'
 import { notFound, ServiceError } from '../model/service-error'

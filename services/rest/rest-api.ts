@@ -1,10 +1,11 @@
 import type { Store } from '../data/store'
+import type { Tokens } from '../identity/tokens'
 import type { Command, Context, Input } from '../model/feature'
+import { isRecord, readId } from '../model/input'
 import { readPage, synchronise } from '../model/list-pages'
 import { ListSelector } from '../model/list-selector'
 import type { Model } from '../model/model'
 import { syncModel } from '../model/model-sync'
-import { readId } from '../model/records'
 import { denied } from '../model/service-error'
 import { type Answer, type Call, readJson } from './call'
 import { answerRecordCall } from './record-calls'
@@ -14,9 +15,6 @@ interface Route {
   isOpen: boolean
   command: Command
 }
-
-const isRecord = (value: unknown): value is Input =>
-  typeof value === 'object' && value !== null && !Array.isArray(value)
 
 /** The values of a pattern's names, when the path fits it. */
 function match(pattern: string[], path: string[]): Record<string, string> | null {
@@ -39,8 +37,7 @@ export class RestApi {
   constructor(
     private readonly store: Store,
     private readonly model: Model,
-    /** The user whose valid token the header carries. */
-    private readonly userOf: (authorization: string | undefined) => string | null,
+    private readonly tokens: Tokens,
   ) {
     const toRoutes = (routes: Map<string, Command>, isOpen: boolean): Route[] =>
       [...routes].map(([pattern, command]) => ({
@@ -53,7 +50,7 @@ export class RestApi {
   }
 
   async answer(call: Call): Promise<Answer> {
-    const uid = this.userOf(call.headers.authorization) ?? ''
+    const uid = this.userOf(call.headers)
     const context: Context = { store: this.store, model: this.model, uid }
     const parsed = readJson(call.body)
     const input: Input = { ...call.query, ...(isRecord(parsed) ? parsed : {}) }
@@ -66,6 +63,12 @@ export class RestApi {
     }
     demandUser(uid)
     return this.answerListCall(call, context, input) ?? answerRecordCall(call, context, input)
+  }
+
+  /** The user whose valid token comes with a request, or nobody. */
+  userOf({ authorization }: Call['headers']) {
+    const claims = this.tokens.read('api', authorization?.replace(/^Bearer /, ''))
+    return claims && this.store.read(`users/${claims.sub}`) ? claims.sub : ''
   }
 
   private answerListCall({ method, path }: Call, context: Context, input: Input): Answer | null {

@@ -1,3 +1,4 @@
+import type { Store } from '../data/store'
 import type { Tokens } from '../identity/tokens'
 import type { Answer, Call } from './call'
 import { readJson } from './call'
@@ -14,13 +15,13 @@ const refused = (message: string): Answer => ({
 /** The sign-in to the database as its client library asks for it. */
 export class SdkIdentity {
   constructor(
+    private readonly store: Store,
     private readonly tokens: Tokens,
     /** How long a database session lasts before the library renews it, in seconds. */
     private readonly lifetime: () => number,
-    private readonly isUser: (uid: string) => boolean,
   ) {}
 
-  answer({ path, body }: Call): Answer | null {
+  answer({ path, body }: Call): Answer {
     switch (path.join('/')) {
       case SIGN_IN: {
         const { token } = readJson(body) as { token?: unknown }
@@ -54,8 +55,12 @@ export class SdkIdentity {
         }
       }
       default:
-        return null
+        return refused('OPERATION_NOT_ALLOWED')
     }
+  }
+
+  private isUser(uid: string) {
+    return this.store.read(`users/${uid}`) !== null
   }
 
   private session(uid: string) {

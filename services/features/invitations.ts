@@ -1,0 +1,197 @@
+import { randomBytes } from 'node:crypto'
+import { pushId } from '../data/push-id'
+import type { Store } from '../data/store'
+import { type Branch, isBranch } from '../data/value'
+import type { Command, Context, Feature, Input } from '../model/feature'
+import { readData, readId } from '../model/input'
+import { linkIn, linkTo, pathTo } from '../model/links'
+import { letter } from '../model/mail'
+import { mayInOrg, orgOf, roleIn } from '../model/permissions'
+import { demand } from '../model/records'
+import { denied, invalid, notFound } from '../model/service-error'
+import { addMember, profileIn, readRole } from './members'
+import { ORGANIZATION } from './shared-fields'
+
+const CODES = 'organization-invite-access-codes'
+const CODE_LIFE = 7 * 24 * 3600_000
+const OPEN = ['pending', 'email_sent']
+const EMAIL = /^[^\s@]+@[^\s@]+\.[^\s@]+$/
+
+const mayInvite = (context: Context, invite: Branch) =>
+  mayInOrg(context, orgOf(invite), 'organization_access_edit')
+
+const nameAt = (store: Store, path: string) => {
+  const record = store.read(path)
+  return isBranch(record) ? String(record.name ?? '') : ''
+}
+
+/** A fresh code for an invitation, and the letter that brings it. */
+function sendCode(store: Store, inviteId: string, invite: Branch) {
+  const code = randomBytes(12).toString('base64url')
+  const now = Date.now()
+  const organizationName = nameAt(store, `organizations/${orgOf(invite)}`)
+  const inviterName = nameAt(store, `personnel/${linkIn(invite, 'createdBy')?.id}`)
+  const { inviteeName, inviteeEmail } = invite
+  store.write([
+    [
+      `${CODES}/${code}`,
+      {
+        ...{ organizationName, inviterName, inviteeName, inviteeEmail, inviteId },
+        ...{ expires: now + CODE_LIFE, dateCreated: now, lastUpdated: now },
+      },
+    ],
+    [`organization-invites/${inviteId}/status`, 'email_sent'],
+    letter(
+      String(inviteeEmail),
+      `${inviterName} invites you to ${organizationName}: /#/invitation-login/${code}`,
+    ),
+  ])
+}
+
+function send(context: Context, input: Input) {
+  const { store, uid } = context
+  const organization = linkTo('organizations', readId(input.organization))
+  const email = String(input.inviteeEmail ?? '').trim()
+  const role = readRole(input.inviteeRoleId ?? 'user')
+  if (!EMAIL.test(email)) throw invalid('This is no e-mail address.')
+  if (!mayInvite(context, { organization: { ...organization } })) throw denied()
+  if (role === 'owner' && roleIn(store, 'organizations', organization.id, uid) !== 'owner')
+    throw denied()
+  const inviteeAlias = input.inviteeAlias ? readId(input.inviteeAlias) : null
+  if (inviteeAlias) {
+    const contact = demand(context, linkTo('personnel', inviteeAlias), 'read')
+    if (orgOf(contact) !== organization.id || contact.aliasFor)
+      throw invalid('Only a contact of the organization can be invited as one.')
+  }
+  const id = pushId()
+  const now = Date.now()
+  const invite = {
+    ...{ organization, inviteeEmail: email, inviteeName: input.inviteeName || null },
+    ...{ inviteeRole: linkTo('_roles', role), inviteeAlias },
+    ...{ createdBy: linkTo('users', uid), dateCreated: now, lastUpdated: now },
+  }
+  store.write([[`organization-invites/${id}`, invite]])
+  sendCode(store, id, demand(context, linkTo('organization-invites', id), 'read'))
+  return { inviteId: id }
+}
+
+const onInvite =
+  (act: (store: Store, id: string, invite: Branch) => void): Command =>
+  (context, input) => {
+    const id = readId(input.inviteId)
+    act(context.store, id, demand(context, linkTo('organization-invites', id), 'update'))
+  }
+
+/** An invitation that its code still leads to. */
+function inviteOf(store: Store, code: unknown) {
+  const access = store.read(`${CODES}/${readId(code)}`)
+  const id = isBranch(access) ? String(access.inviteId) : ''
+  const invite = store.read(`organization-invites/${id}`)
+  if (!isBranch(access) || !isBranch(invite)) throw notFound('There is no such invitation.')
+  return { id, invite, expires: Number(access.expires) }
+}
+
+export const invitations: Feature = {
+  collections: [
+    {
+      name: 'organization-invites',
+      fields: {
+        inviteeEmail: { type: 'text', required: true },
+        inviteeName: { type: 'text' },
+        inviteeRole: { type: 'link', required: true },
+        inviteeAlias: { type: 'text', isFixed: true },
+        status: { type: 'text', start: 'pending', isFixed: true },
+        organization: { ...ORGANIZATION, isFixed: true },
+      },
+      belongsTo: [{ link: 'organization', list: 'invites' }],
+      rights: {
+        read: mayInvite,
+        create: () => false,
+        update: mayInvite,
+        delete: mayInvite,
+      },
+    },
+    {
+      name: 'user-invites',
+      fields: {},
+      belongsTo: [{ link: 'user', list: 'invites' }],
+      rights: {
+        read: ({ uid }, invite) => linkIn(invite, 'user')?.id === uid,
+        create: () => false,
+        update: () => false,
+        delete: () => false,
+      },
+    },
+  ],
+
+  // The code is the secret: whoever has it may look, and nobody may list them.
+  nodes: [{ path: `${CODES}/:code`, read: () => true }],
+
+  commands: {
+    'organizations/invites/send': (context, input) => send(context, readData(input.data)),
+    organization_invite: (context, { organization, inviteeName, email }) =>
+      send(context, { organization, inviteeName, inviteeEmail: email }),
+    'organizations/invites/resend': onInvite(sendCode),
+    'organizations/invites/cancelled': onInvite((store, id) =>
+      store.write([
+        [`organization-invites/${id}/status`, 'cancelled'],
+        ...(store.read(`user-invites/${id}`)
+          ? [[`user-invites/${id}/status`, 'cancelled'] as const]
+          : []),
+      ]),
+    ),
+    'organizations/invites/delete': onInvite((store, id) =>
+      store.write([
+        [`organization-invites/${id}`, null],
+        [`user-invites/${id}`, null],
+      ]),
+    ),
+
+    'organizations/invites/response': (context, input) => {
+      const { store, uid } = context
+      const id = readId(input.inviteId)
+      demand(context, linkTo('user-invites', id), 'read')
+      const invite = store.read(`organization-invites/${id}`)
+      if (!isBranch(invite) || !OPEN.includes(String(invite.status)))
+        throw notFound('This invitation is no longer open.')
+      if (input.status !== 'accepted' && input.status !== 'rejected')
+        throw invalid('An invitation is accepted or rejected.')
+      store.write([
+        [`organization-invites/${id}/status`, input.status],
+        [`user-invites/${id}/status`, input.status],
+      ])
+      if (input.status === 'rejected') return {}
+      const contact = typeof invite.inviteeAlias === 'string' ? invite.inviteeAlias : undefined
+      addMember(store, orgOf(invite), uid, linkIn(invite, 'inviteeRole')?.id ?? 'user', contact)
+      return { organizationId: orgOf(invite) }
+    },
+  },
+
+  openRoutes: {
+    'PUT /organization-invite-code-refresh/:code': ({ store }, { code }) => {
+      const { id, invite } = inviteOf(store, code)
+      if (!OPEN.includes(String(invite.status))) throw notFound('There is no such invitation.')
+      store.transaction(() => {
+        store.write([[`${CODES}/${code}`, null]])
+        sendCode(store, id, invite)
+      })
+    },
+  },
+
+  routes: {
+    'PUT /organization-invite-codes/:code/acknowledge': ({ store, uid }, { code }) => {
+      const { id, invite, expires } = inviteOf(store, code)
+      if (expires < Date.now()) throw invalid('This invitation has expired.')
+      const inviter = profileIn(store, orgOf(invite), linkIn(invite, 'createdBy')?.id ?? '')
+      const now = Date.now()
+      const own = {
+        ...{ user: linkTo('users', uid), organization: linkIn(invite, 'organization') },
+        ...{ inviter: inviter ? linkTo('personnel', inviter) : null },
+        status: OPEN.includes(String(invite.status)) ? 'pending' : invite.status,
+        ...{ dateCreated: now, lastUpdated: now },
+      }
+      store.write([[pathTo(linkTo('user-invites', id)), own]])
+      return { inviteId: id }
+    },
+  },
+}

@@ -1,0 +1,41 @@
+import { createHash } from 'node:crypto'
+import type { Command, Feature } from '../model/feature'
+import { parseRecord } from '../model/input'
+import { denied, invalid } from '../model/service-error'
+
+const key = (text: string) => createHash('sha256').update(text).digest('base64url')
+
+/** Remembers or forgets a device that pushes go to. */
+const device =
+  (kind: 'mobile-push' | 'web-push', member: string, isKept: boolean): Command =>
+  ({ store, uid }, input) => {
+    const subscription = input[member]
+    if (typeof subscription !== 'string') throw invalid(`"${member}" is missing.`)
+    // A browser's subscription is a record; it is known by the address in it.
+    const address = String(parseRecord(subscription)?.endpoint ?? subscription)
+    const value = isKept && { [member]: subscription, device: input.device ?? null }
+    store.write([[`_push-tokens/${uid}/${kind}/${key(address)}`, value || null]])
+  }
+
+/** E-mail notifications stand in the user's preferences, as JSON text like all settings there. */
+const email =
+  (enabled: boolean): Command =>
+  ({ store, uid }, input) => {
+    if (input.user !== uid) throw denied()
+    const place = `user-preferences/${uid}/notifications`
+    const settings = { ...parseRecord(store.read(place)), email: { enabled } }
+    store.write([[place, JSON.stringify(settings)]])
+  }
+
+export const notifications: Feature = {
+  commands: {
+    'users/notifications/mobile-push/tokens/add': device('mobile-push', 'token', true),
+    'users/notifications/mobile-push/tokens/remove': device('mobile-push', 'token', false),
+    'users/notifications/web-push/tokens/add': device('web-push', 'subscription', true),
+    'users/notifications/web-push/tokens/remove': device('web-push', 'endpoint', false),
+  },
+  routes: {
+    'PUT /users/:user/notifications/email': email(true),
+    'DELETE /users/:user/notifications/email': email(false),
+  },
+}

@@ -1,0 +1,25 @@
+import { randomInt } from 'node:crypto'
+import type { Field } from '../model/feature'
+
+const AVATAR_COLORS = 14
+export const randomColor = () => randomInt(AVATAR_COLORS)
+
+export const ORGANIZATION: Field = {
+  type: 'link',
+  to: 'organizations',
+  from: 'orgId',
+  required: true,
+}
+
+export const AVATAR_FIELDS: Record<string, Field> = {
+  avatar: { type: 'link', to: 'file-metadata' },
+  avc: { type: 'number', start: randomColor },
+}
+
+/** Settings that go before those of the user's own device. */
+export const CAMERA_FIELDS: Record<string, Field> = {
+  overrideCameraSettings: { type: 'boolean' },
+  cameraResolution: { type: 'number' },
+  jpgQuality: { type: 'number' },
+  vidQuality: { type: 'number' },
+}

@@ -1,0 +1,35 @@
+import { isKey } from '../data/value'
+import type { Input } from './feature'
+import { invalid, notFound } from './service-error'
+
+/** An id is one key of the database and never a path. */
+export function readId(id: unknown): string {
+  if (typeof id !== 'string' || !isKey(id)) throw notFound()
+  return id
+}
+
+export function readIds(ids: unknown): string[] {
+  if (ids === null || ids === undefined) return []
+  if (!Array.isArray(ids)) throw invalid('A list of ids is expected.')
+  return ids.map(readId)
+}
+
+export const isRecord = (value: unknown): value is Input =>
+  typeof value === 'object' && value !== null && !Array.isArray(value)
+
+/** The record that a JSON text holds, if it does. */
+export function parseRecord(text: unknown): Input | null {
+  try {
+    const value: unknown = JSON.parse(String(text))
+    return isRecord(value) ? value : null
+  } catch {
+    return null
+  }
+}
+
+/** Some commands carry their members once more as JSON text. */
+export function readData(data: unknown): Input {
+  const record = isRecord(data) ? data : parseRecord(data)
+  if (!record) throw invalid('The command has no readable data.')
+  return record
+}

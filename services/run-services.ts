@@ -1,0 +1,44 @@
+import { join } from 'node:path'
+import { isBranch } from './data/value'
+import { OUTBOX } from './model/mail'
+import { addSampleData, SAMPLE_PASSWORD, SAMPLE_SIGN_INS } from './sample-data'
+import { type RunningServer, type ServerOptions, startServer } from './server'
+
+const MONTH = 30 * 24 * 3600
+
+/** Runs the app with its services until it is stopped, as the environment says. */
+export async function runServices(makePages: ServerOptions['makePages']) {
+  const { PORT, HOST, DATA_DIR, TOKEN_LIFETIME, TEST_CONTROLS } = process.env
+  const port = Number(PORT) || 8100
+  const server = await startServer({
+    port,
+    host: HOST,
+    dataFolder: DATA_DIR || join(import.meta.dirname, '../.data'),
+    tokenLifetime: Number(TOKEN_LIFETIME) || MONTH,
+    isTest: Boolean(TEST_CONTROLS),
+    makePages,
+  }).catch((error: NodeJS.ErrnoException) => {
+    const isTaken = error.code === 'EADDRINUSE'
+    console.error(isTaken ? `Port ${port} is taken: set PORT to another one.` : error.message)
+    process.exit(1)
+  })
+
+  if (server.store.read('users') === null) await addSampleData(server.store, server.model)
+  for (const signal of ['SIGINT', 'SIGTERM'] as const)
+    process.once(signal, () => server.stop().then(() => process.exit(0)))
+  showMail(server)
+  console.log(
+    `\n  Orlin Projects: ${server.url}\n\n  Sign in with the password "${SAMPLE_PASSWORD}" as`,
+  )
+  for (const { email, role } of SAMPLE_SIGN_INS) console.log(`    ${email.padEnd(30)} ${role}`)
+  console.log()
+}
+
+/** Letters that would go out by mail are shown to whoever runs the server. */
+function showMail({ store, url }: RunningServer) {
+  store.listen((changes) => {
+    for (const [path, letter] of changes)
+      if (path.startsWith(`${OUTBOX}/`) && isBranch(letter))
+        console.log(`Mail to ${letter.to}: ${String(letter.text).replace(' /#/', ` ${url}/#/`)}`)
+  })
+}
