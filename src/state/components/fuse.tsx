@@ -44,7 +44,8 @@ export const StoreProvider = ({ store, children }: { store: FuseStore; children?
   return <StoreContext value={store}>{children}</StoreContext>
 }
 
-function useStoreContext() {
+/** The one store, for components that cannot be fed by a stream alone. */
+export function useStoreContext() {
   const store = useContext(StoreContext)
   if (!store)
     throw new Error(

@@ -20,11 +20,10 @@ export function buildTestStore<State>(
     applyMiddleware(createEpicMiddleware(epics, dependencies as EpicDependencies)),
   )
   return {
+    ...store,
     actions,
     /** The names of the actions so far, without their prefixes. */
     names: () => actions.map(({ type }) => type.slice(type.lastIndexOf('/') + 1)),
-    dispatch: (action: ReduxAction) => store.dispatch(action),
-    getState: store.getState,
     state$: buildState$(store),
   }
 }

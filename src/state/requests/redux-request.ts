@@ -1,3 +1,4 @@
+import { requireOptions } from '~/state/require-options'
 import { buildActions, type ReduxRequestActions } from './request-actions'
 import { type EpicsOptions, ReduxRequestEpics } from './request-epics'
 import {
@@ -17,18 +18,6 @@ export interface ReduxRequestOptions<Payload, Request, State = ReduxRequestState
   prefix: string
 }
 
-const isFunction = (value: unknown) => typeof value === 'function'
-const isRecord = (value: unknown) => typeof value === 'object' && value !== null
-
-const REQUIRED = {
-  prefix: (value: unknown) => typeof value === 'string',
-  getState: isFunction,
-  logger: isRecord,
-  requestFactory: isRecord,
-  buildRequest: isFunction,
-  getResponseStatus: isFunction,
-} satisfies Partial<Record<keyof ReduxRequestOptions<unknown, unknown>, unknown>>
-
 /** One command to the REST API: its actions, its slice of the store and its epics. */
 export class ReduxRequest<Payload = object, Request = Payload, State = ReduxRequestState> {
   static readonly initialState = initialState
@@ -38,9 +27,14 @@ export class ReduxRequest<Payload = object, Request = Payload, State = ReduxRequ
   readonly epics: ReduxRequestEpics<Payload, Request, State>
 
   constructor(readonly options: ReduxRequestOptions<Payload, Request, State>) {
-    for (const [name, isValid] of Object.entries(REQUIRED))
-      if (!isValid(options[name as keyof typeof REQUIRED]))
-        throw new Error(`ReduxRequest missing required ${name}`)
+    requireOptions('ReduxRequest', options, {
+      prefix: 'text',
+      getState: 'function',
+      logger: 'record',
+      requestFactory: 'record',
+      buildRequest: 'function',
+      getResponseStatus: 'function',
+    })
     this.actions = buildActions(options)
     this.reducers = buildReducer(this.actions, options)
     this.epics = new ReduxRequestEpics(this.actions, options)

@@ -1,0 +1,70 @@
+const CONTROLS =
+  'a[href], button, input:not([type=hidden]), select, textarea, [contenteditable=true], [tabindex]'
+const INPUTS = 'input:not([type=hidden], [readonly]), select, textarea:not([readonly])'
+const HEADERS = '.ModalHeader, .mini-modal-header, .bar-header .title, h1, h2'
+
+export interface DialogFocusOptions {
+  /** What had the focus before the dialog was built, and gets it back. */
+  opener: Element | null
+  /** While something opened later lies above the dialog, it leaves the keyboard alone. */
+  isOnTop(): boolean
+  /** Goes straight to the first input; on a phone that would bring up the keyboard. */
+  focusFirstInput: boolean
+}
+
+const canTakeFocus = (element: HTMLElement) =>
+  element.tabIndex >= 0 &&
+  !element.matches(':disabled') &&
+  (element.checkVisibility?.({ visibilityProperty: true }) ?? true)
+
+const controlsOf = (dialog: HTMLElement, selector = CONTROLS) =>
+  [...dialog.querySelectorAll<HTMLElement>(selector)].filter(canTakeFocus)
+
+let headerCount = 0
+
+function describe(dialog: HTMLElement) {
+  dialog.setAttribute('role', 'dialog')
+  dialog.setAttribute('aria-modal', 'true')
+  const header = dialog.querySelector(HEADERS)
+  if (!header || dialog.hasAttribute('aria-label')) return
+  header.id ||= `dialog-header-${++headerCount}`
+  dialog.setAttribute('aria-labelledby', header.id)
+}
+
+/**
+ * Moves the focus into a dialog and keeps the Tab key inside it. What it returns lets go, and gives
+ * the focus back.
+ */
+export function holdFocus(
+  dialog: HTMLElement,
+  { opener, isOnTop, focusFirstInput }: DialogFocusOptions,
+): () => void {
+  describe(dialog)
+  dialog.tabIndex = -1
+  if (!dialog.contains(document.activeElement)) {
+    const input = focusFirstInput ? controlsOf(dialog, INPUTS)[0] : undefined
+    ;(input ?? dialog).focus({ preventScroll: true })
+  }
+
+  const onTab = (event: KeyboardEvent) => {
+    if (event.key !== 'Tab' || !isOnTop()) return
+    const controls = controlsOf(dialog)
+    const [first, last] = event.shiftKey
+      ? [controls.at(-1), controls[0]]
+      : [controls[0], controls.at(-1)]
+    const { activeElement } = document
+    const isInside = dialog.contains(activeElement) && activeElement !== dialog
+    if (isInside && activeElement !== last) return
+    event.preventDefault()
+    ;(first ?? dialog).focus()
+  }
+  document.addEventListener('keydown', onTab)
+
+  return () => {
+    document.removeEventListener('keydown', onTab)
+    const { activeElement } = document
+    const isLeftBehind = activeElement === document.body || dialog.contains(activeElement)
+    if (isLeftBehind && opener instanceof HTMLElement && opener.isConnected)
+      opener.focus({ preventScroll: true })
+  }
+}

@@ -1,0 +1,143 @@
+import {
+  type ComponentType,
+  type CSSProperties,
+  type PointerEvent,
+  type ReactNode,
+  type Ref,
+  type SyntheticEvent,
+  useEffect,
+  useRef,
+  useState,
+} from 'react'
+import { isPhoneBuild } from '~/core-utilities/build-target'
+import { holdFocus } from '~/platform/dialogs/dialog-focus'
+import type { ModalOptions } from './modal-stack'
+import { useOverlay } from './use-overlay'
+
+/** What every dialog's body is given. */
+export interface ModalBodyProps<Result = unknown> {
+  className?: string
+  /** Closes the dialog with a result. */
+  onSuccess(result?: Result): void
+  /** Closes the dialog without one; a reason counts as an error. */
+  onCancel(reason?: unknown): void
+  onSubmit(event: SyntheticEvent): void
+}
+
+/** Belongs on the outermost element of a dialog. */
+export interface ModalRootProps {
+  ref: Ref<HTMLDivElement>
+  style: CSSProperties
+  onPointerDown(event: PointerEvent): void
+  'data-closing'?: true
+}
+
+export interface ModalWrapperProps extends Pick<ModalBodyProps, 'onSuccess' | 'onCancel'> {
+  rootProps: ModalRootProps
+  onClickBackdrop(event: SyntheticEvent): void
+  children?: ReactNode
+}
+
+export interface ModalProps extends ModalOptions, Omit<ModalBodyProps, 'onSubmit'> {
+  isOnTop: boolean
+}
+
+const stopEvent = (event: SyntheticEvent) => {
+  event.preventDefault()
+  event.stopPropagation()
+}
+
+/** Runs a callback once the dialog has faded out; at once when it was never seen. */
+function useClosing(duration: number) {
+  const phase = useRef<'new' | 'open' | 'closing'>('new')
+  const end = useRef<ReturnType<typeof setTimeout>>(undefined)
+  const [isClosing, setIsClosing] = useState(false)
+  useEffect(() => () => clearTimeout(end.current), [])
+
+  return {
+    isClosing,
+    markOpen() {
+      phase.current = 'open'
+    },
+    close(andThen: () => void) {
+      if (phase.current === 'new') return andThen()
+      if (phase.current === 'closing') return
+      phase.current = 'closing'
+      setIsClosing(true)
+      end.current = setTimeout(andThen, duration)
+    },
+  }
+}
+
+/** Makes a dialog of a wrapper view and a body, with the behaviour that all dialogs share. */
+export function ModalHOC<Wrapper extends ModalWrapperProps, Body extends ModalBodyProps>(
+  ModalWrapper: ComponentType<Wrapper>,
+  ModalBody: ComponentType<Body>,
+) {
+  const Wrapper = ModalWrapper as ComponentType<ModalWrapperProps>
+  const Body = ModalBody as unknown as ComponentType<ModalBodyProps>
+
+  const Dialog = ({
+    className,
+    onSuccess,
+    onCancel,
+    backdropClickToClose = true,
+    hardwareBackButtonClose = true,
+    effect = { transition: { duration: 300 } },
+    modalProps = {},
+  }: ModalProps) => {
+    const root = useRef<HTMLDivElement>(null)
+    const pressed = useRef<EventTarget>(null)
+    const [opener] = useState(() => document.activeElement)
+    const { isClosing, markOpen, close } = useClosing(effect.transition.duration)
+    const succeed = (result?: unknown) => close(() => onSuccess(result))
+    const cancel = (reason?: unknown) => close(() => onCancel(reason))
+    const overlay = useOverlay(() => {
+      if (hardwareBackButtonClose) cancel()
+    })
+
+    // biome-ignore lint/correctness/useExhaustiveDependencies: a dialog opens once
+    useEffect(() => {
+      if (!overlay) return
+      let release = () => {}
+      const opening = setTimeout(() => {
+        markOpen()
+        if (root.current)
+          release = holdFocus(root.current, {
+            opener,
+            isOnTop: overlay.isOnTop,
+            focusFirstInput: !isPhoneBuild(),
+          })
+      })
+      return () => {
+        clearTimeout(opening)
+        release()
+      }
+    }, [overlay])
+
+    return (
+      <Wrapper
+        rootProps={{
+          ref: root,
+          style: { zIndex: overlay?.zIndex },
+          onPointerDown: ({ target }) => {
+            pressed.current = target
+          },
+          ...(isClosing ? { 'data-closing': true } : {}),
+        }}
+        onSuccess={succeed}
+        onCancel={cancel}
+        onClickBackdrop={({ target }) => {
+          // Text marked in the dialog may end beside it: that is no wish to close.
+          const isTap = !pressed.current || pressed.current === target
+          if (backdropClickToClose && isTap) cancel()
+        }}
+        {...modalProps}
+      >
+        <Body className={className} onSuccess={succeed} onCancel={cancel} onSubmit={stopEvent} />
+      </Wrapper>
+    )
+  }
+  Dialog.displayName = `ModalHOC(${ModalBody.displayName ?? ModalBody.name})`
+  return Dialog
+}

@@ -1,0 +1,246 @@
+import { type Observable, of, Subject, throwError } from 'rxjs'
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { provideApiToken } from '~/core-utilities/rest-access'
+import type { HttpRequestConfig, HttpResponse } from '~/platform/http-client'
+import type { RootState } from '~/state/root-state'
+import { buildModel$ } from './model-stream'
+import { ReactReduxModal } from './react-redux-modal'
+import type { StoreBoundModalProps } from './react-redux-modal-hoc'
+import { ReduxRequestModal } from './redux-request-modal'
+import {
+  buildCreateRequestModal,
+  buildUpdateRequestModal,
+  type FormModalProps,
+} from './request-modal-builders'
+import { buildModalStore, click, logger, page, pass, press, settle } from './testing'
+
+interface Project {
+  id: string
+  name: string
+}
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  provideApiToken(() => 'abc')
+})
+afterEach(() => vi.useRealTimers())
+
+const readSlice = (state: RootState) => state as never
+
+const Greeting = ({ name, onSuccess, onClose }: StoreBoundModalProps & { name?: string }) => (
+  <>
+    <button type="button" id="ok" onClick={() => onSuccess('done')}>
+      Hello {name}
+    </button>
+    <button type="button" id="close" onClick={onClose} />
+  </>
+)
+
+const Form = ({
+  model,
+  mode,
+  onSave,
+  onCancel,
+}: FormModalProps<{ name: string }, { name?: string } | null | undefined>) => (
+  <>
+    <p>
+      {model?.name ?? 'new'} {['ready', '', 'working', 'saved', 'failed'][mode]}
+    </p>
+    <button
+      type="button"
+      id="save"
+      onClick={(event) => {
+        event.stopPropagation()
+        onSave({ name: 'Mast' })
+      }}
+    />
+    <button type="button" id="cancel" onClick={() => onCancel?.()} />
+  </>
+)
+
+describe('a dialog that belongs to a slice', () => {
+  const build = async (modalOptions = {}) => {
+    const modal = new ReactReduxModal<{ name: string }>({
+      prefix: '@@greeting',
+      getState: readSlice,
+      logger,
+      modalComponent: Greeting,
+      modalOptions,
+    })
+    const store = await buildModalStore(modal.reducers.reducer, modal.epics.epics)
+    return { store, ...modal.actions }
+  }
+
+  it('shows the fields of its slice, and hides it when it leaves', async () => {
+    const { store, showModal } = await build()
+    await store.show(showModal({ name: 'Ann' }))
+    expect(page()).toContain('Hello Ann')
+    await click('#ok')
+    await pass(300)
+    expect(page()).not.toContain('Hello')
+    expect(store.getState()).toEqual({ isShowingModal: false })
+  })
+
+  it('closes when its slice is hidden', async () => {
+    const { store, showModal, hideModal } = await build()
+    await store.show(showModal({ name: 'Ann' }))
+    await settle(() => store.dispatch(hideModal()))
+    await pass(300)
+    expect(page()).not.toContain('Hello')
+  })
+
+  it('stays open when it was shown anew while an earlier one of its kind was closing', async () => {
+    const { store, showModal } = await build()
+    await store.show(showModal({ name: 'Ann' }))
+    await press('Escape')
+    await store.show(showModal({ name: 'Bea' }))
+    await pass(600)
+    expect(page()).toContain('Hello Bea')
+    await press('Escape')
+    await pass(300)
+    expect(store.getState()).toEqual({ isShowingModal: false })
+  })
+
+  it('passes its outcome on as a promise does', async () => {
+    const { store, showModal } = await build()
+    const meta = { resolve: vi.fn(), reject: vi.fn() }
+    await store.show(showModal({ name: 'Ann' }, meta))
+    await click('#ok')
+    await pass(300)
+    await store.show(showModal({ name: 'Ann' }, meta))
+    await click('#close')
+    await pass(300)
+    expect(meta.resolve).toHaveBeenCalledExactlyOnceWith('done')
+    expect(meta.reject).toHaveBeenCalledExactlyOnceWith(undefined)
+    expect(logger.error).not.toHaveBeenCalled()
+  })
+
+  it('passes its outcome on as actions, whose configured form stays as it was', async () => {
+    const onSuccessAction = { type: 'greeted', payload: 'unchanged' }
+    const { store, showModal } = await build({ onSuccessAction })
+    const onErrorAction = { type: 'ignored', payload: null }
+    await store.show(showModal({ name: 'Ann', onErrorAction }))
+    await click('#ok')
+    await pass(300)
+    expect(store.actions).toContainEqual({ type: 'greeted', payload: 'done' })
+    await store.show(showModal({ name: 'Ann', onErrorAction }))
+    await press('Escape')
+    await pass(300)
+    expect(store.actions).toContainEqual({ type: 'ignored', payload: undefined })
+    expect(onSuccessAction.payload).toBe('unchanged')
+  })
+})
+
+describe('the dialog of a command', () => {
+  let answer$: Observable<HttpResponse>
+  const ajax = vi.fn((_config: HttpRequestConfig) => answer$)
+  const config = { prefix: '@@project', getState: readSlice, path: 'projects', logger }
+
+  const open = async () => {
+    const { reduxRequest, requestModal } = buildUpdateRequestModal<Project>({
+      ...config,
+      modalComponent: Form,
+    })
+    Object.assign(reduxRequest.options.requestFactory, { ajax })
+    const store = await buildModalStore(requestModal.reducers.reducer, requestModal.epics.epics)
+    const { showModal } = requestModal.actions
+    await store.show(showModal({ model: { id: 'p1', name: 'Pole' } }))
+    return { store, showModal }
+  }
+
+  beforeEach(() => {
+    ajax.mockClear()
+    answer$ = of({ status: 200 } as HttpResponse)
+  })
+
+  it('sends only the changes, shows the success and then closes with its content still there', async () => {
+    const { store } = await open()
+    expect(page()).toContain('Pole ready')
+    await click('#save')
+    expect(ajax.mock.lastCall?.[0]).toMatchObject({
+      method: 'PATCH',
+      url: expect.stringMatching(/\/projects\/p1$/),
+      body: '{"name":"Mast"}',
+    })
+    await pass(3400)
+    expect(page()).toContain('Pole saved')
+    await pass(150)
+    expect(store.names().slice(-2)).toEqual(['RESET_REQUEST', 'HIDE_MODAL'])
+    expect(page()).toContain('Pole ready')
+    await pass(300)
+    expect(page()).not.toContain('Pole')
+  })
+
+  it('stays open after a failure, ready for another try', async () => {
+    answer$ = throwError(() => ({ status: 500 }))
+    await open()
+    await click('#save')
+    await pass()
+    expect(page()).toContain('Pole failed')
+    await pass(4000)
+    expect(page()).toContain('Pole ready')
+    await press('Escape')
+    await pass(300)
+  })
+
+  it('is not closed by the success of a save from before it was opened', async () => {
+    const late$ = new Subject<HttpResponse>()
+    answer$ = late$
+    const { store, showModal } = await open()
+    await click('#save')
+    await press('Escape')
+    await pass(300)
+    await store.show(showModal({ model: { id: 'p2', name: 'Tower' } }))
+    await settle(() => late$.next({ status: 200 } as HttpResponse))
+    await pass(5000)
+    expect(page()).toContain('Tower ready')
+    await press('Escape')
+    await pass(300)
+  })
+
+  it('creates a record from the whole form, and from what the feature adds', async () => {
+    const { reduxRequest, requestModal } = buildCreateRequestModal<
+      { name: string },
+      { orgId: string },
+      { name: string; orgId?: string }
+    >({
+      ...config,
+      modalComponent: Form,
+      buildOnSave: (_state$, dispatch, _props$, actions) => (value) =>
+        dispatch(actions.sendRequest({ ...value, orgId: 'o1' })),
+    })
+    Object.assign(reduxRequest.options.requestFactory, { ajax })
+    const store = await buildModalStore(requestModal.reducers.reducer, requestModal.epics.epics)
+    expect(store.getState()).toEqual({
+      request: { status: 'PENDING', err: null },
+      modal: { isShowingModal: false },
+    })
+    await store.show(requestModal.actions.showModal({ orgId: 'o1' }))
+    expect(page()).toContain('new ready')
+    await click('#save')
+    expect(ajax.mock.lastCall?.[0].body).toBe('{"name":"Mast","orgId":"o1"}')
+    await pass(4000)
+  })
+
+  it('names the first option that is missing', () => {
+    const build = (options: object) => new ReduxRequestModal({ ...config, ...options } as never)
+    expect(() => build({ getState: null })).toThrow('ReduxRequestModal missing required getState')
+    expect(() => build({})).toThrow('ReduxRequestModal missing required reduxRequest')
+  })
+})
+
+it('the model of a dialog stays while it hides', () => {
+  const slices$ = new Subject<RootState>()
+  const models: unknown[] = []
+  buildModel$({ state$: slices$, getModalState: readSlice }).model$.subscribe((model) =>
+    models.push(model),
+  )
+  for (const slice of [
+    { isShowingModal: false },
+    { isShowingModal: true, model: 'A' },
+    { isShowingModal: false },
+    { isShowingModal: true, model: 'B' },
+  ])
+    slices$.next(slice as unknown as RootState)
+  expect(models).toEqual([undefined, 'A', 'B'])
+})
