@@ -3,6 +3,11 @@ import type { RouteParams } from '~/platform/router-store'
 import { makeActionCreator } from '~/state/action'
 
 export { stateGo } from '~/platform/router-store'
+export {
+  RouterStateError,
+  type StateLoadErrorPayload,
+  stateLoadError,
+} from '~/state/items/state-load-error'
 
 export const ViewSwitcherDirection = {
   back: 'back',
@@ -13,13 +18,6 @@ export const ViewSwitcherDirection = {
 } as const satisfies Record<string, ViewDirection>
 
 export type ViewSwitcherDirection = keyof typeof ViewSwitcherDirection
-
-/** Why a page cannot show. */
-export const RouterStateError = { NO_DATA: 'NO_DATA' } as const
-
-export interface StateLoadErrorPayload {
-  err: { code: keyof typeof RouterStateError; messageId?: string; fallback?: string }
-}
 
 export interface AnimatedStateGoToPayload {
   state: string
@@ -32,7 +30,6 @@ export interface AnimatedStateGoPayload extends AnimatedStateGoToPayload {
 
 const PREFIX = '@@uiRouter'
 
-export const stateLoadError = makeActionCreator<StateLoadErrorPayload>(`${PREFIX}/STATE_LOAD_ERROR`)
 export const animatedStateGo = makeActionCreator<AnimatedStateGoPayload>(
   `${PREFIX}/ANIMATED_STATE_GO`,
 )

@@ -1,0 +1,42 @@
+import { combineLatest, filter, map, type Observable, of, switchMap, take, takeUntil } from 'rxjs'
+import { API_URL } from '~/core-utilities/constants'
+import { API_BASE, getApiToken } from '~/core-utilities/rest-access'
+import { ofType, type ReduxAction } from './action'
+import { pingServerError, pingServerSuccess } from './server/ping-actions'
+import { firebaseAuthSuccess, requestLogout } from './session-actions'
+
+const STORAGE_LOAD = 'REDUX_STORAGE_LOAD'
+
+/**
+ * One value, once: the server can be reached, the member is signed in and the stored state is back.
+ * It never comes after a logout.
+ */
+const isAppReady$ = (action$: Observable<ReduxAction>) => {
+  const reached$ = action$.pipe(ofType(pingServerSuccess))
+  const pings$ = action$.pipe(
+    ofType(pingServerSuccess, pingServerError),
+    map(({ type }) => type === pingServerSuccess.TYPE),
+  )
+  return combineLatest([
+    pings$,
+    action$.pipe(ofType(firebaseAuthSuccess)),
+    action$.pipe(filter(({ type }) => type === STORAGE_LOAD)),
+  ]).pipe(
+    switchMap(([isReached]) => (isReached ? of(true) : reached$)),
+    take(1),
+    takeUntil(action$.pipe(ofType(requestLogout))),
+  )
+}
+
+/** What every list, record and request starts from. */
+export const BASE_REDUX_LIST_OPTIONS = {
+  crossDomain: true,
+  getToken: getApiToken,
+  baseApiUrl: API_BASE,
+  /** For server paths outside the API. */
+  baseServerUrl: API_URL,
+  isAppReady$,
+  isOnline$: (action$: Observable<ReduxAction>) => action$.pipe(ofType(pingServerSuccess)),
+  isOffline$: (action$: Observable<ReduxAction>) =>
+    action$.pipe(ofType(pingServerError, requestLogout)),
+}

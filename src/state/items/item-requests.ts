@@ -1,0 +1,83 @@
+import { catchError, defer, EMPTY, map, mergeMap, type Observable, of } from 'rxjs'
+import type { HttpResponse } from '~/platform/http-client'
+import type { ReduxAction } from '~/state/action'
+import { isErrorViewMode, ViewMode } from '~/state/enums'
+import type { EpicStore } from '~/state/epics/epic'
+import {
+  describeFailure,
+  getStatus,
+  isRecoverable,
+  sendWithRetries,
+} from '~/state/syncing/back-off'
+import type { ItemSettings } from './item-options'
+import type { ReduxObservableItemReducers } from './item-reducer'
+import type { ItemMarks, ReduxObservableItemActions, ReduxObservableItemState } from './item-state'
+
+/** The epics pass the record on without looking into it, so one type serves all. */
+export type ItemSlice = ReduxObservableItemState<ItemMarks>
+
+export interface ItemParts {
+  actions: ReduxObservableItemActions<ItemMarks>
+  options: ItemSettings<ItemMarks>
+  reducers: ReduxObservableItemReducers<ItemMarks>
+}
+
+/** The whole record. Late answers are told from others by the id in their meta. */
+export function requestItem({ actions, options }: ItemParts, store: EpicStore, id: string) {
+  const { itemFactory, logger, parseItem } = options
+  const meta = { id }
+  return sendWithRetries(() => itemFactory.sendRequest({ id }, store.getState()), {
+    logger,
+    name: 'requestItem',
+    mayPass: isRecoverable,
+  }).pipe(
+    map((answer): ReduxAction => {
+      const { item } = options.parseItemResult(answer, parseItem)
+      return actions.loadItemSuccess({ item }, meta)
+    }),
+    catchError((err) => of(actions.loadItemError(describeFailure(err), meta))),
+  )
+}
+
+/** "Not modified" comes as an error, though it is the usual answer. */
+const acceptUnchanged = catchError<HttpResponse, Observable<HttpResponse>>((err) => {
+  if (getStatus(err) === 304) return of(err)
+  throw err
+})
+
+/** The record again, only if it is another version than the one held. */
+export function requestSync(parts: ItemParts, store: EpicStore, { id, item }: ItemSlice) {
+  const { actions, options } = parts
+  if (!id) return EMPTY
+  if (!item?.ETag) return requestItem(parts, store, id)
+  const meta = { id }
+  const request = { id, headers: { ETag: item.ETag } }
+
+  const giveUp = (failure: { err: unknown; mode: ViewMode }): Observable<ReduxAction> =>
+    of(actions.loadItemError(failure, meta), actions.destroyItem({}, meta))
+
+  return sendWithRetries(
+    () =>
+      defer(() => options.syncItemFactory.sendRequest(request, store.getState())).pipe(
+        acceptUnchanged,
+      ),
+    { logger: options.logger, name: 'requestSyncItem', mayPass: isRecoverable },
+  ).pipe(
+    mergeMap((answer): Observable<ReduxAction> => {
+      const result = options.parseItemSyncResult(answer)
+      if (result.item) return of(actions.syncItemSuccess({ item: result.item }, meta))
+      if (result.hasChange) return giveUp({ mode: ViewMode.EOTHER, err: new Error('NO_DATA') })
+      // The record is as it was, so an error that was shown for lack of network has passed.
+      const { mode, item: held } = options.getState(store.getState())
+      return isErrorViewMode(mode) && held
+        ? of(actions.syncItemSuccess({ item: held }, meta))
+        : EMPTY
+    }),
+    catchError((err) => {
+      const failure = describeFailure(err)
+      return failure.mode === ViewMode.ENONET
+        ? of(actions.loadItemError(failure, meta))
+        : giveUp(failure)
+    }),
+  )
+}

@@ -1,0 +1,75 @@
+import type { ReduxAction, ReduxActionCreator } from '~/state/action'
+import type { ViewMode } from '~/state/enums'
+import { buildCreators } from '~/state/syncing/actions'
+
+/** What the library reads of a record, and the marks that it sets on it. */
+export interface ItemMarks {
+  /** The server's version of the record, sent back when it is refreshed. */
+  ETag?: string
+  isDeleting?: boolean
+  deleteItemError?: unknown
+}
+
+/** The slice of one observed record. */
+export interface ReduxObservableItemState<Item = object> {
+  /** A record is being observed. */
+  init: boolean
+  mode: ViewMode
+  id: string | null
+  err: unknown
+  /** Absent until the first record arrives; null when the server had none. */
+  item?: (Item & ItemMarks) | null
+  /** Only where records can be deleted. */
+  isDeleting?: boolean
+}
+
+/** The record that an action is addressed to; one for another record changes nothing. */
+export interface ItemMeta {
+  id: string | null
+}
+
+export interface InitItemPayload<Item> {
+  id: string
+  /** A copy that the client already holds, shown until the server's arrives. */
+  existingItem?: Item | null
+}
+
+export interface ItemPayload<Item> {
+  item: (Item & ItemMarks) | null
+}
+
+interface ItemFailure {
+  err: unknown
+  mode: ViewMode
+}
+
+type Creator<Payload> = ReduxActionCreator<Payload, ItemMeta>
+
+export interface ReduxObservableItemActions<Item> {
+  initItem: Creator<InitItemPayload<Item>>
+  hydrateState: Creator<ReduxObservableItemState<Item>>
+  loadItemSuccess: Creator<ItemPayload<Item>>
+  loadItemError: Creator<ItemFailure>
+  syncItemSuccess: Creator<ItemPayload<Item>>
+  destroyItem: Creator<object>
+  deleteItem: Creator<object>
+  deleteItemSuccess: Creator<object>
+  deleteItemError: Creator<ItemFailure>
+}
+
+export type InitItemAction<Item> = ReduxAction<InitItemPayload<Item>, ItemMeta>
+
+export const buildActions = <Item>({ prefix }: { prefix: string }) =>
+  buildCreators<ReduxObservableItemActions<Item>>(prefix, {
+    initItem: 'INIT_ITEM',
+    hydrateState: 'HYDRATE_ITEM_STATE',
+    loadItemSuccess: 'LOAD_ITEM_SUCCESS',
+    loadItemError: 'LOAD_ITEM_ERROR',
+    syncItemSuccess: 'SYNC_ITEM_SUCCESS',
+    destroyItem: 'DESTROY_ITEM',
+    deleteItem: 'DELETE_ITEM',
+    deleteItemSuccess: 'DELETE_ITEM_SUCCESS',
+    deleteItemError: 'DELETE_ITEM_ERROR',
+  })
+
+export const getItemFromState = <Item>(state?: ReduxObservableItemState<Item> | null) => state?.item

@@ -1,0 +1,140 @@
+import {
+  catchError,
+  concat,
+  defer,
+  filter,
+  map,
+  mergeMap,
+  type Observable,
+  of,
+  switchMap,
+  take,
+  takeUntil,
+} from 'rxjs'
+import { ofType, type ReduxAction } from '~/state/action'
+import { ViewMode } from '~/state/enums'
+import { AbstractEpics } from '~/state/epics/abstract-epics'
+import type { Epic } from '~/state/epics/epic'
+import { isRecoverable, sendWithRetries } from '~/state/syncing/back-off'
+import { answerDeletions } from '~/state/syncing/deletion'
+import { buildCacheReader, getCachedItem, writeToCache } from '~/state/syncing/device-cache'
+import { epicErrorHandler } from '~/state/syncing/epic-guard'
+import { throttleEnds } from '~/state/syncing/throttle-ends'
+import { type ItemParts, type ItemSlice, requestItem, requestSync } from './item-requests'
+import type { InitItemAction, ItemMarks } from './item-state'
+
+const onDestroyItem = (
+  { actions }: ItemParts,
+  action$: Observable<ReduxAction>,
+  { payload }: InitItemAction<ItemMarks>,
+) =>
+  action$.pipe(
+    ofType(actions.destroyItem),
+    filter(({ meta }) => meta?.id === payload.id),
+  )
+
+/** A cached slice without what requests of the last run left behind. */
+const reviveSlice = ({ item, isDeleting, ...cached }: ItemSlice): ItemSlice => ({
+  ...cached,
+  mode: ViewMode.SUCCESS,
+  err: null,
+  item: isDeleting ? { ...item, isDeleting: false } : item,
+  ...(isDeleting !== undefined && { isDeleting: false }),
+})
+
+/** Shows what the client already holds of a record, and brings it up to date; or else loads it. */
+const buildOnInitItem = (parts: ItemParts): Epic => {
+  const { actions, options } = parts
+  const { cacheOptions, logger } = options
+  const getCacheState = buildCacheReader(logger, ({ payload }: InitItemAction<ItemMarks>) =>
+    payload.existingItem || !cacheOptions
+      ? of(null)
+      : getCachedItem<ItemSlice>(cacheOptions, cacheOptions.getKey(payload.id)),
+  )
+  return (action$, store) =>
+    action$.pipe(
+      ofType(actions.initItem),
+      switchMap((init) =>
+        getCacheState(init).pipe(
+          takeUntil(onDestroyItem(parts, action$, init)),
+          map((cached) => ({ cached, ...init.payload })),
+        ),
+      ),
+      mergeMap(({ cached, id, existingItem }) => {
+        if (existingItem) return requestSync(parts, store, options.getState(store.getState()))
+        if (!cached) return requestItem(parts, store, id)
+        const slice = reviveSlice(cached)
+        return concat(
+          of(actions.hydrateState(slice, { id })),
+          defer(() => requestSync(parts, store, slice)),
+        )
+      }),
+      catchError(epicErrorHandler(logger, 'onInitItem')),
+    )
+}
+
+/** Refreshes a loaded record whenever the server says that it may have changed. */
+const buildOnSyncItem = (parts: ItemParts): Epic => {
+  const { actions, options } = parts
+  return (action$, store, dependencies) =>
+    action$.pipe(
+      ofType(actions.initItem),
+      switchMap((init) =>
+        action$.pipe(
+          ofType(actions.loadItemSuccess),
+          take(1),
+          switchMap(() => options.syncNotifier(init.payload.id, store, dependencies)),
+          throttleEnds(options.syncNotifierThrottle),
+          switchMap(() => requestSync(parts, store, options.getState(store.getState()))),
+          takeUntil(onDestroyItem(parts, action$, init)),
+        ),
+      ),
+      catchError(epicErrorHandler(options.logger, 'onSyncItem')),
+    )
+}
+
+/** Keeps the device's copy of the record. */
+const buildOnItemUpdate = ({ actions, options }: ItemParts): Epic => {
+  const { logger } = options
+  const cacheOptions = options.cacheOptions as NonNullable<typeof options.cacheOptions>
+  return (action$, store) =>
+    writeToCache({
+      change$: action$.pipe(ofType(actions.loadItemSuccess, actions.syncItemSuccess)),
+      options: cacheOptions,
+      logger,
+      failure: 'Failed to write state to cache',
+      getEntry: () => {
+        const slice = options.getState(store.getState())
+        return slice.init && slice.id && slice.mode !== ViewMode.LOADING
+          ? { key: cacheOptions.getKey(slice.id), slice }
+          : null
+      },
+    }).pipe(catchError(epicErrorHandler(logger, 'onItemUpdate')))
+}
+
+const buildOnDeleteItem =
+  ({ actions, options }: ItemParts): Epic =>
+  (action$, store) =>
+    answerDeletions(action$, {
+      deleteItem: actions.deleteItem,
+      getId: ({ meta }) => meta?.id ?? undefined,
+      send: (id) =>
+        sendWithRetries(() => options.deleteFactory.sendRequest({ id }, store.getState()), {
+          logger: options.logger,
+          name: 'requestDeleteItem',
+          mayPass: isRecoverable,
+        }),
+      onSuccess: (_id, { meta }) =>
+        of(actions.deleteItemSuccess({}, meta), actions.destroyItem({}, meta)),
+      onError: (_id, failure, { meta }) => actions.deleteItemError(failure, meta),
+    }).pipe(catchError(epicErrorHandler(options.logger, 'onDeleteItem')))
+
+/** All side effects of one observed record. Features add epics of their own. */
+export class ReduxItemEpics extends AbstractEpics {
+  constructor(parts: ItemParts) {
+    super(parts.options)
+    this.addEpics([buildOnInitItem(parts), buildOnSyncItem(parts)])
+    if (parts.options.cacheOptions) this.addEpic(buildOnItemUpdate(parts))
+    if (parts.options.useDelete) this.addEpic(buildOnDeleteItem(parts))
+  }
+}

@@ -1,0 +1,13 @@
+import { makeActionCreator } from '~/state/action'
+
+/** Why a page cannot show. */
+export const RouterStateError = { NO_DATA: 'NO_DATA' } as const
+
+export interface StateLoadErrorPayload {
+  err: { code: keyof typeof RouterStateError; messageId?: string; fallback?: string }
+}
+
+/** Tells the user why the page cannot show, and leaves it for the fallback. */
+export const stateLoadError = makeActionCreator<StateLoadErrorPayload>(
+  '@@uiRouter/STATE_LOAD_ERROR',
+)

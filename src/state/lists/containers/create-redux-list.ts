@@ -1,0 +1,121 @@
+import { combineLatest, distinctUntilChanged, map, merge, type Observable, take } from 'rxjs'
+import { getSignedInUserId } from '~/core-utilities/signed-in-user'
+import type { ReduxAction } from '~/state/action'
+import { compareProperties } from '~/state/components/props-from-state'
+import { ViewMode } from '~/state/enums'
+import type { RootState } from '~/state/root-state'
+import { throttleEnds } from '~/state/syncing/throttle-ends'
+import { canRequestPage } from '../epics/paging'
+import { getFilterDataFromListState } from '../filter-data'
+import type { ReduxObservableListState } from '../list-state'
+import type { ReduxList } from '../redux-list'
+import type { ReduxListComponentOptions } from './component-options'
+import { keepListAlive, type ListContainerProps } from './list-life'
+
+/** What a list container feeds its view. */
+export interface ListProps<Row> {
+  userId: string | null
+  list: Row[]
+  mode: ViewMode
+  hasMore: boolean
+  /** Of the whole list, also while it is filtered. */
+  total: number
+  onLoadMore: () => void
+  onRetryLoad: () => void
+}
+
+/** A list that changes fast is drawn at the first change and once every so many milliseconds. */
+const DRAW_INTERVAL = 500
+
+const isSameRows = compareProperties(['list', 'isFiltered', 'sortOptions'])
+const isSameView = compareProperties([
+  'list',
+  'isFiltered',
+  'sortOptions',
+  'hasMore',
+  'filteredHasMore',
+  'mode',
+  'total',
+])
+
+/** Sorts and groups the items anew only when they, their filter or their order change. */
+function buildGetRows<Item, Row, FilterOptions>(
+  { options }: ReduxList<Item, FilterOptions>,
+  { listTransform }: ReduxListComponentOptions<Item, Row, FilterOptions>,
+) {
+  let rows: Row[] = []
+  let latest: ReduxObservableListState<Item, FilterOptions> | undefined
+  return (slice: ReduxObservableListState<Item, FilterOptions>) => {
+    if (!latest || !isSameRows(latest, slice))
+      rows = listTransform(options.listToArray(options, slice))
+    latest = slice
+    return rows
+  }
+}
+
+/**
+ * Runs a list for one container, from the subscription to `listProps$` to its end. The handlers act
+ * on the state of their own moment, and do nothing once the properties have ended.
+ */
+export function createReduxList<Item, Row, FilterOptions>(
+  reduxList: ReduxList<Item, FilterOptions>,
+  componentOptions: ReduxListComponentOptions<Item, Row, FilterOptions>,
+  state$: Observable<RootState>,
+  dispatch: (action: ReduxAction) => unknown,
+  props$: Observable<ListContainerProps<FilterOptions>>,
+) {
+  type Slice = ReduxObservableListState<Item, FilterOptions>
+  if (typeof reduxList?.actions?.initList?.TYPE !== 'string')
+    throw new Error('ReduxListComponent missing required reduxList')
+  const { actions, options } = reduxList
+  const getRows = buildGetRows(reduxList, componentOptions)
+
+  /** Calls back with the properties and the slice as they are now. */
+  const withCurrent = (
+    act: (props: ListContainerProps<FilterOptions>, slice: Slice) => ReduxAction | false,
+  ) =>
+    combineLatest([props$, state$])
+      .pipe(take(1))
+      .subscribe(([props, rootState]) => {
+        const action = act(props, options.getState(rootState))
+        if (action) dispatch(action)
+      })
+
+  const loadPage = ({ parentId }: ListContainerProps<FilterOptions>, slice: Slice) =>
+    !slice.isLoadingPage &&
+    actions.loadPage(getFilterDataFromListState(options, slice), { parentId })
+
+  const view$ = combineLatest([
+    state$.pipe(
+      map(options.getState),
+      distinctUntilChanged<Slice>(isSameView),
+      throttleEnds(DRAW_INTERVAL),
+      map((slice) => {
+        const list = getRows(slice)
+        const isEmpty = slice.mode === ViewMode.SUCCESS && list.length === 0
+        return {
+          list,
+          mode: isEmpty ? ViewMode.NO_DATA : slice.mode,
+          hasMore: slice.mode !== ViewMode.LOADING && canRequestPage(slice),
+          total: slice.total,
+        }
+      }),
+    ),
+    state$.pipe(map(getSignedInUserId), distinctUntilChanged()),
+  ]).pipe(map(([view, userId]) => ({ ...view, userId })))
+
+  return {
+    onLoadMore: () => {
+      withCurrent(
+        (props, slice) =>
+          props.init === true && !slice.err && canRequestPage(slice) && loadPage(props, slice),
+      )
+    },
+    onRetryLoad: () => {
+      withCurrent(loadPage)
+    },
+    listProps$: componentOptions.autoInit
+      ? merge(keepListAlive(reduxList, componentOptions, state$, dispatch, props$), view$)
+      : view$,
+  }
+}

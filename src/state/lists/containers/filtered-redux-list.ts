@@ -1,0 +1,85 @@
+import { combineLatest, distinctUntilChanged, map, type Observable, of, take } from 'rxjs'
+import type { ReduxAction } from '~/state/action'
+import { compareProperties, getPropsFromState } from '~/state/components/props-from-state'
+import type { RootState } from '~/state/root-state'
+import { compareFilterData, getFilterDataFromListState } from '../filter-data'
+import type { ListSettings } from '../list-options'
+import type { FilterData, ReduxListSortOptions, ReduxObservableListState } from '../list-state'
+import type { ReduxList } from '../redux-list'
+import type { ReduxListComponentOptions } from './component-options'
+import { createReduxList } from './create-redux-list'
+import type { ListContainerProps } from './list-life'
+
+/** What a filter container feeds its view. */
+export interface FilterProps<FilterOptions = object> {
+  onFilterChange: (filter: string) => void
+  onFilterOptionsUpdate: (filterOptions: FilterOptions) => void
+  onSortOptionsUpdate: (sortOptions: ReduxListSortOptions) => void
+}
+
+/** The list's filter data, whenever a part of them changes. */
+export const buildFilterData$ = <Item, FilterOptions>(
+  state$: Observable<RootState>,
+  options: ListSettings<Item, FilterOptions>,
+) =>
+  state$.pipe(
+    map((rootState) => getFilterDataFromListState(options, options.getState(rootState))),
+    distinctUntilChanged<FilterData<FilterOptions>>(compareFilterData),
+  )
+
+/** What the filter dialog opens with; null for a list without one. */
+export const buildFilterModalOptions$ = <Item, Row, FilterOptions>(
+  state$: Observable<RootState>,
+  { searchOnly, filterModalOptions }: ReduxListComponentOptions<Item, Row, FilterOptions>,
+  { getState }: ListSettings<Item, FilterOptions>,
+) =>
+  searchOnly || !filterModalOptions
+    ? of(null)
+    : state$.pipe(
+        map(getState),
+        distinctUntilChanged<ReduxObservableListState<Item, FilterOptions>>(
+          compareProperties(['filterOptions', 'sortOptions']),
+        ),
+        map((slice) => filterModalOptions.getOptions(slice.filterOptions, slice.sortOptions)),
+      )
+
+/** How many items a list has, for screens that choose by it what to show. */
+export const buildTotalProps$ = <Item, FilterOptions>(
+  state$: Observable<RootState>,
+  { getState }: ListSettings<Item, FilterOptions>,
+) => getPropsFromState(state$, getState, ['mode', 'isFiltered', 'total', 'filteredTotal'])
+
+/** Change one part of the list's filter data; a part that the list does not use stays out of it. */
+export function buildFilterHandlers<Item, FilterOptions>(
+  { actions, options }: ReduxList<Item, FilterOptions>,
+  state$: Observable<RootState>,
+  dispatch: (action: ReduxAction) => unknown,
+  props$: Observable<ListContainerProps<FilterOptions>>,
+): FilterProps<FilterOptions> {
+  const replace = (change: FilterData<FilterOptions>) =>
+    combineLatest([props$, state$])
+      .pipe(take(1))
+      .subscribe(([{ parentId }, rootState]) => {
+        const current = getFilterDataFromListState(options, options.getState(rootState))
+        const next = getFilterDataFromListState(options, { ...current, ...change })
+        if (!compareFilterData(current, next)) dispatch(actions.applyFilter(next, { parentId }))
+      })
+  return {
+    onFilterChange: (filter) => void replace({ filter }),
+    onFilterOptionsUpdate: (filterOptions) => void replace({ filterOptions }),
+    onSortOptionsUpdate: (sortOptions) => void replace({ sortOptions }),
+  }
+}
+
+/** A list for one container with its free-text filter, for containers of a feature's own. */
+export const createFilteredReduxList = <Item, Row, FilterOptions>(
+  reduxList: ReduxList<Item, FilterOptions>,
+  options: ReduxListComponentOptions<Item, Row, FilterOptions>,
+  state$: Observable<RootState>,
+  dispatch: (action: ReduxAction) => unknown,
+  props$: Observable<ListContainerProps<FilterOptions>>,
+) => ({
+  ...createReduxList(reduxList, options, state$, dispatch, props$),
+  onFilterChange: buildFilterHandlers(reduxList, state$, dispatch, props$).onFilterChange,
+  filterData$: buildFilterData$(state$, reduxList.options),
+})

@@ -1,0 +1,85 @@
+import type { ComponentType } from 'react'
+import { combineLatest, map, type Observable } from 'rxjs'
+import { fuse, type PropStream } from '~/state/components/fuse'
+import { ViewMode } from '~/state/enums'
+import type { ReduxList } from '../redux-list'
+import type { ReduxListComponentOptions } from './component-options'
+import { createReduxList, type ListProps } from './create-redux-list'
+import type { FilterModalOptions } from './filter-modal-options'
+import {
+  buildFilterHandlers,
+  buildFilterModalOptions$,
+  type FilterProps,
+} from './filtered-redux-list'
+import type { ListContainerProps } from './list-life'
+
+/** A view may say with what it starts, above all whether its list does so by itself. */
+type View<Props> = ComponentType<Props> & { defaultProps?: Partial<Props> & { init?: boolean } }
+
+/** What is left for the parent to give once the container gives the rest. */
+type Given<Props, Fed, FilterOptions> = Omit<Props, keyof Fed | 'init'> &
+  ListContainerProps<FilterOptions>
+
+export const listDefaultProps = { mode: ViewMode.LOADING, list: [], init: true }
+
+/**
+ * Feeds a list to its view, and runs it while the view is mounted. The container takes `parentId`,
+ * and `init` when the list has to wait.
+ */
+export function ReduxListStreamedContainer<Item, Row, FilterOptions, Props extends ListProps<Row>>(
+  ListView: View<Props>,
+  reduxList: ReduxList<Item, FilterOptions>,
+  options: ReduxListComponentOptions<Item, Row, FilterOptions>,
+) {
+  type Own = Given<Props, ListProps<Row>, FilterOptions>
+  const defaults = { ...listDefaultProps, ...ListView.defaultProps }
+  const feed: PropStream<Own, Props> = (state$, dispatch) => (given$) => {
+    const props$ = given$.pipe(map((given) => ({ ...defaults, ...given })))
+    const { listProps$, ...handlers } = createReduxList(
+      reduxList,
+      options,
+      state$,
+      dispatch,
+      props$,
+    )
+    return combineLatest([props$, listProps$]).pipe(
+      map(([props, list]) => ({ ...props, ...list, ...handlers }) as unknown as Props),
+    )
+  }
+  return Object.assign(fuse(feed)(ListView), { displayName: 'ReduxListStreamedContainer' })
+}
+
+/** What a filter view gets besides the handlers. */
+interface FilterDialogProps<FilterOptions> extends FilterProps<FilterOptions> {
+  /** There is a free-text filter only. */
+  searchOnly: boolean
+  filterModalOptions: ReturnType<FilterModalOptions<FilterOptions>['getOptions']> | null
+}
+
+/** Feeds a list's filter to a filter input, or to a list view that shows one. */
+export function ReduxListFilterStreamedContainer<
+  Item,
+  Row,
+  FilterOptions,
+  Props extends Partial<FilterDialogProps<FilterOptions>>,
+>(
+  FilterView: ComponentType<Props>,
+  reduxList: ReduxList<Item, FilterOptions>,
+  options: ReduxListComponentOptions<Item, Row, FilterOptions>,
+) {
+  type Own = Given<Props, FilterDialogProps<FilterOptions>, FilterOptions>
+  const { searchOnly } = options
+  const feed: PropStream<Own, Props> = (state$, dispatch) => (props$: Observable<Own>) => {
+    const handlers = buildFilterHandlers(reduxList, state$, dispatch, props$)
+    return combineLatest([
+      props$,
+      buildFilterModalOptions$(state$, options, reduxList.options),
+    ]).pipe(
+      map(
+        ([props, filterModalOptions]) =>
+          ({ ...props, searchOnly, filterModalOptions, ...handlers }) as unknown as Props,
+      ),
+    )
+  }
+  return Object.assign(fuse(feed)(FilterView), { displayName: 'ReduxListFilterStreamedContainer' })
+}

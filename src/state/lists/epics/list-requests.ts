@@ -1,0 +1,104 @@
+import {
+  catchError,
+  concatMap,
+  EMPTY,
+  from,
+  identity,
+  map,
+  mergeMap,
+  type Observable,
+  of,
+  reduce,
+} from 'rxjs'
+import type { ReduxAction } from '~/state/action'
+import type { EpicStore } from '~/state/epics/epic'
+import { describeFailure, sendWithRetries } from '~/state/syncing/back-off'
+import { type ListSyncResult, requireBody } from '../answers'
+import { type ETagData, getEtagPages, mergeSyncListResults, nearestPage } from '../etag-pages'
+import { getFilterDataFromListState } from '../filter-data'
+import type { FilterData, ListItemMarks } from '../list-state'
+import type { ListMachine, ListSlice } from './list-machine'
+
+type Result = ListSyncResult<ListItemMarks>
+
+/** Lists, unlike records, also repeat a request that was answered with a 501. */
+export const mayPass = (status?: number) =>
+  status === 0 || (status !== undefined && status >= 500 && status <= 599)
+
+/** The actions that answer a page request. */
+export function requestPage(
+  { actions, options, logger, getMeta }: ListMachine,
+  store: EpicStore,
+  {
+    filterData,
+    currentPage,
+    parentId,
+  }: {
+    filterData: FilterData
+    currentPage: number
+    parentId?: string | null
+  },
+): Observable<ReduxAction> {
+  const meta = getMeta(parentId)
+  const send = () =>
+    options.pageFactory.sendRequest({ currentPage, filterData, ...meta }, store.getState())
+  return sendWithRetries(send, { logger, name: 'requestPage', mayPass }).pipe(
+    map(requireBody),
+    mergeMap((answer) => {
+      const { list, size, hasMore, total } = options.parseListResult(answer, options.parseList)
+      const pageSuccess = actions.loadPageSuccess({ hasMore, currentPage, total }, meta)
+      return size > 0 ? of(actions.loadSuccess({ list }, meta), pageSuccess) : of(pageSuccess)
+    }),
+    catchError((err) => of(actions.loadPageError(describeFailure(err), meta))),
+  )
+}
+
+function requestSyncListPage(
+  { options, logger, getMeta }: ListMachine,
+  store: EpicStore,
+  state: ListSlice,
+  { etags, size }: ETagData,
+  currentPage: number,
+): Observable<Result> {
+  const request = {
+    currentPage,
+    pageSize: nearestPage(size, options.pageSize, options.syncPageSize),
+    filterData: getFilterDataFromListState(options, state),
+    body: { list: etags },
+    ...getMeta(state.parentId),
+  }
+  const send = () => options.syncListFactory.sendRequest(request, store.getState())
+  return sendWithRetries(send, { logger, name: 'requestSyncList', mayPass }).pipe(
+    map((answer) => options.parseListSyncResult(requireBody(answer), options.parseSyncList)),
+  )
+}
+
+/** Tells the server which versions of its items a slice holds; the answer is what has changed. */
+export function requestSyncList(
+  machine: ListMachine,
+  store: EpicStore,
+  state: ListSlice,
+): Observable<ReduxAction> {
+  const { actions, options, getMeta } = machine
+  const { isFiltered, parentId } = state
+  const pages = getEtagPages(options, state)
+  if (pages.length === 0) {
+    const filterData = getFilterDataFromListState(options, state)
+    return requestPage(machine, store, { filterData, currentPage: 0, parentId })
+  }
+  const known = pages.filter(({ size }) => size > 0)
+  if (known.length === 0) return EMPTY
+  const meta = getMeta(parentId)
+  const currentPage = isFiltered ? state.currentFilteredPage : state.currentPage
+  const join = (all: Result, { hasMore, list, total }: Result): Result => ({
+    hasMore: all.hasMore && hasMore,
+    list: mergeSyncListResults(all.list, list),
+    total,
+  })
+  return from(known).pipe(
+    concatMap((page, index) => requestSyncListPage(machine, store, state, page, index)),
+    known.length === 1 ? identity : reduce(join, { hasMore: true, list: {}, total: 0 }),
+    map((result) => actions.syncListSuccess({ isFiltered, currentPage, ...result }, meta)),
+    catchError((err) => of(actions.loadPageError(describeFailure(err), meta))),
+  )
+}

@@ -1,0 +1,61 @@
+import {
+  catchError,
+  combineLatest,
+  debounceTime,
+  defer,
+  type Observable,
+  of,
+  startWith,
+  switchMap,
+  take,
+  takeUntil,
+} from 'rxjs'
+import { ofType, type ReduxAction } from '~/state/action'
+import type { Epic, EpicStore } from '~/state/epics/epic'
+import { epicErrorHandler } from '~/state/syncing/epic-guard'
+import { throttleEnds } from '~/state/syncing/throttle-ends'
+import type { ListMachine } from './list-machine'
+import { requestSyncList } from './list-requests'
+import { canRequestPage } from './paging'
+
+/** Syncs the list as it is now; a change of the filter gives the sync up. */
+export const triggerSyncList = (
+  machine: ListMachine,
+  action$: Observable<ReduxAction>,
+  store: EpicStore,
+) =>
+  defer(() => requestSyncList(machine, store, machine.getSlice(store))).pipe(
+    takeUntil(action$.pipe(ofType(machine.actions.applyFilter))),
+  )
+
+/**
+ * Syncs a list when its server side changes and when its filter has settled. The watch begins with
+ * the first page, or at once when the list is already full or came from the cache.
+ */
+export const buildOnSyncList = (machine: ListMachine): Epic => {
+  const { actions, options, logger, getSlice, onStart } = machine
+  return (action$, store, dependencies) =>
+    onStart(action$, ({ parentId, cached }) => {
+      const slice = getSlice(store)
+      const awaitsFirstPage =
+        !cached && canRequestPage(slice) && !slice.currentPage && !slice.currentFilteredPage
+      const ready$: Observable<unknown> = awaitsFirstPage
+        ? action$.pipe(ofType(actions.loadPageSuccess), take(1))
+        : of(null)
+      return ready$.pipe(
+        switchMap(() =>
+          combineLatest([
+            options
+              .syncNotifier(parentId, store, dependencies)
+              .pipe(throttleEnds(options.syncNotifierThrottle)),
+            action$.pipe(
+              ofType(actions.applyFilter),
+              startWith(null),
+              debounceTime(options.syncFilterDebounce),
+            ),
+          ]),
+        ),
+        switchMap(() => triggerSyncList(machine, action$, store)),
+      )
+    }).pipe(catchError(epicErrorHandler(logger, 'onSyncList')))
+}

@@ -1,0 +1,61 @@
+import { ViewMode } from '~/state/enums'
+import { isVisibleItem } from '../displayed-list'
+import { compareFilterData, getFilterDataFromListState } from '../filter-data'
+import type { ListSettings } from '../list-options'
+import type { FilterData, ItemMap, ReduxObservableListState } from '../list-state'
+
+/** The slice after its running page request was given up, so that the next one may start. */
+export const withoutPageRequest = <State extends { isLoadingPage: boolean; mode: ViewMode }>(
+  state: State,
+): State => ({
+  ...state,
+  isLoadingPage: false,
+  mode: state.mode === ViewMode.LOADING_MORE ? ViewMode.SUCCESS : state.mode,
+})
+
+export function buildFiltering<Item, FilterOptions>(options: ListSettings<Item, FilterOptions>) {
+  type State = ReduxObservableListState<Item, FilterOptions>
+  type Filter = FilterData<FilterOptions>
+  // The number of items does not depend on their order.
+  const unsorted = { ...options, _hasSort: false }
+
+  /** Each part that the list uses, from the payload where it has one. */
+  const readFilterData = (state: State, payload: Filter): Filter =>
+    getFilterDataFromListState(options, { ...state, ...payload })
+
+  const isVisible = (item: ItemMap<Item>[string], filterData: Filter) =>
+    options.isVisible(item, filterData as Required<Filter>) !== false
+
+  /** Items keep their identity unless their visibility changes, and so does the whole map. */
+  const updateVisibility = (items: ItemMap<Item>, filterData: Filter): ItemMap<Item> => {
+    if (!options.useFiltering) return items
+    const changed: ItemMap<Item> = {}
+    for (const [id, item] of Object.entries(items)) {
+      const visible = isVisible(item, filterData)
+      if (visible !== isVisibleItem(item)) changed[id] = { ...item, isVisible: visible }
+    }
+    return Object.keys(changed).length > 0 ? { ...items, ...changed } : items
+  }
+
+  const storeFilterData = (state: State, filterData: Filter, list = state.list): State => {
+    const isFiltered = !options.isFilterDataDefault(filterData)
+    const next = { ...state, ...filterData, list, isFiltered }
+    if (isFiltered && !state.isFiltered)
+      Object.assign(next, { currentFilteredPage: 0, filteredHasMore: state.hasMore })
+    if (!next.filteredHasMore)
+      next.filteredTotal = next.total === 0 ? 0 : options.listToArray(unsorted, next).length
+    return next
+  }
+
+  const applyFilter = (state: State, payload: Filter): State => {
+    const filterData = readFilterData(state, payload)
+    const list = updateVisibility(state.list, filterData)
+    const next = storeFilterData(state, filterData, list)
+    // A change of the filter gives up the page request that is under way.
+    const settled = compareFilterData(state, next) ? next : withoutPageRequest(next)
+    // An error that is no longer shown must not keep further pages from loading.
+    return payload.filter ? { ...settled, mode: ViewMode.SUCCESS, err: null } : settled
+  }
+
+  return { applyFilter, isVisible, readFilterData, storeFilterData, updateVisibility }
+}

@@ -1,0 +1,48 @@
+import type { ListSettings } from '../list-options'
+import type { ItemChanges, ItemMap, ListItem, ReduxObservableListState } from '../list-state'
+
+/** Brings items from the server into a list without losing what is being changed on the device. */
+export function buildMerging<Item, FilterOptions>(
+  options: ListSettings<Item, FilterOptions>,
+  isVisible: (
+    item: ListItem<Item>,
+    state: ReduxObservableListState<Item, FilterOptions>,
+  ) => boolean,
+) {
+  type State = ReduxObservableListState<Item, FilterOptions>
+  type Incoming = ListItem<Item> | null
+  const { useDelete, isProcessing, handleProcessingConflict } = options
+
+  const isInUse = (item: ListItem<Item>, state: State) =>
+    isProcessing?.(item, options, state) || (useDelete && item.isDeleting === true)
+
+  const settleConflict = (oldItem: ListItem<Item>, newItem: Incoming, state: State): Incoming => {
+    if (handleProcessingConflict) return handleProcessingConflict(oldItem, newItem, options, state)
+    if (!newItem) return null
+    const merged = { ...oldItem, ...newItem }
+    return useDelete && 'isDeleting' in oldItem
+      ? { ...merged, isDeleting: oldItem.isDeleting }
+      : merged
+  }
+
+  const mergeItems = (state: State, changes: ItemChanges<Item> = {}): ItemMap<Item> => {
+    const ids = Object.keys(changes)
+    if (ids.length === 0) return state.list
+    const list = { ...state.list }
+    for (const id of ids) {
+      const held = list[id]
+      const change = changes[id] ?? null
+      const item = held && isInUse(held, state) ? settleConflict(held, change, state) : change
+      if (!item) delete list[id]
+      else list[id] = state.isFiltered ? { ...item, isVisible: isVisible(item, state) } : item
+    }
+    return list
+  }
+
+  /** Null removes an item. */
+  return (state: State, { list }: { list?: ItemChanges<Item> }): State => ({
+    ...state,
+    list: mergeItems(state, list),
+    err: null,
+  })
+}

@@ -1,0 +1,24 @@
+import { completeOptions } from './complete-options'
+import type { ListParts } from './epics/list-machine'
+import { ReduxListEpics } from './epics/redux-list-epics'
+import { buildListActions, type ReduxObservableListActions } from './list-actions'
+import type { ListSettings, ReduxObservableListOptions } from './list-options'
+import { buildListReducer, type ReduxObservableListReducers } from './reducer/list-reducer'
+
+/**
+ * A paged, filtered list that stays in step with the server. The feature puts `reducers.reducer`
+ * into its slice and `epics.epics` into its epics; it may wrap the one and add to the other.
+ */
+export class ReduxList<Item, FilterOptions = object> {
+  readonly options: ListSettings<Item, FilterOptions>
+  readonly actions: ReduxObservableListActions<Item, FilterOptions>
+  readonly reducers: ReduxObservableListReducers<Item, FilterOptions>
+  readonly epics: ReduxListEpics
+
+  constructor(given: ReduxObservableListOptions<Item, FilterOptions>) {
+    this.options = completeOptions(given)
+    this.actions = buildListActions(this.options)
+    this.reducers = buildListReducer(this.actions, this.options)
+    this.epics = new ReduxListEpics(this as unknown as ListParts)
+  }
+}

@@ -1,0 +1,72 @@
+import { catchError, defer, EMPTY, type Observable, of, switchMap, timer } from 'rxjs'
+import type { Logger } from '~/core-utilities/logging/logger'
+import type { HttpResponse } from '~/platform/http-client'
+import { viewModeFromErrorStatus } from '~/state/enums'
+
+export type RetryRule = (err: unknown, errorCount: number) => boolean
+
+const DELAY = 5000
+const MOST_RETRIES = 5
+
+export const getStatus = (err: unknown) => (err as { status?: number } | null | undefined)?.status
+
+/** What the error actions of lists and records tell. */
+export const describeFailure = (err: unknown) => ({
+  err,
+  mode: viewModeFromErrorStatus(getStatus(err)),
+})
+
+export const useMaxAttempts = (_err: unknown, errorCount: number, maxAttempts = 10) =>
+  errorCount < maxAttempts
+
+/** Whether a failure may pass by itself. A 501 will not: the server lacks the operation. */
+export const isRecoverable = (status?: number) =>
+  status === 0 || (status !== undefined && status >= 500 && status <= 599 && status !== 501)
+
+/**
+ * Sends a request again after 5, 10, 15… seconds for as long as the rule allows; then the fallback
+ * takes its place. An absent fallback ends the stream silently, a throwing one fails it.
+ */
+export function expoBackoff<Value, Fallback = never>(
+  logger: Logger,
+  name: string,
+  mapTo?: Fallback | ((err: unknown) => Fallback | undefined),
+  performRetry: RetryRule = useMaxAttempts,
+) {
+  let errorCount = 0
+  return (err: unknown, source$: Observable<Value>): Observable<Value | Fallback> => {
+    logger.error({ err }, name)
+    if (performRetry(err, errorCount)) {
+      errorCount += 1
+      return timer(errorCount * DELAY).pipe(switchMap(() => source$))
+    }
+    return defer(() => {
+      const fallback =
+        typeof mapTo === 'function' ? (mapTo as (err: unknown) => Fallback)(err) : mapTo
+      return fallback === undefined ? EMPTY : of(fallback)
+    })
+  }
+}
+
+const rethrow = (err: unknown): never => {
+  throw err
+}
+
+/**
+ * One call with up to five retries. It is formed anew each time, so that a retry carries the token
+ * of its own moment, and a missing token is a failure of the call like any other.
+ */
+export const sendWithRetries = (
+  send: () => Observable<HttpResponse>,
+  { logger, name, mayPass }: { logger: Logger; name: string; mayPass(status?: number): boolean },
+): Observable<HttpResponse> =>
+  defer(send).pipe(
+    catchError(
+      expoBackoff<HttpResponse>(
+        logger,
+        name,
+        rethrow,
+        (err, errorCount) => errorCount < MOST_RETRIES && mayPass(getStatus(err)),
+      ),
+    ),
+  )

@@ -1,0 +1,62 @@
+import { catchError, defer, filter, mergeMap, type Observable, of } from 'rxjs'
+import type { HttpResponse } from '~/platform/http-client'
+import { ofType, type ReduxAction, type ReduxActionCreator } from '~/state/action'
+import { HttpMethod } from '~/state/enums'
+import { describeFailure } from './back-off'
+import { buildRestFactory, type RestOptions } from './rest-factory'
+
+interface Deletion<Payload, Meta> {
+  deleteItem: ReduxActionCreator<Payload, Meta>
+  getId(action: ReduxAction<Payload, Meta>): string | undefined
+  send(id: string, action: ReduxAction<Payload, Meta>): Observable<HttpResponse>
+  onSuccess(id: string, action: ReduxAction<Payload, Meta>): Observable<ReduxAction>
+  onError(
+    id: string,
+    failure: ReturnType<typeof describeFailure>,
+    action: ReduxAction<Payload, Meta>,
+  ): ReduxAction
+}
+
+/**
+ * Deletes on the server, deletions of different records side by side. Asking twice in a row for the
+ * same record sends one request, unless the first one failed.
+ */
+export const answerDeletions = <Payload, Meta>(
+  action$: Observable<ReduxAction>,
+  { deleteItem, getId, send, onSuccess, onError }: Deletion<Payload, Meta>,
+): Observable<ReduxAction> =>
+  defer(() => {
+    let previousId: string | undefined
+    return action$.pipe(
+      ofType(deleteItem),
+      filter((action) => getId(action) !== previousId),
+      mergeMap((action) => {
+        const id = getId(action) as string
+        previousId = id
+        return send(id, action).pipe(
+          mergeMap(() => onSuccess(id, action)),
+          catchError((err) => {
+            if (previousId === id) previousId = undefined
+            return of(onError(id, describeFailure(err), action))
+          }),
+        )
+      }),
+    )
+  })
+
+interface DeleteOptions<Request> extends RestOptions {
+  deleteItemPath?: (id: string, request: Request) => string
+  deleteParams?: string
+}
+
+export const getDeleteUrl =
+  <Request extends { id: string }>(options: DeleteOptions<Request>) =>
+  (request: Request) => {
+    const path = options.deleteItemPath?.(encodeURIComponent(request.id), request)
+    const params = options.deleteParams ? `&${options.deleteParams}` : ''
+    return `${options.baseApiUrl}/${path}${params}`
+  }
+
+export const buildDeleteFactory = <Request extends { id: string }>(
+  options: DeleteOptions<Request>,
+) => buildRestFactory(options, HttpMethod.DELETE, getDeleteUrl(options))
