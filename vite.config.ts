@@ -1,7 +1,7 @@
 import { fileURLToPath } from 'node:url'
 import { defineConfig } from 'vitest/config'
-import { englishFile } from './build-tools/english-file'
-import { hostPage } from './build-tools/host-page'
+import { englishFile } from './build-tools/english-file.ts'
+import { hostPage } from './build-tools/host-page.ts'
 
 const target = process.env.ORLIN_BUILD_TARGET || 'WEB'
 

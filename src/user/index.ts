@@ -11,7 +11,7 @@ export const userReducers = {}
 const states = registerStates({
   name: LANDING_VIEW,
   url: '/home',
-  title: 'user.home.title',
+  title: 'user.views.home.label',
   views: { appContent: { template: userHomePage } },
 })
 

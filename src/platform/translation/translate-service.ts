@@ -53,10 +53,10 @@ export const extendTranslate =
       },
     )
 
-    const literal = null as unknown as string
+    const unescaped = null as unknown as string
     return Object.assign($delegate, {
       loaded$,
       text: (key: string, params?: MessageParams) =>
-        $delegate.instant(key, params, undefined, undefined, literal),
+        $delegate.instant(key, params, undefined, undefined, unescaped),
     })
   }
