@@ -29,6 +29,7 @@ let nextId = 0
 export abstract class AbstractEventListener<Args extends unknown[], Source> {
   readonly #config: ListenerConfig<Args, Source>
   readonly #id: number | string
+  readonly #boundDestroy = () => this.destroy()
   #isActive = false
   #isAlive = true
   #unsubscribe: (() => void) | null = null
@@ -75,7 +76,7 @@ export abstract class AbstractEventListener<Args extends unknown[], Source> {
   /** Gives the function that ends the listener. */
   start() {
     this.resume()
-    return this.destroy
+    return this.#boundDestroy
   }
 
   resume() {
@@ -93,7 +94,7 @@ export abstract class AbstractEventListener<Args extends unknown[], Source> {
     this.#stop()
   }
 
-  destroy = () => {
+  destroy() {
     this.#stop()
     this.#isAlive = false
   }

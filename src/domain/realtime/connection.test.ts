@@ -1,0 +1,64 @@
+import angular from 'angular'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { FirebaseConnectionService } from './connection'
+import type { FirebaseUtil } from './firebase-util'
+
+const subscribers: { tell(isConnected: boolean): void; cancel(): void }[] = []
+const database = {
+  firebaseRef: () => ({
+    on: (_event: string, next: (snapshot: { val(): boolean }) => void, cancel: () => void) =>
+      subscribers.push({ tell: (value) => next({ val: () => value }), cancel }),
+  }),
+} as unknown as FirebaseUtil
+
+const start = () => {
+  const { get } = angular.injector(['ng'])
+  const log = { info: () => {}, warn: vi.fn() }
+  const service = FirebaseConnectionService(database, log as never, get('$timeout'))
+  service.init()
+  return { service, log }
+}
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  subscribers.length = 0
+})
+afterEach(() => vi.useRealTimers())
+
+it('stays online through a slow start', () => {
+  const { service } = start()
+  vi.advanceTimersByTime(999)
+  expect(subscribers).toHaveLength(0)
+  vi.advanceTimersByTime(1)
+  subscribers[0]?.tell(false)
+  vi.advanceTimersByTime(1500)
+  expect(service.online).toBe(true)
+  subscribers[0]?.tell(true)
+  vi.advanceTimersByTime(5000)
+  expect(service.online).toBe(true)
+  subscribers[0]?.tell(false)
+  expect(service.online).toBe(false)
+})
+
+it.each([true, false])('is offline after 3500 ms without a connection (told: %s)', (isTold) => {
+  const { service } = start()
+  vi.advanceTimersByTime(1000)
+  if (isTold) subscribers[0]?.tell(false)
+  vi.advanceTimersByTime(2499)
+  expect(service.online).toBe(true)
+  vi.advanceTimersByTime(1)
+  expect(service.online).toBe(false)
+  subscribers[0]?.tell(true)
+  expect(service.online).toBe(true)
+})
+
+it('watches again when the database ends the watch', () => {
+  const { service, log } = start()
+  vi.advanceTimersByTime(1000)
+  subscribers[0]?.tell(true)
+  subscribers[0]?.cancel()
+  expect(log.warn).toHaveBeenCalledOnce()
+  vi.advanceTimersByTime(200)
+  subscribers[1]?.tell(false)
+  expect(service.online).toBe(false)
+})
