@@ -11,6 +11,8 @@ import { componentBridgeModule } from '~/platform/component-bridge'
 import { pageOutletModule } from '~/platform/pages/page-outlet'
 import { routerStoreModule } from '~/platform/router-store'
 import { translationModule } from '~/platform/translation'
+import { settingsModule } from '~/settings'
+import { reactModalsModule } from '~/state/modals/modal-manager-service'
 import { storeModule } from '~/state/store/store-service'
 import { userModule } from '~/user'
 import { appConfigModule } from './app-config'
@@ -28,11 +30,13 @@ export const appModule = angular.module('app', [
   pageOutletModule,
   componentBridgeModule,
   storeModule,
+  reactModalsModule,
   routerStoreModule,
   translationModule,
   configTranslateRedux(angular).name,
   appConfigModule,
   coreUtilitiesModule,
   shellModule,
+  settingsModule,
   userModule,
 ])

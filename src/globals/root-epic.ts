@@ -3,6 +3,9 @@ import type { ServiceName } from '~/platform/services'
 import { injectable } from '~/platform/services'
 import type { Epic, EpicDependencies } from '~/state/epics/epic'
 import { createEpicMiddleware } from '~/state/epics/epic-middleware'
+import { epics as modalEpics } from '~/state/modals/on-location-change'
+import { epics as serverPingEpics } from '~/state/server/ping-server-epics'
+import { startShippingLogs } from '~/state/server/server-stream'
 import { epics as userEpics } from '~/user'
 
 /**
@@ -12,7 +15,13 @@ import { epics as userEpics } from '~/user'
  * people, priorities, projects, requirements, settings, system, tasks, timers, to-do messages, the
  * user's home, profile.
  */
-const rootEpics: readonly Epic[] = [onChangeLanguage, ...userEpics]
+const rootEpics: readonly Epic[] = [
+  onChangeLanguage,
+  ...modalEpics,
+  startShippingLogs,
+  ...serverPingEpics,
+  ...userEpics,
+]
 
 /** The service names of all epics, each once, in the order of first appearance. */
 export function collectServiceNames(epics: readonly Epic[]): ServiceName[] {

@@ -1,7 +1,9 @@
 import { combineReducers, type Reducer } from 'redux'
 import { buildLogger } from '~/core-utilities/logging/logger'
 import { ROUTER_NAME, type RouterState, routerReducer } from '~/platform/router-store'
+import { stateVersionProp, versionReducer } from '~/state/persistence'
 import type { RootState } from '~/state/root-state'
+import { SERVER_STATUS_STATE, serverStatus } from '~/state/server/server-status'
 import { userReducers } from '~/user'
 
 declare module '~/state/root-state' {
@@ -15,6 +17,8 @@ const logger = buildLogger('globals/rootReducer')
 /** The slices of all features; each feature adds its own. */
 export const baseRootReducer = combineReducers({
   [ROUTER_NAME]: routerReducer,
+  [stateVersionProp]: versionReducer,
+  settings: combineReducers({ [SERVER_STATUS_STATE]: serverStatus }),
   ...userReducers,
 }) as unknown as Reducer<RootState>
 

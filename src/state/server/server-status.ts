@@ -10,6 +10,16 @@ export interface ServerStatusState {
   isFetching: boolean
 }
 
+export interface SettingsState {
+  [SERVER_STATUS_STATE]: ServerStatusState
+}
+
+declare module '~/state/root-state' {
+  interface RootState {
+    settings: SettingsState
+  }
+}
+
 const INITIAL_STATE: ServerStatusState = { isOnline: isWebBuild(), isFetching: false }
 
 const CHANGES: Record<string, Partial<ServerStatusState>> = {
