@@ -6,7 +6,11 @@ import type { TestServer } from '../../../services/testing'
 import { type FirebaseUtilProvider, realtimeModule } from '.'
 
 /** One run of the app's database layer, signed in to a local server. */
-export async function startTestClient(server: TestServer, customToken: string) {
+export async function startTestClient(
+  server: TestServer,
+  customToken: string,
+  modules: string[] = [],
+) {
   const database = openRealtimeDatabase(server.url)
   await database.signIn(customToken)
   const reports: [error: unknown, cause?: string][] = []
@@ -17,7 +21,7 @@ export async function startTestClient(server: TestServer, customToken: string) {
     $provide.value('$exceptionHandler', (...report: [unknown, string?]) => reports.push(report))
   }
   configure.$inject = ['$provide', 'FirebaseUtilProvider']
-  const injector = angular.injector(['ng', realtimeModule, queueModule, configure])
+  const injector = angular.injector(['ng', realtimeModule, queueModule, configure, ...modules])
 
   return {
     ...database,

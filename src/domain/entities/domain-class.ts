@@ -1,0 +1,88 @@
+import { injectable, type ServiceName, type Services } from '~/platform/services'
+import type { HookOperations } from '../validation/hooks'
+import { AbstractDomainClass, type DomainClass, type EntityFactory } from './abstract-domain-class'
+import { buildClass } from './build-class'
+import type { Fields } from './fields/constraint'
+import type { FieldValues, InstanceOf, LinkName, ListTests } from './fields/field-values'
+import { hide } from './hide'
+import type { ListOperations } from './lists/list-types'
+import type { MixinClass, MixinFields, MixinName, MixinOperations } from './mixin'
+import { EntityRecords } from './records/entity-records'
+
+/** What a declaration gives a class before the feature adds its own operations. */
+export type DomainBase<F, Operations = unknown, ClassOperations = unknown> = {
+  new (
+    data?: object,
+  ): AbstractDomainClass<keyof F & string, LinkName<F>> &
+    FieldValues<F> &
+    ListOperations<F, []> &
+    Operations
+} & Omit<typeof AbstractDomainClass, 'prototype'> &
+  HookOperations &
+  ListOperations<F, [id: string]> &
+  ListTests<F> &
+  ClassOperations
+
+type BaseOf<F, Mixins extends MixinName> = [Mixins] extends [never]
+  ? DomainBase<F>
+  : DomainBase<F & MixinFields<Mixins>, MixinOperations<Mixins>, MixinClass<Mixins>>
+
+interface Declaration<F extends Fields, Mixins extends MixinName> {
+  /** The name under which the class is registered as a service. */
+  className: string
+  collection: string
+  fields: F
+  /** Traits that several classes share, by their service names. */
+  mixins?: readonly Mixins[]
+  /** False for records that need not follow the database after a save. */
+  autoBind?: boolean
+  /** Deletes a record in place of the application's delete handler. */
+  deleteEntity?: DomainClass['$$deleteEntity']
+}
+
+/** A class as others get it from the injector. */
+type Registered<Class> = Class & { readonly $factory: EntityFactory<InstanceOf<Class>> }
+
+/** The type of the service that a provider gives, for its entry in `Services`. */
+export type ServiceOf<Provider> = Provider extends { $get: (...given: never) => infer Service }
+  ? Service
+  : never
+
+/**
+ * Declares an entity class: its fields with their rules, links and lists, then the services that its
+ * own operations need, and the operations. The result is a provider, to be registered under the
+ * class name.
+ */
+export function domainClass<
+  const F extends Fields,
+  const Name extends ServiceName = never,
+  Class = DomainBase<F>,
+  const Mixins extends MixinName = never,
+>(
+  declaration: Declaration<F, Mixins>,
+  services: readonly Name[] = [],
+  build?: (Base: BaseOf<F, Mixins>, services: Pick<Services, Name>) => Class,
+): { $get: (...given: never) => Registered<Class> } {
+  const { className, collection, fields, mixins = [], autoBind = true, deleteEntity } = declaration
+  const $get = injectable(['$injector', '$$entityServices'], ($injector, $$services) => {
+    const members = {
+      $name: className,
+      COLLECTION: collection,
+      $$autoBind: autoBind,
+      $$deleteEntity: deleteEntity,
+    }
+    const plan = { Parent: AbstractDomainClass, members, fields, mixins, services, build }
+    const Class = buildClass(plan as never, $injector, $$services) as DomainClass
+    const $$records = new EntityRecords($$services, Class)
+    hide(Class, {
+      $$records,
+      $factory: {
+        create: $$records.create.bind($$records),
+        instantiate: $$records.instantiate.bind($$records),
+      },
+    })
+    $$services.$domain.registerDomain(collection, Class)
+    return Class as unknown as Registered<Class>
+  })
+  return { $get }
+}

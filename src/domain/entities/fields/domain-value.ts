@@ -1,0 +1,80 @@
+import angular from 'angular'
+import { isServerTimestamp } from '~/platform/realtime-database'
+import type { FieldRecord } from '../field-record'
+import type { ClassConstraint } from './class-constraint'
+import { kindOf } from './field-kinds'
+
+/** One field of one instance: what the database holds, and what a screen has made of it since. */
+export class DomainValue {
+  /** The pending edit. */
+  value: unknown = null
+  originalValue: unknown = null
+  $$dirty = false
+  /** Tells an edit that equals the stored value from none: the stored value may change under it. */
+  private isEdited = false
+  private readonly kind
+
+  constructor(
+    readonly name: string,
+    readonly constraint: ClassConstraint,
+    readonly $$parent: FieldRecord,
+  ) {
+    this.kind = kindOf(constraint)
+  }
+
+  /** What counts at present, as it is held. */
+  get current() {
+    return this.$$dirty ? this.value : this.originalValue
+  }
+
+  read() {
+    return this.kind.read(this.current, this.constraint, this.$$parent)
+  }
+
+  assign(value: unknown) {
+    this.edit(this.kind.toEdit(value, this.constraint))
+  }
+
+  /** Takes an edit that already has the form in which it is held. */
+  edit(value: unknown) {
+    this.value = value
+    this.isEdited = true
+    this.$$dirty = this.kind.differs(value, this.originalValue)
+  }
+
+  revert() {
+    this.value = null
+    this.isEdited = false
+    this.$$dirty = false
+  }
+
+  /** Takes what the database holds; a pending edit stays. */
+  hydrate(data: unknown) {
+    this.originalValue = this.kind.fromDatabase(data, this.constraint, this.$$parent)
+  }
+
+  isDirty() {
+    return this.$$dirty
+  }
+
+  serialize() {
+    return this.kind.toDatabase(this.current, this.constraint, this.$$parent)
+  }
+
+  /** The edit as it is sent now; a screen may go on changing its data in place. */
+  takeEdit() {
+    return this.constraint.type.endsWith('JSON') ? angular.copy(this.value) : this.value
+  }
+
+  /** Makes a written edit the stored value. What was entered since it was taken stays an edit. */
+  commit(written: unknown) {
+    const isUnchanged = !this.isEdited || !this.kind.differs(this.value, written)
+    this.originalValue = isServerTimestamp(written) ? new Date() : written
+    if (isUnchanged) this.revert()
+    else this.$$dirty = true
+  }
+
+  toString() {
+    return `[name: ${this.name}, isDirty: ${this.$$dirty}, value: ${this.value}, originalValue: ${this.originalValue}]`
+  }
+}

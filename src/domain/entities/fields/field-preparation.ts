@@ -1,0 +1,72 @@
+import { SERVER_TIMESTAMP } from '~/platform/realtime-database'
+import type { RecordClass } from '../field-record'
+import { DomainCollection } from '../lists/link-collection'
+import { capitalize, dashSeparate } from '../names'
+import type { ClassConstraint } from './class-constraint'
+import type { FieldType } from './constraint'
+import { installLinkedDocument } from './linked-document'
+
+type Prepare = (Class: RecordClass, name: string, constraint: ClassConstraint) => void
+
+/** Puts the class into the place of its name once all classes are built. */
+const resolveDomainClass: Prepare = (Class, name, constraint) =>
+  Class.$$services.bootstrapper.queue(($injector) => {
+    const { domainClass } = constraint
+    if (typeof domainClass !== 'string')
+      throw new Error(
+        `attempting to inject invalid domain class into constraint ${name} of class ${Class.$name}`,
+      )
+    if ($injector.has(domainClass)) constraint.domainClass = $injector.get(domainClass)
+    else
+      console.error(
+        `The field ${name} of ${Class.$name} links to ${domainClass}, which is unknown: please define it as a factory or a provider`,
+      )
+  })
+
+const prepareLink: Prepare = (Class, name, constraint) => {
+  const { $domain } = Class.$$services
+  if (constraint.domainClass) resolveDomainClass(Class, name, constraint)
+  if (name === 'createdBy' && constraint.domainClass === $domain.$$userDomainName)
+    constraint.defaultValue = () => $domain.$$currentUser()
+}
+
+const ACCOUNTING_DATES = ['dateCreated', 'lastUpdated']
+
+/** What a field needs of its class besides a place for its value. */
+const PREPARATIONS: Partial<Record<FieldType, Prepare>> = {
+  Domain: prepareLink,
+  DomainLink: prepareLink,
+  Date(_Class, name, constraint) {
+    if (ACCOUNTING_DATES.includes(name)) constraint.defaultValue = () => SERVER_TIMESTAMP
+  },
+  LinkedDocument(Class, name, constraint) {
+    resolveDomainClass(Class, name, constraint)
+    installLinkedDocument(Class, name, constraint)
+  },
+  DomainCollection(Class, name, constraint) {
+    const list = new DomainCollection(Class, constraint.listName ?? dashSeparate(name), constraint)
+    Object.defineProperty(constraint, 'collectionClass', { value: list })
+    Class.$$services.bootstrapper.queue(($injector) => list.setUp($injector))
+  },
+  NestedDocument({ prototype }, name, { nestedDocumentClass: Document }) {
+    if (typeof Document !== 'function')
+      throw new Error(
+        'DomainClass: Defined invalid NestedDocument Constraint. nestedDocumentClass must be a valid constructor function matching the NestedDocument interface.',
+      )
+    Object.assign(prototype, {
+      [`$create${capitalize(name)}`](data: unknown) {
+        return new Document(this as never, data, name)
+      },
+    })
+  },
+}
+
+export function prepareField(Class: RecordClass, name: string, constraint: ClassConstraint) {
+  PREPARATIONS[constraint.type]?.(Class, name, constraint)
+  const { type, inList } = constraint
+  if (Array.isArray(inList) && !type.startsWith('Domain')) {
+    const hasInList = { [`$${name}HasInList`]: (value: unknown) => inList.includes(value) }
+    Object.assign(Class, hasInList)
+    Object.assign(Class.prototype, hasInList)
+  }
+}

@@ -1,0 +1,39 @@
+import angular from 'angular'
+import { realtimeModule } from '../realtime'
+import { domainValidation } from '../validation/domain-validation'
+import { AbstractDomainClass } from './abstract-domain-class'
+import { AbstractRelationClass } from './abstract-relation-class'
+import { buildBootstrapper, DomainBootstrapperRun } from './bootstrapper'
+import { buildDomainCache } from './domain-cache'
+import { buildEntityServices } from './entity-services'
+import { DomainProvider } from './registry'
+
+export type { DomainClass, DomainInstance } from './abstract-domain-class'
+export type { RelationClass, RelationInstance } from './abstract-relation-class'
+export { domainClass, type ServiceOf } from './domain-class'
+export { type Constraint, type Fields, json } from './fields/constraint'
+export type { InstanceNamed } from './fields/field-values'
+export { asLink, type DomainLink, isLink } from './links'
+export { type DomainMixins, domainMixin } from './mixin'
+export { camelCase, dashSeparate } from './names'
+export type { DomainProvider } from './registry'
+export { relationClass } from './relation-class'
+
+declare module '~/platform/services' {
+  interface Services {
+    AbstractDomainClass: typeof AbstractDomainClass
+    AbstractRelationClass: typeof AbstractRelationClass
+  }
+}
+
+/** The entity framework. Features register their entity classes as providers in modules of their own. */
+export const domainModule = angular
+  .module('domain', [realtimeModule])
+  .constant('AbstractDomainClass', AbstractDomainClass)
+  .constant('AbstractRelationClass', AbstractRelationClass)
+  .constant('$domainValidation', domainValidation)
+  .factory('DomainBootstrapper', buildBootstrapper)
+  .factory('$domainCache', buildDomainCache)
+  .factory('$$entityServices', buildEntityServices)
+  .provider('$domain', DomainProvider)
+  .run(DomainBootstrapperRun).name

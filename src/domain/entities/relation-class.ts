@@ -1,0 +1,45 @@
+import { injectable, type ServiceName, type Services } from '~/platform/services'
+import type { HookOperations } from '../validation/hooks'
+import { AbstractRelationClass, type RelationClass } from './abstract-relation-class'
+import { buildClass } from './build-class'
+import type { Fields } from './fields/constraint'
+import type { FieldValues, InstanceOf, LinkName, ListTests } from './fields/field-values'
+import { hide } from './hide'
+import { RelationRecords } from './records/relation-records'
+
+export type RelationBase<F> = {
+  new (data?: object): AbstractRelationClass<keyof F & string, LinkName<F>> & FieldValues<F>
+} & Omit<typeof AbstractRelationClass, 'prototype'> &
+  HookOperations &
+  ListTests<F>
+
+interface Declaration<F extends Fields> {
+  /** The name under which the class is registered as a service. */
+  className: string
+  fields: F
+}
+
+type Registered<Class> = Class & {
+  readonly $factory: { create(data?: object): InstanceOf<Class> }
+}
+
+/** Declares the class of the records on the links of a list, as `domainClass` declares an entity. */
+export function relationClass<
+  const F extends Fields,
+  const Name extends ServiceName = never,
+  Class = RelationBase<F>,
+>(
+  { className, fields }: Declaration<F>,
+  services: readonly Name[] = [],
+  build?: (Base: RelationBase<F>, services: Pick<Services, Name>) => Class,
+): { $get: (...given: never) => Registered<Class> } {
+  const $get = injectable(['$injector', '$$entityServices'], ($injector, $$services) => {
+    const members = { $name: className }
+    const plan = { Parent: AbstractRelationClass, members, fields, mixins: [], services, build }
+    const Class = buildClass(plan as never, $injector, $$services) as RelationClass
+    const $$records = new RelationRecords(Class)
+    hide(Class, { $$records, $factory: { create: $$records.create.bind($$records) } })
+    return Class as unknown as Registered<Class>
+  })
+  return { $get }
+}

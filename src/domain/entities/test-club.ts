@@ -1,0 +1,97 @@
+import angular from 'angular'
+import { startTestServer } from '../../../services/testing'
+import { startTestClient } from '../realtime/test-client'
+import {
+  type DomainProvider,
+  domainClass,
+  domainModule,
+  json,
+  relationClass,
+  type ServiceOf,
+} from '.'
+
+const ClubDomainProvider = domainClass({
+  className: 'ClubDomain',
+  collection: 'clubs',
+  fields: {
+    name: { type: 'string' },
+    members: {
+      type: 'DomainCollection',
+      domainClass: 'PlayerDomain',
+      relationClass: 'MembershipDomain',
+    },
+    players: { type: 'DomainCollection', domainClass: 'PlayerDomain', link: 'club' },
+    shyPlayers: {
+      type: 'DomainCollection',
+      domainClass: 'PlayerDomain',
+      link: 'club',
+      onlyWhen: 'isShy',
+    },
+  },
+})
+
+const PlayerDomainProvider = domainClass(
+  {
+    className: 'PlayerDomain',
+    collection: 'players',
+    fields: {
+      name: { type: 'string' },
+      age: { type: 'number', nullable: true, max: 99 },
+      isShy: { type: 'boolean', defaultValue: false },
+      scores: json<number[]>({ nullable: true, stringify: true }),
+      club: { type: 'Domain', domainClass: 'ClubDomain', nullable: true },
+      friend: { type: 'DomainLink', domainClass: 'PlayerDomain', simpleLink: true, nullable: true },
+      dateCreated: { type: 'Date' },
+      lastUpdated: { type: 'Date' },
+    },
+  },
+  [],
+  (Base) =>
+    class PlayerDomain extends Base {
+      override toString() {
+        return this.name
+      }
+    },
+)
+
+const MembershipDomainProvider = relationClass({
+  className: 'MembershipDomain',
+  fields: { since: { type: 'number', defaultValue: 0 } },
+})
+
+declare module '~/platform/services' {
+  interface Services {
+    ClubDomain: ServiceOf<typeof ClubDomainProvider>
+    PlayerDomain: ServiceOf<typeof PlayerDomainProvider>
+    MembershipDomain: ServiceOf<typeof MembershipDomainProvider>
+  }
+}
+
+const clubs = angular
+  .module('test.clubs', [domainModule])
+  .provider('ClubDomain', ClubDomainProvider)
+  .provider('PlayerDomain', PlayerDomainProvider)
+  .provider('MembershipDomain', MembershipDomainProvider)
+  .config([
+    '$domainProvider',
+    ($domainProvider: DomainProvider) => {
+      $domainProvider.setUserDomainName('UserDomain')
+    },
+  ]).name
+
+const anyone = () => true
+const open = (path: string) => ({ path, read: anyone, write: anyone })
+
+/** A server on which every member may change clubs and players. */
+export const startClubServer = () =>
+  startTestServer({
+    features: [{ nodes: ['clubs', 'players', 'clubs-meta', 'players-meta'].map(open) }],
+  })
+
+/** One run of the app that knows the classes of clubs and players. */
+export async function startClubApp(server: Awaited<ReturnType<typeof startClubServer>>) {
+  const { firebaseToken } = await server.signUp('Ada Field')
+  const client = await startTestClient(server, firebaseToken, [clubs])
+  await client.get('DomainBootstrapper').loaded()
+  return client
+}
