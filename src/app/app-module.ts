@@ -2,6 +2,7 @@ import angular from 'angular'
 import { coreUtilitiesModule } from '~/core-utilities'
 import { eventBusModule } from '~/core-utilities/misc'
 import { persistentCacheModule } from '~/core-utilities/persistent-cache'
+import { domainModule } from '~/domain/entities'
 import { queueModule } from '~/domain/queue'
 import { realtimeModule } from '~/domain/realtime'
 import { restModule } from '~/domain/rest'
@@ -26,6 +27,7 @@ export const appModule = angular.module('app', [
   queueModule,
   restModule,
   syncNotifiersModule,
+  domainModule,
   'ui.router',
   pageOutletModule,
   componentBridgeModule,
