@@ -1,0 +1,129 @@
+import { afterAll, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest'
+import { ROOT_API_COLLECTION, ROOT_API_SPEC } from '~/core-utilities/constants'
+import { startTestServer, type TestServer } from '../../../services/testing'
+import { startTestClient } from '../realtime/test-client'
+import { FirebaseQueueService } from './queue-service'
+import { DEFAULT_SPEC } from './queue-task'
+
+const TASKS = `${ROOT_API_COLLECTION}/tasks`
+
+let server: TestServer
+let client: Awaited<ReturnType<typeof startTestClient>>
+let userId: string
+const connection = { online: true, init() {} }
+
+beforeAll(async () => {
+  server = await startTestServer({
+    features: [{ commands: { 'notes/echo': (_context, input) => ({ said: input.text }) } }],
+  })
+  const user = await server.signUp('Ada Field')
+  userId = user.uid
+  client = await startTestClient(server, user.firebaseToken)
+})
+afterAll(async () => {
+  await client.close()
+  await server.stop()
+})
+beforeEach(() => {
+  connection.online = true
+  client.reports.length = 0
+  server.clearFaults()
+})
+
+const build = () =>
+  new FirebaseQueueService(
+    { defaultSpec: DEFAULT_SPEC, cacheExpiration: 1000, debugMode: false },
+    client.get('FirebaseUtil'),
+    connection,
+    client.get('$exceptionHandler'),
+    client.get('$q'),
+    client.get('$timeout'),
+  )
+
+const send = (payload: { method: string; [name: string]: unknown }, options?: object) =>
+  build().addTask(payload, userId, ROOT_API_COLLECTION, ROOT_API_SPEC, options)
+
+describe('a command', () => {
+  it('brings back its reply and leaves no task behind', async () => {
+    const reply = await send({ method: 'notes/echo', text: 'hi', $$hashKey: 'x' })
+    expect(reply).toEqual({ statusCode: 200, said: 'hi' })
+    await vi.waitFor(() => expect(server.read(TASKS)).toBeNull())
+  })
+
+  it("is rejected with the server's error, which is logged only when it is the server's fault", async () => {
+    await expect(send({ method: 'no/such' })).rejects.toMatchObject({ statusCode: 400 })
+    expect(client.reports).toEqual([])
+    server.addFault({ path: 'queue/notes/echo', status: 503 })
+    await expect(send({ method: 'notes/echo' })).rejects.toMatchObject({ statusCode: 503 })
+    expect(client.reports).toHaveLength(1)
+    await vi.waitFor(() => expect(server.read(TASKS)).toBeNull())
+  })
+
+  it('is rejected when the database refuses it', async () => {
+    server.refuse(TASKS)
+    await expect(send({ method: 'notes/echo' })).rejects.toMatchObject({
+      code: 'PERMISSION_DENIED',
+    })
+  })
+
+  it('fails at once without a connection, before and after its spec is read', async () => {
+    const error = { message: 'No connection detected. Cannot send request to server' }
+    connection.online = false
+    await expect(send({ method: 'notes/echo' })).rejects.toEqual(error)
+    connection.online = true
+    const sent = send({ method: 'notes/echo' })
+    connection.online = false
+    await expect(sent).rejects.toEqual(error)
+    expect(server.read(TASKS)).toBeNull()
+  })
+
+  it('gives up when no worker takes it in time, and takes the task away', async () => {
+    server.addFault({ path: 'queue/notes/echo', isCut: true })
+    const sent = send({ method: 'notes/echo' }, { timeout: 300 })
+    await vi.waitFor(() => expect(server.read(TASKS)).not.toBeNull())
+    await expect(sent).rejects.toEqual({ message: 'timed out after 0.3 seconds' })
+    await vi.waitFor(() => expect(server.read(TASKS)).toBeNull())
+  })
+
+  it('is waited for once a worker has taken it, with its progress', async () => {
+    server.addFault({ path: 'queue/notes/echo', isCut: true })
+    const progress = vi.fn()
+    const sent = send({ method: 'notes/echo' }, { timeout: 200 })
+    sent.then(undefined, undefined, progress)
+    const key = await vi.waitFor(() => Object.keys(server.read(TASKS) as object)[0] as string)
+    const write = (members: object) =>
+      server.write(
+        Object.fromEntries(
+          Object.entries(members).map(([name, value]) => [`${TASKS}/${key}/${name}`, value]),
+        ),
+      )
+    write({ _state: 'in_progress', _progress: 40 })
+    await new Promise((resolve) => setTimeout(resolve, 300))
+    write({ _state: 'finished', data: 'no JSON' })
+    expect(await sent).toBe('no JSON')
+    expect(progress).toHaveBeenCalledWith({ progress: 40 })
+  })
+
+  it('ends without a value when its task disappears', async () => {
+    server.addFault({ path: 'queue/notes/echo', isCut: true })
+    const sent = send({ method: 'notes/echo' })
+    await vi.waitFor(() => expect(server.read(TASKS)).not.toBeNull())
+    server.write({ [TASKS]: null })
+    expect(await sent).toBeNull()
+  })
+})
+
+describe('the spec of a queue', () => {
+  it('is completed from the default, and read again once it is old', async () => {
+    server.write({ '_root-api-queue/specs/short': { finished_state: 'done' } })
+    const service = build()
+    const getSpec = () => service.getSpec(ROOT_API_COLLECTION, 'short')
+    expect(await getSpec()).toEqual({ ...DEFAULT_SPEC, finished_state: 'done' })
+    server.write({ '_root-api-queue/specs/short': null })
+    expect(await getSpec()).toMatchObject({ finished_state: 'done' })
+    vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 1001)
+    expect(await getSpec()).toEqual(DEFAULT_SPEC)
+    vi.restoreAllMocks()
+    expect(await service.getSpec(ROOT_API_COLLECTION, null)).toEqual(DEFAULT_SPEC)
+  })
+})
