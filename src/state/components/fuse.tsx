@@ -1,30 +1,19 @@
-import {
-  type ComponentType,
-  createContext,
-  createElement,
-  type ReactNode,
-  useContext,
-  useLayoutEffect,
-  useState,
-} from 'react'
-import { BehaviorSubject, from, type Observable, Subject } from 'rxjs'
+import { type ComponentType, createContext, createElement, type ReactNode, useContext } from 'react'
+import { from, type Observable } from 'rxjs'
 import type { RootState } from '~/state/root-state'
 import type { StoreService } from '~/state/store/store-service'
+import { type LifeCycleStreams, type StreamedComponent, useStreamedProps } from './streamed'
+
+export type { LifeCycleStreams }
 
 type FuseStore = Pick<StoreService, 'state$' | 'dispatch'>
-
-/** The streams of a component's own life: both complete when it goes away. */
-export interface LifeCycleStreams<Props> {
-  componentDidMount$: Observable<Props>
-  componentWillUnmount$: Observable<Props>
-}
 
 /** How to compute the properties of a component from the store and the container's own properties. */
 export type PropStream<Props, Fed, Extra extends unknown[] = []> = (
   state$: Observable<RootState>,
   dispatch: StoreService['dispatch'],
   ...extra: Extra
-) => (props$: Observable<Props>) => Observable<Fed>
+) => StreamedComponent<Props, Fed>
 
 const StoreContext = createContext<FuseStore | null>(null)
 
@@ -62,39 +51,13 @@ export const fuseLifeCycle =
   <Props extends object, Fed extends object>(
     propStream$: PropStream<Props, Fed, [LifeCycleStreams<Props>]>,
   ) =>
-  (StreamedComponent: ComponentType<Fed>) => {
+  (View: ComponentType<Fed>) => {
     const Container = (props: Props) => {
-      const store = useStoreContext()
-      const [streams] = useState(() => {
-        const props$ = new BehaviorSubject(props)
-        const didMount$ = new Subject<Props>()
-        const willUnmount$ = new Subject<Props>()
-        const fed$ = propStream$(store.state$, store.dispatch, {
-          componentDidMount$: didMount$.asObservable(),
-          componentWillUnmount$: willUnmount$.asObservable(),
-        })(props$.asObservable())
-        return { props$, didMount$, willUnmount$, fed$ }
-      })
-      const [fed, setFed] = useState<Fed | null>(null)
-
-      useLayoutEffect(() => {
-        const { props$, didMount$, willUnmount$, fed$ } = streams
-        const subscription = fed$.subscribe((next) => setFed(next))
-        didMount$.next(props$.value)
-        return () => {
-          willUnmount$.next(props$.value)
-          subscription.unsubscribe()
-          for (const stream$ of [didMount$, willUnmount$, props$]) stream$.complete()
-        }
-      }, [streams])
-
-      useLayoutEffect(() => {
-        if (streams.props$.value !== props) streams.props$.next(props)
-      }, [streams, props])
-
-      return fed && createElement(StreamedComponent, fed)
+      const { state$, dispatch } = useStoreContext()
+      const fed = useStreamedProps(props, (streams) => propStream$(state$, dispatch, streams))
+      return fed && createElement(View, fed)
     }
-    Container.displayName = `fuse(${StreamedComponent.displayName ?? StreamedComponent.name})`
+    Container.displayName = `fuse(${View.displayName ?? View.name})`
     return Container
   }
 

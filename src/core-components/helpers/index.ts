@@ -1,0 +1,3 @@
+export { persistEvent, stopPropagation } from './events'
+export { getItemTitle, shouldStateUpdate } from './records'
+export { createToggleOnceState, createToggleState } from './toggle-state'
