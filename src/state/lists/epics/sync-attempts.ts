@@ -1,0 +1,87 @@
+import { catchError, concat, defer, EMPTY, map, merge, type Observable, of } from 'rxjs'
+import type { HttpResponse } from '~/platform/http-client'
+import type { ReduxAction } from '~/state/action'
+import { SyncStatus } from '~/state/enums'
+import type { EpicStore } from '~/state/epics/epic'
+import { getStatus } from '~/state/syncing/back-off'
+import type { UpdateSyncStatusPayload } from '../list-actions'
+import type { ListItemMarks } from '../list-state'
+import type { ListMachine, ListSlice } from './list-machine'
+
+/** Time-outs and "too many requests" say nothing against the item itself. */
+const PASSING: unknown[] = [408, 429]
+
+/** An empty answer says that the item is gone; a proxy's page in its place says nothing. */
+const readModel = ({ response, responseHeaders }: HttpResponse) => {
+  if (response === null && responseHeaders?.['content-type']?.startsWith('text/html'))
+    throw Object.assign(new Error('The answer did not come from the server.'), { status: 0 })
+  return response as ListItemMarks | null
+}
+
+const getPendingItem = ({ list, updates = {} }: ListSlice, id: string) =>
+  updates[id]?.status === SyncStatus.PENDING ? list[id] : undefined
+
+type Answer = Pick<UpdateSyncStatusPayload<ListItemMarks>, 'id' | 'model'>
+type Report = (syncStatus: SyncStatus, answer?: Answer) => ReduxAction
+
+/**
+ * Sends what was changed on the device, one request for each item. An item is given up only when
+ * the server has refused the item itself.
+ */
+export function buildSyncAttempts({ actions, options, logger, getMeta, getSlice }: ListMachine) {
+  const getToken = (store: EpicStore) => options.getToken?.(store.getState())
+  /** The token that was no good: with that one, nothing is sent again. */
+  let refused: { token: unknown } | null = null
+
+  const attemptSync = (item: ListItemMarks, store: EpicStore, report: Report) => {
+    const token = getToken(store)
+    const request = {
+      body: options.getSyncModelBody(item),
+      ...getMeta(getSlice(store).parentId),
+    }
+    return defer(() => options.syncModelFactory.sendRequest(request, store.getState())).pipe(
+      map((answer) => {
+        const model = readModel(answer)
+        return report(SyncStatus.SUCCESS, { id: model?.id ?? item.id, model })
+      }),
+      catchError((err) => {
+        const status = getStatus(err)
+        if (err?.type === 'abort' || PASSING.includes(status) || options.isRecoverable(status))
+          return of(report(SyncStatus.PENDING))
+        if (status !== 401) logger.error({ err }, 'Unexpected error in attemptSync')
+        // Without a status the call never went out, as for lack of a token.
+        if (status !== 401 && status !== undefined) return of(report(SyncStatus.UNRECOVERABLE))
+        refused = { token }
+        return of(report(SyncStatus.PENDING))
+      }),
+    )
+  }
+
+  /** The first action goes out before the request, so that no other pass takes the same item. */
+  const startSyncAttempt = (id: string, store: EpicStore) =>
+    defer(() => {
+      const slice = getSlice(store)
+      const item = getPendingItem(slice, id)
+      if (!item) return EMPTY
+      const meta = getMeta(slice.parentId)
+      const given = { id: item.id, requestId: item.requestId, syncTime: Date.now() }
+      const report: Report = (syncStatus, answer) =>
+        actions.updateSyncStatus({ ...given, ...answer, syncStatus }, meta)
+      return concat(of(report(SyncStatus.IN_PROGRESS)), attemptSync(item, store, report))
+    })
+
+  return {
+    getToken,
+    /** Gives the token in hand a new chance. */
+    forgetRefusal: () => {
+      refused = null
+    },
+    /** One pass over all pending items, which go out side by side. */
+    createSyncAttempts: (store: EpicStore): Observable<ReduxAction> =>
+      defer(() => {
+        if (refused && refused.token === getToken(store)) return EMPTY
+        const ids = Object.keys(getSlice(store).updates ?? {})
+        return merge(...ids.map((id) => startSyncAttempt(id, store)))
+      }),
+  }
+}

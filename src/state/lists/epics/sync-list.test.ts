@@ -1,0 +1,162 @@
+import { Subject } from 'rxjs'
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { sendHttpRequest } from '~/platform/http-client'
+import { ViewMode } from '~/state/enums'
+import { failure, json, row, runList, urlOf } from '../list-fixture'
+
+vi.mock('~/platform/http-client')
+
+const http = vi.mocked(sendHttpRequest)
+const SYNC = 'B/organizations/o1/people/_sync-list'
+const at = { parentId: 'o1' }
+
+const isSync = (call: unknown[]) => urlOf(call)?.includes('_sync-list')
+const syncs = () => http.mock.calls.filter(isSync)
+const bodyOf = ([config]: unknown[]) => JSON.parse((config as { body: string }).body).list
+
+/** A list that holds as many items as given, with the signals of its change channel. */
+const start = (size: number, settings?: Parameters<typeof runList>[0]) => {
+  const change$ = new Subject<null>()
+  const rows = Array.from({ length: size }, (_, index) => row(`i${index}`))
+  http.mockImplementation(() => json({ list: rows, hasMore: true, total: size }))
+  const list = runList({ syncNotifier: () => change$, useAutoFilter: true, ...settings })
+  list.dispatch(list.actions.initList({ parentId: 'o1' }))
+  http.mockImplementation(() => json({ list: {}, hasMore: false, total: size }))
+  return { ...list, change: () => change$.next(null) }
+}
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  http.mockReset()
+})
+afterEach(() => vi.useRealTimers())
+
+describe('a list whose server side changes', () => {
+  it('asks what changed of the items it holds', () => {
+    const { change, getSlice } = start(2)
+    vi.advanceTimersByTime(5000)
+    http.mockReturnValue(
+      json({ list: { i0: null, i1: row('i1', 'new') }, hasMore: true, total: 1 }),
+    )
+    change()
+    expect(urlOf(syncs()[0] ?? [])).toBe(`${SYNC}?page=0&pageSize=20`)
+    expect(bodyOf(syncs()[0] ?? [])).toEqual({ i0: 'i0-v1', i1: 'i1-v1' })
+    expect(getSlice()).toMatchObject({ total: 1, list: { i1: { name: 'new' } } })
+    expect(getSlice().list).not.toHaveProperty('i0')
+  })
+
+  it('does so at the first and the last of many signals, and not in the first five seconds', () => {
+    const { change } = start(2)
+    change()
+    vi.advanceTimersByTime(4999)
+    expect(syncs()).toHaveLength(0)
+    vi.advanceTimersByTime(5001)
+    expect(syncs()).toHaveLength(1)
+    for (let count = 0; count < 10; count += 1) {
+      change()
+      vi.advanceTimersByTime(300)
+    }
+    expect(syncs()).toHaveLength(2)
+    vi.advanceTimersByTime(10_000)
+    expect(syncs()).toHaveLength(3)
+  })
+
+  it('gives a sync up for a new filter, and syncs again when that has settled', () => {
+    const { actions, change, dispatch } = start(2)
+    vi.advanceTimersByTime(5000)
+    const answer$ = new Subject<never>()
+    http.mockReturnValueOnce(answer$)
+    change()
+    expect(answer$.observed).toBe(true)
+    dispatch(actions.applyFilter({ filter: 'i' }, at))
+    expect(answer$.observed).toBe(false)
+    vi.advanceTimersByTime(5000)
+    expect(urlOf(syncs()[1] ?? [])).toBe(`${SYNC}?page=0&pageSize=20&filter=i`)
+  })
+
+  it('syncs page after page when it is long, and then removes nothing', () => {
+    const { change, getSlice } = start(1200)
+    vi.advanceTimersByTime(5000)
+    http.mockReturnValue(
+      json({ list: { i0: null, i1: row('i1', 'new') }, hasMore: true, total: 1 }),
+    )
+    change()
+    expect(syncs().map((call) => urlOf(call)?.split('?')[1])).toEqual([
+      'page=0&pageSize=500',
+      'page=1&pageSize=500',
+      'page=2&pageSize=200',
+    ])
+    expect(syncs().map((call) => Object.keys(bodyOf(call)).length)).toEqual([500, 500, 200])
+    expect(getSlice().list).toMatchObject({ i0: { name: 'i0' }, i1: { name: 'new' } })
+  })
+
+  it('loads its first page when it shows nothing, and stays still without any version', () => {
+    const empty = start(0)
+    vi.advanceTimersByTime(5000)
+    http.mockReturnValue(json({ list: [{ id: 'a' }], hasMore: false, total: 1 }))
+    empty.change()
+    expect(urlOf(http.mock.lastCall ?? [])).toBe('B/organizations/o1/people?page=0&pageSize=20')
+    vi.advanceTimersByTime(5000)
+    const calls = http.mock.calls.length
+    empty.change()
+    expect(http).toHaveBeenCalledTimes(calls)
+  })
+
+  it('shows a sync that failed for good, and recovers with the next one', () => {
+    const { change, getSlice } = start(2)
+    vi.advanceTimersByTime(5000)
+    http.mockImplementation(() => failure(0))
+    change()
+    vi.advanceTimersByTime(75_000)
+    expect(syncs()).toHaveLength(6)
+    expect(getSlice().mode).toBe(ViewMode.ENONET)
+    http.mockImplementation(() => json({ list: {}, hasMore: false, total: 2 }))
+    change()
+    expect(getSlice()).toMatchObject({ mode: ViewMode.SUCCESS, err: null })
+  })
+})
+
+describe('a list that the device keeps', () => {
+  const cacheFor = (text: string | null) => {
+    const store = { getItem: vi.fn(async () => text), setItem: vi.fn(async () => {}) }
+    return { store, cacheOptions: { localForage: store, getKey: (id: string) => `people-${id}` } }
+  }
+
+  it('shows at once, without its filter and what died with the last run, and is synced', async () => {
+    const { actions, reducers } = runList({ useAutoFilter: true, isVisible: () => false })
+    const steps = [
+      actions.initList({ parentId: 'o1' }),
+      actions.loadSuccess({ list: { i0: row('i0') } }, at),
+      actions.applyFilter({ filter: 'x' }, at),
+      actions.loadPage({}, at),
+      actions.deleteItem({ id: 'i0' }, at),
+    ]
+    const kept = { ...steps.reduce(reducers.reducer, reducers.initialState), err: {} }
+    const { store, cacheOptions } = cacheFor(JSON.stringify(kept))
+    const { change, getSlice, ...list } = start(0, { cacheOptions })
+    await vi.advanceTimersByTimeAsync(0)
+    expect(store.getItem).toHaveBeenCalledTimes(1)
+    expect(getSlice()).toMatchObject({
+      ...{ isFiltered: false, filter: '', isLoadingPage: false, err: null },
+      ...{ mode: ViewMode.SUCCESS, list: { i0: { isDeleting: false, isVisible: true } } },
+    })
+    expect(http.mock.calls.map(isSync)).toEqual([true])
+    list.dispatch(list.actions.loadPage({}, at))
+    expect(urlOf(http.mock.lastCall ?? [])).toBe('B/organizations/o1/people?page=0&pageSize=20')
+  })
+
+  it('is written after a burst of changes, and loads from the server when it cannot be read', async () => {
+    const { store, cacheOptions } = cacheFor('{ not json')
+    http.mockImplementation(() => json({ list: [row('a')], hasMore: false, total: 1 }))
+    const list = runList({ cacheOptions })
+    list.dispatch(list.actions.initList({ parentId: 'o1' }))
+    await vi.advanceTimersByTimeAsync(0)
+    expect(list.options.logger.error).toHaveBeenCalledWith(
+      expect.anything(),
+      expect.stringContaining('Failed to retrieve cached state. err='),
+    )
+    expect(store.setItem).not.toHaveBeenCalled()
+    await vi.advanceTimersByTimeAsync(1000)
+    expect(store.setItem.mock.calls).toEqual([['people-o1', JSON.stringify(list.getSlice())]])
+  })
+})
