@@ -3,7 +3,9 @@ import './styles/index.css'
 import { isPhoneBuild } from '~/core-utilities/build-target'
 import { startUiKit } from '~/platform/ui-kit'
 import { appModule } from './app-module'
+import { preparePhone } from './start-up/prepare-phone'
+import { leaveRouteFailures } from './start-up/route-failures'
 import { startServices } from './start-up/start-services'
 
 startUiKit({ isPhone: isPhoneBuild() })
-appModule.run(startServices)
+appModule.run(preparePhone).run(startServices).run(leaveRouteFailures)

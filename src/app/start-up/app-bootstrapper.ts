@@ -1,7 +1,7 @@
 import { injectable, type ServiceName } from '~/platform/services'
 
 /** What must have settled before the app works: each gate's `loaded()` never rejects. */
-const GATES: readonly ServiceName[] = []
+const GATES: readonly ServiceName[] = ['DomainBootstrapper', 'ReduxBootstrapper']
 
 /** The one gate of start-up that sign-in, routes and the app-wide services wait on. */
 export const AppBootstrapper = injectable(['$q', '$injector'], ($q, $injector) => {

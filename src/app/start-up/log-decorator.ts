@@ -2,10 +2,12 @@ import type angular from 'angular'
 import { globalLogger } from '~/core-utilities/logging/logger'
 import { injectable } from '~/platform/services'
 
-const toError = (first: unknown, second?: unknown): unknown[] =>
-  second instanceof Error
-    ? [{ err: second }, String(first)]
-    : [first instanceof Error ? { err: first } : first]
+/** An error is logged with what its reporter said about it: the text before it, or the cause after. */
+const toError = (first: unknown, second?: unknown): unknown[] => {
+  if (second instanceof Error) return [{ err: second }, String(first)]
+  if (!(first instanceof Error)) return [first]
+  return [second === undefined ? { err: first } : { err: first, cause: second }]
+}
 
 type LogMethod = (...fields: unknown[]) => void
 const method = (level: 'info' | 'warn' | 'debug' | 'error') =>

@@ -1,7 +1,11 @@
+import { platformReady } from '~/platform/phone-bridge'
 import { injectable, type ServiceName } from '~/platform/services'
 
 /** The app-wide services, in the order in which they start. */
-export const STARTED_SERVICES: readonly ServiceName[] = ['FirebaseConnectionService']
+export const STARTED_SERVICES: readonly ServiceName[] = [
+  'FirebaseConnectionService',
+  'ApiVersionCheckService',
+]
 
 interface Startable {
   init(): unknown
@@ -14,6 +18,7 @@ interface Startable {
 export const startServices = injectable(
   ['$injector', 'AppBootstrapper'],
   async ($injector, bootstrapper) => {
+    await platformReady()
     await bootstrapper.loaded()
     const starts = STARTED_SERVICES.map(async (name) => {
       try {

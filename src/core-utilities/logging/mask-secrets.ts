@@ -17,11 +17,17 @@ const maskText = (text: string, depth: number): string => {
     .replace(/((?:password|token)["']?\s*[=:]\s*["']?)[^\s"'&,;}]+/gi, `$1${MASK}`)
 }
 
+/** Behind an instance of a class, such as a scope or a request, may stand half the app. */
+const isOpen = (value: object) =>
+  Array.isArray(value) ||
+  value instanceof Error ||
+  [Object.prototype, null].includes(Object.getPrototypeOf(value))
+
 function mask(value: unknown, depth: number, seen: WeakSet<object>): unknown {
   if (typeof value === 'string') return maskText(value, depth)
   if (typeof value !== 'object' || value === null || value instanceof Date) return value
   if (depth > DEEPEST || seen.has(value)) return '[…]'
-  if (typeof Node !== 'undefined' && value instanceof Node) return `<${value.nodeName}>`
+  if (!isOpen(value)) return `[${value.constructor.name}]`
   seen.add(value)
   const masked = Array.isArray(value)
     ? value.map((item) => mask(item, depth + 1, seen))

@@ -1,4 +1,5 @@
 export type { IndexedStore } from '~/platform/indexed-store'
+export { AuthCacheService, authCacheService } from './auth-cache-service'
 export { wipeDevice } from './device-wipe'
 export { areDeviceWritesStopped, resumeDeviceWrites, stopDeviceWrites } from './device-writes'
 export {
@@ -9,4 +10,4 @@ export {
 } from './indexed-stores'
 export { type PageStorage, pageStorage } from './page-storage'
 export { type JsonStore, storage, storageProvider } from './storage'
-export type { Migration } from './versioned-store'
+export { type Migration, migrate } from './versioned-store'

@@ -19,7 +19,8 @@ interface Entry {
 
 const isRecord = (value: unknown): value is Entry => typeof value === 'object' && value !== null
 
-function migrate(entry: unknown, migrations: readonly Migration[]) {
+/** Brings {version, data}, or a bare value from before versions, to the latest form; null drops it. */
+export function migrate(entry: unknown, migrations: readonly Migration[]) {
   let version = isRecord(entry) && typeof entry.version === 'number' ? entry.version : 0
   let value = isRecord(entry) ? entry.data : entry
   for (const migration of migrations) {

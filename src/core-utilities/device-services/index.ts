@@ -1,0 +1,15 @@
+import angular from 'angular'
+import { DeviceServices, DeviceServicesImpl } from './device-services'
+
+export type { PositionPayload } from './current-position'
+export * from './device'
+export type { CaptureResult } from './phone-storage'
+export { sanitizeFileName, sanitizeFilePath } from './sanitize-file-name'
+
+const implementationModule = angular
+  .module('app.core-utilities-implementation.device-services', [])
+  .factory('DeviceServicesImpl', DeviceServicesImpl).name
+
+export const deviceServicesModule = angular
+  .module('app.core-utilities.device-services', [implementationModule])
+  .factory('DeviceServices', DeviceServices).name

@@ -1,0 +1,147 @@
+import { APP_NAME } from '~/core-utilities/constants'
+import {
+  answerOf,
+  type CapturedFile,
+  type PictureOptions,
+  phoneBridge,
+  type VideoFormat,
+} from '~/platform/phone-bridge'
+import { injectable } from '~/platform/services'
+import { platform } from './device'
+import { buildSaveFile, type CaptureResult, readStored } from './phone-storage'
+import { sanitizeFilePath } from './sanitize-file-name'
+
+const LONGEST_COPY_TO_GALLERY = 1500
+
+const wait = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms))
+
+function required<Service>(service: Service | null, name: string): Service {
+  if (!service) throw new Error(`The phone offers no ${name}`)
+  return service
+}
+
+const VIDEO_OPTIONS = { limit: 1, quality: 1 }
+
+const normalizeContentUri = async (address: string) =>
+  address.includes('content://')
+    ? required(phoneBridge.pathResolver, 'path resolver').toNativePath(address)
+    : address
+
+function normalizeVideoResult(result: CapturedFile[]) {
+  if (!Array.isArray(result)) {
+    console.log('debugging capture video. result:', result)
+    return undefined
+  }
+  const path = result[0]?.fullPath
+  return path && !path.includes('file://') ? `file://${path}` : path
+}
+
+async function logMetadata(file: CapturedFile) {
+  const format = await answerOf<VideoFormat>((...answer) => file.getFormatData(...answer))
+  console.log(`capture bitrate: ${file.size / format.duration}`)
+  console.log(`capture resolution: ${format.width}x${format.height}`)
+  console.log(`capture duration: ${format.duration}`)
+}
+
+/** A failure gives the error itself in place of a result: callers look for `file`. */
+export type CaptureOutcome = Partial<CaptureResult>
+
+type Capture<More extends unknown[] = []> = (
+  /** The folder below the app's storage root. */
+  path?: string | null,
+  /** Not used: each stored file gets a name of its own. */
+  name?: string | null,
+  ...more: More
+) => Promise<CaptureOutcome>
+
+export interface PhoneCapture {
+  capturePhoto: Capture
+  /** Rejects when nothing was recorded. */
+  captureVideoStream: Capture
+  /** Rejects when nothing was picked. */
+  selectPhotoFromGallery: Capture<[allowAllTypes?: boolean]>
+  captureMobileFile: Capture
+}
+
+/** Takes or picks photos, videos and files, and keeps a copy of each in the app's own storage. */
+export const buildPhoneCapture = injectable(
+  ['$log', '$settings', 'FirebaseUtil'],
+  ($log, $settings, FirebaseUtil): PhoneCapture => {
+    const saveFile = buildSaveFile(FirebaseUtil, $log)
+
+    const store = async (path: string | null | undefined, address: string) =>
+      readStored(await saveFile(sanitizeFilePath(path), address))
+
+    const giveError =
+      (step: string) =>
+      (error: unknown): CaptureOutcome => {
+        $log.debug(`${step} failed. return type ${typeof error}`)
+        return error as CaptureOutcome
+      }
+
+    const getCameraOptions = (
+      source: PictureOptions['source'],
+      allowAllTypes: boolean,
+    ): PictureOptions => {
+      const { jpgQuality, cameraResolution } = $settings.getCameraSettings()
+      return {
+        source,
+        allowAllTypes,
+        quality: jpgQuality,
+        targetWidth: cameraResolution,
+        targetHeight: cameraResolution,
+        correctOrientation: $settings.correctOrientation,
+        allowEdit: false,
+        saveToPhotoAlbum: false,
+        popover: { x: 0, y: 32, width: 320, height: 480 },
+      }
+    }
+
+    const takePicture = async (source: PictureOptions['source'], allowAllTypes = false) =>
+      required(phoneBridge.camera, 'camera').takePicture(getCameraOptions(source, allowAllTypes))
+
+    /** Hands the picture on in any case, and soon, whatever becomes of the copy. */
+    const copyToGallery = async (address: string) => {
+      if ($settings.copyToGallery && (platform.isAndroid() || platform.isIOS())) {
+        const copy = phoneBridge.photoAlbums?.save(address, APP_NAME)
+        const settled = copy?.catch((error) => $log.debug(`image copy failed: ${error}`))
+        await Promise.race([settled, wait(LONGEST_COPY_TO_GALLERY)])
+      }
+      return address
+    }
+
+    return {
+      capturePhoto: (path) =>
+        takePicture('camera')
+          .then(copyToGallery)
+          .then((address) => store(path, address))
+          .catch(giveError('capturePhoto getPicture')),
+
+      async captureVideoStream(path) {
+        const recorder = required(phoneBridge.videoRecorder, 'video recorder')
+        const result = await recorder.record(VIDEO_OPTIONS)
+        // Only for the console, so nobody waits for it.
+        if (result?.[0]) logMetadata(result[0]).catch(giveError('logMetadata'))
+        const address = normalizeVideoResult(result)
+        if (!address) throw new Error('No file captured')
+        return store(path, address).catch(giveError('captureVideo getVideo'))
+      },
+
+      async selectPhotoFromGallery(path, _name, allowAllTypes) {
+        const address = await takePicture('gallery', allowAllTypes)
+        // A failure to read the stored picture is not caught here.
+        return saveFile(sanitizeFilePath(path), address).then(
+          readStored,
+          giveError('capturePhoto selectPhotoFromGallery'),
+        )
+      },
+
+      captureMobileFile: (path) =>
+        Promise.resolve()
+          .then(() => required(phoneBridge.fileChooser, 'file chooser').choose())
+          .then(normalizeContentUri)
+          .then((address) => store(path, address))
+          .catch(giveError('captureMobileFile')),
+    }
+  },
+)

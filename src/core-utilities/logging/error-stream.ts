@@ -1,0 +1,10 @@
+import type { LogRecord, LogSink } from './error-sink'
+
+/** Shows the errors of the log on the console, where no server wants them. */
+export class ErrorStream implements LogSink {
+  write({ err }: Pick<LogRecord, 'err'>) {
+    if (err) console.error(err)
+  }
+}
+
+export const errorStream = new ErrorStream()

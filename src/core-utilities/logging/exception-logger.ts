@@ -1,0 +1,46 @@
+import angular from 'angular'
+import { injectable } from '~/platform/services'
+
+type Report = (exception: unknown, cause?: unknown) => void
+
+declare module '~/platform/services' {
+  interface Services {
+    ApplicationLogger: Record<'error' | 'debug', Report>
+    ExceptionLogger: Report
+  }
+}
+
+/**
+ * The legacy layer's exception handler: (exception, cause), where the cause names the place of the
+ * error, or is the error itself after a text.
+ */
+const ExceptionLogger = injectable(
+  ['$log'],
+  ($log): Report =>
+    (...report) => {
+      const [exception, cause] = report
+      const warn = () => $log.warn('Error server-side logging failed', cause)
+      try {
+        warn()
+        $log.log(exception)
+      } catch (failure) {
+        warn()
+        $log.log(failure)
+      }
+      $log.error(...report)
+    },
+)
+
+const ApplicationLogger = injectable(
+  ['$log'],
+  ($log): Record<'error' | 'debug', Report> => ({
+    error: (...fields: unknown[]) => $log.error(...fields),
+    debug: (...fields: unknown[]) => $log.log(...fields),
+  }),
+)
+
+export const exceptionLoggerModule = angular
+  .module('app.core-utilities.firebaseLogger', [])
+  .factory('ApplicationLogger', ApplicationLogger)
+  .factory('ExceptionLogger', ExceptionLogger)
+  .factory('$exceptionHandler', ExceptionLogger).name

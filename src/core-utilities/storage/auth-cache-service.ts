@@ -1,0 +1,82 @@
+import type { IndexedStore } from '~/platform/indexed-store'
+import { asyncStorage } from './indexed-stores'
+import { type PageStorage, pageStorage } from './page-storage'
+
+declare module '~/platform/services' {
+  interface Services {
+    authCacheService: AuthCacheService
+  }
+}
+
+interface LocalOutcome {
+  value?: unknown
+  error?: unknown
+}
+
+/**
+ * Keeps each value twice, in local storage and in the indexed store, so that one of them may fail.
+ * Local storage wins whenever it holds something; it is written before the call returns.
+ */
+export class AuthCacheService {
+  static readonly SERVICE_NAME = 'authCacheService'
+
+  constructor(
+    private readonly local: PageStorage | null,
+    private readonly indexed: IndexedStore,
+  ) {}
+
+  async getItem<Value>(key: string): Promise<Value | null> {
+    const { value = null, error } = this.readLocal(key)
+    try {
+      const indexed = await this.indexed.getItem<Value>(key)
+      return value === null ? indexed : (value as Value)
+    } catch (indexedError) {
+      if (error) throw error
+      if (value === null) throw indexedError
+      return value as Value
+    }
+  }
+
+  async setItem(key: string, value: unknown) {
+    const outcome = this.changeLocal((local) => local.setItem(key, JSON.stringify(value ?? null)))
+    await this.settle(this.indexed.setItem(key, value), outcome)
+    // What local storage had no room for must not be outlived there by the value before it.
+    if (outcome.error) this.changeLocal((local) => local.removeItem(key))
+  }
+
+  async removeItem(key: string) {
+    const outcome = this.changeLocal((local) => local.removeItem(key))
+    await this.settle(this.indexed.removeItem(key), outcome)
+  }
+
+  private readLocal(key: string): LocalOutcome {
+    let value: unknown
+    try {
+      value = this.local?.getItem(key)
+      return { value: JSON.parse((value as string | null | undefined) ?? 'null') }
+    } catch (error) {
+      return { value, error }
+    }
+  }
+
+  private changeLocal(change: (local: PageStorage) => void): LocalOutcome {
+    try {
+      if (this.local) change(this.local)
+      return {}
+    } catch (error) {
+      return { error }
+    }
+  }
+
+  /** One good copy is enough. */
+  private async settle(change: Promise<unknown>, { error }: LocalOutcome) {
+    try {
+      await change
+    } catch (indexedError) {
+      if (error) throw error
+      if (!this.local) throw indexedError
+    }
+  }
+}
+
+export const authCacheService = new AuthCacheService(pageStorage, asyncStorage)

@@ -1,0 +1,56 @@
+/** What the app asks of its toasts; the service itself belongs to the legacy view kit. */
+export const TOAST_TYPES = {
+  error: 'error',
+  info: 'info',
+  remove: 'remove',
+  success: 'success',
+  warning: 'warning',
+} as const
+
+export type ToastType = keyof typeof TOAST_TYPES
+
+export type ToastId = string | number
+
+export interface ToastAction {
+  className?: string
+  label: string
+  handler(): void
+}
+
+export interface ToastOptions {
+  action?: ToastAction
+  onCloseButton?(): void
+  /** `autoClose` in ms; false keeps the toast until the user closes it. */
+  toastOptions?: { autoClose?: number | false; onClose?(): void }
+}
+
+export interface I18nToast extends Omit<ToastOptions, 'onCloseButton'> {
+  type?: ToastType
+  messageId?: string
+  messageParams?: object
+  i18nMessageParams?: Record<string, string>
+  titleId?: string
+  titleParams?: object
+}
+
+type ShowMessage<Result> = (
+  message?: string | null,
+  title?: string | null,
+  type?: ToastType,
+  options?: ToastOptions,
+) => Result
+
+export interface ToastService {
+  init(): void
+  isActive(id: ToastId): boolean
+  showMessageSync: ShowMessage<ToastId>
+  showMessage: ShowMessage<PromiseLike<ToastId>>
+  showI18nMessage(toast: I18nToast): PromiseLike<ToastId>
+  dismiss(id?: ToastId): void
+}
+
+declare module '~/platform/services' {
+  interface Services {
+    $toast: ToastService
+  }
+}

@@ -1,0 +1,147 @@
+import { answerOf } from './callbacks'
+import type { PhoneFileSystem } from './files'
+import {
+  type CapturedFile,
+  CONNECTION_TYPES,
+  type Keyboard,
+  type PhoneBridge,
+  type PictureOptions,
+  type VideoOptions,
+} from './phone-bridge'
+
+type Callbacks<Result> = [succeed: (result: Result) => void, fail: (error: unknown) => void]
+
+/** What the plugins of `cordova/config.xml` put into the page, each only where it is installed. */
+export interface PluginGlobals {
+  cordova?: {
+    file?: Omit<PhoneFileSystem, 'resolve'>
+    plugins?: {
+      photoLibrary?: {
+        requestAuthorization(...args: [...Callbacks<void>, options: object]): void
+        saveImage(address: string, album: string, ...callbacks: Callbacks<unknown>): void
+      }
+    }
+  }
+  chooser?: { getFileMetadata(accept?: string): Promise<{ uri: string } | undefined> }
+  device?: { version: string }
+  FilePath?: { resolveNativePath(address: string, ...callbacks: Callbacks<string>): void }
+  Keyboard?: {
+    hide(): void
+    hideFormAccessoryBar(isHidden: boolean): void
+    disableScroll(isDisabled: boolean): void
+  }
+  resolveLocalFileSystemURL?(address: string, ...callbacks: Callbacks<never>): void
+  StatusBar?: { overlaysWebView(isOver: boolean): void; styleLightContent(): void }
+}
+
+export interface PluginNavigator {
+  camera?: { getPicture(...args: [...Callbacks<string>, options: object]): void }
+  connection?: { type?: string }
+  device?: {
+    capture?: { captureVideo?(...args: [...Callbacks<CapturedFile[]>, options: object]): void }
+  }
+  splashscreen?: { hide(): void }
+}
+
+/** A browser has globals of its own under some of the plugins' names, such as "Keyboard". */
+const page = (): PluginGlobals => ('cordova' in globalThis ? (globalThis as PluginGlobals) : {})
+const browser = () => navigator as unknown as PluginNavigator
+
+/** The camera plugin's numbers for what the options say in words. */
+const FILE_ADDRESS = 1
+const SOURCES = { camera: 1, gallery: 2 }
+const JPEG = 0
+const PICTURES = 0
+const ALL_MEDIA = 2
+const ANY_ARROW = 15
+
+const toPluginOptions = ({ source, allowAllTypes, popover, ...options }: PictureOptions) => ({
+  ...options,
+  destinationType: FILE_ADDRESS,
+  sourceType: SOURCES[source],
+  encodingType: JPEG,
+  mediaType: allowAllTypes ? ALL_MEDIA : PICTURES,
+  popoverOptions: { ...popover, arrowDir: ANY_ARROW },
+})
+
+const orNull = <Plugin, Service>(
+  plugin: Plugin,
+  build: (plugin: NonNullable<Plugin>) => Service,
+) => (plugin ? build(plugin) : null)
+
+export const phoneBridge: PhoneBridge = {
+  get isPresent() {
+    return Boolean(page().cordova)
+  },
+  get camera() {
+    return orNull(browser().camera, (camera) => ({
+      takePicture: (options: PictureOptions) =>
+        answerOf<string>((...answer) => camera.getPicture(...answer, toPluginOptions(options))),
+    }))
+  },
+  get videoRecorder() {
+    const capture = browser().device?.capture
+    return orNull(capture?.captureVideo, () => ({
+      record: (options: VideoOptions) =>
+        answerOf<CapturedFile[]>((...answer) => capture?.captureVideo?.(...answer, options)),
+    }))
+  },
+  get fileSystem() {
+    const { cordova, resolveLocalFileSystemURL } = page()
+    return orNull(cordova?.file, (folders) => ({
+      ...folders,
+      resolve: (address: string) =>
+        answerOf<never>((...answer) => resolveLocalFileSystemURL?.(address, ...answer)),
+    }))
+  },
+  get fileChooser() {
+    return orNull(page().chooser, (chooser) => ({
+      async choose() {
+        const file = await chooser.getFileMetadata()
+        if (!file) throw new Error('No file chosen')
+        return file.uri
+      },
+    }))
+  },
+  get pathResolver() {
+    return orNull(page().FilePath, (paths) => ({
+      toNativePath: (address: string) =>
+        answerOf<string>((...answer) => paths.resolveNativePath(address, ...answer)),
+    }))
+  },
+  get photoAlbums() {
+    return orNull(page().cordova?.plugins?.photoLibrary, (library) => ({
+      async save(address: string, album: string) {
+        await answerOf<void>((...answer) =>
+          library.requestAuthorization(...answer, { read: true, write: true }),
+        )
+        return answerOf((...answer) => library.saveImage(address, album, ...answer))
+      },
+    }))
+  },
+  get network() {
+    return orNull(this.isPresent ? browser().connection : null, ({ type = '' }) => ({
+      type,
+      isOnline: type !== CONNECTION_TYPES.NONE,
+    }))
+  },
+  get device() {
+    return page().device ?? null
+  },
+  get keyboard() {
+    return orNull(
+      page().Keyboard,
+      (keyboard): Keyboard => ({
+        hide: () => keyboard.hide(),
+        hideAccessoryBar: (isHidden) => keyboard.hideFormAccessoryBar(isHidden),
+        disableScroll: (isDisabled) => keyboard.disableScroll(isDisabled),
+      }),
+    )
+  },
+  get splashScreen() {
+    return browser().splashscreen ?? null
+  },
+  get statusBar() {
+    return page().StatusBar ?? null
+  },
+}

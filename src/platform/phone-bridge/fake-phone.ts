@@ -1,0 +1,128 @@
+import type { PluginGlobals, PluginNavigator } from './cordova-bridge'
+import type { PhoneFile, PhoneFolder } from './files'
+import type { CapturedFile } from './phone-bridge'
+
+export const FAKE_ROOT = 'file:///data/'
+
+const NOT_FOUND = { code: 1, message: 'Not found' }
+
+/** Files by address; a folder is an address that ends in "/" and holds nothing itself. */
+class FakeFiles extends Map<string, File | null> {
+  resolve = (address: string, succeed: (entry: never) => void, fail: (error: unknown) => void) => {
+    const folder = address.endsWith('/') ? address : `${address}/`
+    if (this.has(folder)) succeed(this.folder(folder) as never)
+    else if (this.has(address)) succeed(this.file(address) as never)
+    else fail(NOT_FOUND)
+  }
+
+  private entry(address: string) {
+    return {
+      name: address.split('/').filter(Boolean).at(-1) ?? '',
+      toURL: () => address,
+      remove: (succeed: () => void) => {
+        this.delete(address)
+        succeed()
+      },
+    }
+  }
+
+  private file(address: string): PhoneFile {
+    return {
+      ...this.entry(address),
+      file: (succeed) => succeed(this.get(address) as File),
+      copyTo: (folder, name, succeed) => {
+        const copy = folder.toURL() + name
+        const { type } = this.get(address) as File
+        this.set(copy, new File(['content'], name, { type }))
+        succeed(this.file(copy))
+      },
+    }
+  }
+
+  private folder(address: string): PhoneFolder {
+    return {
+      ...this.entry(address),
+      getDirectory: (name, { create }, succeed, fail) => {
+        const inner = `${address}${name}/`
+        if (create && !this.has(inner)) this.set(inner, null)
+        if (this.has(inner)) succeed(this.folder(inner))
+        else fail(NOT_FOUND)
+      },
+    }
+  }
+}
+
+/**
+ * A phone for tests: it puts working plugins where the real ones stand, with a camera that always
+ * sees the same. Tests replace single operations to make them fail. `remove` takes all away again.
+ */
+export function installFakePhone() {
+  const files = new FakeFiles([[FAKE_ROOT, null]])
+  const shoot = (name: string, type: string) => {
+    const address = `file:///cache/${name}`
+    files.set(address, new File(['content'], name, { type }))
+    return address
+  }
+  const savedPhotos: { address: string; album: string }[] = []
+
+  const globals = {
+    cordova: {
+      file: { externalDataDirectory: null, dataDirectory: FAKE_ROOT },
+      plugins: {
+        photoLibrary: {
+          requestAuthorization: (succeed) => succeed(),
+          saveImage(address, album, succeed) {
+            savedPhotos.push({ address, album })
+            succeed(null)
+          },
+        },
+      },
+    },
+    chooser: { getFileMetadata: async () => ({ uri: shoot('plan.pdf', 'application/pdf') }) },
+    device: { version: '14' },
+    FilePath: {
+      resolveNativePath: (address, succeed) =>
+        succeed(shoot(address.split('/').at(-1) ?? '', 'application/pdf')),
+    },
+    Keyboard: { hide() {}, hideFormAccessoryBar() {}, disableScroll() {} },
+    resolveLocalFileSystemURL: files.resolve,
+    StatusBar: { overlaysWebView() {}, styleLightContent() {} },
+  } satisfies PluginGlobals
+
+  const video: CapturedFile = {
+    fullPath: '/cache/clip.mp4',
+    size: 600,
+    getFormatData: (succeed) => succeed({ duration: 3, width: 640, height: 480 }),
+  }
+  const services = {
+    camera: { getPicture: (succeed) => succeed(shoot('photo.jpg', 'image/jpeg')) },
+    connection: { type: 'wifi' },
+    device: {
+      capture: {
+        captureVideo(succeed) {
+          shoot('clip.mp4', 'video/mp4')
+          succeed([video])
+        },
+      },
+    },
+    splashscreen: { hide() {} },
+  } satisfies PluginNavigator
+
+  const put = (target: object, members: object) => {
+    for (const [name, value] of Object.entries(members))
+      Object.defineProperty(target, name, { value, configurable: true, writable: true })
+    return () => {
+      for (const name of Object.keys(members)) Reflect.deleteProperty(target, name)
+    }
+  }
+  const removals = [put(globalThis, globals), put(navigator, services)]
+  return {
+    ...globals,
+    navigator: services,
+    files,
+    savedPhotos,
+    remove() {
+      for (const remove of removals) remove()
+    },
+  }
+}

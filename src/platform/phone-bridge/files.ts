@@ -1,0 +1,31 @@
+type Succeed<Result> = (result: Result) => void
+type Fail = (error: unknown) => void
+
+interface PhoneEntry {
+  readonly name: string
+  toURL(): string
+  remove(succeed: () => void, fail: Fail): void
+}
+
+/** Entries of the phone's file system, as its plugin gives them. */
+export interface PhoneFile extends PhoneEntry {
+  file(succeed: Succeed<File>, fail: Fail): void
+  copyTo(folder: PhoneFolder, name: string, succeed: Succeed<PhoneFile>, fail: Fail): void
+}
+
+export interface PhoneFolder extends PhoneEntry {
+  getDirectory(
+    name: string,
+    options: { create: boolean },
+    succeed: Succeed<PhoneFolder>,
+    fail: Fail,
+  ): void
+}
+
+export interface PhoneFileSystem {
+  readonly externalDataDirectory?: string | null
+  readonly dataDirectory?: string | null
+  readonly syncedDataDirectory?: string | null
+  /** Finds the file or folder at an address. */
+  resolve<Entry extends PhoneFile | PhoneFolder>(address: string): Promise<Entry>
+}

@@ -1,0 +1,77 @@
+import type { PhoneFileSystem } from './files'
+
+export interface PictureOptions {
+  /** In percent. */
+  quality?: number
+  source: 'camera' | 'gallery'
+  /** Pictures only, unless videos may be picked too. */
+  allowAllTypes: boolean
+  allowEdit: boolean
+  targetWidth?: number
+  targetHeight?: number
+  correctOrientation?: boolean
+  saveToPhotoAlbum: boolean
+  /** Where the picker opens on a tablet. */
+  popover: { x: number; y: number; width: number; height: number }
+}
+
+export interface VideoOptions {
+  limit: number
+  quality: number
+}
+
+export interface VideoFormat {
+  duration: number
+  width: number
+  height: number
+}
+
+export interface CapturedFile {
+  fullPath: string
+  size: number
+  getFormatData(succeed: (format: VideoFormat) => void, fail: (error: unknown) => void): void
+}
+
+export interface Keyboard {
+  hide(): void
+  /** The bar above the keyboard with its own buttons. */
+  hideAccessoryBar(isHidden: boolean): void
+  /** Whether the keyboard keeps from scrolling the page by itself. */
+  disableScroll(isDisabled: boolean): void
+}
+
+/**
+ * What the phone offers beyond a browser. Each service is null where the phone, or the browser in
+ * its place, lacks it; it is looked up anew at every use, since the phone brings it late.
+ */
+export interface PhoneBridge {
+  readonly isPresent: boolean
+  /** Gives the address of a file. */
+  readonly camera: { takePicture(options: PictureOptions): Promise<string> } | null
+  readonly videoRecorder: { record(options: VideoOptions): Promise<CapturedFile[]> } | null
+  readonly fileSystem: PhoneFileSystem | null
+  readonly fileChooser: { choose(): Promise<string> } | null
+  readonly pathResolver: { toNativePath(address: string): Promise<string> } | null
+  readonly photoAlbums: { save(address: string, album: string): Promise<unknown> } | null
+  readonly network: { readonly type: string; readonly isOnline: boolean } | null
+  readonly device: { readonly version: string } | null
+  readonly keyboard: Keyboard | null
+  readonly splashScreen: { hide(): void } | null
+  readonly statusBar: { overlaysWebView(isOver: boolean): void; styleLightContent(): void } | null
+}
+
+export const CONNECTION_TYPES = { NONE: 'none', CELL_2G: '2g' } as const
+
+/** On the document. */
+export const PHONE_EVENTS = {
+  READY: 'deviceready',
+  PAUSE: 'pause',
+  RESUME: 'resume',
+  BACK_BUTTON: 'backbutton',
+} as const
+
+/** On the window; each comes by its present name or by the one it had before. */
+export const KEYBOARD_EVENTS = {
+  SHOWN: ['keyboardDidShow', 'native.keyboardshow'],
+  HIDDEN: ['keyboardDidHide', 'native.keyboardhide'],
+} as const

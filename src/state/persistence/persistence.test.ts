@@ -1,0 +1,128 @@
+import 'fake-indexeddb/auto'
+import {
+  applyMiddleware,
+  combineReducers,
+  legacy_createStore as createStore,
+  type Reducer,
+} from 'redux'
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { asyncStorage, resumeDeviceWrites, wipeDevice } from '~/core-utilities/storage'
+import type { ReduxAction } from '~/state/action'
+import { buildStateEngine, buildStatePersistence, createEngine, loadStoredState } from '.'
+
+const KEY = 'persisted-state'
+const QUIET = 320
+
+type Timers = { activeTimers: string[]; tick: number }
+
+const timers = (state: Timers = { activeTimers: [], tick: 0 }, { type, payload }: ReduxAction) => {
+  if (type === loadStoredState.TYPE) return { ...state, ...(payload as { timers?: Timers }).timers }
+  if (type === 'start')
+    return { ...state, activeTimers: [...state.activeTimers, payload as string] }
+  return type === 'tick' ? { ...state, tick: state.tick + 1 } : state
+}
+
+/** A page with its own store; `loaded` settles like the load at start-up. */
+const openPage = () => {
+  const engine = buildStateEngine([
+    ['timers', 'activeTimers'],
+    ['settings', 'trackLocation'],
+  ])
+  const { loadState, storageMiddleware } = buildStatePersistence(engine)
+  const types: string[] = []
+  const reducer = combineReducers({ timers, stateVersion: () => 1 }) as unknown as Reducer<{
+    timers: Timers
+  }>
+  const logged: typeof reducer = (state, action) => {
+    types.push(action.type)
+    return reducer(state, action)
+  }
+  const store = createStore(logged, applyMiddleware(storageMiddleware))
+  const load = () => loadState({ dispatch: (action) => store.dispatch({ ...action }) })
+  return { store, types, load, engine }
+}
+
+const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
+const readStored = async () => JSON.parse((await asyncStorage.getItem<string>(KEY)) ?? 'null')
+
+beforeEach(() => asyncStorage.clear())
+
+describe('the persisted state', () => {
+  it('brings the named parts back after a restart, and nothing else', async () => {
+    const page = openPage()
+    await page.load()
+    page.store.dispatch({ type: 'tick' })
+    page.store.dispatch({ type: 'start', payload: 't1' })
+    page.store.dispatch({ type: 'start', payload: 't2' })
+    await wait(QUIET)
+    expect(await readStored()).toEqual({ timers: { activeTimers: ['t1', 't2'] }, stateVersion: 1 })
+    expect(page.types.filter((type) => type === 'REDUX_STORAGE_SAVE')).toHaveLength(1)
+
+    const next = openPage()
+    await next.load()
+    expect(next.store.getState().timers).toEqual({ activeTimers: ['t1', 't2'], tick: 0 })
+  })
+
+  it('never writes the initial state over a stored one that is not loaded yet', async () => {
+    await asyncStorage.setItem(KEY, '{"timers":{"activeTimers":["t1"]}}')
+    const page = openPage()
+    page.store.dispatch({ type: 'tick' })
+    await wait(QUIET)
+    await page.load()
+    expect(page.store.getState().timers.activeTimers).toEqual(['t1'])
+  })
+
+  it.each([null, 'null'])('loads an empty record when %j is stored', async (text) => {
+    if (text) await asyncStorage.setItem(KEY, text)
+    const page = openPage()
+    expect(await page.load()).toEqual({})
+    expect(page.types).toContain('REDUX_STORAGE_LOAD')
+  })
+
+  it('reports a damaged text by its message, and saves again from then on', async () => {
+    await asyncStorage.setItem(KEY, '{"cut off')
+    const page = openPage()
+    await expect(page.load()).rejects.toMatch(/JSON/)
+    expect(page.types).not.toContain('REDUX_STORAGE_LOAD')
+    page.store.dispatch({ type: 'start', payload: 't1' })
+    await wait(QUIET)
+    expect(await readStored()).toMatchObject({ timers: { activeTimers: ['t1'] } })
+  })
+
+  it('is written at once when the page is put away', async () => {
+    const page = openPage()
+    await page.load()
+    page.store.dispatch({ type: 'start', payload: 't1' })
+    window.dispatchEvent(new Event('pagehide'))
+    await wait(10)
+    expect(await readStored()).toMatchObject({ timers: { activeTimers: ['t1'] } })
+  })
+
+  it('is not written back after a wipe, unless the logout failed', async () => {
+    const page = openPage()
+    await page.load()
+    page.store.dispatch({ type: 'start', payload: 't1' })
+    await wipeDevice()
+    page.store.dispatch({ type: 'start', payload: 't2' })
+    window.dispatchEvent(new Event('pagehide'))
+    await wait(QUIET)
+    expect(await asyncStorage.keys()).toEqual([])
+
+    resumeDeviceWrites()
+    page.store.dispatch({ type: 'tick' })
+    await wait(QUIET)
+    expect(await readStored()).toMatchObject({ timers: { activeTimers: ['t1', 't2'] } })
+  })
+})
+
+it('passes replacer and reviver on, and fails with a text', async () => {
+  const double = (_: string, value: unknown) => (typeof value === 'number' ? value * 2 : value)
+  const engine = createEngine('numbers', null, double, double)
+  await engine.save({ n: 1 })
+  expect(await engine.load()).toEqual({ n: 4 })
+  const loop: Record<string, unknown> = {}
+  loop.self = loop
+  await expect(engine.save(loop)).rejects.toMatch(/circular/)
+  vi.spyOn(asyncStorage, 'getItem').mockRejectedValueOnce(new Error('The disk is gone'))
+  await expect(engine.load()).rejects.toBe('The disk is gone')
+})
