@@ -5,7 +5,9 @@ import type { Middleware } from 'redux'
 import { thunk } from 'redux-thunk'
 import { clearOnNone } from '~/app/navigation/clear-on-none'
 import { AppBootstrapper } from '~/app/start-up/app-bootstrapper'
+import { configAngularDomain } from '~/app/start-up/configure-domain'
 import { decorateLog } from '~/app/start-up/log-decorator'
+import { ReduxBootstrapper } from '~/app/start-up/redux-bootstrapper'
 import { isPhoneBuild } from '~/core-utilities/build-target'
 import {
   APP_ENV,
@@ -16,11 +18,14 @@ import {
   ROOT_API_SPEC,
 } from '~/core-utilities/constants'
 import type { FirebaseUtilProvider } from '~/domain/realtime'
+import { storageMiddleware } from '~/globals/persisted-state'
 import { EpicMiddlewareInjector, epicMiddleware } from '~/globals/root-epic'
 import { rootReducer } from '~/globals/root-reducer'
 import { english } from '~/i18n/en'
 import { injectable } from '~/platform/services'
 import { StoreProvider as StoreContextProvider } from '~/state/components/fuse'
+import { actionLogger } from '~/state/store/action-logger'
+import { findDeveloperTools } from '~/state/store/developer-tools'
 import type { StoreProvider } from '~/state/store/store-service'
 
 /** Page templates read the environment; isolate scopes too, so it stands on the prototype. */
@@ -63,12 +68,19 @@ configureTranslation.$inject = ['$translateProvider']
 const bindOnceSupportHandler = () => (key: string) => key
 
 export const configRedux = ($ngReduxProvider: StoreProvider) => {
+  const isProduction = ENVIRONMENT === ENVIRONMENTS.PRODUCTION
   const middlewares: (Middleware | string)[] = [
     'ngUiRouterMiddleware',
     thunk as Middleware,
     epicMiddleware,
+    storageMiddleware,
+    ...(isProduction ? [] : [actionLogger]),
   ]
-  $ngReduxProvider.createStoreWith(rootReducer, middlewares)
+  $ngReduxProvider.createStoreWith(
+    rootReducer,
+    middlewares,
+    isProduction ? [] : findDeveloperTools(),
+  )
 }
 configRedux.$inject = ['$ngReduxProvider']
 
@@ -93,11 +105,13 @@ export const appConfigModule = angular
   .constant('ROOT_API_SPEC', ROOT_API_SPEC)
   .value('pageOutletSettings', { capacity: isPhoneBuild() ? 2 : 5, clearOnNone })
   .factory('bindOnceSupportHandler', bindOnceSupportHandler)
+  .factory('ReduxBootstrapper', ReduxBootstrapper)
   .factory('AppBootstrapper', AppBootstrapper)
   .factory('componentWrapper', provideStoreToComponents)
   .config(configureFramework)
   .config(configureDatabase)
   .config(configureTranslation)
+  .config(configAngularDomain)
   .config(configRedux)
   .run(publishEnvironment)
   .run(EpicMiddlewareInjector).name
