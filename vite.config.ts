@@ -2,6 +2,7 @@ import { fileURLToPath } from 'node:url'
 import { defineConfig } from 'vitest/config'
 import { englishFile } from './build-tools/english-file.ts'
 import { hostPage } from './build-tools/host-page.ts'
+import { webManifest } from './build-tools/web-manifest.ts'
 
 const target = process.env.ORLIN_BUILD_TARGET || 'WEB'
 
@@ -11,7 +12,7 @@ export default defineConfig({
   envPrefix: 'ORLIN_',
   resolve: { alias: { '~': fileURLToPath(new URL('./src', import.meta.url)) } },
   define: { __BUILD_DATE__: JSON.stringify(new Date().toISOString()) },
-  plugins: [hostPage(target), englishFile()],
+  plugins: [hostPage(target), englishFile(), webManifest()],
   build: {
     outDir: `dist/${target.toLowerCase()}`,
     target: 'es2022',

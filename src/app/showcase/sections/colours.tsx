@@ -1,7 +1,9 @@
 import type { Section } from '../section'
 
 const GROUNDS = ['ground', 'surface', 'sunken', 'accent-tint', 'danger-tint']
-const WORDS = ['text', 'text-quiet', 'text-faint', 'accent-text', 'danger-text', 'success-text']
+const WORDS = ['text', 'text-quiet', 'text-faint'].concat(
+  ['accent', 'danger', 'success', 'warning'].map((name) => `${name}-text`),
+)
 const FILLS = ['accent', 'accent-pressed', 'success', 'warning', 'danger']
 const EDGES = ['line', 'outline', 'focus']
 

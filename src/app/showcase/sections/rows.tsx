@@ -35,18 +35,6 @@ export const section: Section = {
         </div>
         <div className="item entity-stats">4 of 6 requirements approved</div>
       </div>
-      <h3 className="Showcase__caption">Picked from a list</h3>
-      <div className="list card">
-        {['', 'item-selected', 'asset-in-project', 'asset-in-project item-selected'].map(
-          (classes) => (
-            <div key={classes} className={`item item-icon-right double-line ${classes}`}>
-              <h2>Pump station 4</h2>
-              <p>{classes || 'item'}</p>
-              <i className="icon list-select-icon ion-android-done" />
-            </div>
-          ),
-        )}
-      </div>
     </>
   ),
 }

@@ -1,8 +1,8 @@
 /**
- * Makes the two icon fonts: `npx tsx src/app/styles/icons/build-fonts.ts`
+ * Makes the two icon fonts in `src/app/styles/icons`: `npx tsx build-tools/draw-icon-fonts.ts`
  *
  * `orlin-icons.woff2` is drawn from the files in `orlin/`, whose names begin with their code points.
- * `kit-icons.woff2` keeps the glyphs of the kit's icon font that a sheet in this folder shows. To use
+ * `kit-icons.woff2` keeps the glyphs of the kit's icon font that a sheet beside it shows. To use
  * another one, give it a rule in `kit-icons.css` and run this again.
  */
 import { readdirSync, readFileSync, writeFileSync } from 'node:fs'
@@ -13,7 +13,7 @@ import subsetFont from 'subset-font'
 import svg2ttf from 'svg2ttf'
 import { SVGIcons2SVGFontStream } from 'svgicons2svgfont'
 
-const folder = fileURLToPath(new URL('.', import.meta.url))
+const folder = fileURLToPath(new URL('../src/app/styles/icons/', import.meta.url))
 const filesIn = (path: string, ending: string) =>
   readdirSync(folder + path).filter((name) => name.endsWith(ending))
 

@@ -1,0 +1,31 @@
+import angular from 'angular'
+import { useEffect, useRef } from 'react'
+
+interface Properties {
+  template: string
+  /** The modules whose directives, filters and services the template uses. */
+  modules?: string[]
+  /** What the template finds in its scope. */
+  scope?: Record<string, unknown>
+}
+
+/** Shows a template of the legacy layer, running in an injector of its own. */
+export function LegacyTemplate({ template, modules = [], scope = {} }: Properties) {
+  const host = useRef<HTMLDivElement>(null)
+  // The template runs as it was first given: a section's values are written anew at every drawing.
+  const first = useRef({ template, modules, scope }).current
+  useEffect(() => {
+    const element = document.createElement('div')
+    host.current?.append(element)
+    const injector = angular.bootstrap(element, ['ng', ...first.modules], { strictDi: true })
+    const templateScope = Object.assign(injector.get('$rootScope').$new(), first.scope)
+    element.innerHTML = first.template
+    injector.get('$compile')(angular.element(element).contents())(templateScope)
+    templateScope.$digest()
+    return () => {
+      injector.get('$rootScope').$destroy()
+      element.remove()
+    }
+  }, [first])
+  return <div ref={host} />
+}
