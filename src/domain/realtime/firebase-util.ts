@@ -1,6 +1,7 @@
 import type angular from 'angular'
 import { type DatabaseReference, openRealtimeDatabase } from '~/platform/realtime-database'
 import { injectable } from '~/platform/services'
+import { ChangingPaths } from './changing-paths'
 import { keyIsValid, sanitizeKey } from './keys'
 import { sanitizeObject, toStoredValue } from './sanitize'
 
@@ -17,7 +18,7 @@ const joinPath = (parts: readonly PathPart[]): string =>
     .join('/')
 
 /** Reads and writes the realtime database by paths below its root. */
-export class FirebaseUtil {
+export class FirebaseUtil extends ChangingPaths {
   constructor(
     private readonly root: DatabaseReference,
     private readonly session: {
@@ -25,7 +26,10 @@ export class FirebaseUtil {
       signOut(): Promise<void>
     },
     private readonly $q: angular.IQService,
-  ) {}
+    $injector: angular.auto.IInjectorService,
+  ) {
+    super($injector)
+  }
 
   /** The root, or its child at the joined path. */
   firebaseRef(...parts: PathPart[]) {
@@ -102,10 +106,10 @@ export class FirebaseUtilProvider {
     return reference
   }
 
-  $get = injectable(['$q'], ($q) => {
+  $get = injectable(['$q', '$injector'], ($q, $injector) => {
     if (!this.url)
       throw new Error('You must configure a Firebase URL with FirebaseUtilProvider.firebaseURL()')
     const database = openRealtimeDatabase(this.url)
-    return new FirebaseUtil(this.reference ?? database.root, database, $q)
+    return new FirebaseUtil(this.reference ?? database.root, database, $q, $injector)
   })
 }

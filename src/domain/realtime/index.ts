@@ -1,4 +1,5 @@
 import angular from 'angular'
+import { eventBusModule } from '~/core-utilities/misc'
 import { persistentCacheModule } from '~/core-utilities/persistent-cache'
 import type { DatabaseReference } from '~/platform/realtime-database'
 import { injectable } from '~/platform/services'
@@ -59,7 +60,7 @@ const FirebaseObjectFactory = injectable(
 )
 
 export const realtimeModule = angular
-  .module('AngularFire.util', [persistentCacheModule])
+  .module('AngularFire.util', [eventBusModule, persistentCacheModule])
   .provider('FirebaseUtil', FirebaseUtilProvider)
   .factory('FirebaseConnectionService', FirebaseConnectionService)
   .factory('FirebaseObjectFactory', FirebaseObjectFactory)

@@ -53,7 +53,10 @@ export interface Snapshot {
 
 /** One location of the realtime database, or a range of its children. */
 export class DatabaseReference {
-  constructor(private readonly source: Query) {}
+  constructor(
+    private readonly source: Query,
+    private readonly narrowedTo?: KeyRange,
+  ) {}
 
   /** The last part of the path; null at the root. */
   key() {
@@ -62,7 +65,8 @@ export class DatabaseReference {
 
   /** The full address. */
   toString() {
-    return this.source.ref.toString()
+    const address = this.source.ref.toString()
+    return this.narrowedTo ? `${address}?${JSON.stringify(this.narrowedTo)}` : address
   }
 
   child(path: string) {
@@ -78,7 +82,7 @@ export class DatabaseReference {
     const limits = Object.entries(range).map(([name, value]) =>
       LIMITS[name as keyof KeyRange](value as never),
     )
-    return new DatabaseReference(query(this.source.ref, orderByKey(), ...limits))
+    return new DatabaseReference(query(this.source.ref, orderByKey(), ...limits), range)
   }
 
   /**

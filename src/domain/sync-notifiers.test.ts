@@ -1,0 +1,88 @@
+import { Observable, type Subscriber } from 'rxjs'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { provideSignedInUserId } from '~/core-utilities/signed-in-user'
+import {
+  buildInstanceSyncNotifier,
+  buildParentChannelSyncNotifier,
+  buildPollingSyncNotifier,
+  buildUserChannelSyncNotifier,
+  injector,
+  type SyncNotifier,
+} from './sync-notifiers'
+
+const watched: { path: string; channel: Subscriber<unknown> }[] = []
+const tell = (value: unknown) => watched.at(-1)?.channel.next(value)
+const FirebaseUtil = {
+  firebaseRef: (path: string) => ({
+    observe: () => new Observable((channel) => void watched.push({ path, channel })),
+  }),
+}
+
+const follow = (notifier: SyncNotifier) => {
+  const seen: unknown[] = []
+  notifier('p1').subscribe({ next: (value) => seen.push(value), complete: () => seen.push('end') })
+  return seen
+}
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  watched.length = 0
+  injector({ get: () => FirebaseUtil } as never)
+  provideSignedInUserId(() => 'u1')
+})
+afterEach(() => vi.useRealTimers())
+
+it.each([
+  [buildParentChannelSyncNotifier('projects', 'assets'), 'projects-meta/p1/channels/assets'],
+  [buildInstanceSyncNotifier('tasks'), 'tasks-meta/p1/channels/data'],
+  [buildUserChannelSyncNotifier('priorities'), 'users-meta/u1/channels/priorities'],
+])('watches its own channel', (notifier, path) => {
+  follow(notifier)
+  expect(watched[0]?.path).toBe(path)
+})
+
+it('signals each change 2500 ms later, but not the state at the start', () => {
+  const seen = follow(buildInstanceSyncNotifier('tasks'))
+  tell(0)
+  vi.advanceTimersByTime(1000)
+  for (let change = 1; change <= 3; change += 1) {
+    tell(change)
+    vi.advanceTimersByTime(1000)
+  }
+  expect(seen).toEqual([null])
+  vi.advanceTimersByTime(2000)
+  expect(seen).toEqual([null, null, null])
+})
+
+it('watches again after each error, later each time, and ends with one last signal', () => {
+  const seen = follow(buildInstanceSyncNotifier('tasks'))
+  for (let failures = 1; failures <= 20; failures += 1) {
+    watched.at(-1)?.channel.error(new Error('refused'))
+    vi.advanceTimersByTime(failures * 5000 - 1)
+    expect(watched).toHaveLength(failures)
+    vi.advanceTimersByTime(1)
+    tell('the state by now')
+    vi.advanceTimersByTime(2500)
+  }
+  expect(seen).toEqual([])
+  watched.at(-1)?.channel.error(new Error('refused'))
+  expect(seen).toEqual([null, 'end'])
+})
+
+it('waits for a member to sign in rather than watch nobody', () => {
+  provideSignedInUserId(() => null)
+  follow(buildUserChannelSyncNotifier('priorities'))
+  expect(watched).toEqual([])
+  provideSignedInUserId(() => 'u2')
+  vi.advanceTimersByTime(5000)
+  expect(watched[0]?.path).toBe('users-meta/u2/channels/priorities')
+})
+
+it('follows each change with a series of signals', () => {
+  const options = { pollInterval: 1000, pollCount: 2 }
+  const seen = follow(buildPollingSyncNotifier('projects', 'export', options))
+  tell('first')
+  tell('changed')
+  vi.advanceTimersByTime(10_000)
+  expect(seen).toHaveLength(3)
+})
