@@ -1,52 +1,51 @@
-import { randomBytes } from 'node:crypto'
-import { mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { createHash, randomBytes } from 'node:crypto'
+import { mkdirSync, readFileSync, realpathSync, rmSync, writeFileSync } from 'node:fs'
+import { connect, createServer, type Server } from 'node:net'
+import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 
 const KEY_SIZE = 32
 
-/** The folder that holds all data, used by one server at a time. */
-export class DataFolder {
-  private readonly lock: string
-  readonly signingKey: Buffer
-
-  constructor(readonly path: string) {
-    mkdirSync(path, { recursive: true, mode: 0o700 })
-    this.lock = join(path, 'lock')
-    this.claim()
-    this.signingKey = this.readKey(join(path, 'signing.key'))
-  }
-
-  release() {
-    rmSync(this.lock, { force: true })
-  }
-
-  private claim() {
-    try {
-      writeFileSync(this.lock, String(process.pid), { flag: 'wx' })
-    } catch {
-      const owner = Number(readFileSync(this.lock, 'utf8'))
-      if (owner !== process.pid && isRunning(owner))
-        throw new Error(
-          `${this.path} is in use by process ${owner}. Stop it first; if it is another program, delete ${this.lock}.`,
-        )
-      writeFileSync(this.lock, String(process.pid))
-    }
-  }
-
-  private readKey(file: string) {
-    try {
-      writeFileSync(file, randomBytes(KEY_SIZE), { flag: 'wx', mode: 0o600 })
-    } catch {
-      // Made at an earlier start.
-    }
-    return readFileSync(file)
-  }
+/** Opens the folder that holds all data, for one server at a time. */
+export async function openDataFolder(path: string) {
+  mkdirSync(path, { recursive: true, mode: 0o700 })
+  const claim = await claimFolder(path)
+  return { path, signingKey: readKey(join(path, 'signing.key')), release: () => claim.close() }
 }
 
-function isRunning(pid: number) {
+/** A socket that answers says that the folder is in use. It falls silent with its process. */
+async function claimFolder(folder: string) {
+  const name = createHash('sha1').update(realpathSync(folder)).digest('hex')
+  const path = join(tmpdir(), `orlin-${name}.lock`)
+  const claim = createServer((socket) => socket.end())
   try {
-    return process.kill(pid, 0)
-  } catch (error) {
-    return (error as NodeJS.ErrnoException).code === 'EPERM'
+    await listen(claim, path)
+  } catch {
+    if (await answers(path)) throw new Error(`${folder} is in use by another server.`)
+    rmSync(path, { force: true })
+    await listen(claim, path)
   }
+  return claim.unref()
+}
+
+const listen = (server: Server, path: string) =>
+  new Promise<void>((resolve, reject) => server.once('error', reject).listen(path, resolve))
+
+const answers = (path: string) =>
+  new Promise<boolean>((resolve) => {
+    const socket = connect(path)
+    socket.once('error', () => resolve(false))
+    socket.once('connect', () => {
+      socket.destroy()
+      resolve(true)
+    })
+  })
+
+function readKey(file: string) {
+  try {
+    writeFileSync(file, randomBytes(KEY_SIZE), { flag: 'wx', mode: 0o600 })
+  } catch {
+    // Made at an earlier start.
+  }
+  return readFileSync(file)
 }

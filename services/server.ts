@@ -3,7 +3,7 @@ import type { AddressInfo } from 'node:net'
 import { Journal } from './data/journal'
 import { Store } from './data/store'
 import { Tree } from './data/tree'
-import { DataFolder } from './data-folder'
+import { openDataFolder } from './data-folder'
 import { DatabaseServer } from './database/database-server'
 import { Faults } from './faults'
 import { features } from './features'
@@ -39,7 +39,7 @@ export type RunningServer = Awaited<ReturnType<typeof startServer>>
 export async function startServer(options: ServerOptions) {
   const settings = { tokenLifetime: options.tokenLifetime }
   const lifetime = () => settings.tokenLifetime
-  const folder = new DataFolder(options.dataFolder)
+  const folder = await openDataFolder(options.dataFolder)
   const tokens = new Tokens(folder.signingKey)
   const model = new Model([
     signInFeature(tokens, lifetime),

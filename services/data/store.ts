@@ -22,6 +22,8 @@ export class Store {
   private changes: Change[] | null = null
   private undo: Change[] = []
   private lastStamp = Date.now()
+  /** Grows with every single write. */
+  version = 0
   /** Grows with every transaction. */
   revision = 0
 
@@ -85,6 +87,7 @@ export class Store {
   }
 
   private put(path: string, value: Value | null) {
+    this.version++
     this.changes?.push([path, value])
     this.undo.push(this.tree.set(path, value))
   }

@@ -38,9 +38,9 @@ export function synchronise({ context, selector, list, parent, input }: ListCall
   if (!isBranch(input.list)) throw invalid('A synchronisation sends the tags of its records.')
   const held = new Map<string, unknown>(Object.entries(input.list))
   const query = readListQuery(input)
-  const { listed, entries, places } = selector.select(context, list, parent, query)
+  const { listed, entries } = selector.select(context, list, parent, query)
 
-  const start = query.page === 0 ? 0 : startOfHeld([...held.keys()], places)
+  const start = query.page === 0 ? 0 : startOfHeld(held, entries)
   const end = start + query.pageSize
   const answer: Record<string, unknown> = {}
   for (const entry of entries.slice(Math.max(0, start - OVERLAP), end))
@@ -61,8 +61,9 @@ export function synchronise({ context, selector, list, parent, input }: ListCall
  * Later pages have no fixed offset: they start where most of their records stand, so that one
  * that moved far away doesn't draw the page with it.
  */
-function startOfHeld(ids: string[], places: Map<string, number>) {
-  const held = ids.flatMap((id) => places.get(id) ?? []).sort((a, b) => a - b)
-  const middle = held.length >> 1
-  return Math.max(0, (held[middle] ?? 0) - middle)
+function startOfHeld(held: Map<string, unknown>, entries: Entry[]) {
+  const places: number[] = []
+  for (const [place, { link }] of entries.entries()) if (held.has(link.id)) places.push(place)
+  const middle = places.length >> 1
+  return Math.max(0, (places[middle] ?? 0) - middle)
 }

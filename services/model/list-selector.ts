@@ -7,15 +7,16 @@ import { collectionOf } from './records'
 export interface Entry {
   link: Link
   record: Branch
+  /** What it is sorted by. */
+  text: string
 }
 
-interface Selection {
+export interface Selection {
   revision: number
   /** All that the caller may see in the list, whatever the filter says. */
   listed: Map<string, Entry>
   /** What the filter lets through, in order. */
   entries: Entry[]
-  places: Map<string, number>
 }
 
 const MOST_REMEMBERED = 100
@@ -23,72 +24,88 @@ const MOST_REMEMBERED = 100
 const { compare } = new Intl.Collator('en', { numeric: true, sensitivity: 'base' })
 
 /**
- * Selects and sorts the entries of lists. The last selection is remembered, since its pages and
- * synchronisations come one after another, and since an almost sorted list is quick to sort.
+ * Selects and sorts the entries of lists. The last selection is remembered: its pages are asked for
+ * one after another, and after a change an almost sorted list is sorted at once.
  */
 export class ListSelector {
   private readonly selections = new Map<string, Selection>()
 
   select(context: Context, list: List, parent: string, query: ListQuery): Selection {
     const { filter, filterOptions, sortOptions } = query
-    const key = JSON.stringify([context.uid, list.path, parent, filter, filterOptions, sortOptions])
+    const { store, uid } = context
+    const key = JSON.stringify([uid, list.path, parent, filter, filterOptions, sortOptions])
     const last = this.selections.get(key)
-    if (last?.revision === context.store.revision) return last
+    if (last?.revision === store.revision) return last
 
-    const listed = readEntries(context, list, parent)
-    const passes = filterOf(list, query, context.store)
-    const former = (last?.entries ?? []).flatMap(({ link }) => listed.get(link.id) ?? [])
-    const entries = [...new Set([...former, ...listed.values()])].filter(passes)
-    sort(entries, list, query, context.store)
-    const places = new Map(entries.map(({ link }, place) => [link.id, place]))
-    const selection = { revision: context.store.revision, listed, entries, places }
+    const textOf = sortTextOf(list, query, store)
+    const listed = readEntries(context, list, parent, textOf)
+    const entries: Entry[] = []
+    for (const { link } of last?.entries ?? []) {
+      const entry = listed.get(link.id)
+      if (entry) entries.push(entry)
+    }
+    const former = new Set(entries)
+    for (const entry of listed.values()) if (!former.has(entry)) entries.push(entry)
 
+    const passes = filterOf(list, query, store)
+    const direction = sortOptions.currentMethod === 'desc' ? -1 : 1
+    const selection = {
+      revision: store.revision,
+      listed,
+      entries: entries.filter(passes).sort((a, b) => direction * compare(a.text, b.text)),
+    }
+    this.remember(key, selection)
+    return selection
+  }
+
+  private remember(key: string, selection: Selection) {
     this.selections.delete(key)
     this.selections.set(key, selection)
-    if (this.selections.size > MOST_REMEMBERED)
-      this.selections.delete(this.selections.keys().next().value as string)
-    return selection
+    if (this.selections.size <= MOST_REMEMBERED) return
+    for (const oldest of this.selections.keys()) return void this.selections.delete(oldest)
   }
 }
 
-function readEntries(context: Context, list: List, parent: string) {
+type TextOf = (link: Link, record: Branch) => string
+
+function readEntries(context: Context, list: List, parent: string, textOf: TextOf) {
   const listed = new Map<string, Entry>()
-  const records = new Map<string, Branch>()
+  let name = ''
+  let records: unknown
+  let mayRead = (_record: Branch, _id: string) => false
   for (const link of list.entries(context, parent)) {
-    const { collection, id } = link
-    let all = records.get(collection)
-    if (!all) {
-      all = context.store.read(collection) as Branch
-      records.set(collection, all ?? {})
+    if (link.collection !== name) {
+      name = link.collection
+      records = context.store.read(name)
+      const { read } = collectionOf(context, name).rights
+      mayRead = (record, id) => read(context, record, id)
     }
-    const record = all?.[id]
-    if (isBranch(record) && collectionOf(context, collection).rights.read(context, record, id))
-      listed.set(id, { link, record })
+    const record = isBranch(records) ? records[link.id] : null
+    if (isBranch(record) && mayRead(record, link.id))
+      listed.set(link.id, { link, record, text: textOf(link, record) })
   }
   return listed
 }
 
 const nameRecord = ({ named }: List, store: Store, record: Branch) =>
-  named?.(store, record) ?? record
+  named ? named(store, record) : record
+
+function sortTextOf(list: List, { sortOptions }: ListQuery, store: Store): TextOf {
+  const { currentMethod, property = list.sortedBy ?? 'name' } = sortOptions
+  return currentMethod === null
+    ? ({ id }) => id
+    : (_link, record) => String(nameRecord(list, store, record)[property] ?? '')
+}
 
 function filterOf(list: List, { filter, filterOptions }: ListQuery, store: Store) {
   const { searched = ['name'], filters = {} } = list
+  const options = Object.entries(filters)
   const words = filter.toLowerCase().split(' ').filter(Boolean)
   return ({ record }: Entry) => {
-    for (const [name, passes] of Object.entries(filters))
-      if (!passes(record, filterOptions[name])) return false
+    for (const [name, passes] of options) if (!passes(record, filterOptions[name])) return false
     if (words.length === 0) return true
     const named = nameRecord(list, store, record)
     const texts = searched.map((field) => String(named[field] ?? '').toLowerCase())
     return words.every((word) => texts.some((text) => text.includes(word)))
   }
-}
-
-function sort(entries: Entry[], list: List, { sortOptions }: ListQuery, store: Store) {
-  const { currentMethod = 'asc', property = list.sortedBy ?? 'name' } = sortOptions
-  const direction = currentMethod === 'desc' ? -1 : 1
-  const textOf = ({ link, record }: Entry) =>
-    currentMethod === null ? link.id : String(nameRecord(list, store, record)[property] ?? '')
-  const texts = new Map(entries.map((entry) => [entry, textOf(entry)]))
-  entries.sort((a, b) => direction * compare(texts.get(a) as string, texts.get(b) as string))
 }

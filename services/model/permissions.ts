@@ -1,13 +1,32 @@
 import type { Store } from '../data/store'
 import { isBranch } from '../data/value'
 import type { Context } from './feature'
-import { linkTo, listPath } from './links'
+import { linkIn } from './links'
 
-/** The role that a user has in an organization, project or task; none without a membership in force. */
+interface KnownRoles {
+  version: number
+  roles: Map<string, string | null>
+}
+
+/** Long lists ask for each record again, so answers are kept until anything is written. */
+const known = new WeakMap<Store, KnownRoles>()
+
+/** The role that a user has somewhere; none without a membership in force. */
 export function roleIn(store: Store, collection: string, id: string, uid: string) {
-  const membership = store.read(`${listPath(linkTo(collection, id), 'members')}/${uid}`)
-  if (!uid || !isBranch(membership) || membership.isActive === false) return null
-  return isBranch(membership.role) ? String(membership.role.id) : null
+  let memory = known.get(store)
+  if (memory?.version !== store.version) {
+    memory = { version: store.version, roles: new Map() }
+    known.set(store, memory)
+  }
+  const place = `${collection}-meta/${id}/links/members/${uid}`
+  let role = memory.roles.get(place)
+  if (role === undefined) {
+    const membership = uid ? store.read(place) : null
+    const isInForce = isBranch(membership) && membership.isActive !== false
+    role = (isInForce && linkIn(membership, 'role')?.id) || null
+    memory.roles.set(place, role)
+  }
+  return role
 }
 
 const grants = (store: Store, scope: string, role: string | null, permission: string) =>

@@ -1,0 +1,128 @@
+// @vitest-environment node
+import { spawn } from 'node:child_process'
+import { appendFileSync, mkdtempSync, rmSync, statSync } from 'node:fs'
+import { createServer } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { afterEach, beforeEach, expect, test } from 'vitest'
+import { Journal } from './data/journal'
+import { Store } from './data/store'
+import { Tree } from './data/tree'
+import { startTestServer } from './testing'
+
+let folder: string
+
+beforeEach(() => {
+  folder = mkdtempSync(join(tmpdir(), 'orlin-'))
+})
+afterEach(() => rmSync(folder, { recursive: true }))
+
+const freePort = () =>
+  new Promise<number>((resolve) => {
+    const probe = createServer().listen(0, () => {
+      const { port } = probe.address() as AddressInfo
+      probe.close(() => resolve(port))
+    })
+  })
+
+test('a server killed in the middle of writing has every answered write at its next start', async () => {
+  const port = await freePort()
+  const program = `import { startServer } from './services/server'
+    await startServer({ port: ${port}, dataFolder: ${JSON.stringify(folder)}, tokenLifetime: 3600 })
+    console.log('ready')`
+  const child = spawn('node', ['--import', 'tsx', '--input-type=module', '-e', program])
+  await new Promise((resolve) => child.stdout.once('data', resolve))
+
+  const call = (path: string, body: object, token = '') =>
+    fetch(`http://localhost:${port}/api${path}`, {
+      method: 'POST',
+      headers: { Authorization: `Bearer ${token}` },
+      body: JSON.stringify(body),
+    }).then((response) => response.json())
+  const profile = { email: 'ann@example.com', password: 'field-work', acceptTosAndPrivacy: true }
+  const { idToken } = await call('/auth/signup', { profile })
+
+  const answered: string[] = []
+  const writers = Array.from({ length: 8 }, async () => {
+    for (;;) answered.push((await call('/organizations', { name: 'Crew' }, idToken)).id)
+  })
+  setTimeout(() => child.kill('SIGKILL'), 300)
+  await Promise.allSettled(writers)
+  expect(answered.length).toBeGreaterThan(8)
+
+  const server = await startTestServer({ dataFolder: folder })
+  const stored = server.read('organizations') as Record<string, unknown>
+  expect(answered.filter((id) => !stored[id])).toEqual([])
+  // Each came whole: with the membership of the one who made it.
+  for (const id of Object.keys(stored))
+    expect(server.read(`organizations-meta/${id}/links/members`)).not.toBeNull()
+  const again = { grantType: 'password', username: profile.email, password: profile.password }
+  const response = await fetch(`${server.url}/api/auth/token`, {
+    method: 'POST',
+    body: JSON.stringify(again),
+  })
+  expect(response.status).toBe(200)
+  await server.stop()
+}, 30_000)
+
+test('a torn last line is dropped, and what is written after it is kept', () => {
+  const write = (path: string) => {
+    const tree = new Tree()
+    const journal = new Journal(folder, tree)
+    new Store(tree, journal).write([[path, true]])
+    journal.close()
+    return tree.get('')
+  }
+  write('a')
+  appendFileSync(join(folder, 'journal.log'), '[["b",{"hal')
+  write('c')
+  expect(write('d')).toEqual({ a: true, c: true, d: true })
+})
+
+test('a long journal is folded into a snapshot', () => {
+  const text = 'x'.repeat(1024 * 1024)
+  for (let start = 0; start < 2; start++) {
+    const tree = new Tree()
+    const journal = new Journal(folder, tree)
+    const store = new Store(tree, journal)
+    for (let i = 0; i < 20; i++) store.write([[`texts/${start}/${i % 5}`, text + i]])
+    store.write([['texts/0/0', null]])
+    journal.close()
+  }
+  expect(statSync(join(folder, 'journal.log')).size).toBeLessThan(17 * 1024 * 1024)
+  const tree = new Tree()
+  new Journal(folder, tree).close()
+  expect(Object.keys(tree.get('texts/0') ?? {})).toEqual(['1', '2', '3', '4'])
+  expect(tree.get('texts/1/4')).toBe(`${text}19`)
+})
+
+test('a transaction that fails, or that the disk refuses, leaves no trace', () => {
+  const heard: unknown[] = []
+  let isFull = false
+  const store = new Store(new Tree(), {
+    append: () => {
+      if (isFull) throw new Error('No space left')
+    },
+  })
+  store.write([['a', { b: 1, c: { d: 2 } }]])
+  store.listen((changes) => heard.push(changes))
+
+  const change = () => {
+    store.write([
+      ['a/b/e', 3],
+      ['a/c/d', null],
+    ])
+    store.touch('channels/a')
+  }
+  const failing = () =>
+    store.transaction(() => {
+      change()
+      throw new Error('Not allowed')
+    })
+  expect(failing).toThrow('Not allowed')
+  isFull = true
+  expect(() => store.transaction(change)).toThrow('No space left')
+  expect(store.read('')).toEqual({ a: { b: 1, c: { d: 2 } } })
+  expect(heard).toEqual([])
+})
