@@ -2,7 +2,9 @@ import angular from 'angular'
 import { coreUtilitiesModule } from '~/core-utilities'
 import { eventBusModule } from '~/core-utilities/misc'
 import { persistentCacheModule } from '~/core-utilities/persistent-cache'
+import { domainDirectivesModule } from '~/domain/directives'
 import { domainModule } from '~/domain/entities'
+import { domainMixinsModule } from '~/domain/entities/mixins'
 import { queueModule } from '~/domain/queue'
 import { realtimeModule } from '~/domain/realtime'
 import { restModule } from '~/domain/rest'
@@ -13,6 +15,7 @@ import { pageOutletModule } from '~/platform/pages/page-outlet'
 import { routerStoreModule } from '~/platform/router-store'
 import { translationModule } from '~/platform/translation'
 import { settingsModule } from '~/settings'
+import { legacyModalsModule } from '~/state/modals/legacy'
 import { reactModalsModule } from '~/state/modals/modal-manager-service'
 import { storeModule } from '~/state/store/store-service'
 import { userModule } from '~/user'
@@ -28,10 +31,13 @@ export const appModule = angular.module('app', [
   restModule,
   syncNotifiersModule,
   domainModule,
+  domainMixinsModule,
+  domainDirectivesModule,
   'ui.router',
   pageOutletModule,
   componentBridgeModule,
   storeModule,
+  legacyModalsModule,
   reactModalsModule,
   routerStoreModule,
   translationModule,

@@ -1,0 +1,25 @@
+import { fromEvent, map, merge, type Observable, of, startWith } from 'rxjs'
+import { platform } from '~/core-utilities/device-services/device'
+import { KEYBOARD_EVENTS } from '~/platform/phone-bridge'
+
+interface KeyboardEvent extends Event {
+  keyboardHeight?: number
+  detail?: { keyboardHeight?: number }
+}
+
+/** An Android phone makes the page itself smaller, unless the app fills the whole screen. */
+const coversPage = () => platform.isWebView() && (!platform.isAndroid() || platform.isFullScreen)
+
+const onWindow = (names: readonly string[]) =>
+  merge(...names.map((name) => fromEvent<KeyboardEvent>(window, name)))
+
+/** How much of the page the phone's keyboard covers, in pixels; 0 at first and while it is closed. */
+export const watchKeyboardHeight = (): Observable<number> =>
+  coversPage()
+    ? merge(
+        onWindow(KEYBOARD_EVENTS.SHOWN).pipe(
+          map(({ keyboardHeight, detail }) => keyboardHeight || detail?.keyboardHeight || 0),
+        ),
+        onWindow(KEYBOARD_EVENTS.HIDDEN).pipe(map(() => 0)),
+      ).pipe(startWith(0))
+    : of(0)
