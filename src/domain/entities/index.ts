@@ -1,4 +1,5 @@
 import angular from 'angular'
+import { excludeDomain, filterDomain, filterDomainAsString } from '../directives/filters'
 import { realtimeModule } from '../realtime'
 import { domainValidation } from '../validation/domain-validation'
 import { AbstractDomainClass } from './abstract-domain-class'
@@ -36,4 +37,7 @@ export const domainModule = angular
   .factory('$domainCache', buildDomainCache)
   .factory('$$entityServices', buildEntityServices)
   .provider('$domain', DomainProvider)
+  .filter('excludeDomain', excludeDomain)
+  .filter('filterDomain', filterDomain)
+  .filter('filterDomainAsString', filterDomainAsString)
   .run(DomainBootstrapperRun).name

@@ -1,0 +1,37 @@
+type Keyed = Record<string, unknown>
+
+const isText = (value: unknown): value is string => typeof value === 'string' && value !== ''
+const isRecord = (value: unknown): value is Keyed => typeof value === 'object' && value !== null
+
+const keep = (collection: object, passes: (item: unknown, key: string) => boolean): Keyed =>
+  Object.fromEntries(Object.entries(collection ?? {}).filter(([key, item]) => passes(item, key)))
+
+const idsOf = (instances: unknown[]) =>
+  instances.map((instance) => (isRecord(instance) ? instance.$id : null)).filter(Boolean)
+
+/** Leaves out the entries under the keys of a record, or those of a list of instances. */
+export const excludeDomain = () => (collection: object, query: unknown) => {
+  if (!query) return collection
+  const excluded = Array.isArray(query) ? idsOf(query) : isRecord(query) ? Object.keys(query) : []
+  return keep(collection, (_, key) => !excluded.includes(key))
+}
+
+/** Keeps the items one of whose text fields contains the query. */
+export const filterDomain = () => (collection: object, query: unknown) => {
+  if (!isText(query)) return collection
+  const sought = query.toLowerCase()
+  // Reading a linked record's field would load it, so only what is held as text is looked at.
+  const contains = (item: Keyed) =>
+    Object.keys(item).some((name) => {
+      const value = item[name]
+      return isText(value) && value.toLowerCase().includes(sought)
+    })
+  return keep(collection, (item) => isRecord(item) && contains(item))
+}
+
+/** Keeps the items whose text form contains the query. */
+export const filterDomainAsString = () => (collection: object, query: unknown) => {
+  if (!isText(query)) return collection
+  const sought = query.toLowerCase()
+  return keep(collection, (item) => isRecord(item) && String(item).toLowerCase().includes(sought))
+}

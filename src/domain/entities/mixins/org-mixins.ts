@@ -1,0 +1,36 @@
+import { getCurrentOrganization } from '~/core-utilities/current-organization'
+import { getAsLink } from '~/core-utilities/links'
+import type { ServiceOf } from '../domain-class'
+import { domainMixin } from '../mixin'
+
+function currentOrganization(mixin: string) {
+  const link = getAsLink(getCurrentOrganization())
+  if (!link?.id)
+    throw new Error(`${mixin} failed to retrieve the currently selected organization ID`)
+  return link
+}
+
+/** Puts the id of the chosen organization into the field `org` of a record that has none. */
+export const OrgIdMixinProvider = domainMixin({}, [], (Base) => {
+  Base.$doBeforeValidation((instance) => {
+    const record = instance as { org?: string | null }
+    if (!record.org) record.org = currentOrganization('OrgIdMixin').id
+  })
+  return Base
+})
+
+/** Puts the chosen organization into the field `organization` of a record that has none. */
+export const OrgMixinProvider = domainMixin({}, [], (Base) => {
+  const field = 'organization' as never
+  Base.$doBeforeValidation((instance) => {
+    if (!instance.$getLink(field).id) instance.$setLink(field, currentOrganization('OrgMixin'))
+  })
+  return Base
+})
+
+declare module '../mixin' {
+  interface DomainMixins {
+    OrgIdMixin: ServiceOf<typeof OrgIdMixinProvider>
+    OrgMixin: ServiceOf<typeof OrgMixinProvider>
+  }
+}
