@@ -1,0 +1,170 @@
+import { delay, Subject } from 'rxjs'
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import type { Logger } from '~/core-utilities/logging/logger'
+import { type HttpResponse, sendHttpRequest } from '~/platform/http-client'
+import { ViewMode } from '~/state/enums'
+import { buildTestStore } from '~/state/epics/test-store'
+import { failure, json, urlOf } from '~/state/lists/list-fixture'
+import type { ReduxObservableItemOptions } from './item-options'
+import type { ReduxObservableItemState } from './item-state'
+import { ReduxItem } from './redux-item'
+
+vi.mock('~/platform/http-client')
+
+interface Task {
+  id: string
+  name: string
+  ETag?: string
+}
+
+const http = vi.mocked(sendHttpRequest)
+const task = (name: string, ETag?: string): Task => ({ id: 't1', name, ETag })
+const at = { id: 't1' }
+
+const declare = (settings: Partial<ReduxObservableItemOptions<Task>> = {}) => {
+  const change$ = new Subject<null>()
+  const item = new ReduxItem<Task>({
+    baseApiUrl: 'B',
+    prefix: '@@task',
+    getState: (state) => state as unknown as ReduxObservableItemState<Task>,
+    logger: { error: vi.fn() } as unknown as Logger,
+    itemPath: (id) => `tasks/${id}`,
+    itemSyncPath: (id) => `tasks/${id}`,
+    deleteItemPath: (id) => `tasks/${id}`,
+    syncNotifier: () => change$,
+    ...settings,
+  })
+  return { ...item, change$ }
+}
+
+const start = (settings?: Partial<ReduxObservableItemOptions<Task>>, existingItem?: Task) => {
+  const item = declare(settings)
+  const { actions: dispatched, ...store } = buildTestStore(item.reducers.reducer, item.epics.epics)
+  store.dispatch(item.actions.initItem({ id: 't1', existingItem }))
+  vi.advanceTimersByTime(1)
+  return { ...item, ...store, dispatched, change: () => item.change$.next(null) }
+}
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  http.mockReset().mockImplementation(() => json({ item: task('Paint', 'v1') }).pipe(delay(1)))
+})
+afterEach(() => vi.useRealTimers())
+
+describe('an observed record', () => {
+  it('loads, and follows its changes by their version', () => {
+    const { change, getState } = start()
+    expect(urlOf(http.mock.lastCall ?? [])).toBe('B/tasks/t1')
+    expect(getState()).toMatchObject({ mode: ViewMode.SUCCESS, item: { name: 'Paint' } })
+    http.mockImplementation(() => json({ item: task('Paint roof', 'v2') }))
+    change()
+    change()
+    expect(http.mock.lastCall?.[0].headers).toMatchObject({ ETag: 'v1' })
+    expect(getState().item?.name).toBe('Paint roof')
+    http.mockImplementation(() => failure(304))
+    const before = getState()
+    vi.advanceTimersByTime(5000)
+    expect(http.mock.lastCall?.[0].headers).toMatchObject({ ETag: 'v2' })
+    expect(getState()).toBe(before)
+    expect(http).toHaveBeenCalledTimes(3)
+  })
+
+  it('shows what the client holds already, and asks only whether it has changed', () => {
+    http.mockImplementation(() => failure(304))
+    const { change$, getState, names } = start({}, task('Held', 'v1'))
+    expect(getState()).toMatchObject({ mode: ViewMode.SUCCESS, item: { name: 'Held' } })
+    expect(names()).toEqual(['INIT_ITEM'])
+    expect(http).toHaveBeenCalledTimes(1)
+    expect(change$.observed).toBe(false)
+    const other = start({}, task('Held'))
+    expect(http.mock.lastCall?.[0].headers).not.toHaveProperty('ETag')
+    expect(other.names()).toEqual(['INIT_ITEM', 'LOAD_ITEM_ERROR'])
+  })
+
+  it('stays on screen without a network, and is shown as sound again when it is unchanged', () => {
+    const { change, getState } = start()
+    http.mockImplementation(() => failure(0))
+    change()
+    vi.advanceTimersByTime(75_000)
+    expect(http).toHaveBeenCalledTimes(7)
+    expect(getState()).toMatchObject({ mode: ViewMode.ENONET, item: { name: 'Paint' } })
+    http.mockImplementation(() => failure(304))
+    change()
+    expect(getState()).toMatchObject({ mode: ViewMode.SUCCESS, err: null })
+  })
+
+  it.each([
+    ['is gone', json({})],
+    ['may no longer be read', failure(403)],
+  ])('is given up when it %s', (_name, answer) => {
+    const { change, change$, getState, names, reducers } = start()
+    http.mockReturnValue(answer)
+    change()
+    expect(names().slice(2)).toEqual(['LOAD_ITEM_ERROR', 'DESTROY_ITEM'])
+    expect(getState()).toBe(reducers.initialState)
+    expect(change$.observed).toBe(false)
+  })
+
+  it('is deleted once, or marked when that fails', () => {
+    const { actions, dispatch, getState, reducers } = start({ useDelete: true })
+    http.mockImplementation(() => failure(501))
+    dispatch(actions.deleteItem({}, at))
+    expect(getState()).toMatchObject({
+      isDeleting: false,
+      item: { name: 'Paint', isDeleting: false, deleteItemError: { status: 501 } },
+    })
+    const answer$ = new Subject<HttpResponse>()
+    http.mockClear().mockReturnValue(answer$)
+    dispatch(actions.deleteItem({}, at))
+    dispatch(actions.deleteItem({}, at))
+    expect(http).toHaveBeenCalledTimes(1)
+    expect(getState()).toMatchObject({ isDeleting: true, item: { isDeleting: true } })
+    json(null).subscribe(answer$)
+    expect(getState()).toBe(reducers.initialState)
+  })
+
+  it('comes from the device first, and is kept there', async () => {
+    const kept = { init: true, id: 't1', mode: 'no_network', err: {}, item: task('Kept', 'v0') }
+    const localForage = {
+      getItem: vi.fn(async () => JSON.stringify(kept)),
+      setItem: vi.fn(async () => {}),
+    }
+    const { getState, names } = start({
+      cacheOptions: { localForage, getKey: (id) => `task-${id}` },
+    })
+    await vi.advanceTimersByTimeAsync(1)
+    expect(names()).toEqual(['INIT_ITEM', 'HYDRATE_ITEM_STATE', 'SYNC_ITEM_SUCCESS'])
+    expect(http.mock.lastCall?.[0].headers).toMatchObject({ ETag: 'v0' })
+    expect(localForage.setItem.mock.calls).toEqual([['task-t1', JSON.stringify(getState())]])
+  })
+})
+
+describe('the slice of a record', () => {
+  it('ignores what is meant for another record, and says so by its identity', () => {
+    const { actions, getState, reducers } = start()
+    const state = getState()
+    for (const action of [
+      actions.loadItemSuccess({ item: null }, { id: 't0' }),
+      actions.destroyItem(),
+      actions.deleteItemSuccess({}, at),
+    ])
+      expect(reducers.reducer(state, action)).toBe(state)
+    expect(reducers.reducer(undefined, actions.destroyItem())).toBe(reducers.initialState)
+  })
+
+  it('keeps the record when it is opened again, and not when another is opened over it', () => {
+    const { actions, getState, options, reducers } = start()
+    const state = getState()
+    expect(reducers.reducer(state, actions.initItem({ id: 't1' }))).toEqual(state)
+    expect(reducers.reducer(state, actions.initItem({ id: 't2' }))).toEqual({
+      ...reducers.initialState,
+      id: 't2',
+    })
+    expect(options.logger.error).toHaveBeenCalledTimes(1)
+  })
+})
+
+it('a declaration without what has no default fails', () => {
+  const missing = 'ReduxItemEpics missing required deleteItemPath'
+  expect(() => declare({ useDelete: true, deleteItemPath: undefined })).toThrow(missing)
+})

@@ -1,0 +1,165 @@
+import { act } from 'react'
+import { createRoot } from 'react-dom/client'
+import { delay } from 'rxjs'
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { sendHttpRequest } from '~/platform/http-client'
+import { StoreProvider } from '~/state/components/fuse'
+import { ViewMode } from '~/state/enums'
+import { json, type Row, row, runList } from '../list-fixture'
+import { ReduxListFilterStreamedContainer, ReduxListStreamedContainer } from '.'
+import { applyDefaultReduxListComponentOptions } from './component-options'
+import type { ListProps } from './create-redux-list'
+import { FilterModalOptions } from './filter-modal-options'
+import type { FilterProps } from './filtered-redux-list'
+
+vi.mock('~/platform/http-client')
+
+type ViewProps = ListProps<Row> & Pick<FilterProps, 'onFilterChange'> & { title: string }
+
+const answerWith = (page: object) =>
+  vi.mocked(sendHttpRequest).mockImplementation(() => json(page).pipe(delay(1)))
+
+/** A screen with a filtered list; `fed` is what its view was drawn with last. */
+const mount = (settings?: Parameters<typeof runList>[0], viewDefaults?: { init: boolean }) => {
+  const list = runList({ useAutoFilter: true, ...settings })
+  const options = applyDefaultReduxListComponentOptions(list.options)
+  const fed = { current: {} as ViewProps }
+  const View = Object.assign(
+    (props: ViewProps) => {
+      fed.current = props
+      return null
+    },
+    { defaultProps: viewDefaults },
+  )
+  const List = ReduxListStreamedContainer(View, list, options)
+  const Screen = ReduxListFilterStreamedContainer(List, list, options)
+  const root = createRoot(document.createElement('div'))
+  const render = (parentId: string, init?: boolean) =>
+    act(() =>
+      root.render(
+        <StoreProvider store={list as never}>
+          <Screen title="People" parentId={parentId} {...(init !== undefined && { init })} />
+        </StoreProvider>,
+      ),
+    )
+  const seen = () =>
+    list.dispatched.splice(0).map(({ type, payload, meta }) => {
+      const { parentId } = { ...(payload as object), ...(meta as object) } as { parentId?: string }
+      return `${type.split('/')[1]} ${parentId}`
+    })
+  const wait = (milliseconds: number) => act(() => vi.advanceTimersByTime(milliseconds))
+  return { ...list, fed, render, seen, wait, unmount: () => act(() => root.unmount()) }
+}
+
+beforeEach(() => {
+  vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true)
+  vi.useFakeTimers()
+  answerWith({ list: [row('a')], hasMore: true, total: 45 })
+})
+afterEach(() => {
+  vi.useRealTimers()
+  vi.unstubAllGlobals()
+})
+
+describe('a list on screen', () => {
+  it('starts with its view, moves on with the last of several parents, and ends with its view', () => {
+    answerWith({ list: [], hasMore: false, total: 0 })
+    const { render, seen, unmount, wait } = mount()
+    const starts = () => seen().filter((text) => /INIT|DESTROY/.test(text))
+    render('A')
+    expect(starts()).toEqual(['INIT_LIST A'])
+    render('A')
+    render('B')
+    wait(20)
+    render('C')
+    wait(100)
+    expect(starts()).toEqual(['DESTROY_LIST A', 'INIT_LIST C'])
+    render('D')
+    wait(33)
+    expect(starts()).toEqual(['DESTROY_LIST C', 'INIT_LIST D'])
+    unmount()
+    expect(starts()).toEqual(['DESTROY_LIST D'])
+  })
+
+  it('waits until it may start', () => {
+    const { fed, render, seen, unmount } = mount({}, { init: false })
+    render('A')
+    fed.current.onLoadMore()
+    expect(seen()).toEqual([])
+    render('A', true)
+    expect(seen()[0]).toBe('INIT_LIST A')
+    unmount()
+  })
+
+  it('feeds its view at once and then twice a second, and answers it with fresh state', () => {
+    const { actions, dispatch, fed, render, seen, unmount, wait } = mount()
+    render('A')
+    expect(fed.current).toMatchObject({ title: 'People', mode: ViewMode.LOADING, hasMore: false })
+    wait(500)
+    expect(fed.current).toMatchObject({ mode: ViewMode.SUCCESS, hasMore: true, total: 45 })
+    const rows = fed.current.list
+    expect(rows.map(({ id }) => id)).toEqual(['a'])
+    seen()
+    act(() => fed.current.onLoadMore())
+    expect(seen()[0]).toBe('LOAD_PAGE A')
+    wait(1000)
+    act(() => {
+      dispatch(actions.loadPageError({ err: {}, mode: ViewMode.EOTHER }, { parentId: 'A' }))
+    })
+    expect(fed.current.mode).toBe(ViewMode.EOTHER)
+    seen()
+    act(() => fed.current.onLoadMore())
+    expect(seen()).toEqual([])
+    act(() => fed.current.onRetryLoad())
+    expect(seen()[0]).toBe('LOAD_PAGE A')
+    unmount()
+    seen()
+    fed.current.onRetryLoad()
+    expect(seen()).toEqual([])
+  })
+
+  it('says that there is nothing only after it has loaded', () => {
+    answerWith({ list: [], hasMore: false, total: 0 })
+    const { fed, render, unmount, wait } = mount()
+    render('A')
+    expect(fed.current.mode).toBe(ViewMode.LOADING)
+    wait(500)
+    expect(fed.current.mode).toBe(ViewMode.NO_DATA)
+    unmount()
+  })
+
+  it('is filtered by new texts only', () => {
+    const { fed, render, seen, unmount, wait } = mount()
+    render('A')
+    wait(500)
+    seen()
+    act(() => fed.current.onFilterChange('a'))
+    act(() => fed.current.onFilterChange('a'))
+    expect(seen().filter((text) => text.startsWith('AUTO'))).toEqual(['AUTO_FILTER A'])
+    unmount()
+  })
+})
+
+describe('the filter dialog of a list', () => {
+  const filterOptions = { status: { open: true } }
+
+  it('is needed by a list with filter options, unless its screen leaves them out', () => {
+    const { options } = runList({ useFilterOptions: true, defaultFilterOptions: filterOptions })
+    expect(() => applyDefaultReduxListComponentOptions(options)).toThrow(
+      'ReduxListComponentOptions missing required filterModalOptions',
+    )
+    const chosen = { excludeFilterModalOptions: true }
+    expect(applyDefaultReduxListComponentOptions(options, chosen).searchOnly).toBe(true)
+  })
+
+  it('opens with the current options and copies of the defaults', () => {
+    const dialog = new FilterModalOptions({ filterTemplate: '<p></p>', filterOptions })
+    const current = { status: { open: false } }
+    const { controller, isDefaultFilterOptions, locals } = dialog.getOptions(current)
+    expect(controller).toBe('FilterDialogController')
+    expect(locals.filterOptions).toBe(current)
+    expect(locals.defaultFilterOptions).toEqual(filterOptions)
+    expect(locals.defaultFilterOptions).not.toBe(filterOptions)
+    expect([current, { status: { open: true } }].map(isDefaultFilterOptions)).toEqual([false, true])
+  })
+})
