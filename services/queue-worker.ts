@@ -1,11 +1,9 @@
-import type { Store } from './data/store'
 import { isBranch } from './data/value'
 import type { Faults } from './faults'
 import { QUEUE } from './features/queue'
-import type { Context, Input } from './model/feature'
+import type { Context, Input, Surroundings } from './model/feature'
 import { parseRecord } from './model/input'
 import { keysIn } from './model/links'
-import type { Model } from './model/model'
 import { recordCommand } from './model/record-commands'
 import { invalid, ServiceError } from './model/service-error'
 
@@ -14,10 +12,10 @@ const TASKS = `${QUEUE}/tasks`
 /** Carries out the commands of the queue, one after another, each with its reply as one write. */
 export class QueueWorker {
   constructor(
-    private readonly store: Store,
-    private readonly model: Model,
+    private readonly surroundings: Surroundings,
     private readonly faults: Faults,
   ) {
+    const { store } = surroundings
     store.listen((changes) => {
       for (const [path, value] of changes)
         if (value !== null && path.startsWith(`${TASKS}/`)) this.take(path.split('/')[2] as string)
@@ -30,8 +28,9 @@ export class QueueWorker {
   }
 
   private async work(key: string) {
+    const { store } = this.surroundings
     const place = `${TASKS}/${key}`
-    const task = this.store.read(place)
+    const task = store.read(place)
     if (!isBranch(task) || task._state) return
     const input = parseRecord(task.data) ?? {}
     const fault = this.faults.next(`queue/${input.method}`)
@@ -40,12 +39,12 @@ export class QueueWorker {
 
     try {
       if (fault?.status) throw new ServiceError(fault.status, 'A fault that was asked for.')
-      const context = { store: this.store, model: this.model, uid: String(task.user) }
-      this.store.transaction(() => {
+      const context = { ...this.surroundings, uid: String(task.user) }
+      store.transaction(() => {
         const reply = { statusCode: 200, ...run(context, input) }
         // The client may have given up and taken its task away.
-        if (this.store.read(place) === null) return
-        this.store.write([
+        if (store.read(place) === null) return
+        store.write([
           [`${place}/_state`, 'finished'],
           [`${place}/data`, JSON.stringify(reply)],
         ])
@@ -53,8 +52,8 @@ export class QueueWorker {
     } catch (error) {
       const told =
         error instanceof ServiceError ? error : new ServiceError(500, 'The command failed.')
-      if (this.store.read(place) === null) return
-      this.store.write([
+      if (store.read(place) === null) return
+      store.write([
         [`${place}/_state`, 'error'],
         [`${place}/_error_details/error`, JSON.stringify(told)],
       ])

@@ -1,8 +1,6 @@
 import { join } from 'node:path'
-import { isBranch } from './data/value'
-import { OUTBOX } from './model/mail'
 import { addSampleData, SAMPLE_PASSWORD, SAMPLE_SIGN_INS } from './sample-data'
-import { type RunningServer, type ServerOptions, startServer } from './server'
+import { type ServerOptions, startServer } from './server'
 
 const MONTH = 30 * 24 * 3600
 
@@ -17,28 +15,20 @@ export async function runServices(makePages: ServerOptions['makePages']) {
     tokenLifetime: Number(TOKEN_LIFETIME) || MONTH,
     isTest: Boolean(TEST_CONTROLS),
     makePages,
+    // No mail leaves this machine: whoever runs the server is shown it.
+    onMail: (to, text) => console.log(`Mail to ${to}: ${text}`),
   }).catch((error: NodeJS.ErrnoException) => {
     const isTaken = error.code === 'EADDRINUSE'
     console.error(isTaken ? `Port ${port} is taken: set PORT to another one.` : error.message)
     process.exit(1)
   })
 
-  if (server.store.read('users') === null) await addSampleData(server.store, server.model)
+  if (!server.surroundings.store.read('users')) await addSampleData(server.surroundings)
   for (const signal of ['SIGINT', 'SIGTERM'] as const)
     process.once(signal, () => server.stop().then(() => process.exit(0)))
-  showMail(server)
   console.log(
     `\n  Orlin Projects: ${server.url}\n\n  Sign in with the password "${SAMPLE_PASSWORD}" as`,
   )
   for (const { email, role } of SAMPLE_SIGN_INS) console.log(`    ${email.padEnd(30)} ${role}`)
   console.log()
-}
-
-/** Letters that would go out by mail are shown to whoever runs the server. */
-function showMail({ store, url }: RunningServer) {
-  store.listen((changes) => {
-    for (const [path, letter] of changes)
-      if (path.startsWith(`${OUTBOX}/`) && isBranch(letter))
-        console.log(`Mail to ${letter.to}: ${String(letter.text).replace(' /#/', ` ${url}/#/`)}`)
-  })
 }

@@ -1,12 +1,10 @@
 import { pushId } from './data/push-id'
-import type { Store } from './data/store'
 import { addMember } from './features/members'
 import type { Role } from './features/roles'
 import { userRecords } from './features/users'
 import { addAccount } from './identity/accounts'
 import { hashPassword } from './identity/passwords'
-import type { Context } from './model/feature'
-import type { Model } from './model/model'
+import type { Context, Surroundings } from './model/feature'
 import { recordCommand } from './model/record-commands'
 
 export const SAMPLE_PASSWORD = 'field-work'
@@ -98,7 +96,8 @@ const PROJECTS: SampleProject[] = [
 ]
 
 /** A field-work company to try the app with, made by the same commands that the app sends. */
-export async function addSampleData(store: Store, model: Model) {
+export async function addSampleData(surroundings: Surroundings) {
+  const { store, model } = surroundings
   const hash = await hashPassword(SAMPLE_PASSWORD)
   store.transaction(() => {
     const uids = MEMBERS.map(({ name }) => {
@@ -109,7 +108,7 @@ export async function addSampleData(store: Store, model: Model) {
       store.write(userRecords(uid, { firstName, lastName, email }))
       return uid
     })
-    const context: Context = { store, model, uid: uids[0] as string }
+    const context: Context = { ...surroundings, uid: uids[0] as string }
     const run = (method: string, input: object) => {
       const command = model.commands.get(method) ?? recordCommand(model, method)
       return command?.(context, { ...input }) as Record<string, string>

@@ -10,7 +10,7 @@ import { features } from './features'
 import { signInFeature } from './identity/sign-in'
 import { Tokens } from './identity/tokens'
 import { ModelAccess } from './model/access'
-import type { Feature } from './model/feature'
+import type { Feature, Surroundings } from './model/feature'
 import { Model } from './model/model'
 import { ModelUpkeep } from './model/upkeep'
 import { QueueWorker } from './queue-worker'
@@ -18,7 +18,7 @@ import { type Answerer, type Answerers, answerCall, type PageHandler } from './r
 import type { Call } from './rest/call'
 import { RestApi } from './rest/rest-api'
 import { SdkIdentity } from './rest/sdk-identity'
-import { answerTestCall, makeTestControls } from './test-controls'
+import { answerTestCall, type Mail, makeTestControls } from './test-controls'
 
 export interface ServerOptions {
   port: number
@@ -29,6 +29,7 @@ export interface ServerOptions {
   /** Features beside the built-in ones. */
   features?: Feature[]
   makePages?: (http: Server) => PageHandler | Promise<PageHandler>
+  onMail?: (to: string, text: string) => void
   /** Keeps the requests for tests to look at, and opens the test controls under "/_test". */
   isTest?: boolean
 }
@@ -52,14 +53,20 @@ export async function startServer(options: ServerOptions) {
   const store = new Store(tree, journal, new ModelUpkeep(model))
   store.write(model.records)
 
+  const mail: Mail[] = []
+  const surroundings: Surroundings = {
+    store,
+    model,
+    sendMail: (to, text) => (options.onMail ? options.onMail(to, text) : mail.push({ to, text })),
+  }
   const faults = new Faults()
-  const access = new ModelAccess(store, model, faults)
+  const access = new ModelAccess(surroundings, faults)
   const database = new DatabaseServer(store, access, tokens)
-  new QueueWorker(store, model, faults)
+  new QueueWorker(surroundings, faults)
 
   const calls: Call[] = []
-  const controls = makeTestControls({ store, database, faults, settings, calls })
-  const api = new RestApi(store, model, tokens)
+  const controls = makeTestControls({ store, database, faults, settings, calls, mail })
+  const api = new RestApi(surroundings, tokens)
   const identity = new SdkIdentity(store, tokens, lifetime)
   const answerers: Answerers = {
     faults,
@@ -78,7 +85,7 @@ export async function startServer(options: ServerOptions) {
       [...model.doors].map(([name, door]) => [
         name,
         (request, response) =>
-          door({ store, model, uid: api.userOf(request.headers) }, request, response),
+          door({ ...surroundings, uid: api.userOf(request.headers) }, request, response),
       ]),
     ),
   }
@@ -111,5 +118,5 @@ export async function startServer(options: ServerOptions) {
     await isClosed
     close()
   }
-  return { port, url: `http://localhost:${port}`, store, model, controls, stop }
+  return { port, url: `http://localhost:${port}`, surroundings, controls, stop }
 }

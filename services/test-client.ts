@@ -1,4 +1,4 @@
-import { deleteApp, initializeApp } from 'firebase/app'
+import { deleteApp, initializeApp, setLogLevel } from 'firebase/app'
 import {
   connectAuthEmulator,
   initializeAuth,
@@ -14,6 +14,9 @@ import {
   ref,
 } from 'firebase/database'
 import type { TestServer } from './testing'
+
+// Refused writes are what some tests are about.
+setLogLevel('silent')
 
 let clients = 0
 

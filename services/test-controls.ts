@@ -4,18 +4,24 @@ import type { Fault, Faults } from './faults'
 import { ServiceError } from './model/service-error'
 import { type Answer, type Call, readJson } from './rest/call'
 
+export interface Mail {
+  to: string
+  text: string
+}
+
 interface Parts {
   store: Store
   database: DatabaseServer
   faults: Faults
   settings: { tokenLifetime: number }
   calls: Call[]
+  mail: Mail[]
 }
 
 export type TestControls = ReturnType<typeof makeTestControls>
 
 /** What tests may see, change and break in a running server. */
-export const makeTestControls = ({ store, database, faults, settings, calls }: Parts) => ({
+export const makeTestControls = ({ store, database, faults, settings, calls, mail }: Parts) => ({
   /** The stored value at a path of the database, or null. */
   read: (path: string): unknown => structuredClone(store.read(path)),
   /** Changes any nodes, as the server itself would: lists and change channels follow. */
@@ -34,6 +40,8 @@ export const makeTestControls = ({ store, database, faults, settings, calls }: P
 
   /** The requests so far whose path begins so, such as "/api/error-log". */
   callsTo: (path: string) => calls.filter((call) => `/${call.path.join('/')}`.startsWith(path)),
+  /** The texts that would have gone to an address by mail. */
+  mailTo: (address: string) => mail.filter(({ to }) => to === address).map(({ text }) => text),
 })
 
 /** The controls for tests in a browser: POST "/_test/<name>" with a JSON list of arguments. */

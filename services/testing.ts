@@ -36,7 +36,7 @@ export async function startTestServer(options: TestServerOptions = {}) {
     isTest: true,
     makePages: webFolder ? () => serveFiles(webFolder) : undefined,
   })
-  if (hasSampleData) await addSampleData(server.store, server.model)
+  if (hasSampleData) await addSampleData(server.surroundings)
 
   return {
     url: server.url,

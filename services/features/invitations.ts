@@ -5,7 +5,6 @@ import { type Branch, isBranch } from '../data/value'
 import type { Command, Context, Feature, Input } from '../model/feature'
 import { readData, readId } from '../model/input'
 import { linkIn, linkTo, pathTo } from '../model/links'
-import { letter } from '../model/mail'
 import { mayInOrg, orgOf, roleIn } from '../model/permissions'
 import { demand } from '../model/records'
 import { denied, invalid, notFound } from '../model/service-error'
@@ -26,7 +25,7 @@ const nameAt = (store: Store, path: string) => {
 }
 
 /** A fresh code for an invitation, and the letter that brings it. */
-function sendCode(store: Store, inviteId: string, invite: Branch) {
+function sendCode({ store, sendMail }: Context, inviteId: string, invite: Branch) {
   const code = randomBytes(12).toString('base64url')
   const now = Date.now()
   const organizationName = nameAt(store, `organizations/${orgOf(invite)}`)
@@ -41,11 +40,11 @@ function sendCode(store: Store, inviteId: string, invite: Branch) {
       },
     ],
     [`organization-invites/${inviteId}/status`, 'email_sent'],
-    letter(
-      String(inviteeEmail),
-      `${inviterName} invites you to ${organizationName}: /#/invitation-login/${code}`,
-    ),
   ])
+  sendMail(
+    String(inviteeEmail),
+    `${inviterName} invites you to ${organizationName}: /#/invitation-login/${code}`,
+  )
 }
 
 function send(context: Context, input: Input) {
@@ -71,15 +70,15 @@ function send(context: Context, input: Input) {
     ...{ createdBy: linkTo('users', uid), dateCreated: now, lastUpdated: now },
   }
   store.write([[`organization-invites/${id}`, invite]])
-  sendCode(store, id, demand(context, linkTo('organization-invites', id), 'read'))
+  sendCode(context, id, demand(context, linkTo('organization-invites', id), 'read'))
   return { inviteId: id }
 }
 
 const onInvite =
-  (act: (store: Store, id: string, invite: Branch) => void): Command =>
+  (act: (context: Context, id: string, invite: Branch) => void): Command =>
   (context, input) => {
     const id = readId(input.inviteId)
-    act(context.store, id, demand(context, linkTo('organization-invites', id), 'update'))
+    act(context, id, demand(context, linkTo('organization-invites', id), 'update'))
   }
 
 /** An invitation that its code still leads to. */
@@ -132,7 +131,7 @@ export const invitations: Feature = {
     organization_invite: (context, { organization, inviteeName, email }) =>
       send(context, { organization, inviteeName, inviteeEmail: email }),
     'organizations/invites/resend': onInvite(sendCode),
-    'organizations/invites/cancelled': onInvite((store, id) =>
+    'organizations/invites/cancelled': onInvite(({ store }, id) =>
       store.write([
         [`organization-invites/${id}/status`, 'cancelled'],
         ...(store.read(`user-invites/${id}`)
@@ -140,7 +139,7 @@ export const invitations: Feature = {
           : []),
       ]),
     ),
-    'organizations/invites/delete': onInvite((store, id) =>
+    'organizations/invites/delete': onInvite(({ store }, id) =>
       store.write([
         [`organization-invites/${id}`, null],
         [`user-invites/${id}`, null],
@@ -168,12 +167,13 @@ export const invitations: Feature = {
   },
 
   openRoutes: {
-    'PUT /organization-invite-code-refresh/:code': ({ store }, { code }) => {
+    'PUT /organization-invite-code-refresh/:code': (context, { code }) => {
+      const { store } = context
       const { id, invite } = inviteOf(store, code)
       if (!OPEN.includes(String(invite.status))) throw notFound('There is no such invitation.')
       store.transaction(() => {
         store.write([[`${CODES}/${code}`, null]])
-        sendCode(store, id, invite)
+        sendCode(context, id, invite)
       })
     },
   },

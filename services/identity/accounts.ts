@@ -1,7 +1,7 @@
 import { createHash, randomBytes } from 'node:crypto'
 import type { Store } from '../data/store'
 import { isBranch } from '../data/value'
-import { letter } from '../model/mail'
+import type { Context } from '../model/feature'
 import { ServiceError } from '../model/service-error'
 import { hashPassword, isPassword } from './passwords'
 
@@ -28,34 +28,36 @@ export function addAccount(store: Store, uid: string, email: string, hash: strin
 
 /** Who may sign in, and with what. */
 export class Accounts {
-  private readonly failures = new Map<string, { count: number; last: number }>()
+  private readonly attempts = new Map<string, { count: number; last: number }>()
 
   /** The user behind an e-mail address and password. */
   async check(store: Store, email: string, password: string): Promise<string> {
     const place = accountOf(email)
-    const failed = this.failures.get(place)
-    if (failed && failed.count >= MOST_FAILURES && Date.now() - failed.last < BLOCKED_FOR)
-      throw refused('user is blocked', 'unauthorized')
+    const { count, last } = this.attempts.get(place) ?? { count: 0, last: 0 }
+    const recent = Date.now() - last < BLOCKED_FOR ? count : 0
+    if (recent >= MOST_FAILURES) throw refused('user is blocked', 'unauthorized')
+    // Counted before the answer is known, or many guesses at once would slip through.
+    this.attempts.set(place, { count: recent + 1, last: Date.now() })
 
     const account = store.read(place)
     const { uid, hash, nextHash } = isBranch(account) ? account : { uid: '', hash: NO_HASH }
     const isNext = nextHash !== undefined && (await isPassword(password, String(nextHash)))
     if (isNext) store.write([[place, { uid, hash: nextHash }]])
     if (isNext || (await isPassword(password, String(hash)))) {
-      this.failures.delete(place)
+      this.attempts.delete(place)
       return String(uid)
     }
-    this.failures.set(place, { count: (failed?.count ?? 0) + 1, last: Date.now() })
     throw refused('Wrong email or password.', 'access_denied')
   }
 
   /** Sends a new password, which holds from its first use; until then the old one does. */
-  async renewPassword(store: Store, email: string) {
+  async renewPassword({ store, sendMail }: Context, email: string) {
     const place = accountOf(email)
     if (store.read(place) === null) return
     const password = randomBytes(9).toString('base64url')
     const hash = await hashPassword(password)
-    store.write([[`${place}/nextHash`, hash], letter(email, `Your new password: ${password}`)])
+    store.write([[`${place}/nextHash`, hash]])
+    sendMail(email, `Your new password: ${password}`)
   }
 
   /** A token that keeps a phone signed in for as long as it isn't taken back. */

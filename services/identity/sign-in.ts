@@ -57,8 +57,8 @@ export function signInFeature(tokens: Tokens, lifetime: () => number): Feature {
       },
 
       // Answers the same for every address: which ones are known is nobody's business.
-      'POST /auth/reset-password': ({ store }, input) =>
-        accounts.renewPassword(store, text(input.email)),
+      'POST /auth/reset-password': (context, input) =>
+        accounts.renewPassword(context, text(input.email)),
     },
   }
 }

@@ -1,10 +1,8 @@
-import type { Store } from '../data/store'
 import { type Change, Tree } from '../data/tree'
 import { type Branch, isBranch, toValue, type Value } from '../data/value'
 import type { Faults } from '../faults'
-import type { Collection, Context, Node } from './feature'
+import type { Collection, Context, Node, Surroundings } from './feature'
 import { linkIn } from './links'
-import type { Model } from './model'
 
 /** Where a right is asked for, and who may read and write there. */
 interface Rule {
@@ -19,8 +17,7 @@ const isSame = (a: Value | null, b: Value | null) => JSON.stringify(a) === JSON.
 /** Who may see and change what in the database. What no feature speaks of is closed. */
 export class ModelAccess {
   constructor(
-    private readonly store: Store,
-    private readonly model: Model,
+    private readonly surroundings: Surroundings,
     private readonly faults: Pick<Faults, 'refuses'>,
   ) {}
 
@@ -38,32 +35,33 @@ export class ModelAccess {
       let draft = drafts.get(rule.place)
       if (!draft) {
         draft = { rule, tree: new Tree() }
-        draft.tree.set(rule.place, toValue(this.store.read(rule.place)))
+        draft.tree.set(rule.place, toValue(this.surroundings.store.read(rule.place)))
         drafts.set(rule.place, draft)
       }
       draft.tree.set(path, toValue(value))
     }
     const context = this.contextOf(uid)
     return [...drafts.values()].every(({ rule, tree }) =>
-      rule.write(context, tree.get(rule.place), this.store.read(rule.place)),
+      rule.write(context, tree.get(rule.place), this.surroundings.store.read(rule.place)),
     )
   }
 
   private contextOf(uid: string | null): Context {
-    return { store: this.store, model: this.model, uid: uid ?? '' }
+    return { ...this.surroundings, uid: uid ?? '' }
   }
 
   private ruleFor(path: string): Rule | null {
+    const { model } = this.surroundings
     const keys = path.split('/')
-    for (const node of this.model.nodes) {
+    for (const node of model.nodes) {
       const rule = nodeRule(node, keys)
       if (rule) return rule
     }
     const [name = '', id, kind, list, entry] = keys
     if (id === undefined) return null
-    const collection = this.model.collections.get(name)
+    const collection = model.collections.get(name)
     if (collection) return recordRule(collection, id)
-    const owner = this.model.collections.get(name.replace(/-(meta|metrics)$/, ''))
+    const owner = model.collections.get(name.replace(/-(meta|metrics)$/, ''))
     if (!owner) return null
     const record = recordRule(owner, id)
     // Nobody needs a right to ask for their own.

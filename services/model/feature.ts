@@ -3,11 +3,15 @@ import type { Store } from '../data/store'
 import type { Branch, Value } from '../data/value'
 import type { Model } from './model'
 
-/** Who asks, and what the answer is worked out from. */
-export interface Context {
+/** What commands and rights work with. */
+export interface Surroundings {
   store: Store
   model: Model
-  /** Empty while signed out. */
+  sendMail(address: string, text: string): void
+}
+
+export interface Context extends Surroundings {
+  /** Who asks; empty while signed out. */
   uid: string
 }
 

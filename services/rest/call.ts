@@ -38,9 +38,10 @@ export async function readBody(request: IncomingMessage) {
   let size = 0
   for await (const piece of request) {
     size += piece.length
-    if (size > LARGEST_BODY) throw new ServiceError(413, 'The request is too large.')
-    pieces.push(piece)
+    // Read to its end, or the sender would never look at the answer.
+    if (size <= LARGEST_BODY) pieces.push(piece)
   }
+  if (size > LARGEST_BODY) throw new ServiceError(413, 'The request is too large.')
   return Buffer.concat(pieces).toString('utf8')
 }
 

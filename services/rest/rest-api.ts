@@ -1,10 +1,8 @@
-import type { Store } from '../data/store'
 import type { Tokens } from '../identity/tokens'
-import type { Command, Context, Input } from '../model/feature'
+import type { Command, Context, Input, Surroundings } from '../model/feature'
 import { isRecord, readId } from '../model/input'
 import { readPage, synchronise } from '../model/list-pages'
 import { ListSelector } from '../model/list-selector'
-import type { Model } from '../model/model'
 import { syncModel } from '../model/model-sync'
 import { denied } from '../model/service-error'
 import { type Answer, type Call, readJson } from './call'
@@ -35,10 +33,10 @@ export class RestApi {
   private readonly selector = new ListSelector()
 
   constructor(
-    private readonly store: Store,
-    private readonly model: Model,
+    private readonly surroundings: Surroundings,
     private readonly tokens: Tokens,
   ) {
+    const { model } = surroundings
     const toRoutes = (routes: Map<string, Command>, isOpen: boolean): Route[] =>
       [...routes].map(([pattern, command]) => ({
         parts: pattern.split(/[ /]+/),
@@ -51,7 +49,7 @@ export class RestApi {
 
   async answer(call: Call): Promise<Answer> {
     const uid = this.userOf(call.headers)
-    const context: Context = { store: this.store, model: this.model, uid }
+    const context: Context = { ...this.surroundings, uid }
     const parsed = readJson(call.body)
     const input: Input = { ...call.query, ...(isRecord(parsed) ? parsed : {}) }
 
@@ -68,7 +66,7 @@ export class RestApi {
   /** The user whose valid token comes with a request, or nobody. */
   userOf({ authorization }: Call['headers']) {
     const claims = this.tokens.read('api', authorization?.replace(/^Bearer /, ''))
-    return claims && this.store.read(`users/${claims.sub}`) ? claims.sub : ''
+    return claims && this.surroundings.store.read(`users/${claims.sub}`) ? claims.sub : ''
   }
 
   private answerListCall({ method, path }: Call, context: Context, input: Input): Answer | null {

@@ -1,0 +1,242 @@
+// @vitest-environment node
+import { request } from 'node:http'
+import { afterAll, beforeAll, expect, test, vi } from 'vitest'
+import type { Feature } from './model/feature'
+import { linksIn, linkTo } from './model/links'
+import { changeRecord, collectionOf, createRecord } from './model/records'
+import { startTestServer, type TestServer } from './testing'
+
+/** A list whose records are made on devices, as a later feature would declare it. */
+const notes: Feature = {
+  collections: [
+    {
+      name: 'notes',
+      fields: { text: { type: 'text', required: true }, author: { type: 'link', to: 'users' } },
+      belongsTo: [{ link: 'author', list: 'notes' }],
+      rights: { read: () => true, create: () => true, update: () => true, delete: () => true },
+    },
+  ],
+  lists: [
+    {
+      path: 'notes-of-mine',
+      entries: ({ store, uid }) => linksIn(store, linkTo('users', uid), 'notes'),
+      sync: (context, _parent, { id, text }) => {
+        const collection = collectionOf(context, 'notes')
+        if (text === '') return null
+        if (typeof id !== 'string')
+          return linkTo('notes', createRecord(context, collection, { text, author: context.uid }))
+        changeRecord(context, collection, id, { text })
+        return linkTo('notes', id)
+      },
+    },
+  ],
+  doors: {
+    'file-gateway': async ({ uid }, incoming, response) => {
+      let size = 0
+      for await (const piece of incoming) size += piece.length
+      response.end(`${uid ? 'member' : 'nobody'} sent ${size}`)
+    },
+  },
+}
+
+let server: TestServer
+let token: string
+let org: string
+
+const call = async (method: string, path: string, body?: unknown, headers = {}) => {
+  const response = await fetch(`${server.url}${path}`, {
+    method,
+    headers: { Authorization: `Bearer ${token}`, ...headers },
+    body: typeof body === 'string' ? body : JSON.stringify(body),
+  })
+  const text = await response.text()
+  return { status: response.status, body: text === '' ? null : JSON.parse(text) }
+}
+
+const projects = (query = '') => call('GET', `/api/organizations/${org}/projects?${query}`)
+const namesIn = (list: { name: string }[]) => list.map(({ name }) => name)
+
+beforeAll(async () => {
+  server = await startTestServer({ features: [notes] })
+  token = (await server.signUp('Ann Lee')).idToken
+  org = (await call('POST', '/api/organizations', { name: 'Crew' })).body.id
+})
+
+afterAll(() => server.stop())
+
+test('a record is created, read, refreshed by its tag, changed and deleted', async () => {
+  const created = await call('POST', '/api/projects', { name: 'Mast', orgId: org, status: 'odd' })
+  expect(created).toEqual({ status: 200, body: { status: 200, id: expect.any(String) } })
+  const path = `/api/projects/${created.body.id}`
+
+  const { item } = (await call('GET', path)).body
+  expect(item).toMatchObject({ id: created.body.id, collection: 'projects', status: 'pending' })
+  expect(await call('GET', path, undefined, { ETag: item.ETag })).toEqual({
+    status: 304,
+    body: null,
+  })
+
+  await call('PATCH', path, { name: 'Pole', description: null, createdBy: null, status: 'x' })
+  await call('PATCH', `/api/projects/status/${created.body.id}`, { status: 'complete' })
+  const changed = (await call('GET', path, undefined, { ETag: item.ETag })).body.item
+  expect(changed).toMatchObject({ name: 'Pole', status: 'complete', createdBy: item.createdBy })
+  expect(changed.completedOn).toBeGreaterThan(0)
+
+  expect((await call('PATCH', path, { name: '' })).status).toBe(400)
+  expect((await call('DELETE', path)).status).toBe(200)
+  expect(await call('GET', path)).toEqual({ status: 200, body: {} })
+  expect(server.read(`organizations-meta/${org}/links/projects`)).toBeNull()
+})
+
+test('whoever watches hears of a change after the data is there', async () => {
+  const project = (await call('POST', '/api/projects', { name: 'Quay', orgId: org })).body.id
+  const asset = (await call('POST', '/api/assets', { name: 'Lamp 1', orgId: org })).body.id
+  server.write({ [`asset-projects/${asset}${project}`]: { ...joining(asset, project), org } })
+  const channels = [
+    `projects-meta/${project}/channels/assets`,
+    `assets-meta/${asset}/channels/data`,
+    `organizations-meta/${org}/channels/assets`,
+  ]
+  const before = channels.map(server.read)
+  await call('PATCH', `/api/assets/${asset}`, { name: 'Lamp 2' })
+  for (const [place, channel] of channels.entries())
+    expect(server.read(channel)).toBeGreaterThan(Number(before[place]))
+  const { list } = (await call('GET', `/api/projects/${project}/assets?filter=lamp%202`)).body
+  expect(namesIn(list)).toEqual(['Lamp 2'])
+
+  await call('DELETE', `/api/assets/${asset}`)
+  expect(server.read('asset-projects')).toBeNull()
+  expect(server.read(`projects-meta/${project}/links/asset-projects`)).toBeNull()
+  await call('DELETE', `/api/projects/${project}`)
+})
+
+const joining = (asset: string, project: string) => ({
+  asset: linkTo('assets', asset),
+  project: linkTo('projects', project),
+})
+
+/** Forty-five projects, "Site 1" to "Site 45"; every third is cancelled. */
+const addSites = () => {
+  const organization = linkTo('organizations', org)
+  for (let i = 1; i <= 45; i++) {
+    const status = i % 3 === 0 ? 'cancelled' : 'pending'
+    server.write({ [`projects/s${i}`]: { name: `Site ${i}`, status, organization } })
+  }
+}
+
+test('a list comes in pages, in natural order, filtered and sorted as asked', async () => {
+  addSites()
+  const first = (await projects('page=0&pageSize=20')).body
+  expect([first.hasMore, first.total]).toEqual([true, 45])
+  expect(namesIn(first.list).slice(8, 11)).toEqual(['Site 9', 'Site 10', 'Site 11'])
+  const last = (await projects('page=2&pageSize=20')).body
+  expect([last.hasMore, last.list.length]).toEqual([false, 5])
+
+  const option = (name: string, value: object) =>
+    `${name}=${encodeURIComponent(JSON.stringify(value))}`
+  const filtered = await projects(
+    `filter=4%20SITE&${option('filterOptions', { status: { cancelled: false } })}&${option('sortOptions', { currentMethod: 'desc' })}`,
+  )
+  expect(filtered.body.total).toBe(7)
+  expect(namesIn(filtered.body.list)).toEqual(
+    [44, 43, 41, 40, 34, 14, 4].map((number) => `Site ${number}`),
+  )
+  expect((await projects('filterOptions=%7B')).status).toBe(400)
+})
+
+test('a synchronisation tells what changed, what is gone and what came in, and no more', async () => {
+  const { list } = (await projects('page=0&pageSize=20')).body
+  const held = Object.fromEntries(list.map(({ id, ETag }: Record<string, string>) => [id, ETag]))
+  const sync = (tags: object, query: string) =>
+    call('POST', `/api/organizations/${org}/projects/_sync-list?${query}`, { list: tags })
+
+  expect((await sync(held, 'page=0&pageSize=20')).body).toEqual({
+    list: {},
+    hasMore: true,
+    total: 45,
+  })
+  server.write({
+    'projects/s3': null,
+    'projects/s5/name': 'Zeta',
+    'projects/new': { name: 'Alpha', organization: linkTo('organizations', org) },
+  })
+  const { body } = await sync(held, 'page=0&pageSize=20')
+  expect(Object.keys(body.list).sort()).toEqual(['new', 's21', 's3', 's5'])
+  expect([body.list.s3, body.list.s5.name]).toEqual([null, 'Zeta'])
+
+  // A later page holds the end of the list; one of its records has moved to the very start.
+  server.write({
+    'projects/s40/name': 'Aaron',
+    'projects/s46': { ...body.list.new, name: 'Site 46' },
+  })
+  const end = Object.fromEntries([38, 39, 40, 41, 42, 43, 44, 45].map((i) => [`s${i}`, 'old']))
+  const later = (await sync(end, 'page=1&pageSize=20')).body
+  expect(later.hasMore).toBe(false)
+  expect(later.list.s46.name).toBe('Site 46')
+  expect(later.list.s40.name).toBe('Aaron')
+  expect(later.list.s1).toBeUndefined()
+})
+
+test('a record made on a device is stored once, however often it is sent', async () => {
+  const send = (body: object) => call('POST', '/api/notes-of-mine/_sync', body)
+  const first = (await send({ text: 'On the roof', requestId: 'r1' })).body
+  const again = (await send({ text: 'On the roof, again', requestId: 'r1' })).body
+  expect(again).toMatchObject({ id: first.id, text: 'On the roof, again' })
+  expect((await call('GET', '/api/notes-of-mine')).body.total).toBe(1)
+  expect(await send({ id: first.id, text: '' })).toEqual({ status: 200, body: null })
+})
+
+test('what can not be read or done is an error for its sender alone', async () => {
+  const cases: [method: string, path: string, body: string | undefined, status: number][] = [
+    ['POST', '/api/projects', '{"name":', 400],
+    ['POST', '/api/projects', 'x'.repeat(9 * 1024 * 1024), 413],
+    ['POST', '/api/projects', '{"name":"x"}', 400],
+    ['POST', '/api/_accounts', '{}', 404],
+    ['GET', '/api/projects/a%2F..%2F..%2Fusers', undefined, 404],
+    ['GET', '/api/projects/%E0%A4%A', undefined, 400],
+    ['GET', '/api/constructor/x', undefined, 404],
+    ['GET', '/nowhere', undefined, 404],
+  ]
+  for (const [method, path, body, status] of cases) {
+    const answer = await call(method, path, body)
+    expect([path, answer.status]).toEqual([path, status])
+    expect(answer.body).toMatchObject({ statusCode: status, code: expect.any(String) })
+  }
+  expect((await call('GET', '/api/server-status')).status).toBe(200)
+})
+
+test('a browser on another address may ask for everything', async () => {
+  const response = await fetch(`${server.url}/api/projects/x`, {
+    method: 'OPTIONS',
+    headers: { 'Access-Control-Request-Headers': 'authorization,etag,cache-control' },
+  })
+  expect(response.headers.get('access-control-allow-headers')).toContain('etag')
+  expect(response.headers.get('access-control-allow-methods')).toContain('PATCH')
+})
+
+test('files go through a door of their own, with the member who sends them', async () => {
+  const sent = new Promise((resolve) => {
+    const upload = request(`${server.url}/file-gateway/files`, { method: 'PUT' }, (response) =>
+      response.on('data', (data) => resolve(String(data))),
+    )
+    upload.setHeader('Authorization', `Bearer ${token}`)
+    upload.end(Buffer.alloc(10 * 1024 * 1024))
+  })
+  expect(await sent).toBe(`member sent ${10 * 1024 * 1024}`)
+})
+
+test('faults come on demand, and go away', async () => {
+  server.addFault({ path: '/api/projects', status: 503, times: 2 })
+  const statuses = [await projects(), await call('GET', '/api/projects/s1')]
+  expect(statuses.map(({ status }) => status)).toEqual([200, 503])
+  server.clearFaults()
+  server.addFault({ path: '/api/server-status', isCut: true })
+  await expect(call('GET', '/api/server-status')).rejects.toThrow()
+  server.addFault({ path: '/api/server-status', delay: 60 })
+  const done = vi.fn()
+  const late = call('GET', '/api/server-status').then(done)
+  await new Promise((resolve) => setTimeout(resolve, 30))
+  expect(done).not.toHaveBeenCalled()
+  await late
+  expect(server.callsTo('/api/server-status').length).toBeGreaterThan(0)
+})

@@ -1,0 +1,114 @@
+// @vitest-environment node
+import { get, ref } from 'firebase/database'
+import { afterAll, beforeAll, expect, test, vi } from 'vitest'
+import { connect, watch } from './test-client'
+import { startTestServer, type TestServer } from './testing'
+
+let server: TestServer
+let ann: Awaited<ReturnType<TestServer['signUp']>>
+
+const post = async (path: string, body: object) => {
+  const response = await fetch(`${server.url}/api/auth${path}`, {
+    method: 'POST',
+    body: JSON.stringify(body),
+  })
+  return { status: response.status, body: await response.json() }
+}
+const logIn = (username: string, password: string, scope = 'openid') =>
+  post('/token', { grantType: 'password', username, password, scope })
+
+beforeAll(async () => {
+  server = await startTestServer()
+  ann = await server.signUp('Ann Lee')
+})
+
+afterAll(() => server.stop())
+
+test('a log-in gives tokens, and one that renews them to a device that stays signed in', async () => {
+  const web = await logIn('ANN.lee@example.com ', ann.password)
+  expect(web.body).toEqual({
+    profile: expect.objectContaining({ email: ann.email, identities: [{ isSocial: false }] }),
+    idToken: expect.any(String),
+    firebaseToken: expect.any(String),
+  })
+  const { refreshToken } = (await logIn(ann.email, ann.password, 'openid offline_access')).body
+  const renew = (token: string) =>
+    post('/token', { grantType: 'refreshToken', refreshToken: token })
+  expect(Object.keys((await renew(refreshToken)).body)).toEqual(['idToken', 'firebaseToken'])
+  expect((await renew('made up')).body).toEqual({})
+})
+
+test('a sign-up needs an address of its own, a password and the terms accepted', async () => {
+  const profile = { email: 'bo@example.com', password: 'secret', acceptTosAndPrivacy: true }
+  const wrong = [
+    { email: ann.email },
+    { email: 'bo' },
+    { password: 'short' },
+    { password: 'x'.repeat(65) },
+    { acceptTosAndPrivacy: false },
+  ]
+  for (const change of wrong)
+    expect((await post('/signup', { profile: { ...profile, ...change } })).status).not.toBe(200)
+  expect((await post('/signup', { profile })).status).toBe(200)
+})
+
+test('too many wrong passwords block the account, though not the others', async () => {
+  await server.signUp('Cy Roe')
+  const wrong = await logIn('cy.roe@example.com', 'guess')
+  expect(wrong).toMatchObject({ status: 401, body: { description: 'Wrong email or password.' } })
+  expect((await logIn('nobody@example.com', 'guess')).body).toEqual(wrong.body)
+
+  await Promise.all(Array.from({ length: 9 }, () => logIn('cy.roe@example.com', 'guess')))
+  expect((await logIn('cy.roe@example.com', 'field-work')).body).toMatchObject({
+    code: 'unauthorized',
+    description: 'user is blocked',
+  })
+  expect((await logIn(ann.email, ann.password)).status).toBe(200)
+})
+
+test('a forgotten password is replaced by the one in the mail, once that is used', async () => {
+  const { email, password } = await server.signUp('Di Fox')
+  await post('/reset-password', { email })
+  const next = server.mailTo(email)[0]?.split(': ')[1] as string
+  expect((await logIn(email, password)).status).toBe(200)
+  expect((await logIn(email, next)).status).toBe(200)
+  expect((await logIn(email, password)).status).toBe(401)
+  expect((await logIn(email, next)).status).toBe(200)
+})
+
+test('a token ends when its time is over, in the API and on the open socket', async () => {
+  server.setTokenLifetime(2)
+  const { idToken, firebaseToken } = (await logIn(ann.email, ann.password)).body
+  const client = connect(server)
+  await client.signIn(firebaseToken)
+  server.setTokenLifetime(3600)
+  const status = async (token: string) =>
+    (
+      await fetch(`${server.url}/api/users/${ann.uid}`, {
+        headers: { Authorization: `Bearer ${token}` },
+      })
+    ).status
+  expect(await status(idToken)).toBe(200)
+
+  // The library renews its session by itself, and its listeners go on.
+  const user = watch(client.database, `users/${ann.uid}`)
+  await vi.waitFor(() => expect(user.values).toHaveLength(1))
+  await vi.waitFor(async () => expect(await status(idToken)).toBe(401), 4000)
+  server.write({ [`users/${ann.uid}/displayName`]: 'Ann' })
+  await vi.waitFor(() => expect(user.latest()).toMatchObject({ displayName: 'Ann' }), 4000)
+  expect((await get(ref(client.database, `users/${ann.uid}`))).exists()).toBe(true)
+  await client.close()
+}, 15_000)
+
+test('a token of one kind, or a forged one, opens nothing else', async () => {
+  const [header, , signature] = ann.idToken.split('.')
+  const claims = { use: 'api', sub: ann.uid, exp: 4_000_000_000 }
+  const forged = [header, Buffer.from(JSON.stringify(claims)).toString('base64url'), signature]
+  for (const token of [ann.firebaseToken, forged.join('.'), `${ann.idToken}x`, 'x.y.z', '']) {
+    const headers = { Authorization: `Bearer ${token}` }
+    expect((await fetch(`${server.url}/api/users/${ann.uid}`, { headers })).status).toBe(401)
+  }
+  const client = connect(server)
+  await expect(client.signIn(ann.idToken)).rejects.toThrow('invalid-custom-token')
+  await client.close()
+})
