@@ -1,0 +1,23 @@
+import angular from 'angular'
+import { I18nComponent } from '~/core-utilities/i18n'
+import { runInjector } from '~/core-utilities/injector'
+import { english } from '~/i18n/en'
+import { translationModule } from '~/platform/translation'
+
+const configure = ($translateProvider: angular.translate.ITranslateProvider) => {
+  $translateProvider.translations('en', english).preferredLanguage('en')
+}
+configure.$inject = ['$translateProvider']
+
+/** Gives the components of this page the services that the app's start-up gives them. */
+export const startServices = () =>
+  angular.injector(
+    [
+      'ng',
+      angular
+        .module('showcase', [translationModule])
+        .config(configure)
+        .run(runInjector(I18nComponent)).name,
+    ],
+    true,
+  )

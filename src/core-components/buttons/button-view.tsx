@@ -1,0 +1,52 @@
+import { clsx } from 'clsx'
+import type { ComponentProps, ReactNode, Ref } from 'react'
+import './button.css'
+
+interface ButtonFace {
+  className?: string
+  active?: boolean
+  activeClassName?: string
+  disabledClassName?: string
+  label?: ReactNode
+  labelClass?: string
+  leftIconClass?: string
+  iconClass?: string
+  rightIconClass?: string
+  setButtonRef?: Ref<HTMLButtonElement>
+}
+
+const isEmpty = (label: ReactNode) => label == null || label === '' || typeof label === 'boolean'
+
+const renderIcon = (className?: string) =>
+  className && <i className={clsx('icon', className)} aria-hidden />
+
+export const ButtonView = ({
+  className = 'BaseButton',
+  active,
+  activeClassName = 'BaseButton_active',
+  disabled,
+  disabledClassName = 'BaseButton_disabled',
+  title,
+  label,
+  labelClass = '',
+  leftIconClass,
+  iconClass = leftIconClass,
+  rightIconClass,
+  setButtonRef,
+  children,
+  ...rest
+}: ButtonFace & ComponentProps<'button'>) => (
+  <button
+    {...rest}
+    type="button"
+    ref={setButtonRef}
+    className={clsx(className, active && activeClassName, disabled && disabledClassName)}
+    disabled={disabled}
+    title={typeof title === 'string' ? title : undefined}
+  >
+    {renderIcon(iconClass)}
+    {!isEmpty(label) && <span className={labelClass}>{label}</span>}
+    {renderIcon(rightIconClass)}
+    {children}
+  </button>
+)

@@ -1,0 +1,54 @@
+import { act, type ReactNode } from 'react'
+import { createRoot, type Root } from 'react-dom/client'
+import { afterEach, beforeEach, vi } from 'vitest'
+
+/** For tests: does something, lets time pass and draws what came of it. */
+export const settle = (action: () => unknown, duration = 0) =>
+  act(async () => {
+    action()
+    await vi.advanceTimersByTimeAsync(duration)
+  })
+
+export const pass = (duration = 0) => settle(() => {}, duration)
+
+export const find = (selector: string) => {
+  const element = document.querySelector<HTMLElement>(selector)
+  if (!element) throw new Error(`Nothing on the page matches ${selector}`)
+  return element
+}
+
+export const send = (target: string | Element, event: Event) =>
+  settle(() => (typeof target === 'string' ? find(target) : target).dispatchEvent(event))
+
+export const click = (target: string | Element) =>
+  send(target, new MouseEvent('click', { bubbles: true, cancelable: true }))
+
+export const press = (target: string | Element, key: string) =>
+  send(target, new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true }))
+
+/** Writes as a user does: React hears only of changes that it did not make itself. */
+export const type = (selector: string, text: string) =>
+  settle(() => {
+    const field = find(selector) as HTMLInputElement
+    Object.getOwnPropertyDescriptor(HTMLInputElement.prototype, 'value')?.set?.call(field, text)
+    field.dispatchEvent(new Event('input', { bubbles: true }))
+  })
+
+/** Gives each test of a file a page of its own to draw on, and its own time. */
+export function openPage() {
+  let root: Root
+  beforeEach(() => {
+    Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: true })
+    vi.useFakeTimers()
+    root = createRoot(document.body.appendChild(document.createElement('main')))
+  })
+  afterEach(async () => {
+    await settle(() => root.unmount())
+    document.body.replaceChildren()
+    vi.useRealTimers()
+  })
+  return {
+    draw: (element: ReactNode) => settle(() => root.render(element)),
+    clear: () => settle(() => root.unmount()),
+  }
+}
