@@ -72,7 +72,11 @@ export function openIndexedStore(databaseName: string, storeName: string): Index
   return {
     getItem: async (key) => (await (await connect()).get(storeName, key)) ?? null,
     async setItem(key, value) {
-      await (await connect()).put(storeName, value, key)
+      const transaction = (await connect()).transaction(storeName, 'readwrite')
+      // Without the explicit commit, a write that begins while the page goes would be undone.
+      transaction.store.put(value, key)
+      transaction.commit()
+      await transaction.done
       return value
     },
     removeItem: async (key) => (await connect()).delete(storeName, key),

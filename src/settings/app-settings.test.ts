@@ -67,6 +67,12 @@ describe('the app settings', () => {
     expect([settings.jpgQuality, settings.vidQuality, values.get('vidQuality')]).toEqual([45, 1, 1])
   })
 
+  it('begin anew where an entry is damaged', async () => {
+    const { settings } = build({ stored: { jpgQuality: '{"cut', vidQuality: '{"cut' } })
+    await loaded()
+    expect([settings.jpgQuality, settings.vidQuality]).toEqual([60, 1])
+  })
+
   it('switch the sounds with their volume', async () => {
     const { settings, values, volumes } = build()
     await loaded()

@@ -36,6 +36,12 @@ const CONVERSIONS: Partial<Record<SettingName, (value: unknown) => unknown>> = {
 
 const convert = (name: SettingName, value: unknown) => CONVERSIONS[name]?.(value) ?? value
 
+/** A damaged entry reads as something of another kind. */
+function restore(name: SettingName, stored: unknown) {
+  const value = convert(name, stored)
+  return typeof value === typeof DEFAULTS[name] && !Number.isNaN(value) ? value : DEFAULTS[name]
+}
+
 type Needs = Pick<Services, 'authCacheService' | '$ngRedux' | '$persistentCacheFactory'>
 
 /**
@@ -129,8 +135,7 @@ export class AppSettings {
     )
     SETTING_NAMES.forEach((name, index) => {
       // What the user has changed meanwhile counts more than what was stored before.
-      if (!(name in this.#values))
-        this.#values[name] = convert(name, stored[index] ?? DEFAULTS[name])
+      if (!(name in this.#values)) this.#values[name] = restore(name, stored[index])
     })
     this.#store('previousAppVersion', CLIENT_VERSION)
     this.#tellVolume()

@@ -1,11 +1,10 @@
-import { combineLatest, filter, map, type Observable, of, switchMap, take, takeUntil } from 'rxjs'
+import { combineLatest, map, type Observable, of, switchMap, take, takeUntil } from 'rxjs'
 import { API_URL } from '~/core-utilities/constants'
 import { API_BASE, getApiToken } from '~/core-utilities/rest-access'
 import { ofType, type ReduxAction } from './action'
+import { loadStoredState } from './persistence/storage-middleware'
 import { pingServerError, pingServerSuccess } from './server/ping-actions'
 import { firebaseAuthSuccess, requestLogout } from './session-actions'
-
-const STORAGE_LOAD = 'REDUX_STORAGE_LOAD'
 
 /**
  * One value, once: the server can be reached, the member is signed in and the stored state is back.
@@ -20,7 +19,7 @@ const isAppReady$ = (action$: Observable<ReduxAction>) => {
   return combineLatest([
     pings$,
     action$.pipe(ofType(firebaseAuthSuccess)),
-    action$.pipe(filter(({ type }) => type === STORAGE_LOAD)),
+    action$.pipe(ofType(loadStoredState)),
   ]).pipe(
     switchMap(([isReached]) => (isReached ? of(true) : reached$)),
     take(1),

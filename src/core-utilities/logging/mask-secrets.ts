@@ -1,5 +1,4 @@
-const SECRET_NAME =
-  /^(password|newPassword|passwd|authorization|token|_token|access_token|refresh_token|custom_?token|cred|idToken|refreshToken|firebaseToken|firebase_token|apiKey)$/i
+const SECRET_NAME = /(?:password|passwd|token|authorization|apiKey|^cred)$/i
 const SECRET_TEXT = /\b(?:Bearer\s+\S+|eyJ[\w-]{5,}\.[\w-]+(?:\.[\w-]*)?)/g
 const MASK = '[hidden]'
 const DEEPEST = 8

@@ -1,8 +1,9 @@
 import { ViewMode } from '~/state/enums'
+import { copyItems } from '../copy-items'
 import { isVisibleItem } from '../displayed-list'
 import { compareFilterData, getFilterDataFromListState } from '../filter-data'
 import type { ListSettings } from '../list-options'
-import type { FilterData, ItemMap, ReduxObservableListState } from '../list-state'
+import type { FilterData, ItemMap, ListItem, ReduxObservableListState } from '../list-state'
 
 /** The slice after its running page request was given up, so that the next one may start. */
 export const withoutPageRequest = <State extends { isLoadingPage: boolean; mode: ViewMode }>(
@@ -23,18 +24,21 @@ export function buildFiltering<Item, FilterOptions>(options: ListSettings<Item, 
   const readFilterData = (state: State, payload: Filter): Filter =>
     getFilterDataFromListState(options, { ...state, ...payload })
 
-  const isVisible = (item: ItemMap<Item>[string], filterData: Filter) =>
+  const isVisible = (item: ListItem<Item>, filterData: Filter) =>
     options.isVisible(item, filterData as Required<Filter>) !== false
 
   /** Items keep their identity unless their visibility changes, and so does the whole map. */
   const updateVisibility = (items: ItemMap<Item>, filterData: Filter): ItemMap<Item> => {
     if (!options.useFiltering) return items
-    const changed: ItemMap<Item> = {}
-    for (const [id, item] of Object.entries(items)) {
+    let next = items
+    for (const id in items) {
+      const item = items[id] as ListItem<Item>
       const visible = isVisible(item, filterData)
-      if (visible !== isVisibleItem(item)) changed[id] = { ...item, isVisible: visible }
+      if (visible === isVisibleItem(item)) continue
+      if (next === items) next = copyItems(items)
+      next[id] = { ...item, isVisible: visible }
     }
-    return Object.keys(changed).length > 0 ? { ...items, ...changed } : items
+    return next
   }
 
   const storeFilterData = (state: State, filterData: Filter, list = state.list): State => {

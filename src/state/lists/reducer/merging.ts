@@ -1,3 +1,4 @@
+import { copyItems } from '../copy-items'
 import type { ListSettings } from '../list-options'
 import type { ItemChanges, ItemMap, ListItem, ReduxObservableListState } from '../list-state'
 
@@ -28,7 +29,7 @@ export function buildMerging<Item, FilterOptions>(
   const mergeItems = (state: State, changes: ItemChanges<Item> = {}): ItemMap<Item> => {
     const ids = Object.keys(changes)
     if (ids.length === 0) return state.list
-    const list = { ...state.list }
+    const list = copyItems(state.list)
     for (const id of ids) {
       const held = list[id]
       const change = changes[id] ?? null

@@ -1,10 +1,11 @@
 import { SyncStatus } from '~/state/enums'
+import { copyItems } from '../copy-items'
 import type { UpdateSyncStatusPayload } from '../list-actions'
 import type { ListSettings } from '../list-options'
 import type { ListItem, ListItemMarks, ReduxObservableListState, Updates } from '../list-state'
 
 const without = <Value>(record: Record<string, Value>, key: string): Record<string, Value> => {
-  const rest = { ...record }
+  const rest = copyItems(record)
   delete rest[key]
   return rest
 }

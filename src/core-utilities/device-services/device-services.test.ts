@@ -1,0 +1,216 @@
+import { BehaviorSubject } from 'rxjs'
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { FAKE_ROOT, installFakePhone } from '~/platform/phone-bridge/fake-phone'
+import type { Services } from '~/platform/services'
+import { buildGetCurrentPosition } from './current-position'
+import { getDeviceType, getDeviceVersion, platform } from './device'
+import { DeviceServicesImpl } from './device-services'
+import { sanitizeFileName, sanitizeFilePath } from './sanitize-file-name'
+
+const $log = { debug() {}, error: vi.fn() } as unknown as Services['$log']
+const settings = {
+  copyToGallery: true,
+  correctOrientation: true,
+  getCameraSettings: () => ({ jpgQuality: 60, cameraResolution: 1600 }),
+}
+
+const build = () => {
+  let count = 0
+  const FirebaseUtil = { generateKey: () => `key${++count}` }
+  return DeviceServicesImpl($log, settings as never, FirebaseUtil as never)
+}
+
+describe('in a phone', () => {
+  let phone: ReturnType<typeof installFakePhone>
+
+  beforeEach(() => {
+    phone = installFakePhone()
+    vi.spyOn(platform, 'isAndroid').mockReturnValue(true)
+    vi.spyOn(console, 'log').mockImplementation(() => {})
+  })
+  afterEach(() => {
+    phone.remove()
+    vi.useRealTimers()
+    vi.restoreAllMocks()
+    settings.copyToGallery = true
+  })
+
+  it.each([
+    ['capturePhoto', 'key1.jpg'],
+    ['captureVideoStream', 'key1.mp4'],
+    ['selectPhotoFromGallery', 'key1.jpg'],
+    ['captureMobileFile', 'key1.pdf'],
+  ] as const)('%s keeps a copy in the app’s own storage', async (operation, name) => {
+    const result = await build()[operation]?.('/o1/./p:1/', 'ignored')
+    expect(result?.uri).toBe(`${FAKE_ROOT}o1/p1/${name}`)
+    expect(result?.file?.name).toBe(name)
+    expect([...phone.files.keys()]).toContain(result?.uri)
+  })
+
+  it('takes pictures as the settings want them', async () => {
+    const getPicture = vi.spyOn(phone.navigator.camera, 'getPicture')
+    await build().capturePhoto?.('p')
+    await build().selectPhotoFromGallery?.('p', null, true)
+    const [photo, picked] = getPicture.mock.calls.map((call) => (call as unknown[])[2])
+    const common = { quality: 60, targetWidth: 1600, targetHeight: 1600, correctOrientation: true }
+    expect(photo).toMatchObject({ ...common, sourceType: 1, mediaType: 0 })
+    expect(picked).toMatchObject({ ...common, sourceType: 2, mediaType: 2 })
+  })
+
+  it('copies photos into the gallery when asked to, and waits for that no longer than 1500 ms', async () => {
+    await build().capturePhoto?.('p')
+    expect(phone.savedPhotos).toEqual([
+      { address: 'file:///cache/photo.jpg', album: 'Orlin Projects' },
+    ])
+    settings.copyToGallery = false
+    await build().capturePhoto?.('p')
+    expect(phone.savedPhotos).toHaveLength(1)
+
+    settings.copyToGallery = true
+    phone.cordova.plugins.photoLibrary.saveImage = () => {}
+    vi.useFakeTimers()
+    const isDone = vi.fn()
+    build().capturePhoto?.('p').then(isDone)
+    await vi.advanceTimersByTimeAsync(1499)
+    expect(isDone).not.toHaveBeenCalled()
+    await vi.advanceTimersByTimeAsync(1)
+    expect(isDone).toHaveBeenCalled()
+  })
+
+  it('gives the error of a cancelled photo as the result, but rejects a cancelled video', async () => {
+    const cancel = ((_: unknown, fail: (error: unknown) => void) => fail('cancelled')) as () => void
+    phone.navigator.camera.getPicture = cancel
+    phone.navigator.device.capture.captureVideo = cancel
+    const { capturePhoto, captureVideoStream, selectPhotoFromGallery } = build()
+    expect(await capturePhoto?.('p')).toBe('cancelled')
+    await expect(captureVideoStream?.('p')).rejects.toBe('cancelled')
+    await expect(selectPhotoFromGallery?.('p')).rejects.toBe('cancelled')
+    phone.navigator.device.capture.captureVideo = (succeed) => succeed([])
+    await expect(captureVideoStream?.('p')).rejects.toThrow('No file captured')
+  })
+
+  it('names the errors of the phone’s file system', async () => {
+    phone.navigator.camera.getPicture = (succeed) => succeed('file:///nowhere.jpg')
+    expect(await build().capturePhoto?.('p')).toEqual({
+      fileError: 'NOT_FOUND_ERR',
+      message: 'Not found',
+    })
+  })
+
+  it('finds the file behind a content address', async () => {
+    phone.chooser.getFileMetadata = async () => ({ uri: 'content://documents/report.docx' })
+    expect((await build().captureMobileFile?.(null))?.uri).toBe(`${FAKE_ROOT}key1.docx`)
+  })
+
+  it('knows its foreground, its connection and its version', () => {
+    const { inForeground, isHighSpeed, isOnline } = build()
+    document.dispatchEvent(new Event('pause'))
+    expect(inForeground()).toBe(false)
+    document.dispatchEvent(new Event('resume'))
+    expect(inForeground()).toBe(true)
+    const ask = (type: string) => {
+      phone.navigator.connection.type = type
+      return [isOnline(), isHighSpeed?.()]
+    }
+    expect([ask('wifi'), ask('2g'), ask('none')]).toEqual([
+      [true, true],
+      [true, false],
+      [false, false],
+    ])
+    expect(getDeviceType()).toBe('android')
+  })
+})
+
+describe('in a browser', () => {
+  it('lacks what only a phone has', () => {
+    const services = build()
+    expect('isHighSpeed' in services || 'capturePhoto' in services).toBe(false)
+    expect([services.inForeground(), services.supportsCamera(), getDeviceVersion()]).toEqual([
+      true,
+      false,
+      '',
+    ])
+  })
+
+  it.each([
+    ['Mozilla/5.0 Chrome/120.0', 'chrome'],
+    ['Mozilla/5.0 Firefox/120.0', null],
+  ])('%s is the device type %s', (userAgent, type) => {
+    vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue(userAgent)
+    expect(getDeviceType()).toBe(type)
+  })
+})
+
+describe('file names', () => {
+  it.each([
+    ['a/b?c', 'abc'],
+    ['...', ''],
+    ['CON.txt', ''],
+    ['con:', ''],
+    ['lpt10', 'lpt10'],
+    ['\u0000tab\t\u0085', 'tab'],
+    ['x'.repeat(200), 'x'.repeat(127)],
+  ])('%j becomes %j', (name, clean) => {
+    expect(sanitizeFileName(name)).toBe(clean)
+  })
+
+  it('lose what leads out of their folder', () => {
+    expect(sanitizeFilePath('/a//b/../c')).toBe('a/b/c')
+    expect([sanitizeFilePath(''), sanitizeFilePath(null)]).toEqual(['', null])
+  })
+})
+
+describe('getCurrentPosition', () => {
+  const buildTracking = () => {
+    const state$ = new BehaviorSubject<{ last: object | null }>({ last: null })
+    const actions: string[] = []
+    const tracking = {
+      getTrackLocation: ({ last }: { last: object | null }) => ({ lastPositionPayload: last }),
+      registerTracking: ({ key }: { key: string }) => `register ${key}`,
+      deregisterTracking: ({ key }: { key: string }) => `deregister ${key}`,
+    }
+    const $ngRedux = {
+      state$,
+      getState: () => state$.value,
+      dispatch: (action: string) => actions.push(action),
+    }
+    const getCurrentPosition = buildGetCurrentPosition(
+      $ngRedux as never,
+      {
+        get: () => tracking,
+      } as never,
+    )
+    return { state$, actions, getCurrentPosition }
+  }
+  const register = 'register getCurrentPosition'
+  const deregister = 'deregister getCurrentPosition'
+
+  beforeEach(() => {
+    vi.useFakeTimers()
+    return () => vi.useRealTimers()
+  })
+
+  it('asks once for all who wait, and gives a failed reading too', async () => {
+    const { state$, actions, getCurrentPosition } = buildTracking()
+    const first = getCurrentPosition()
+    expect(getCurrentPosition()).toBe(first)
+    expect(actions).toEqual([])
+    await vi.advanceTimersByTimeAsync(1)
+    expect(actions).toEqual([register])
+    state$.next({ last: { err: 'denied' } })
+    expect(await first).toEqual({ err: 'denied' })
+    expect(actions).toEqual([register, deregister])
+    expect(await getCurrentPosition()).toEqual({ err: 'denied' })
+    expect(actions).toHaveLength(2)
+  })
+
+  it('gives up after 35 s, and begins anew at the next call', async () => {
+    const { actions, getCurrentPosition } = buildTracking()
+    const outcome = expect(getCurrentPosition()).rejects.toThrow(/timeout/i)
+    await vi.advanceTimersByTimeAsync(35_000)
+    await outcome
+    getCurrentPosition().catch(() => {})
+    await vi.advanceTimersByTimeAsync(1)
+    expect(actions).toEqual([register, deregister, register])
+  })
+})
