@@ -20,6 +20,8 @@ const notes: Feature = {
     {
       path: 'notes-of-mine',
       entries: ({ store, uid }) => linksIn(store, linkTo('users', uid), 'notes'),
+      searched: ['text'],
+      row: (_context, { text, dateCreated }) => ({ Note: text, Written: dateCreated }),
       sync: (context, _parent, { id, text }) => {
         const collection = collectionOf(context, 'notes')
         if (text === '') return null
@@ -184,6 +186,17 @@ test('a record made on a device is stored once, however often it is sent', async
   expect(again).toMatchObject({ id: first.id, text: 'On the roof, again' })
   expect((await call('GET', '/api/notes-of-mine')).body.total).toBe(1)
   expect(await send({ id: first.id, text: '' })).toEqual({ status: 200, body: null })
+})
+
+test('a list is exported whole, as a table or as data', async () => {
+  for (const text of ['Say "hi"', 'One, two', 'Else'])
+    await call('POST', '/api/notes-of-mine/_sync', { text })
+  const path = `${server.url}/api/notes-of-mine/_report`
+  const headers = { Authorization: `Bearer ${token}` }
+  const table = await fetch(`${path}?filter=two`, { headers: { ...headers, Accept: 'text/csv' } })
+  expect(await table.text()).toMatch(/^Note,Written\r\n"One, two",\d+\r\n$/)
+  const data = await (await fetch(path, { headers })).json()
+  expect(data).toMatchObject({ headers: ['Note', 'Written'], list: { length: 4 } })
 })
 
 test('what can not be read or done is an error for its sender alone', async () => {

@@ -16,7 +16,8 @@ export async function runServices(makePages: ServerOptions['makePages']) {
     isTest: Boolean(TEST_CONTROLS),
     makePages,
     // No mail leaves this machine: whoever runs the server is shown it.
-    onMail: (to, text) => console.log(`Mail to ${to}: ${text}`),
+    onMail: (to, text) =>
+      console.log(`Mail to ${to}: ${text.replace(' /#', ` http://localhost:${port}/#`)}`),
   }).catch((error: NodeJS.ErrnoException) => {
     const isTaken = error.code === 'EADDRINUSE'
     console.error(isTaken ? `Port ${port} is taken: set PORT to another one.` : error.message)

@@ -80,6 +80,8 @@ export interface List {
   sortedBy?: string
   /** By name of a filter option: whether a record passes for the option's value. */
   filters?: Record<string, (record: Branch, option: unknown) => boolean>
+  /** A record's row in the list's export, by column; the input names time zone and date format. */
+  row?: (context: Context, record: Branch, input: Input) => Record<string, unknown>
   /** Takes in one record that was changed on a device, and gives what is stored now. */
   sync?: (context: Context, parent: string, input: Input) => Link | null
 }

@@ -1,9 +1,10 @@
 import type { Tokens } from '../identity/tokens'
 import type { Command, Context, Input, Surroundings } from '../model/feature'
 import { isRecord, readId } from '../model/input'
-import { readPage, synchronise } from '../model/list-pages'
+import { type ListCall, readPage, synchronise } from '../model/list-pages'
 import { ListSelector } from '../model/list-selector'
 import { syncModel } from '../model/model-sync'
+import { makeReport, toCsv } from '../model/report'
 import { denied } from '../model/service-error'
 import { type Answer, type Call, readJson } from './call'
 import { answerRecordCall } from './record-calls'
@@ -69,26 +70,36 @@ export class RestApi {
     return claims && this.surroundings.store.read(`users/${claims.sub}`) ? claims.sub : ''
   }
 
-  private answerListCall({ method, path }: Call, context: Context, input: Input): Answer | null {
+  private answerListCall({ method, path, headers }: Call, context: Context, input: Input) {
     const last = path.at(-1) ?? ''
     const action = last.startsWith('_') ? last : ''
+    const answer = LIST_CALLS.get(`${method} ${action}`)
     const place = action ? path.slice(0, -1) : path
-    for (const { list, parts } of this.lists) {
+    for (const { list, parts } of answer ? this.lists : []) {
       const named = match(parts, place)
       if (!named) continue
       const call = { context, selector: this.selector, list, parent: named.parent ?? '', input }
-      const answer = LIST_CALLS[`${method} ${action}`]
-      if (answer) return { status: 200, body: answer(call) ?? '' }
+      return answer?.(call, headers.accept ?? '')
     }
     return null
   }
 }
 
-const LIST_CALLS: Record<string, (call: Parameters<typeof readPage>[0]) => unknown> = {
-  'GET ': readPage,
-  'POST _sync-list': synchronise,
-  'POST _sync': syncModel,
-}
+const done = (body: unknown): Answer => ({ status: 200, body: body ?? '' })
+
+const LIST_CALLS = new Map<string, (call: ListCall, accept: string) => Answer>([
+  ['GET ', (call) => done(readPage(call))],
+  ['POST _sync-list', (call) => done(synchronise(call))],
+  ['POST _sync', (call) => done(syncModel(call))],
+  [
+    'GET _report',
+    (call, accept) => {
+      const report = makeReport(call)
+      if (!accept.includes('text/csv')) return done(report)
+      return { ...done(toCsv(report)), headers: { 'Content-Type': 'text/csv; charset=utf-8' } }
+    },
+  ],
+])
 
 function demandUser(uid: string) {
   if (!uid) throw denied('Sign in first.')

@@ -1,0 +1,28 @@
+import type { ListCall } from './list-pages'
+import { readListQuery } from './list-query'
+import { notFound } from './service-error'
+
+export interface Report {
+  headers: string[]
+  /** A row for each record, by column name. */
+  list: Record<string, unknown>[]
+}
+
+/** All that a list's filter lets through, in the columns of its export. */
+export function makeReport({ context, selector, list, parent, input }: ListCall): Report {
+  const { row } = list
+  if (!row) throw notFound('This list has no report.')
+  const { entries } = selector.select(context, list, parent, readListQuery(input))
+  const rows = entries.map(({ record }) => row(context, record, input))
+  return { headers: [...new Set(rows.flatMap((cells) => Object.keys(cells)))], list: rows }
+}
+
+const cell = (value: unknown) => {
+  const text = String(value ?? '')
+  return /[",\r\n]/.test(text) ? `"${text.replaceAll('"', '""')}"` : text
+}
+
+export const toCsv = ({ headers, list }: Report) =>
+  [headers, ...list.map((row) => headers.map((header) => row[header]))]
+    .map((cells) => `${cells.map(cell).join(',')}\r\n`)
+    .join('')
