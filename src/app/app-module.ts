@@ -1,4 +1,5 @@
 import angular from 'angular'
+import { authModule } from '~/auth'
 import { coreUtilitiesModule } from '~/core-utilities'
 import { eventBusModule } from '~/core-utilities/misc'
 import { persistentCacheModule } from '~/core-utilities/persistent-cache'
@@ -10,6 +11,7 @@ import { realtimeModule } from '~/domain/realtime'
 import { restModule } from '~/domain/rest'
 import { syncNotifiersModule } from '~/domain/sync-notifiers'
 import { config as configTranslateRedux } from '~/i18n/language'
+import { organizationsModule } from '~/organizations'
 import { componentBridgeModule } from '~/platform/component-bridge'
 import { pageOutletModule } from '~/platform/pages/page-outlet'
 import { routerStoreModule } from '~/platform/router-store'
@@ -45,6 +47,8 @@ export const appModule = angular.module('app', [
   appConfigModule,
   coreUtilitiesModule,
   shellModule,
+  authModule,
+  organizationsModule,
   settingsModule,
   userModule,
 ])

@@ -54,9 +54,13 @@ export const buildBootstrapper = injectable(
   ($injector, $q, report) => new DomainBootstrapper($injector, $q, report),
 )
 
-export const DomainBootstrapperRun = injectable(['DomainBootstrapper'], (bootstrapper) => {
-  setTimeout(() => bootstrapper.init())
-})
+export const DomainBootstrapperRun = injectable(
+  ['DomainBootstrapper', '$domain'],
+  (bootstrapper, { $$classNames }) => {
+    for (const name of $$classNames) bootstrapper.queue(($injector) => $injector.get(name))
+    setTimeout(() => bootstrapper.init())
+  },
+)
 
 declare module '~/platform/services' {
   interface Services {

@@ -36,8 +36,5 @@ export function buildClass(
   )
   $constraints.addConstraints(fields)
   const given = Object.fromEntries(services.map((name) => [name, $injector.get(name)]))
-  const Class = build?.(Mixed as never, given as never) ?? Mixed
-  // A class that nothing else names is built at start-up all the same.
-  $$services.bootstrapper.queue(() => $injector.get(members.$name))
-  return Class
+  return build?.(Mixed as never, given as never) ?? Mixed
 }

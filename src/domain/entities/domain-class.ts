@@ -1,7 +1,8 @@
-import { injectable, type ServiceName, type Services } from '~/platform/services'
+import type { ServiceName, Services } from '~/platform/services'
 import type { HookOperations } from '../validation/hooks'
 import { AbstractDomainClass, type DomainClass, type EntityFactory } from './abstract-domain-class'
 import { buildClass } from './build-class'
+import { type EntityProvider, entityProvider } from './entity-provider'
 import type { Fields } from './fields/constraint'
 import type { FieldValues, InstanceOf, LinkName, ListTests } from './fields/field-values'
 import { hide } from './hide'
@@ -43,11 +44,6 @@ interface Declaration<F extends Fields, Mixins extends MixinName> {
 /** A class as others get it from the injector. */
 type Registered<Class> = Class & { readonly $factory: EntityFactory<InstanceOf<Class>> }
 
-/** The type of the service that a provider gives, for its entry in `Services`. */
-export type ServiceOf<Provider> = Provider extends { $get: (...given: never) => infer Service }
-  ? Service
-  : never
-
 /**
  * Declares an entity class: its fields with their rules, links and lists, then the services that its
  * own operations need, and the operations. The result is a provider, to be registered under the
@@ -62,9 +58,9 @@ export function domainClass<
   declaration: Declaration<F, Mixins>,
   services: readonly Name[] = [],
   build?: (Base: BaseOf<F, Mixins>, services: Pick<Services, Name>) => Class,
-): { $get: (...given: never) => Registered<Class> } {
+): EntityProvider<Registered<Class>> {
   const { className, collection, fields, mixins = [], autoBind = true, deleteEntity } = declaration
-  const $get = injectable(['$injector', '$$entityServices'], ($injector, $$services) => {
+  return entityProvider(className, ($injector, $$services) => {
     const members = {
       $name: className,
       COLLECTION: collection,
@@ -84,5 +80,4 @@ export function domainClass<
     $$services.$domain.registerDomain(collection, Class)
     return Class as unknown as Registered<Class>
   })
-  return { $get }
 }

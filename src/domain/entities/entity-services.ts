@@ -1,6 +1,7 @@
 import type angular from 'angular'
 import type { PersistentCacheFactory } from '~/core-utilities/persistent-cache'
 import { injectable, type Services } from '~/platform/services'
+import { buildLogger } from '../logger'
 import { LinkedRecords } from './records/linked-records'
 
 /** What every entity class works with; the classes carry it, so that instances reach it. */
@@ -17,12 +18,30 @@ export interface EntityServices {
   report: angular.IExceptionHandlerService
   $q: angular.IQService
   $rootScope: angular.IRootScopeService
+  /** The class of a service name, once all classes are known; null and a report when it is missing. */
+  findClass<Class>(name: string): Class | null
   /** Starts work at once; what follows its promise runs within a digest, so that screens show it. */
   promise<Result>(work: () => Promise<Result>): angular.IPromise<Result>
 }
 
+const logger = buildLogger('entities')
+
+function buildFindClass($injector: angular.auto.IInjectorService) {
+  const missing = new Set<string>()
+  const report = () =>
+    logger.error(`Entity classes link to services that are not registered: ${[...missing].join()}`)
+  return <Class>(name: string) => {
+    if ($injector.has(name)) return $injector.get<Class>(name)
+    // All classes are wired in one go, and one record tells of all that is missing.
+    if (!missing.size) queueMicrotask(report)
+    missing.add(name)
+    return null
+  }
+}
+
 export const buildEntityServices = injectable(
   [
+    '$injector',
     '$domain',
     '$domainCache',
     'DomainBootstrapper',
@@ -35,6 +54,7 @@ export const buildEntityServices = injectable(
     '$rootScope',
   ],
   (
+    $injector,
     $domain,
     cache,
     bootstrapper,
@@ -57,6 +77,7 @@ export const buildEntityServices = injectable(
     report,
     $q,
     $rootScope,
+    findClass: buildFindClass($injector),
     promise: (work) => $q.resolve((async () => work())()),
   }),
 )

@@ -24,6 +24,8 @@ interface ApplicationSettings {
   user?: Invocable
   deleteHandler?: Invocable
   userDomainName?: string
+  /** The names of all entity and relation classes. */
+  classNames: string[]
 }
 
 /** Finds entity classes by their collections, and reaches what only the application knows. */
@@ -31,6 +33,7 @@ export class DomainRegistry {
   private readonly classes = new Map<string, DomainClass>()
   private readonly results = new Map<string, Map<string, unknown>>()
   readonly $$userDomainName: string | undefined
+  readonly $$classNames: readonly string[]
   readonly relationPath = relationPath
   readonly idFromRelationRef = idFromRelationRef
 
@@ -40,6 +43,7 @@ export class DomainRegistry {
     private readonly $q: angular.IQService,
   ) {
     this.$$userDomainName = settings.userDomainName
+    this.$$classNames = settings.classNames
   }
 
   registerDomain(collection: string, Class: DomainClass) {
@@ -130,7 +134,7 @@ export class DomainRegistry {
 
 /** Lets the application say, before any service exists, who the user is and how records are deleted. */
 export class DomainProvider {
-  private readonly settings: ApplicationSettings = {}
+  private readonly settings: ApplicationSettings = { classNames: [] }
 
   setUserIdClosure(closure: Invocable) {
     this.set('userId', closure, 'setUserIdClosure', 'return the current user id')
@@ -142,6 +146,11 @@ export class DomainProvider {
 
   setDeleteHandler(closure: Invocable) {
     this.set('deleteHandler', closure, 'setDeleteHandler', 'delete an entity')
+  }
+
+  /** Has the class of that service name built at start-up, whether or not another names it. */
+  addClass(name: string) {
+    this.settings.classNames.push(name)
   }
 
   setUserDomainName(name: string) {

@@ -1,7 +1,8 @@
-import { injectable, type ServiceName, type Services } from '~/platform/services'
+import type { ServiceName, Services } from '~/platform/services'
 import type { HookOperations } from '../validation/hooks'
 import { AbstractRelationClass, type RelationClass } from './abstract-relation-class'
 import { buildClass } from './build-class'
+import { type EntityProvider, entityProvider } from './entity-provider'
 import type { Fields } from './fields/constraint'
 import type { FieldValues, InstanceOf, LinkName, ListTests } from './fields/field-values'
 import { hide } from './hide'
@@ -32,8 +33,8 @@ export function relationClass<
   { className, fields }: Declaration<F>,
   services: readonly Name[] = [],
   build?: (Base: RelationBase<F>, services: Pick<Services, Name>) => Class,
-): { $get: (...given: never) => Registered<Class> } {
-  const $get = injectable(['$injector', '$$entityServices'], ($injector, $$services) => {
+): EntityProvider<Registered<Class>> {
+  return entityProvider(className, ($injector, $$services) => {
     const members = { $name: className }
     const plan = { Parent: AbstractRelationClass, members, fields, mixins: [], services, build }
     const Class = buildClass(plan as never, $injector, $$services) as RelationClass
@@ -41,5 +42,4 @@ export function relationClass<
     hide(Class, { $$records, $factory: { create: $$records.create.bind($$records) } })
     return Class as unknown as Registered<Class>
   })
-  return { $get }
 }

@@ -7,4 +7,5 @@ import type { ApiQueueRequest } from './queue-task'
 export const sendCommand = <Reply = unknown>(
   queue: FirebaseQueueService,
   command: ApiQueueRequest,
-) => queue.addTask<Reply>(command, getSignedInUserId(), ROOT_API_COLLECTION, ROOT_API_SPEC)
+  userId = getSignedInUserId(),
+) => queue.addTask<Reply>(command, userId, ROOT_API_COLLECTION, ROOT_API_SPEC)

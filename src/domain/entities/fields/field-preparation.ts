@@ -1,4 +1,5 @@
 import { SERVER_TIMESTAMP } from '~/platform/realtime-database'
+import type { DomainClass } from '../abstract-domain-class'
 import type { RecordClass } from '../field-record'
 import { DomainCollection } from '../lists/link-collection'
 import { capitalize, dashSeparate } from '../names'
@@ -8,19 +9,15 @@ import { installLinkedDocument } from './linked-document'
 
 type Prepare = (Class: RecordClass, name: string, constraint: ClassConstraint) => void
 
-/** Puts the class into the place of its name once all classes are built. */
-const resolveDomainClass: Prepare = (Class, name, constraint) =>
-  Class.$$services.bootstrapper.queue(($injector) => {
+/** Puts the class into the place of its name once all classes are known. */
+const resolveDomainClass: Prepare = ({ $name, $$services }, name, constraint) =>
+  $$services.bootstrapper.queue(() => {
     const { domainClass } = constraint
     if (typeof domainClass !== 'string')
       throw new Error(
-        `attempting to inject invalid domain class into constraint ${name} of class ${Class.$name}`,
+        `attempting to inject invalid domain class into constraint ${name} of class ${$name}`,
       )
-    if ($injector.has(domainClass)) constraint.domainClass = $injector.get(domainClass)
-    else
-      console.error(
-        `The field ${name} of ${Class.$name} links to ${domainClass}, which is unknown: please define it as a factory or a provider`,
-      )
+    constraint.domainClass = $$services.findClass<DomainClass>(domainClass) ?? domainClass
   })
 
 const prepareLink: Prepare = (Class, name, constraint) => {
@@ -46,7 +43,7 @@ const PREPARATIONS: Partial<Record<FieldType, Prepare>> = {
   DomainCollection(Class, name, constraint) {
     const list = new DomainCollection(Class, constraint.listName ?? dashSeparate(name), constraint)
     Object.defineProperty(constraint, 'collectionClass', { value: list })
-    Class.$$services.bootstrapper.queue(($injector) => list.setUp($injector))
+    Class.$$services.bootstrapper.queue(() => list.setUp())
   },
   NestedDocument({ prototype }, name, { nestedDocumentClass: Document }) {
     if (typeof Document !== 'function')

@@ -1,4 +1,3 @@
-import type angular from 'angular'
 import type { DomainClass, DomainInstance } from '../abstract-domain-class'
 import type { RecordClass } from '../field-record'
 import type { ClassConstraint } from '../fields/class-constraint'
@@ -24,7 +23,7 @@ const entriesOf = (stored: object) =>
 export class DomainCollection {
   /** Names the operations of the list: "TeamTypes" for "team-types". */
   readonly methodStub: string
-  private linkClass!: DomainClass
+  private linkClass: DomainClass | null = null
   private relationFactory: Factory | null = null
   private readonly liveLists: LiveLists
 
@@ -38,20 +37,22 @@ export class DomainCollection {
   }
 
   /** Finds the linked classes, and gives the owner class and its instances their operations. */
-  setUp($injector: angular.auto.IInjectorService) {
+  setUp() {
     const { domainClass, relationClass, link } = this.$$config
-    const owner = this.$$class.$name
-    this.linkClass = $injector.get(domainClass as string)
-    if (typeof this.linkClass !== 'function')
-      throw new Error(`LinkClass for Class ${owner} must be a constructor function!`)
+    const { $name, $$services } = this.$$class
+    this.linkClass = $$services.findClass(domainClass as string)
+    if (this.linkClass && typeof this.linkClass !== 'function')
+      throw new Error(`LinkClass for Class ${$name} must be a constructor function!`)
     if (relationClass)
-      this.relationFactory = $injector.get<{ $factory: Factory }>(relationClass).$factory
-    if (link && !constraintOf(this.linkClass, link))
-      throw new Error(
-        `Attempting to bind ${domainClass} to ${owner} but ${domainClass} does not contain property ${link}`,
-      )
+      this.relationFactory =
+        $$services.findClass<{ $factory: Factory }>(relationClass)?.$factory ?? null
     installOperations(this)
-    if (link) keepInStep(this, this.linkClass, link)
+    if (!link || !this.linkClass) return
+    if (!constraintOf(this.linkClass, link))
+      throw new Error(
+        `Attempting to bind ${domainClass} to ${$name} but ${domainClass} does not contain property ${link}`,
+      )
+    keepInStep(this, this.linkClass, link)
   }
 
   /** The first entry's id, or its record; for an empty list it waits until there is an entry. */
@@ -65,7 +66,7 @@ export class DomainCollection {
 
   getFirstItem(id: string) {
     return this.getFirstRelation(id).then((first) =>
-      this.linkClass.$get(isRecord(first) ? (first as DomainInstance).$id : (first as string)),
+      this.linked.$get(isRecord(first) ? (first as DomainInstance).$id : (first as string)),
     )
   }
 
@@ -88,7 +89,7 @@ export class DomainCollection {
 
   /** All linked records by their ids; null for an empty list. */
   getAllItems(id: string) {
-    return this.readAll(id, (linkId) => this.linkClass.$get(linkId))
+    return this.readAll(id, (linkId) => this.linked.$get(linkId))
   }
 
   /** The entries, live. */
@@ -119,6 +120,12 @@ export class DomainCollection {
     return this.database.remove(this.entry(id, this.toId(item, 'removeFrom')))
   }
 
+  /** Entries can be read and written without it, linked records cannot. */
+  private get linked() {
+    if (this.linkClass) return this.linkClass
+    throw new Error(`${this.$$class.$name}: ${this.$$config.domainClass} is not available`)
+  }
+
   private get database() {
     return this.$$class.$$services.database
   }
@@ -145,7 +152,7 @@ export class DomainCollection {
   }
 
   private liveItems(path: string) {
-    const { COLLECTION, $factory } = this.linkClass
+    const { COLLECTION, $factory } = this.linked
     const source = { collection: COLLECTION, factory: $factory }
     return this.liveLists.items(path, this.relationFactory, source)
   }

@@ -2,7 +2,7 @@ import { AvatarColors } from '~/core-utilities/avatar-colors'
 import { getId } from '~/core-utilities/links'
 import { sendCommand } from '~/domain/queue/send-command'
 import type { DomainClass } from '../abstract-domain-class'
-import type { ServiceOf } from '../domain-class'
+import type { ServiceOf } from '../entity-provider'
 import { domainMixin } from '../mixin'
 
 /** A file by its id, as an upload's result, or as a record. */

@@ -1,5 +1,5 @@
 import { API_BASE } from '~/core-utilities/rest-access'
-import type { ServiceOf } from '../domain-class'
+import type { ServiceOf } from '../entity-provider'
 import { domainMixin } from '../mixin'
 
 /** An activity feed, and the users who follow it. */

@@ -1,4 +1,4 @@
-import type { ServiceOf } from '../domain-class'
+import type { ServiceOf } from '../entity-provider'
 import { domainMixin } from '../mixin'
 
 /** Figures that the server works out for each record. */

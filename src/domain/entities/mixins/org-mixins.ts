@@ -1,6 +1,6 @@
 import { getCurrentOrganization } from '~/core-utilities/current-organization'
 import { getAsLink } from '~/core-utilities/links'
-import type { ServiceOf } from '../domain-class'
+import type { ServiceOf } from '../entity-provider'
 import { domainMixin } from '../mixin'
 
 function currentOrganization(mixin: string) {

@@ -1,0 +1,2 @@
+export const USER_CLASS_NAME = 'UserDomain'
+export const USER_COLLECTION = 'users'

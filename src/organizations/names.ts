@@ -1,0 +1,5 @@
+export const ORGANIZATION_CLASS_NAME = 'OrganizationDomain'
+export const ORGANIZATION_COLLECTION = 'organizations'
+export const PERSONNEL_COLLECTION = 'personnel'
+export const TEAM_COLLECTION = 'teams'
+export const TEAM_TYPE_COLLECTION = 'team-types'
