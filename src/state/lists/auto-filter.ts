@@ -1,7 +1,8 @@
-const readPath = (item: unknown, path: string) =>
-  path
-    .split('.')
-    .reduce<unknown>((value, name) => (value as Record<string, unknown> | undefined)?.[name], item)
+const readPath = (item: unknown, path: readonly string[]) => {
+  let value = item
+  for (const name of path) value = (value as Record<string, unknown> | null | undefined)?.[name]
+  return value
+}
 
 /**
  * A free-text filter over the texts at the given paths, such as "metadata.parentName". The threshold
@@ -12,13 +13,20 @@ export function applyAutoFilter(
   threshold = 0.6,
   caseSensitive = false,
 ) {
+  const paths = properties.map((path) => path.split('.'))
   const normalize = (text: string) => (caseSensitive ? text : text.toLowerCase())
+  const readWords = (filter: string) => normalize(filter).split(' ').filter(Boolean)
+  // One filter is tried on thousands of items in a row.
+  let latest = { filter: '', words: [] as string[] }
+
   return (item: unknown, filter = '') => {
-    const words = normalize(filter).split(' ').filter(Boolean)
-    const texts = properties
-      .map((path) => readPath(item, path))
-      .filter((value) => typeof value === 'string')
-      .map(normalize)
+    if (filter !== latest.filter) latest = { filter, words: readWords(filter) }
+    const { words } = latest
+    const texts: string[] = []
+    for (const path of paths) {
+      const value = readPath(item, path)
+      if (typeof value === 'string') texts.push(normalize(value))
+    }
     const occurs = (word: string) => texts.some((text) => text.includes(word))
     return threshold > 0.99
       ? words.every(occurs)

@@ -1,0 +1,11 @@
+import { storeFigures } from './store'
+
+/** Everything that has a budget. Each file beside this one gives its figures. */
+const figures = [...storeFigures]
+
+for (const { name, budget, unit, measure } of figures) {
+  const value = await measure()
+  const isKept = value <= budget
+  console.log(`${isKept ? 'kept  ' : 'BROKEN'} ${name}: ${value.toFixed(2)} of ${budget} ${unit}`)
+  if (!isKept) process.exitCode = 1
+}
