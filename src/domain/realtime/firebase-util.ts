@@ -22,7 +22,7 @@ export class FirebaseUtil extends ChangingPaths {
   constructor(
     private readonly root: DatabaseReference,
     private readonly session: {
-      signIn(customToken: string): Promise<string>
+      signIn(customToken: string): Promise<{ uid: string }>
       signOut(): Promise<void>
     },
     private readonly $q: angular.IQService,
@@ -73,7 +73,6 @@ export class FirebaseUtil extends ChangingPaths {
     })
   }
 
-  /** Resolves with the user's id. */
   signIn(customToken: string) {
     return this.legacyPromise(() => this.session.signIn(customToken))
   }

@@ -19,8 +19,8 @@ let count = 0
 
 export interface RealtimeDatabase {
   readonly root: DatabaseReference
-  /** Resolves with the user's id. The sign-in lives as long as the page and is stored nowhere. */
-  signIn(customToken: string): Promise<string>
+  /** The sign-in lives as long as the page, and is stored nowhere. */
+  signIn(customToken: string): Promise<{ uid: string }>
   signOut(): Promise<void>
   /** Ends the connection and every listener. */
   close(): Promise<void>
@@ -52,7 +52,10 @@ export function openRealtimeDatabase(address: string): RealtimeDatabase {
     get root() {
       return new DatabaseReference(ref(database))
     },
-    signIn: async (customToken) => (await signInWithCustomToken(auth, customToken)).user.uid,
+    signIn: async (customToken) => {
+      const { user } = await signInWithCustomToken(auth, customToken)
+      return { uid: user.uid }
+    },
     signOut: () => signOut(auth),
     close: () => deleteApp(app),
   }

@@ -98,7 +98,8 @@ export class KeyWatch<Child> {
   }
 
   private receive(key: string, snapshot: DatabaseSnapshot, watcher: FirebaseListener) {
-    const { children, raiseValue, onLoaded, guard } = this.options
+    const { cache, children, raiseValue, onLoaded, guard } = this.options
+    if (!snapshot.exists()) cache.remove(key)
     guard(() => {
       if (!snapshot.exists()) children.remove(key, { isGone: false })
       else if (children.has(key)) children.change(snapshot)

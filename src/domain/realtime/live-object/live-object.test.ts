@@ -6,8 +6,8 @@ import { childrenOf, type LiveObject } from './types'
 
 type Client = Awaited<ReturnType<typeof startTestClient>>
 
-const anyone = () => true
-const nodes = ['members', 'people'].map((path) => ({ path, read: anyone, write: anyone }))
+const member = ({ uid }: { uid: string }) => uid !== ''
+const nodes = ['members', 'people'].map((path) => ({ path, read: member, write: member }))
 
 let server: TestServer
 let token: string
@@ -111,6 +111,17 @@ describe('a live object', () => {
     server.dropSockets()
     server.write({ people: { b: 3, c: 4 } })
     await vi.waitFor(() => expect({ ...people }).toEqual({ b: 3, c: 4 }), 5000)
+  })
+
+  it('catches up when the member signs in again', async () => {
+    server.write({ people: { a: 1 } })
+    const people = follow()
+    await vi.waitFor(() => expect({ ...people }).toEqual({ a: 1 }))
+    await client.signOut()
+    await vi.waitFor(() => expect(client.reports).toHaveLength(1))
+    server.write({ people: { b: 2 } })
+    await client.signIn(token)
+    await vi.waitFor(() => expect({ ...people }).toEqual({ b: 2 }), 3000)
   })
 
   it('updates an instance in place, ends it with its record, and survives a bad record', async () => {
