@@ -9,7 +9,7 @@ import { invalid, ServiceError } from './model/service-error'
 
 const TASKS = `${QUEUE}/tasks`
 
-/** Carries out the commands of the queue, one after another, each with its reply as one write. */
+/** Carries out the commands of the queue. What a command changes and its reply are one write. */
 export class QueueWorker {
   constructor(
     private readonly surroundings: Surroundings,
@@ -24,7 +24,7 @@ export class QueueWorker {
   }
 
   private take(key: string) {
-    setImmediate(() => this.work(key))
+    setImmediate(() => this.work(key).catch(console.error))
   }
 
   private async work(key: string) {

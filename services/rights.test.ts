@@ -109,9 +109,17 @@ test('nobody reads secrets or whole collections, or writes what belongs to the s
     [`organizations-meta/${org}/links/members/${rigger.uid}/role/id`, 'owner'],
     [`organizations-meta/${org}/channels/projects`, 1],
     [`projects/${find('projects', 'Site 2 access road')}/status`, 'complete'],
+    [
+      `projects/${find('projects', 'Site 2 access road')}/organization/id`,
+      find('organizations', 'Bay Rescue Volunteers'),
+    ],
+    [
+      'personnel/fake',
+      { organization: linkTo('organizations', org), user: linkTo('users', stranger.uid) },
+    ],
     [`projects/${find('projects', 'Site 2 access road')}`, null],
   ]
-  for (const [path, value] of forged.slice(0, 4))
+  for (const [path, value] of forged.slice(0, -1))
     await expect(set(ref(database, path), value)).rejects.toThrow('PERMISSION_DENIED')
   for (const [path, value] of forged)
     await expect(set(ref(rigger.client.database, path), value)).rejects.toThrow('PERMISSION_DENIED')

@@ -45,10 +45,10 @@ export const makeTestControls = ({ store, database, faults, settings, calls, mai
 })
 
 /** The controls for tests in a browser: POST "/_test/<name>" with a JSON list of arguments. */
-export function answerTestCall(controls: TestControls, { path, body }: Call): Answer {
+export function answerTestCall(controls: TestControls, { path, body, isLocal }: Call): Answer {
   const control = new Map<string, unknown>(Object.entries(controls)).get(path[1] ?? '')
   const input = readJson(body)
-  if (typeof control !== 'function' || !Array.isArray(input))
+  if (!isLocal || typeof control !== 'function' || !Array.isArray(input))
     throw new ServiceError(404, 'There is no such control.')
   return { status: 200, body: control(...input) ?? null }
 }

@@ -26,7 +26,7 @@ export class DatabaseServer {
   ) {
     store.listen((changes) => {
       for (const [listen, { owner, changed }] of this.index.affectedBy(changes))
-        owner.update(listen, changed)
+        guard(() => owner.update(listen, changed))
       if (changes.some(([path]) => isRight(path)))
         for (const session of this.sessions) session.review()
     })
@@ -64,9 +64,18 @@ export class DatabaseServer {
     client.on('error', () => client.terminate())
     client.on('close', () => {
       this.sessions.delete(session)
-      session.close()
+      guard(() => session.close())
     })
     send({ t: 'c', d: { t: 'h', d: { ts: Date.now(), v: PROTOCOL, h: host, s: randomUUID() } } })
+  }
+}
+
+/** What fails for one client is no matter of the others, nor of the one who wrote. */
+function guard(work: () => void) {
+  try {
+    work()
+  } catch (error) {
+    console.error(error)
   }
 }
 

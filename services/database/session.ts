@@ -68,6 +68,7 @@ export class Session {
     }
   }
 
+  /** Tells the client of changes that a listen sees. */
   update(listen: Listen, changed: string[]) {
     if (!this.parts.access.mayRead(this.uid, listen.path)) return this.revoke(listen)
     const push = listen.update(this.parts.store, changed)
@@ -163,9 +164,10 @@ export class Session {
     this.review()
   }
 
+  /** The client comes back with a new token and all its listens, so none is taken back here. */
   private expire() {
     this.push('ac', { s: 'expired_token', d: 'The token has expired' })
-    this.signOut()
+    this.uid = null
   }
 
   private revoke(listen: Listen) {

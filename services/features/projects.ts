@@ -50,7 +50,7 @@ export const projects: Feature = {
       fields: {
         name: { type: 'text', required: true },
         description: { type: 'text' },
-        isPrivate: { type: 'boolean', start: false },
+        isPrivate: { type: 'boolean', start: false, isLasting: true },
         locationOrientation: { type: 'text', start: 'many' },
         organization: ORGANIZATION,
         ...STATUS_FIELDS,

@@ -9,6 +9,7 @@ export const ORGANIZATION: Field = {
   to: 'organizations',
   from: 'orgId',
   required: true,
+  isLasting: true,
 }
 
 export const AVATAR_FIELDS: Record<string, Field> = {

@@ -68,6 +68,7 @@ export const users: Feature = {
   ],
   nodes: [
     { path: 'users-meta/:uid/links/organizations', read: isSelf },
+    { path: 'users-meta/:uid/links/:list/:id', read: isSelf, write: isSelf },
     { path: 'users-meta/:uid/links/:list', read: isSelf, write: isSelf },
     { path: 'users-meta/:uid', read: isSelf },
     { path: 'users-metrics/:uid/data/:name/isRead', read: isSelf, write: isSelf },

@@ -1,7 +1,7 @@
 import { type Change, Tree } from '../data/tree'
 import { type Branch, isBranch, toValue, type Value } from '../data/value'
 import type { Faults } from '../faults'
-import type { Collection, Context, Node, Surroundings } from './feature'
+import type { Collection, Context, DatabaseNode, Surroundings } from './feature'
 import { linkIn } from './links'
 
 /** Where a right is asked for, and who may read and write there. */
@@ -82,7 +82,7 @@ export class ModelAccess {
   }
 }
 
-function nodeRule(node: Node, keys: string[]): Rule | null {
+function nodeRule(node: DatabaseNode, keys: string[]): Rule | null {
   const pattern = node.path.split('/')
   if (keys.length < pattern.length) return null
   const named: Record<string, string> = {}
@@ -97,14 +97,25 @@ function nodeRule(node: Node, keys: string[]): Rule | null {
   }
 }
 
+const CREATED_BY = 'createdBy'
+
 function recordRule({ name, rights, fields }: Collection, id: string) {
   const place = `${name}/${id}`
   const may = (right: keyof Collection['rights'], context: Context, record: Value | null) =>
     context.uid !== '' && isBranch(record) && rights[right](context, record, id)
-  const keepsFixed = (after: Branch, before: Branch) =>
+  /** What only the server writes starts as the server would start it. */
+  const startsWell = ({ uid }: Context, record: Branch) =>
+    (linkIn(record, CREATED_BY)?.id ?? uid) === uid &&
     Object.entries(fields).every(
-      ([field, { isFixed }]) => !isFixed || isSame(after[field] ?? null, before[field] ?? null),
+      ([field, { isFixed, start }]) =>
+        !isFixed || [undefined, start].includes(record[field] as never),
     )
+  const keepsFixed = (after: Branch, before: Branch) =>
+    [CREATED_BY, ...Object.keys(fields)].every((field) => {
+      const { isFixed, isLasting } = fields[field] ?? { isLasting: true }
+      const isKept = isSame(after[field] ?? null, before[field] ?? null)
+      return isKept || !(isFixed || isLasting)
+    })
   return {
     place,
     /** That there is no such record is no secret. */
@@ -115,13 +126,8 @@ function recordRule({ name, rights, fields }: Collection, id: string) {
     mayChange: (context: Context) => may('update', context, context.store.read(place)),
     write: (context: Context, after: Value | null, before: Value | null) => {
       if (!isBranch(after)) return before === null || may('delete', context, before)
-      if (!isBranch(before)) {
-        const author = linkIn(after, 'createdBy')
-        return (!author || author.id === context.uid) && may('create', context, after)
-      }
-      return (
-        may('update', context, before) && may('update', context, after) && keepsFixed(after, before)
-      )
+      if (!isBranch(before)) return startsWell(context, after) && may('create', context, after)
+      return may('update', context, before) && keepsFixed(after, before)
     },
   }
 }

@@ -35,6 +35,8 @@ export interface Field {
   start?: string | number | boolean | (() => string | number | boolean)
   /** Written by the server alone. */
   isFixed?: true
+  /** Given when the record is made, and never changed. */
+  isLasting?: true
   /** For a link that requests name by the id only: the member's name, and what it links to. */
   from?: string
   to?: string
@@ -87,7 +89,7 @@ export interface List {
 }
 
 /** A place in the database outside the collections, and who may do what there. */
-export interface Node {
+export interface DatabaseNode {
   path: string
   read?: (context: Context, keys: Record<string, string>) => boolean
   write?: (
@@ -102,7 +104,7 @@ export interface Node {
 export interface Feature {
   collections?: Collection[]
   lists?: List[]
-  nodes?: Node[]
+  nodes?: DatabaseNode[]
   /** By method name of the queue. */
   commands?: Record<string, Command>
   /** By "METHOD /path/:name"; names become members of the input. */

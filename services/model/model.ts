@@ -1,4 +1,4 @@
-import type { Collection, Command, Door, Feature, List, Node } from './feature'
+import type { Collection, Command, DatabaseNode, Door, Feature, List } from './feature'
 
 const gather = (records: (Record<string, Command> | undefined)[]) =>
   new Map(records.flatMap((record) => Object.entries(record ?? {})))
@@ -7,7 +7,7 @@ const gather = (records: (Record<string, Command> | undefined)[]) =>
 export class Model {
   readonly collections: Map<string, Collection>
   readonly lists: List[]
-  readonly nodes: Node[]
+  readonly nodes: DatabaseNode[]
   readonly commands: Map<string, Command>
   readonly routes: Map<string, Command>
   readonly openRoutes: Map<string, Command>

@@ -50,8 +50,14 @@ export function createRecord(
 export function changeRecord(context: Context, collection: Collection, id: string, input: Input) {
   const link = linkTo(collection.name, id)
   const before = demand(context, link, 'update')
-  const changes = readFields(collection, input)
-  const after = toValue({ ...before, ...changes, lastUpdated: Date.now() })
+  const changes = Object.entries(readFields(collection, input)).filter(
+    ([field]) => !collection.fields[field]?.isLasting,
+  )
+  const after = toValue({
+    ...before,
+    ...Object.fromEntries(changes),
+    lastUpdated: Date.now(),
+  })
   if (!isBranch(after) || !collection.rights.update(context, after, id)) throw denied()
   context.store.write([[pathTo(link), after]])
 }

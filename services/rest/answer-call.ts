@@ -28,6 +28,8 @@ const OPEN_TO_ALL = {
   'Access-Control-Max-Age': '600',
 }
 
+const LOOPBACK = /^(::1|(::ffff:)?127\..*)$/
+
 /** Answers one HTTP request, whatever goes wrong on the way. */
 export async function answerCall(
   { faults, services, doors, pages }: Answerers,
@@ -51,9 +53,11 @@ export async function answerCall(
     const handle = doors.get(path[0] ?? '') ?? pages
     const leaveOpen = () =>
       send(response, refuse(new ServiceError(404, 'There is no such address.')))
-    if (answer)
-      send(response, await answer({ method, path, query, headers, body: await readBody(request) }))
-    else if (handle) await handle(request, response, leaveOpen)
+    if (answer) {
+      const isLocal = LOOPBACK.test(request.socket.remoteAddress ?? '')
+      const body = await readBody(request)
+      send(response, await answer({ method, path, query, headers, isLocal, body }))
+    } else if (handle) await handle(request, response, leaveOpen)
     else leaveOpen()
   } catch (error) {
     send(response, refuse(error))

@@ -10,6 +10,8 @@ export interface Call {
   path: string[]
   query: Record<string, string>
   headers: IncomingMessage['headers']
+  /** Whether it comes from this machine. */
+  isLocal: boolean
   body: string
 }
 
