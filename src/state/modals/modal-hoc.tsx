@@ -6,13 +6,13 @@ import {
   type Ref,
   type SyntheticEvent,
   useEffect,
+  useEffectEvent,
   useRef,
   useState,
 } from 'react'
 import { isPhoneBuild } from '~/core-utilities/build-target'
 import { holdFocus } from '~/platform/dialogs/dialog-focus'
-import type { ModalOptions } from './modal-stack'
-import { useOverlay } from './use-overlay'
+import type { ModalOptions, ModalOverlay } from './modal-stack'
 
 /** What every dialog's body is given. */
 export interface ModalBodyProps<Result = unknown> {
@@ -40,6 +40,7 @@ export interface ModalWrapperProps extends Pick<ModalBodyProps, 'onSuccess' | 'o
 
 export interface ModalProps extends ModalOptions, Omit<ModalBodyProps, 'onSubmit'> {
   isOnTop: boolean
+  overlay: ModalOverlay
 }
 
 const stopEvent = (event: SyntheticEvent) => {
@@ -79,6 +80,7 @@ export function ModalHOC<Wrapper extends ModalWrapperProps, Body extends ModalBo
 
   const Dialog = ({
     className,
+    overlay,
     onSuccess,
     onCancel,
     backdropClickToClose = true,
@@ -92,24 +94,22 @@ export function ModalHOC<Wrapper extends ModalWrapperProps, Body extends ModalBo
     const { isClosing, markOpen, close } = useClosing(effect.transition.duration)
     const succeed = (result?: unknown) => close(() => onSuccess(result))
     const cancel = (reason?: unknown) => close(() => onCancel(reason))
-    const overlay = useOverlay(() => {
+    const dismiss = useEffectEvent(() => {
       if (hardwareBackButtonClose) cancel()
     })
 
     // biome-ignore lint/correctness/useExhaustiveDependencies: a dialog opens once
     useEffect(() => {
-      if (!overlay) return
+      const dismissing = overlay.dismissed$.subscribe(() => dismiss())
       let release = () => {}
       const opening = setTimeout(() => {
         markOpen()
-        if (root.current)
-          release = holdFocus(root.current, {
-            opener,
-            isOnTop: overlay.isOnTop,
-            focusFirstInput: !isPhoneBuild(),
-          })
+        const { isOnTop } = overlay
+        const focusFirstInput = !isPhoneBuild()
+        if (root.current) release = holdFocus(root.current, { opener, isOnTop, focusFirstInput })
       })
       return () => {
+        dismissing.unsubscribe()
         clearTimeout(opening)
         release()
       }
@@ -119,7 +119,7 @@ export function ModalHOC<Wrapper extends ModalWrapperProps, Body extends ModalBo
       <Wrapper
         rootProps={{
           ref: root,
-          style: { zIndex: overlay?.zIndex },
+          style: { zIndex: overlay.zIndex },
           onPointerDown: ({ target }) => {
             pressed.current = target
           },

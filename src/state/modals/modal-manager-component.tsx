@@ -28,10 +28,11 @@ export const ModalManagerComponent = ({ onInit }: { onInit?: (show: ShowModals) 
   const [modals, setModals] = useState<readonly ModalRecord[]>([])
   useLayoutEffect(() => onInit?.(setModals), [onInit])
 
-  return modals.map(({ key, component: Modal, config, onSuccess, onCancel }, index) => (
+  return modals.map(({ key, component: Modal, config, overlay, onSuccess, onCancel }, index) => (
     <ModalBoundary key={key} onCancel={onCancel}>
       <Modal
         isOnTop={index === modals.length - 1}
+        overlay={overlay}
         body={Modal}
         onSuccess={onSuccess}
         onCancel={onCancel}

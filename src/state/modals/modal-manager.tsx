@@ -1,6 +1,7 @@
 import type { ComponentProps, ComponentType } from 'react'
 import { createRoot } from 'react-dom/client'
-import { Observable } from 'rxjs'
+import { Observable, Subject } from 'rxjs'
+import { openOverlay } from '~/platform/overlay-order'
 import { StoreProvider } from '~/state/components/fuse'
 import { ModalManagerComponent } from './modal-manager-component'
 import { type ModalOptions, type ModalRecord, ModalStack } from './modal-stack'
@@ -36,10 +37,13 @@ export class ModalManager {
   // biome-ignore lint/suspicious/noExplicitAny: each dialog has properties of its own
   create<Result = unknown>(component: ComponentType<any>, config: ModalOptions = {}) {
     return new Observable<Result>((subscriber) => {
+      const dismissed$ = new Subject<void>()
+      const overlay = openOverlay({ onDismiss: () => dismissed$.next() })
       const modal: ModalRecord = {
         key: this.nextKey(),
         component,
         config,
+        overlay: { ...overlay, dismissed$ },
         onSuccess(result) {
           subscriber.next(result as Result)
           subscriber.complete()
@@ -50,6 +54,7 @@ export class ModalManager {
       this.modals.add(modal)
       this.show?.(this.modals.stack)
       return () => {
+        overlay.close()
         this.close(modal.key)
         this.config.onClose?.(this)
       }

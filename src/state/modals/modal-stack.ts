@@ -1,4 +1,6 @@
 import type { ComponentType } from 'react'
+import type { Observable } from 'rxjs'
+import type { OpenOverlay } from '~/platform/overlay-order'
 
 /** How one dialog behaves. All of it also reaches the dialog's component as properties. */
 export interface ModalOptions {
@@ -14,6 +16,12 @@ export interface ModalOptions {
   effect?: { transition: { duration: number } }
 }
 
+/** The dialog's place above all that was open before it, in either screen layer. */
+export interface ModalOverlay extends OpenOverlay {
+  /** Escape or the back button, while the dialog is on top. */
+  dismissed$: Observable<void>
+}
+
 /** One open dialog. */
 export interface ModalRecord {
   /** The time of its opening in milliseconds, moved on where two would share it. */
@@ -21,6 +29,7 @@ export interface ModalRecord {
   // biome-ignore lint/suspicious/noExplicitAny: each dialog has properties of its own
   component: ComponentType<any>
   config: ModalOptions
+  overlay: ModalOverlay
   onSuccess(result?: unknown): void
   onCancel(reason?: unknown): void
 }

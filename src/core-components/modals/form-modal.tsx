@@ -1,0 +1,114 @@
+import { type ComponentType, type MouseEvent, type ReactNode, useEffect, useState } from 'react'
+import { type Observable, Subject } from 'rxjs'
+import { I18nComponent } from '~/core-utilities/i18n'
+import type { MessageKey } from '~/i18n/en'
+import { Modal, ModalContent, ModalFooter, ModalHeader } from '~/state/modals/modal-frame'
+import type { FormModalProps } from '~/state/modals/request-modal-builders'
+import { Button, StatefulButton } from '../buttons'
+import { ButtonState } from '../enums'
+import './form-modal.css'
+
+type Press = MouseEvent<HTMLButtonElement>
+
+interface FormModalViewProps {
+  className?: string
+  mode: ButtonState
+  onCancel(event: Press): void
+  onTriggerSave(event: Press): void
+  cancelLabel: string
+  createLabel: string
+  modalHeaderLabel: string
+  children: ReactNode
+}
+
+export const BaseFormModalView = ({
+  className,
+  mode,
+  onCancel,
+  onTriggerSave,
+  cancelLabel,
+  createLabel,
+  modalHeaderLabel,
+  children,
+}: FormModalViewProps) => (
+  <Modal className={className}>
+    <ModalHeader modalHeaderLabel={modalHeaderLabel} />
+    <ModalContent>{children}</ModalContent>
+    <ModalFooter>
+      <Button
+        className="FormModal__cancelButton"
+        disabled={mode !== ButtonState.START}
+        label={cancelLabel}
+        onClick={onCancel}
+      />
+      <StatefulButton
+        usePropState
+        mode={mode}
+        buttonClassName="FormModal__saveButton"
+        startClassName="FormModal__saveButton_start"
+        frontClassName="FormModal__saveButton_content"
+        backClassName="FormModal__saveButton_content"
+        workingIconClassName="FormModal__saveButton_icon"
+        startLabel={createLabel}
+        onClick={onTriggerSave}
+      />
+    </ModalFooter>
+  </Modal>
+)
+
+export const FormModalView = I18nComponent(BaseFormModalView, [
+  { prop: 'cancelLabel', code: 'default.button.cancel.label' },
+  { prop: 'createLabel', code: 'default.button.save.label' },
+  {
+    prop: 'modalHeaderLabel',
+    dynamic: ({ headerKey }: { headerKey: MessageKey }) => ({ code: headerKey }),
+  },
+])
+
+/** What a form in a dialog is given. It answers each press on Save by `onSave` with its values. */
+export interface DialogFormProps<Value, Model>
+  extends Pick<FormModalProps<Value, Model>, 'model' | 'onSave'> {
+  isEditing: boolean
+  isSaving: boolean
+  triggerSave$: Observable<unknown>
+}
+
+/** Makes a dialog of a form: a title, the form, and the buttons Cancel and Save. */
+export function FormModalHOC<Value, Model, ChildProps extends object = object>(
+  WrappedComponent: ComponentType<DialogFormProps<Value, Model> & ChildProps>,
+  { modalHeaderLabel }: { modalHeaderLabel: MessageKey },
+  childProps?: ChildProps,
+) {
+  const FormModal = ({
+    className,
+    mode,
+    onCancel,
+    model,
+    onSave,
+  }: FormModalProps<Value, Model>) => {
+    const [saves$] = useState(() => new Subject<unknown>())
+    useEffect(() => () => saves$.complete(), [saves$])
+    return (
+      <FormModalView
+        className={className}
+        mode={mode}
+        onCancel={(event) => {
+          event.stopPropagation()
+          onCancel?.()
+        }}
+        onTriggerSave={(event) => saves$.next(event)}
+        headerKey={modalHeaderLabel}
+      >
+        <WrappedComponent
+          model={model}
+          isEditing
+          isSaving={mode !== ButtonState.START}
+          onSave={onSave}
+          triggerSave$={saves$}
+          {...(childProps as ChildProps)}
+        />
+      </FormModalView>
+    )
+  }
+  return FormModal
+}
