@@ -40,7 +40,8 @@ const PlayerDomainProvider = domainClass(
       isShy: { type: 'boolean', defaultValue: false },
       scores: json<number[]>({ nullable: true, stringify: true }),
       club: { type: 'Domain', domainClass: 'ClubDomain', nullable: true },
-      friend: { type: 'DomainLink', domainClass: 'PlayerDomain', simpleLink: true, nullable: true },
+      target: { type: 'Domain', nullable: true },
+      friend: { type: 'Domain', domainClass: 'PlayerDomain', simpleLink: true, nullable: true },
       dateCreated: { type: 'Date' },
       lastUpdated: { type: 'Date' },
     },
@@ -79,6 +80,9 @@ const clubs = angular
     },
   ]).name
 
+export type ClubServer = Awaited<ReturnType<typeof startClubServer>>
+export type ClubApp = Awaited<ReturnType<typeof startClubApp>>
+
 const anyone = () => true
 const open = (path: string) => ({ path, read: anyone, write: anyone })
 
@@ -88,9 +92,11 @@ export const startClubServer = () =>
     features: [{ nodes: ['clubs', 'players', 'clubs-meta', 'players-meta'].map(open) }],
   })
 
+let members = 0
+
 /** One run of the app that knows the classes of clubs and players. */
-export async function startClubApp(server: Awaited<ReturnType<typeof startClubServer>>) {
-  const { firebaseToken } = await server.signUp('Ada Field')
+export async function startClubApp(server: ClubServer) {
+  const { firebaseToken } = await server.signUp(`Member ${members++}`)
   const client = await startTestClient(server, firebaseToken, [clubs])
   await client.get('DomainBootstrapper').loaded()
   return client

@@ -78,11 +78,19 @@ const DOMAIN_LINK: FieldKind = {
     isLink(data) ? data : (holdLink(asLink(data), constraint) ?? data),
 }
 
+const readLinked: FieldKind['read'] = (current, constraint, owner) =>
+  owner.$class.$$services.linked.peek(toLink(current, constraint))
+
 /** Reads as the linked record, null while it is not there, and takes an instance alone. */
 const DOMAIN: FieldKind = {
   ...DOMAIN_LINK,
-  read: (current, constraint, owner) =>
-    owner.$class.$$services.linked.peek(toLink(current, constraint)),
+  read: readLinked,
+  fromDatabase(data, constraint, owner) {
+    const held = DOMAIN_LINK.fromDatabase(data, constraint, owner)
+    // A screen will want the record soon.
+    readLinked(held, constraint, owner)
+    return held
+  },
   toEdit: (assigned, constraint) =>
     holdLink(isLink(assigned) ? null : asLink(assigned), constraint),
 }

@@ -58,7 +58,8 @@ export class DomainCollection {
   /** The first entry's id, or its record; for an empty list it waits until there is an entry. */
   getFirstRelation(id: string) {
     return this.promise(async () => {
-      const first = await this.database.firebaseRef(this.path(id)).once('child_added')
+      const list = this.database.firebaseRef(this.path(id))
+      const first = await list.range({ limitToFirst: 1 }).once('child_added')
       const key = first.key() as string
       return this.relationFactory ? this.toRelation(key, first.val()) : key
     })

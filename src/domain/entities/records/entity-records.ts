@@ -101,6 +101,8 @@ export class EntityRecords<Instance extends DomainInstance> {
   }
 
   private async read(id: string, forceFetch: boolean) {
+    // The instance whose link is followed here must be in memory first: the records may form a ring.
+    await null
     const cached = this.deviceCache.get<object>(id)
     if (cached)
       try {
