@@ -23,6 +23,7 @@ import { storeModule } from '~/state/store/store-service'
 import { userModule } from '~/user'
 import { appConfigModule } from './app-config'
 import { shellModule } from './shell'
+import { systemModule } from './system'
 
 /** The order is the load order of the legacy layer: the configuration stands before all features. */
 export const appModule = angular.module('app', [
@@ -50,5 +51,6 @@ export const appModule = angular.module('app', [
   authModule,
   organizationsModule,
   settingsModule,
+  systemModule,
   userModule,
 ])

@@ -1,6 +1,7 @@
 import '@uirouter/angularjs'
 import './styles/index.css'
 import { isPhoneBuild } from '~/core-utilities/build-target'
+import { onWipeElsewhere } from '~/core-utilities/storage'
 import { startUiKit } from '~/platform/ui-kit'
 import { appModule } from './app-module'
 import { preparePhone } from './start-up/prepare-phone'
@@ -8,4 +9,6 @@ import { leaveRouteFailures } from './start-up/route-failures'
 import { startServices } from './start-up/start-services'
 
 startUiKit({ isPhone: isPhoneBuild() })
+// The member has logged out in another tab.
+onWipeElsewhere(() => location.reload())
 appModule.run(preparePhone).run(startServices).run(leaveRouteFailures)

@@ -77,3 +77,17 @@ it('lets the app write again after a logout that failed', async () => {
   await asyncStorage.setItem('key', 1)
   expect([storage.get('key'), await asyncStorage.getItem('key')]).toEqual([1, 1])
 })
+
+it('stops this tab too when another one wipes the device', async () => {
+  const { onWipeElsewhere, storage } = await loadPage()
+  const onEmpty = vi.fn()
+  onWipeElsewhere(onEmpty)
+  const tell = (newValue: string | null) =>
+    window.dispatchEvent(new StorageEvent('storage', { key: 'unfinished-device-wipe', newValue }))
+  tell('[]')
+  storage.set('key', 1)
+  expect(localStorage).toHaveLength(0)
+  expect(onEmpty).not.toHaveBeenCalled()
+  tell(null)
+  expect(onEmpty).toHaveBeenCalled()
+})

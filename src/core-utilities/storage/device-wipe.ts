@@ -8,9 +8,9 @@ const logger = buildLogger('storage/device-wipe')
 /** Stands in local storage from the begin of a wipe until all stores are known to be empty. */
 const UNFINISHED_WIPE = 'unfinished-device-wipe'
 
-async function emptyIndexedStores(keptKeys: readonly string[]) {
-  await emptyAllIndexedStores(keptKeys)
-  unguardedStorage?.removeItem(UNFINISHED_WIPE)
+function emptyPageStorage(keptKeys: readonly string[]) {
+  for (const key of pageStorage?.keys() ?? [])
+    if (!keptKeys.includes(key)) pageStorage?.removeItem(key)
 }
 
 function readUnfinishedWipe(): string[] | null {
@@ -23,9 +23,11 @@ function readUnfinishedWipe(): string[] | null {
   }
 }
 
-const finishEarlierWipe = async () => {
+async function finishEarlierWipe() {
   const keptKeys = readUnfinishedWipe()
-  if (keptKeys) await emptyIndexedStores(keptKeys)
+  if (!keptKeys) return
+  await emptyAllIndexedStores(keptKeys)
+  pageStorage?.removeItem(UNFINISHED_WIPE)
 }
 
 /**
@@ -44,12 +46,22 @@ earlierWipe.catch((err) => logger.error({ err }, 'An earlier wipe of the device 
 export async function wipeDevice(keptKeys: readonly string[] = []) {
   stopDeviceWrites()
   try {
-    for (const key of pageStorage?.keys() ?? [])
-      if (!keptKeys.includes(key)) pageStorage?.removeItem(key)
+    emptyPageStorage(keptKeys)
     unguardedStorage?.setItem(UNFINISHED_WIPE, JSON.stringify(keptKeys))
     await runningDeviceWrites()
-    await emptyIndexedStores(keptKeys)
+    await emptyAllIndexedStores(keptKeys)
+    // Another tab may have written until it heard of the wipe. This removes the mark too.
+    emptyPageStorage(keptKeys)
   } catch (err) {
     logger.error({ err }, 'The device could not be wiped')
   }
+}
+
+/** Another tab wipes the device: this one stops writing too, and calls back when it is empty. */
+export function onWipeElsewhere(callback: () => void) {
+  window.addEventListener('storage', ({ key, newValue }) => {
+    if (key !== UNFINISHED_WIPE) return
+    if (newValue === null) callback()
+    else stopDeviceWrites()
+  })
 }

@@ -1,6 +1,6 @@
 export type { IndexedStore } from '~/platform/indexed-store'
 export { AuthCacheService, authCacheService } from './auth-cache-service'
-export { wipeDevice } from './device-wipe'
+export { onWipeElsewhere, wipeDevice } from './device-wipe'
 export { areDeviceWritesStopped, resumeDeviceWrites, stopDeviceWrites } from './device-writes'
 export {
   asyncStorage,

@@ -1,0 +1,8 @@
+import angular from 'angular'
+import type { Epic } from '~/state/epics/epic'
+import { onDeleteErrorEpic } from './on-delete-error'
+
+/** The reactions that belong to no single feature. */
+export const epics: readonly Epic[] = [onDeleteErrorEpic]
+
+export const systemModule = angular.module('app.system', []).name
