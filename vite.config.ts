@@ -20,6 +20,7 @@ export default defineConfig({
   },
   test: {
     environment: 'jsdom',
+    setupFiles: './build-tools/test-page.ts',
     include: ['{src,services}/**/*.test.{ts,tsx}'],
   },
 })

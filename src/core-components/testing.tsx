@@ -52,3 +52,42 @@ export function openPage() {
     clear: () => settle(() => root.unmount()),
   }
 }
+
+type Sizes = Partial<Record<'clientHeight' | 'offsetHeight' | 'scrollHeight' | 'scrollTop', number>>
+
+/** For tests of what reads sizes: a page without a layout is told them, and tells its observers. */
+export function openMeasuredPage() {
+  const observers = new Set<() => void>()
+  beforeEach(() => {
+    vi.stubGlobal(
+      'ResizeObserver',
+      class {
+        constructor(private readonly report: () => void) {}
+        observe() {
+          observers.add(this.report)
+        }
+        disconnect() {
+          observers.delete(this.report)
+        }
+      },
+    )
+  })
+  afterEach(() => {
+    vi.unstubAllGlobals()
+  })
+  document.elementsFromPoint ??= () => []
+  return {
+    ...openPage(),
+    resize: (sizes: Record<string, Sizes>) =>
+      settle(() => {
+        for (const [selector, given] of Object.entries(sizes))
+          for (const [name, value] of Object.entries(given))
+            Object.defineProperty(find(selector), name, {
+              value,
+              configurable: true,
+              writable: true,
+            })
+        for (const report of observers) report()
+      }),
+  }
+}

@@ -1,0 +1,42 @@
+/** Nobody sees a smaller step, and scroll positions are rounded. */
+const LEAST_STEP = 1
+
+/** A piece of the content that is seen at the upper edge; not one that reaches beyond the view. */
+function findAnchor(view: HTMLElement, content: HTMLElement) {
+  const { left, top, width } = view.getBoundingClientRect()
+  return document
+    .elementsFromPoint(left + width / 2, top + LEAST_STEP)
+    .find(
+      (element) =>
+        content.contains(element) && element.getBoundingClientRect().height < view.clientHeight,
+    )
+}
+
+/**
+ * Keeps what the user sees of a pane in its place while its content changes above it. At the pane's
+ * start they stay at the start: the top, or the bottom of a pane that starts there.
+ */
+export function buildPlaceHolder(view: HTMLElement, content: HTMLElement, startsAtBottom: boolean) {
+  let isAtStart = true
+  let anchor: Element | undefined
+  let anchorTop = 0
+  const getTop = (element: Element) =>
+    element.getBoundingClientRect().top - view.getBoundingClientRect().top
+
+  return {
+    remember() {
+      const { scrollTop, clientHeight, scrollHeight } = view
+      const distance = startsAtBottom ? scrollHeight - clientHeight - scrollTop : scrollTop
+      isAtStart = distance <= LEAST_STEP
+      anchor = isAtStart ? undefined : findAnchor(view, content)
+      if (anchor) anchorTop = getTop(anchor)
+    },
+    restore() {
+      if (isAtStart) view.scrollTop = startsAtBottom ? view.scrollHeight : 0
+      else if (anchor?.isConnected) view.scrollTop += getTop(anchor) - anchorTop
+    },
+  }
+}
+
+/** Most browsers do it by themselves, but not for a pane that starts at its bottom. */
+export const holdsPlaceByItself = globalThis.CSS?.supports?.('overflow-anchor', 'auto') ?? true

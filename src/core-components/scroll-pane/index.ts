@@ -1,0 +1,1 @@
+export { MeasuredChatView, type MeasuredChatViewProps } from './measured-chat-view'

@@ -1,0 +1,78 @@
+import { expect, it, vi } from 'vitest'
+import { click, find, openMeasuredPage, pass, send } from '../testing'
+import { MeasuredChatView, type MeasuredChatViewProps } from '.'
+
+const { draw, resize } = openMeasuredPage()
+const onInfiniteLoad = vi.fn<(event?: unknown) => unknown>()
+
+const show = (props: Partial<MeasuredChatViewProps> = {}) => {
+  onInfiniteLoad.mockReset()
+  return draw(
+    <MeasuredChatView className="pane" onInfiniteLoad={onInfiniteLoad} {...props}>
+      <p>rows</p>
+    </MeasuredChatView>,
+  )
+}
+const measure = (view: number, content: number) =>
+  resize({
+    '.pane': { clientHeight: view, scrollHeight: Math.max(view, content) },
+    '.MeasuredChatView__content': { offsetHeight: content },
+  })
+const scrollTo = async (scrollTop: number) => {
+  Object.assign(find('.pane'), { scrollTop })
+  await send('.pane', new Event('scroll'))
+}
+
+it('asks for more until what it holds fills it, but never while more is on its way', async () => {
+  await show()
+  await measure(600, 220)
+  expect(onInfiniteLoad).toHaveBeenCalledExactlyOnceWith()
+  await show({ isInfiniteLoading: true })
+  await measure(600, 440)
+  expect(onInfiniteLoad).not.toHaveBeenCalled()
+  await show()
+  await pass()
+  expect(onInfiniteLoad).toHaveBeenCalledOnce()
+  onInfiniteLoad.mockClear()
+  await measure(600, 600)
+  await measure(600, 0)
+  expect(onInfiniteLoad).not.toHaveBeenCalled()
+})
+
+it.each([
+  ['the bottom', false, 1350, 1395],
+  ['the top', true, 50, 5],
+])(
+  'asks near %s, once for each load, also after one that failed',
+  async (_end, flipped, far, near) => {
+    await show({ flipped })
+    await measure(600, 2000)
+    let fail = (_reason: unknown) => {}
+    onInfiniteLoad.mockImplementation(
+      () =>
+        new Promise((_done, reject) => {
+          fail = reject
+        }),
+    )
+    await scrollTo(far)
+    expect(onInfiniteLoad).not.toHaveBeenCalled()
+    await scrollTo(near)
+    await scrollTo(near + 1)
+    expect(onInfiniteLoad).toHaveBeenCalledOnce()
+    vi.spyOn(console, 'warn').mockImplementation(() => {})
+    fail(new Error('offline'))
+    await pass()
+    await scrollTo(near)
+    expect(onInfiniteLoad).toHaveBeenCalledTimes(2)
+  },
+)
+
+it('leaves the asking to its button when it has one', async () => {
+  const button = { loadMoreButton: 'More', showLoadMoreButton: true, loadMoreClassName: 'more' }
+  await show(button)
+  await measure(600, 2000)
+  await scrollTo(1400)
+  expect(onInfiniteLoad).not.toHaveBeenCalled()
+  await click('.more')
+  expect(onInfiniteLoad).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ type: 'click' }))
+})

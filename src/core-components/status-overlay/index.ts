@@ -1,0 +1,2 @@
+export { LoadMoreComponent } from './load-more'
+export { type NoDataProps, StatusOverlayComponent, type StatusOverlayProps } from './status-overlay'
