@@ -8,6 +8,7 @@ import { AppBootstrapper } from '~/app/start-up/app-bootstrapper'
 import { configAngularDomain } from '~/app/start-up/configure-domain'
 import { decorateLog } from '~/app/start-up/log-decorator'
 import { ReduxBootstrapper } from '~/app/start-up/redux-bootstrapper'
+import { sendErrorRecords } from '~/app/start-up/send-error-records'
 import { isPhoneBuild } from '~/core-utilities/build-target'
 import {
   APP_ENV,
@@ -114,4 +115,5 @@ export const appConfigModule = angular
   .config(configAngularDomain)
   .config(configRedux)
   .run(publishEnvironment)
+  .run(sendErrorRecords)
   .run(EpicMiddlewareInjector).name
