@@ -6,6 +6,7 @@ import type { EpicStore } from '~/state/epics/epic'
 import { getStatus } from '~/state/syncing/back-off'
 import type { UpdateSyncStatusPayload } from '../list-actions'
 import type { ListItemMarks } from '../list-state'
+import type { SyncModelRequest } from '../request-factories'
 import type { ListMachine, ListSlice } from './list-machine'
 
 /** Time-outs and "too many requests" say nothing against the item itself. */
@@ -28,21 +29,20 @@ type Report = (syncStatus: SyncStatus, answer?: Answer) => ReduxAction
  * Sends what was changed on the device, one request for each item. An item is given up only when
  * the server has refused the item itself.
  */
-export function buildSyncAttempts({ actions, options, logger, getMeta, getSlice }: ListMachine) {
+export function buildSyncAttempts(
+  { actions, options, logger, getMeta }: ListMachine,
+  getSlices: (store: EpicStore) => ListSlice[],
+) {
   const getToken = (store: EpicStore) => options.getToken?.(store.getState())
   /** The token that was no good: with that one, nothing is sent again. */
   let refused: { token: unknown } | null = null
 
-  const attemptSync = (item: ListItemMarks, store: EpicStore, report: Report) => {
+  const attemptSync = (request: SyncModelRequest, store: EpicStore, report: Report) => {
     const token = getToken(store)
-    const request = {
-      body: options.getSyncModelBody(item),
-      ...getMeta(getSlice(store).parentId),
-    }
     return defer(() => options.syncModelFactory.sendRequest(request, store.getState())).pipe(
       map((answer) => {
         const model = readModel(answer)
-        return report(SyncStatus.SUCCESS, { id: model?.id ?? item.id, model })
+        return report(SyncStatus.SUCCESS, { ...(model?.id && { id: model.id }), model })
       }),
       catchError((err) => {
         const status = getStatus(err)
@@ -58,16 +58,18 @@ export function buildSyncAttempts({ actions, options, logger, getMeta, getSlice 
   }
 
   /** The first action goes out before the request, so that no other pass takes the same item. */
-  const startSyncAttempt = (id: string, store: EpicStore) =>
+  const startSyncAttempt = (parentId: ListSlice['parentId'], itemId: string, store: EpicStore) =>
     defer(() => {
-      const slice = getSlice(store)
-      const item = getPendingItem(slice, id)
+      const slice = getSlices(store).find((one) => one.parentId === parentId)
+      const item = slice && getPendingItem(slice, itemId)
       if (!item) return EMPTY
-      const meta = getMeta(slice.parentId)
-      const given = { id: item.id, requestId: item.requestId, syncTime: Date.now() }
+      const meta = getMeta(parentId)
+      const { id, requestId } = item
+      const given = { id, requestId, syncTime: Date.now() }
       const report: Report = (syncStatus, answer) =>
         actions.updateSyncStatus({ ...given, ...answer, syncStatus }, meta)
-      return concat(of(report(SyncStatus.IN_PROGRESS)), attemptSync(item, store, report))
+      const request = { body: options.getSyncModelBody(item), ...meta }
+      return concat(of(report(SyncStatus.IN_PROGRESS)), attemptSync(request, store, report))
     })
 
   return {
@@ -80,8 +82,10 @@ export function buildSyncAttempts({ actions, options, logger, getMeta, getSlice 
     createSyncAttempts: (store: EpicStore): Observable<ReduxAction> =>
       defer(() => {
         if (refused && refused.token === getToken(store)) return EMPTY
-        const ids = Object.keys(getSlice(store).updates ?? {})
-        return merge(...ids.map((id) => startSyncAttempt(id, store)))
+        const attempts = getSlices(store).flatMap(({ parentId, updates = {} }) =>
+          Object.keys(updates).map((id) => startSyncAttempt(parentId, id, store)),
+        )
+        return merge(...attempts)
       }),
   }
 }

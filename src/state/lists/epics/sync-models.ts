@@ -21,12 +21,14 @@ import { throttleEnds } from '~/state/syncing/throttle-ends'
 import type { ListMachine } from './list-machine'
 import { buildSyncAttempts } from './sync-attempts'
 import { triggerSyncList } from './sync-list'
+import { buildUnsentChanges } from './unsent-changes'
 
 /** The epics that bring local changes to the server. */
 export function buildModelSyncEpics(machine: ListMachine) {
   const { actions, options, logger, getSlice } = machine
   const { isAppReady$, isOnline$, isOffline$ } = options
-  const { createSyncAttempts, forgetRefusal, getToken } = buildSyncAttempts(machine)
+  const { keepUnsentChanges, getSlices } = buildUnsentChanges(machine)
+  const { createSyncAttempts, forgetRefusal, getToken } = buildSyncAttempts(machine, getSlices)
   const triggers = new Set([
     ...(options.syncModelActionsTypes ?? []),
     actions.updateSyncStatus.TYPE,
@@ -70,5 +72,6 @@ export function buildModelSyncEpics(machine: ListMachine) {
       catchError(epicErrorHandler(logger, 'onAppReload')),
     )
 
-  return isAppReady$ && !options.hasParentId ? [syncModelUpdates, onAppReload] : [syncModelUpdates]
+  if (options.hasParentId) return [keepUnsentChanges, syncModelUpdates]
+  return isAppReady$ ? [syncModelUpdates, onAppReload] : [syncModelUpdates]
 }

@@ -1,0 +1,73 @@
+import { mergeMap } from 'rxjs'
+import { getSignedInUserId } from '~/core-utilities/signed-in-user'
+import type { ReduxAction } from '~/state/action'
+import type { Epic, EpicStore } from '~/state/epics/epic'
+import type { ReduxObservableActionMeta } from '../list-actions'
+import type { ListMachine, ListSlice } from './list-machine'
+
+interface Kept {
+  slice: ListSlice
+  /** Whose changes they are: nobody else's token may send them. */
+  owner: string | null
+}
+
+const hasUpdates = ({ updates = {} }: ListSlice) => Object.keys(updates).length > 0
+
+const onlyUnsent = (slice: ListSlice): ListSlice => {
+  const items = Object.entries(slice.list).filter(([id]) => slice.updates?.[id])
+  return { ...slice, list: Object.fromEntries(items) }
+}
+
+/**
+ * A slice forgets its items when its screen moves on to another parent. What was changed on the
+ * device and has not reached the server is kept here: it is still sent, and it is back in the list
+ * when the member returns before that.
+ */
+export function buildUnsentChanges({ actions, reducers, getMeta, getSlice }: ListMachine) {
+  const left = new Map<unknown, Kept>()
+  let latest: Kept = { slice: reducers.initialState, owner: null }
+
+  /** Outcomes are addressed to their parent, so the slice on screen takes no notice of these. */
+  const settle = (action: ReduxAction) => {
+    const parentId = (action.meta as ReduxObservableActionMeta | undefined)?.parentId
+    const kept = left.get(parentId)
+    if (!kept || action.type !== actions.updateSyncStatus.TYPE) return
+    const slice = reducers.reducer(kept.slice, action)
+    if (hasUpdates(slice)) left.set(parentId, { ...kept, slice })
+    else left.delete(parentId)
+  }
+
+  const follow = (slice: ListSlice): ReduxAction[] => {
+    const before = latest
+    if (slice === before.slice) return []
+    latest = { slice, owner: getSignedInUserId() }
+    const { parentId } = slice
+    if (parentId === before.slice.parentId) return []
+    if (hasUpdates(before.slice))
+      left.set(before.slice.parentId, { ...before, slice: onlyUnsent(before.slice) })
+    const kept = left.get(parentId)
+    if (!kept || kept.owner !== latest.owner) return []
+    left.delete(parentId)
+    const list = { ...slice.list, ...kept.slice.list }
+    const updates = { ...slice.updates, ...kept.slice.updates }
+    return [actions.hydrateList({ ...slice, list, updates }, getMeta(parentId))]
+  }
+
+  const keepUnsentChanges: Epic = (action$, store) =>
+    action$.pipe(
+      mergeMap((action) => {
+        settle(action)
+        return follow(getSlice(store))
+      }),
+    )
+
+  return {
+    keepUnsentChanges,
+    /** The slice on screen and those that were left, as far as they are the member's own. */
+    getSlices: (store: EpicStore) => {
+      const userId = getSignedInUserId()
+      const own = [...left.values()].filter(({ owner }) => owner === userId)
+      return [getSlice(store), ...own.map(({ slice }) => slice)]
+    },
+  }
+}
