@@ -19,13 +19,14 @@ export function makeActionCreator<Payload = object, Meta = unknown>(
   return Object.assign(create, { TYPE: type })
 }
 
-interface TypedCreator {
-  (...given: never[]): ReduxAction
+/** Whatever makes actions of one type, from arguments of its own. */
+export interface ActionSource<Payload = unknown> {
+  (...given: never[]): ReduxAction<Payload>
   readonly TYPE: string
 }
 
 /** Narrows a stream of actions to those made by the given creators. */
-export function ofType<Creators extends readonly TypedCreator[]>(
+export function ofType<Creators extends readonly ActionSource[]>(
   ...creators: Creators
 ): OperatorFunction<ReduxAction, ReturnType<Creators[number]>> {
   const types = new Set(creators.map(({ TYPE }) => TYPE))

@@ -3,22 +3,21 @@ import { getDeleteErrorMessage } from '~/core-utilities/i18n'
 import { makeModuleLogger } from '~/core-utilities/logging/logger'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { TOAST_TYPES } from '~/core-utilities/toast'
-import { ofType, type ReduxActionCreator } from '~/state/action'
+import { type ActionSource, ofType } from '~/state/action'
 import { injectEpic } from '~/state/epics/epic'
 import { DELETE_ERRORS, type DeleteErrorPayload } from './delete-errors'
 
 const logger = makeModuleLogger('system')('epics')
 
 /** Tells the user of every deletion that failed; a second failure does not hide the first. */
-export const buildDeleteErrorEpic = (
-  deleteErrors: readonly ReduxActionCreator<DeleteErrorPayload>[],
-) =>
+export const buildDeleteErrorEpic = (deleteErrors: readonly ActionSource<DeleteErrorPayload>[]) =>
   injectEpic(['$toast'], (action$, _store, dependencies) =>
     action$.pipe(
       ofType(...deleteErrors),
       mergeMap(({ payload: { err, label } }) => {
+        const { statusCode, status } = (err ?? {}) as { statusCode?: number; status?: number }
         const toast = dependencies.$toast.showI18nMessage({
-          messageId: getDeleteErrorMessage(err?.statusCode || err?.status),
+          messageId: getDeleteErrorMessage(statusCode || status),
           messageParams: { label: label || 'this' },
           type: TOAST_TYPES.error,
         })
