@@ -186,6 +186,18 @@ test('a private project shows itself to those who got access, and to nobody else
   await vi.waitFor(() => expect(watched.errors).toHaveLength(1))
 })
 
+test('a member changes their own name, and their colleagues see it', async () => {
+  const names = { name: 'Jo Whitfield', firstName: 'Jo' }
+  expect((await owner.call('PATCH', `/users/${rigger.uid}`, names)).status).toBe(401)
+  expect((await rigger.call('PATCH', `/users/${rigger.uid}`, names)).status).toBe(200)
+  expect(
+    (await owner.call('GET', `/organizations/${org}/people?filter=jo%20w`)).body,
+  ).toMatchObject({
+    list: [{ name: 'Jo Whitfield', role: 'Rigger', email: 'jonah.whitfield@example.com' }],
+  })
+  expect(server.read(`users/${rigger.uid}/displayName`)).toBe('Jo Whitfield')
+})
+
 test('an invited person joins with the role that was meant for them', async () => {
   const contact = find('personnel', 'Aiko Tanabe')
   const invite = {

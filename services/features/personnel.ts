@@ -1,7 +1,8 @@
-import type { Branch } from '../data/value'
+import type { Store } from '../data/store'
+import { type Branch, isBranch, type Value } from '../data/value'
 import type { Collection, Context, Feature, Right } from '../model/feature'
 import { readData, readId, readIds } from '../model/input'
-import { channelPath, linkIn, linksIn, linkTo, listPath } from '../model/links'
+import { channelPath, linkIn, linksIn, linkTo, listPath, pathTo } from '../model/links'
 import { isMember, mayInOrg, orgOf } from '../model/permissions'
 import { demand, showLinked } from '../model/records'
 import { invalid } from '../model/service-error'
@@ -30,6 +31,24 @@ const isTeam = (record: Branch) => 'type' in record
 /** A user's own person, and their profiles in organizations. */
 const isOwn = ({ uid }: Context, person: Branch) => linkIn(person, 'user')?.id === uid
 
+const FACE = ['name', 'firstName', 'lastName', 'avc', 'avatar']
+
+/** A user has one name and face; their profiles in organizations show it. */
+function faceOf(store: Store, person: Branch): Branch {
+  const alias = linkIn(person, 'aliasFor')
+  const user = alias && store.read(pathTo(alias))
+  if (!isBranch(user)) return person
+  const known = (field: string): [string, Value][] => {
+    const value = user[field]
+    return value === undefined ? [] : [[field, value]]
+  }
+  return {
+    ...Object.fromEntries(known('email')),
+    ...person,
+    ...Object.fromEntries(FACE.flatMap(known)),
+  }
+}
+
 export const personnel: Feature = {
   collections: [
     {
@@ -57,6 +76,13 @@ export const personnel: Feature = {
         read: (context, person, id) => people.read(context, person, id) || isColleague(context, id),
         update: (context, person, id) =>
           isOwn(context, person) || people.update(context, person, id),
+      },
+      view: ({ store }, person) => faceOf(store, person),
+      channels: (store, id) => {
+        const aliases = store.read(listPath(linkTo('personnel', id), 'aliases'))
+        return Object.values(aliases ?? {}).map((org) =>
+          channelPath(linkTo('organizations', String(org)), 'people'),
+        )
       },
     },
     {
@@ -95,6 +121,7 @@ export const personnel: Feature = {
         const organization = linkTo('organizations', parent)
         return ['personnel', 'teams'].flatMap((name) => linksIn(store, organization, name))
       },
+      named: faceOf,
       filters: {
         includeTeams: (record, option) => option !== false || !isTeam(record),
         includeUsers: (record, option) => option !== false || !isUser(record),

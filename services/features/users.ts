@@ -3,6 +3,8 @@ import { isBranch } from '../data/value'
 import type { Context, Feature, Input } from '../model/feature'
 import { keysIn, linkTo } from '../model/links'
 import { isMember } from '../model/permissions'
+import { changeRecord, collectionOf } from '../model/records'
+import { denied } from '../model/service-error'
 import { randomColor } from './shared-fields'
 
 const text = (value: unknown) => (typeof value === 'string' && value.trim()) || undefined
@@ -66,6 +68,17 @@ export const users: Feature = {
       },
     },
   ],
+  routes: {
+    // The names stand in the person that every user has.
+    'PATCH /users/:user': (context, input) => {
+      const { store, uid } = context
+      if (input.user !== uid) throw denied()
+      store.transaction(() => {
+        changeRecord(context, collectionOf(context, 'personnel'), uid, input)
+        if (text(input.name)) store.write([[`users/${uid}/displayName`, input.name]])
+      })
+    },
+  },
   nodes: [
     { path: 'users-meta/:uid/links/organizations', read: isSelf },
     { path: 'users-meta/:uid/links/:list/:id', read: isSelf, write: isSelf },

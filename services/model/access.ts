@@ -16,10 +16,14 @@ const isSame = (a: Value | null, b: Value | null) => JSON.stringify(a) === JSON.
 
 /** Who may see and change what in the database. What no feature speaks of is closed. */
 export class ModelAccess {
+  private readonly nodes: { node: DatabaseNode; pattern: string[] }[]
+
   constructor(
     private readonly surroundings: Surroundings,
     private readonly faults: Pick<Faults, 'refuses'>,
-  ) {}
+  ) {
+    this.nodes = surroundings.model.nodes.map((node) => ({ node, pattern: node.path.split('/') }))
+  }
 
   mayRead(uid: string | null, path: string) {
     if (this.faults.refuses(path)) return false
@@ -53,8 +57,8 @@ export class ModelAccess {
   private ruleFor(path: string): Rule | null {
     const { model } = this.surroundings
     const keys = path.split('/')
-    for (const node of model.nodes) {
-      const rule = nodeRule(node, keys)
+    for (const { node, pattern } of this.nodes) {
+      const rule = nodeRule(node, pattern, keys)
       if (rule) return rule
     }
     const [name = '', id, kind, list, entry] = keys
@@ -82,8 +86,7 @@ export class ModelAccess {
   }
 }
 
-function nodeRule(node: DatabaseNode, keys: string[]): Rule | null {
-  const pattern = node.path.split('/')
+function nodeRule(node: DatabaseNode, pattern: string[], keys: string[]): Rule | null {
   if (keys.length < pattern.length) return null
   const named: Record<string, string> = {}
   for (const [place, key] of pattern.entries()) {
