@@ -1,7 +1,8 @@
+import { liveRecordFigures } from './live-records'
 import { storeFigures } from './store'
 
 /** Everything that has a budget. Each file beside this one gives its figures. */
-const figures = [...storeFigures]
+const figures = [...storeFigures, ...liveRecordFigures]
 
 for (const { name, budget, unit, measure } of figures) {
   const value = await measure()

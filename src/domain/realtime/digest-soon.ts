@@ -2,14 +2,22 @@ import type angular from 'angular'
 
 const FRAME = 16
 
-const waiting = new WeakSet<angular.IScope>()
+/** What is to change within the next digest, by root scope. */
+const waiting = new WeakMap<angular.IScope, (() => void)[]>()
 
-/** Brings changes from outside to the screen: one digest a frame, however many they are. */
-export function digestSoon({ $root }: angular.IScope) {
+/**
+ * Brings changes from outside to the screen: one digest a frame, however many they are. A change of
+ * what the scopes show is made within that digest.
+ */
+export function digestSoon({ $root }: angular.IScope, change?: () => void) {
+  const changes = waiting.get($root) ?? []
+  if (change) changes.push(change)
   if (waiting.has($root)) return
-  waiting.add($root)
+  waiting.set($root, changes)
   setTimeout(() => {
     waiting.delete($root)
-    $root.$apply()
+    $root.$apply(() => {
+      for (const next of changes) $root.$evalAsync(next)
+    })
   }, FRAME)
 }

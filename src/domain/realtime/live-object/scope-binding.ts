@@ -51,7 +51,7 @@ const toEntry = (child: unknown, key: string) =>
 /** Keeps a list of the children on the target; each change lands in the scope's next digest. */
 function mirror(object: LiveObject, scope: angular.IScope, target: Target, property: string) {
   const change = (key: string, apply: (list: Entry[], index: number) => void) =>
-    scope.$evalAsync(() => {
+    digestSoon(scope, () => {
       const list = target[property]
       if (!Array.isArray(list)) return
       const index = list.findLastIndex((entry: Entry) => entry.$id === key)
@@ -61,7 +61,7 @@ function mirror(object: LiveObject, scope: angular.IScope, target: Target, prope
   target[property] = []
   const listeners: Listener[] = [
     new FirebaseObjectListener(object, 'child_added', (child, key) => {
-      scope.$evalAsync(() => {
+      digestSoon(scope, () => {
         ;(target[property] as Entry[] | undefined)?.push(toEntry(child, key))
       })
     }),
