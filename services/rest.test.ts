@@ -252,4 +252,9 @@ test('faults come on demand, and go away', async () => {
   expect(done).not.toHaveBeenCalled()
   await late
   expect(server.callsTo('/api/server-status').length).toBeGreaterThan(0)
+
+  // A browser's test has the same controls by request.
+  await call('POST', '/_test/write', [{ 'projects/s1/name': 'By request' }])
+  expect((await call('POST', '/_test/read', ['projects/s1/name'])).body).toBe('By request')
+  expect((await call('POST', '/_test/constructor', [])).status).toBe(404)
 })

@@ -50,5 +50,5 @@ export function answerTestCall(controls: TestControls, { path, body, isLocal }: 
   const input = readJson(body)
   if (!isLocal || typeof control !== 'function' || !Array.isArray(input))
     throw new ServiceError(404, 'There is no such control.')
-  return { status: 200, body: control(...input) ?? null }
+  return { status: 200, body: JSON.stringify(control(...input) ?? null) }
 }

@@ -9,6 +9,7 @@ export interface Entry {
   record: Branch
   /** What it is sorted by. */
   text: string
+  isPlaced: boolean
 }
 
 export interface Selection {
@@ -39,20 +40,20 @@ export class ListSelector {
 
     const textOf = sortTextOf(list, query, store)
     const listed = readEntries(context, list, parent, textOf)
-    const entries: Entry[] = []
-    for (const { link } of last?.entries ?? []) {
-      const entry = listed.get(link.id)
-      if (entry) entries.push(entry)
-    }
-    const former = new Set(entries)
-    for (const entry of listed.values()) if (!former.has(entry)) entries.push(entry)
-
     const passes = filterOf(list, query, store)
+    const entries: Entry[] = []
+    const place = (entry: Entry | undefined) => {
+      if (!entry || entry.isPlaced) return
+      entry.isPlaced = true
+      if (passes(entry)) entries.push(entry)
+    }
+    for (const { link } of last?.entries ?? []) place(listed.get(link.id))
+    for (const entry of listed.values()) place(entry)
     const direction = sortOptions.currentMethod === 'desc' ? -1 : 1
     const selection = {
       revision: store.revision,
       listed,
-      entries: entries.filter(passes).sort((a, b) => direction * compare(a.text, b.text)),
+      entries: entries.sort((a, b) => direction * compare(a.text, b.text)),
     }
     this.remember(key, selection)
     return selection
@@ -82,7 +83,7 @@ function readEntries(context: Context, list: List, parent: string, textOf: TextO
     }
     const record = isBranch(records) ? records[link.id] : null
     if (isBranch(record) && mayRead(record, link.id))
-      listed.set(link.id, { link, record, text: textOf(link, record) })
+      listed.set(link.id, { link, record, text: textOf(link, record), isPlaced: false })
   }
   return listed
 }
