@@ -15,8 +15,13 @@ const settings = {
 }
 
 const build = () => {
-  let count = 0
-  const FirebaseUtil = { generateKey: () => `key${++count}` }
+  const FirebaseUtil = {
+    count: 0,
+    generateKey() {
+      this.count += 1
+      return `key${this.count}`
+    },
+  }
   return DeviceServicesImpl($log, settings as never, FirebaseUtil as never)
 }
 

@@ -39,10 +39,10 @@ export async function readStored(entry: PhoneFile): Promise<CaptureResult> {
 }
 
 export const buildSaveFile =
-  ({ generateKey }: Pick<Services['FirebaseUtil'], 'generateKey'>, $log: Services['$log']) =>
+  (FirebaseUtil: Services['FirebaseUtil'], $log: Services['$log']) =>
   /** Copies the file below the app's storage root, under a new name that no other file has. */
   async (path: string | null | undefined, address: string) => {
-    const name = `${generateKey()}.${extensionOf(address)}`
+    const name = `${FirebaseUtil.generateKey()}.${extensionOf(address)}`
     $log.debug(`saveFile with path: ${path}, name: ${name}`)
     const findBoth = async () => {
       const source = await resolve<PhoneFile>(address)
