@@ -47,7 +47,12 @@ export class ReactReduxModalEpics<Shown> extends AbstractEpics {
       ofType(this.actions.showModal),
       mergeMap(({ payload, meta }) => {
         dialog$ ??= this.create(dependencies.modalManager)
-        return this.follow(dialog$, { ...this.options.modalOptions, ...outcomesOf(payload) }, meta)
+        const { modalOptions = {} } = this.options
+        const {
+          onSuccessAction = modalOptions.onSuccessAction,
+          onErrorAction = modalOptions.onErrorAction,
+        } = payload
+        return this.follow(dialog$, { onSuccessAction, onErrorAction }, meta)
       }),
       catchError(epicErrorHandler(this.logger, 'onShowModal epic')),
     )
@@ -77,8 +82,3 @@ export class ReactReduxModalEpics<Shown> extends AbstractEpics {
     )
   }
 }
-
-const outcomesOf = (payload: OutcomeActions) =>
-  Object.fromEntries(
-    OUTCOMES.flatMap((name) => (payload[name] ? [[name, payload[name]]] : [])),
-  ) as OutcomeActions

@@ -1,0 +1,94 @@
+import { of } from 'rxjs'
+import { beforeAll, beforeEach, describe, expect, it, vi } from 'vitest'
+import { I18nComponent } from '~/core-utilities/i18n'
+import { english } from '~/i18n/en'
+import type { TranslateService } from '~/platform/translation'
+import { limitContent, placeFrame } from '~/state/modals/frame-size'
+import { ButtonState } from '../enums'
+import { click, find, openPage } from '../testing'
+import { type DialogFormProps, FormModalHOC } from './form-modal'
+
+const { draw } = openPage()
+const onCancel = vi.fn()
+const onSave = vi.fn()
+const onBackdrop = vi.fn()
+const saved = vi.fn()
+
+const Form = vi.fn((_props: DialogFormProps<string, { name: string }>) => <input />)
+const FormModal = FormModalHOC(Form, { modalHeaderLabel: 'projects.select.edit.label' })
+
+const open = async (mode: ButtonState) => {
+  await draw(
+    // biome-ignore lint/a11y: stands for the backdrop
+    <div onClick={onBackdrop}>
+      <FormModal mode={mode} model={{ name: 'Mast' }} onSave={onSave} onCancel={onCancel} />
+    </div>,
+  )
+  const given = Form.mock.lastCall?.[0]
+  given?.triggerSave$.subscribe(saved)
+  return given
+}
+const CANCEL = '.FormModal__cancelButton'
+const SAVE = '.FormModal__saveButton'
+
+describe('the dialog of a form', () => {
+  beforeAll(() => {
+    const text = (key: keyof typeof english) => english[key]
+    const $translate = { text, loaded$: of(undefined), isReady: () => true }
+    I18nComponent.dependencies = { $translate: $translate as unknown as TranslateService }
+  })
+  beforeEach(() => {
+    vi.clearAllMocks()
+  })
+
+  it('tells the form of each press on Save, and cancels without a reason', async () => {
+    const given = await open(ButtonState.START)
+    expect(given).toMatchObject({
+      model: { name: 'Mast' },
+      isEditing: true,
+      isSaving: false,
+      onSave,
+    })
+    expect(find('.ModalHeader').textContent).toBe('Edit Project')
+    await click(SAVE)
+    expect(saved).toHaveBeenCalledOnce()
+    await click(CANCEL)
+    expect(onCancel).toHaveBeenCalledExactlyOnceWith()
+  })
+
+  it.each([ButtonState.WORKING, ButtonState.SUCCESS, ButtonState.ERROR])(
+    'takes no press in the state %i',
+    async (mode) => {
+      expect(await open(mode)).toMatchObject({ isSaving: true })
+      await click(SAVE)
+      await click(CANCEL)
+      expect(saved).not.toHaveBeenCalled()
+      expect(onCancel).not.toHaveBeenCalled()
+    },
+  )
+
+  it('keeps clicks in its frame from the backdrop', async () => {
+    await open(ButtonState.START)
+    await click('input')
+    expect(onBackdrop).not.toHaveBeenCalled()
+  })
+})
+
+describe('above the keyboard of a phone', () => {
+  const sizes = { windowHeight: 800, keyboardHeight: 300, availableHeight: 200 }
+
+  it.each([
+    ['in the middle of what is free', sizes, { style: { top: '31.25%' } }],
+    [
+      'filling what is free',
+      { ...sizes, availableHeight: 600 },
+      { className: 'Modal_keyboardOpen', style: { top: '0%', maxHeight: 500 } },
+    ],
+    ['as the sheet has it without a keyboard', { ...sizes, keyboardHeight: 0 }, {}],
+  ])('the frame stands %s', (_name, given, place) => expect(placeFrame(given)).toEqual(place))
+
+  it('the content leaves room for the two bars', () => {
+    expect(limitContent(sizes)).toEqual({ maxHeight: 399 })
+    expect(limitContent({ ...sizes, keyboardHeight: 0 })).toBeUndefined()
+  })
+})
