@@ -45,11 +45,12 @@ test('a server killed in the middle of writing has every answered write at its n
 
   const answered: string[] = []
   const writers = Array.from({ length: 8 }, async () => {
-    for (;;) answered.push((await call('/organizations', { name: 'Crew' }, idToken)).id)
+    for (;;) {
+      answered.push((await call('/organizations', { name: 'Crew' }, idToken)).id)
+      if (answered.length === 50) child.kill('SIGKILL')
+    }
   })
-  setTimeout(() => child.kill('SIGKILL'), 300)
   await Promise.allSettled(writers)
-  expect(answered.length).toBeGreaterThan(8)
 
   const server = await startTestServer({ dataFolder: folder })
   const stored = server.read('organizations') as Record<string, unknown>
