@@ -4,6 +4,7 @@ import { AbstractDomainClass, type DomainClass, type EntityFactory } from './abs
 import { buildClass } from './build-class'
 import { type EntityProvider, entityProvider } from './entity-provider'
 import type { Fields } from './fields/constraint'
+import type { Constraints } from './fields/constraints'
 import type { FieldValues, InstanceOf, LinkName, ListTests } from './fields/field-values'
 import { hide } from './hide'
 import type { ListOperations } from './lists/list-types'
@@ -18,6 +19,7 @@ export type DomainBase<F, Operations = unknown, ClassOperations = unknown> = {
     FieldValues<F> &
     ListOperations<F, []> &
     Operations
+  readonly $constraints: Constraints & F
 } & Omit<typeof AbstractDomainClass, 'prototype'> &
   HookOperations &
   ListOperations<F, [id: string]> &

@@ -4,12 +4,14 @@ import { AbstractRelationClass, type RelationClass } from './abstract-relation-c
 import { buildClass } from './build-class'
 import { type EntityProvider, entityProvider } from './entity-provider'
 import type { Fields } from './fields/constraint'
+import type { Constraints } from './fields/constraints'
 import type { FieldValues, InstanceOf, LinkName, ListTests } from './fields/field-values'
 import { hide } from './hide'
 import { RelationRecords } from './records/relation-records'
 
 export type RelationBase<F> = {
   new (data?: object): AbstractRelationClass<keyof F & string, LinkName<F>> & FieldValues<F>
+  readonly $constraints: Constraints & F
 } & Omit<typeof AbstractRelationClass, 'prototype'> &
   HookOperations &
   ListTests<F>

@@ -86,18 +86,20 @@ export type ClubApp = Awaited<ReturnType<typeof startClubApp>>
 const anyone = () => true
 const open = (path: string) => ({ path, read: anyone, write: anyone })
 
-/** A server on which every member may change clubs and players. */
+const COLLECTIONS = ['clubs', 'players', 'trophies', 'cups']
+
+/** A server on which every member may change the records of the tests. */
 export const startClubServer = () =>
   startTestServer({
-    features: [{ nodes: ['clubs', 'players', 'clubs-meta', 'players-meta'].map(open) }],
+    features: [{ nodes: COLLECTIONS.flatMap((name) => [open(name), open(`${name}-meta`)]) }],
   })
 
 let members = 0
 
 /** One run of the app that knows the classes of clubs and players. */
-export async function startClubApp(server: ClubServer) {
+export async function startClubApp(server: ClubServer, modules: string[] = []) {
   const { firebaseToken } = await server.signUp(`Member ${members++}`)
-  const client = await startTestClient(server, firebaseToken, [clubs])
+  const client = await startTestClient(server, firebaseToken, [clubs, ...modules])
   await client.get('DomainBootstrapper').loaded()
   return client
 }
