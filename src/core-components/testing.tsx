@@ -1,6 +1,17 @@
 import { act, type ReactNode } from 'react'
 import { createRoot, type Root } from 'react-dom/client'
+import { BehaviorSubject } from 'rxjs'
 import { afterEach, beforeEach, vi } from 'vitest'
+import { I18nComponent } from '~/core-utilities/i18n'
+import { english } from '~/i18n/en'
+import type { TranslateService } from '~/platform/translation'
+import { formatMessage } from '~/platform/translation/message-format'
+
+const translate = {
+  text: (key: keyof typeof english, params?: object) => formatMessage(english[key] ?? key, params),
+  loaded$: new BehaviorSubject<void>(undefined),
+  isReady: () => true,
+}
 
 /** For tests: does something, lets time pass and draws what came of it. */
 export const settle = (action: () => unknown, duration = 0) =>
@@ -34,11 +45,12 @@ export const type = (selector: string, text: string) =>
     field.dispatchEvent(new Event('input', { bubbles: true }))
   })
 
-/** Gives each test of a file a page of its own to draw on, and its own time. */
+/** Gives each test of a file a page of its own to draw on in English, and its own time. */
 export function openPage() {
   let root: Root
   beforeEach(() => {
     Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: true })
+    I18nComponent.dependencies = { $translate: translate as unknown as TranslateService }
     vi.useFakeTimers()
     root = createRoot(document.body.appendChild(document.createElement('main')))
   })

@@ -1,4 +1,5 @@
 export { persistEvent, stopPropagation } from './events'
 export { getItemTitle, shouldStateUpdate } from './records'
 export { createToggleOnceState, createToggleState } from './toggle-state'
+export { useLatest } from './use-latest'
 export { useTimer } from './use-timer'

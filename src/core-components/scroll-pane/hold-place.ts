@@ -1,15 +1,24 @@
 /** Nobody sees a smaller step, and scroll positions are rounded. */
 const LEAST_STEP = 1
 
-/** A piece of the content that is seen at the upper edge; not one that reaches beyond the view. */
+/** Less than any row. */
+const SEARCH_STEP = 24
+
+/**
+ * The first piece of the content that is seen: below the upper edge, where a spinner may stand, and
+ * no piece that reaches beyond the view.
+ */
 function findAnchor(view: HTMLElement, content: HTMLElement) {
-  const { left, top, width } = view.getBoundingClientRect()
-  return document
-    .elementsFromPoint(left + width / 2, top + LEAST_STEP)
-    .find(
-      (element) =>
-        content.contains(element) && element.getBoundingClientRect().height < view.clientHeight,
-    )
+  const { left, top, bottom, width } = view.getBoundingClientRect()
+  for (let y = top + LEAST_STEP; y < bottom; y += SEARCH_STEP) {
+    const piece = document
+      .elementsFromPoint(left + width / 2, y)
+      .find(
+        (element) =>
+          content.contains(element) && element.getBoundingClientRect().height < view.clientHeight,
+      )
+    if (piece) return piece
+  }
 }
 
 /**

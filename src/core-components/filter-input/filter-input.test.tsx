@@ -1,0 +1,109 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { click, find, openPage, pass, type } from '../testing'
+import { FilterInput, type FilterInputProps } from '.'
+
+const { draw, clear } = openPage()
+const onFilterChange = vi.fn()
+const show = vi.fn()
+
+beforeEach(() => {
+  onFilterChange.mockClear()
+  FilterInput.dependencies = { $modal: { show } as never }
+})
+
+const render = (props: FilterInputProps = {}) =>
+  draw(<FilterInput onFilterChange={onFilterChange} {...props} />)
+const write = async (...texts: string[]) => {
+  for (const text of texts) await type('.FilterInput__input', text)
+}
+const text = () => (find('.FilterInput__input') as HTMLInputElement).value
+
+describe('what is typed', () => {
+  it('is reported with every key, or once after a pause', async () => {
+    await render()
+    await write('a', 'ab')
+    expect(onFilterChange.mock.calls).toEqual([['a'], ['ab']])
+    await clear()
+  })
+
+  it.each([
+    [['a', 'ab', 'abc'], [['abc']]],
+    [['a', ''], [['']]],
+  ])('%j is reported once after a pause', async (texts, calls) => {
+    await render({ onChangeDebounce: 450 })
+    await write(...texts)
+    await pass(449)
+    expect(onFilterChange).not.toHaveBeenCalled()
+    await pass(1)
+    expect(onFilterChange.mock.calls).toEqual(calls)
+  })
+
+  it('is not reported once the box has gone', async () => {
+    await render({ onChangeDebounce: 450 })
+    await write('a')
+    await clear()
+    await pass(1000)
+    expect(onFilterChange).not.toHaveBeenCalled()
+  })
+
+  it('stays while the user types, whatever text comes from outside', async () => {
+    await render({ autoFilter: 'old' })
+    expect(text()).toBe('')
+    await write('new')
+    await pass(100)
+    await render({ autoFilter: 'n' })
+    expect(text()).toBe('new')
+    await pass(300)
+    await render({ autoFilter: 'other' })
+    expect(text()).toBe('other')
+    await write('mine')
+    await render({ autoFilter: 'mine' })
+    await render({ autoFilter: 'at once' })
+    expect(text()).toBe('at once')
+    expect(onFilterChange).toHaveBeenCalledTimes(2)
+  })
+})
+
+describe('the way to the filter dialog', () => {
+  const options = (isDefault: boolean, sortOptions?: { currentMethod: 'ascending' }) => ({
+    isDefaultFilterOptions: () => isDefault,
+    locals: { filterOptions: {}, sortOptions },
+  })
+  const marker = () =>
+    ['show', 'pulse'].filter((name) =>
+      find('.FilterInput__filterBtn').classList.contains(`not-default-${name}`),
+    )
+
+  it('is marked while the options differ from the defaults, and pulses when they start to', async () => {
+    await render({ filterModalOptions: options(false) as never })
+    expect(marker()).toEqual(['show', 'pulse'])
+    await pass(1000)
+    expect(marker()).toEqual(['show'])
+    await render({ filterModalOptions: options(true) as never })
+    expect(marker()).toEqual([])
+    await render({ filterModalOptions: options(true, { currentMethod: 'ascending' }) as never })
+    expect(marker()).toEqual(['show', 'pulse'])
+  })
+
+  it('reports what was chosen, and nothing when the dialog was dismissed', async () => {
+    const filterModalOptions = options(true) as never
+    const chosen = { onFilterOptionsUpdate: vi.fn(), onSortOptionsUpdate: vi.fn() }
+    await render({ filterModalOptions, ...chosen })
+    show.mockRejectedValueOnce(null)
+    await click('.FilterInput__filterBtn')
+    expect(chosen.onSortOptionsUpdate).not.toHaveBeenCalled()
+    show.mockResolvedValueOnce({ filterOptions: { open: true } })
+    await click('.FilterInput__filterBtn')
+    expect(show).toHaveBeenLastCalledWith(filterModalOptions)
+    expect(chosen.onFilterOptionsUpdate).toHaveBeenCalledExactlyOnceWith({ open: true })
+    expect(chosen.onSortOptionsUpdate).toHaveBeenCalledExactlyOnceWith(undefined)
+  })
+
+  it.each([{ searchOnly: true }, { showFilterOptions: false }])(
+    'is missing with %o',
+    async (props) => {
+      await render(props)
+      expect(document.querySelector('button')).toBeNull()
+    },
+  )
+})

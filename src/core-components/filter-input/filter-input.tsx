@@ -1,0 +1,92 @@
+import { useLayoutEffect, useRef, useState } from 'react'
+import type { Services } from '~/platform/services'
+import type { ReduxListSortOptions } from '~/state/lists/list-state'
+import { useLatest } from '../helpers'
+import type { FilterDialogOptions } from './default-options'
+import { FilterInputView } from './filter-input-view'
+import { useMarker } from './use-marker'
+import { useReport } from './use-report'
+
+/** A text from outside does not replace what was typed less than this ago, in ms. */
+const MAX_DELAY = 300
+
+export interface FilterInputProps<FilterOptions = object> {
+  initialFilter?: string
+  /** Replaces the text whenever it changes, unless the user is typing. */
+  autoFilter?: string | null
+  filterModalOptions?: FilterDialogOptions<FilterOptions> | null
+  onFilterChange?(filter: string): void
+  /** In ms; read once. */
+  onChangeDebounce?: number
+  onFilterOptionsUpdate?(filterOptions: FilterOptions): void
+  onSortOptionsUpdate?(sortOptions?: ReduxListSortOptions): void
+  searchOnly?: boolean
+  /** False hides the button of the filter dialog. */
+  showFilterOptions?: boolean
+}
+
+/** The search box of a list, with the way to its filter dialog. */
+export function FilterInput<FilterOptions>({
+  initialFilter = '',
+  autoFilter,
+  filterModalOptions,
+  onFilterChange,
+  onChangeDebounce,
+  onFilterOptionsUpdate,
+  onSortOptionsUpdate,
+  searchOnly,
+  showFilterOptions,
+}: FilterInputProps<FilterOptions>) {
+  const [model, setModel] = useState(initialFilter)
+  const [isFocused, setIsFocused] = useState(false)
+  const editedAt = useRef(0)
+  const report = useReport(onChangeDebounce, onFilterChange)
+  const marker = useMarker(searchOnly, filterModalOptions as FilterDialogOptions<never>)
+  const onOptions = useLatest({ onFilterOptionsUpdate, onSortOptionsUpdate })
+
+  const pushed = useRef(autoFilter)
+  useLayoutEffect(() => {
+    if (autoFilter === pushed.current) return
+    pushed.current = autoFilter
+    if (typeof autoFilter !== 'string') return
+    if (Date.now() - editedAt.current >= MAX_DELAY) setModel(autoFilter)
+    else if (autoFilter === model) editedAt.current = 0
+  }, [autoFilter, model])
+
+  const edit = (text: string) => {
+    setModel(text)
+    editedAt.current = Date.now()
+    report(text)
+  }
+
+  const openFilterOptions = () =>
+    FilterInput.dependencies.$modal
+      ?.show<{ filterOptions: FilterOptions; sortOptions?: ReduxListSortOptions }>(
+        filterModalOptions as object,
+      )
+      .then(
+        ({ filterOptions, sortOptions }) => {
+          onOptions.current.onFilterOptionsUpdate?.(filterOptions)
+          onOptions.current.onSortOptionsUpdate?.(sortOptions)
+        },
+        () => {
+          // Dismissed, or nothing to open: the list stays as it is.
+        },
+      )
+
+  return (
+    <FilterInputView
+      {...marker}
+      model={model}
+      isFocused={isFocused}
+      searchOnly={searchOnly || showFilterOptions === false}
+      onChange={edit}
+      onClickFilterOptions={openFilterOptions}
+      onFocus={() => setIsFocused(true)}
+      onBlur={() => setIsFocused(false)}
+    />
+  )
+}
+
+FilterInput.$inject = ['$modal'] as const
+FilterInput.dependencies = {} as Partial<Pick<Services, '$modal'>>

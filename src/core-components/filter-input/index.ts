@@ -1,0 +1,10 @@
+import angular from 'angular'
+import { runInjector } from '~/core-utilities/injector'
+import { FilterInput } from './filter-input'
+
+export { FilterInput, type FilterInputProps } from './filter-input'
+export { FilterInputView } from './filter-input-view'
+
+export const FilterInputModule = angular
+  .module('app.core-components.FilterInput', [])
+  .run(runInjector(FilterInput)).name
