@@ -48,17 +48,18 @@ const SELECTOR_LOCALS = {
   currentFilter: (value: unknown) => value ?? null,
 }
 
-type Needs = Pick<
-  Services,
-  | '$q'
-  | '$controller'
-  | '$compile'
-  | '$rootScope'
-  | '$timeout'
-  | '$templateRequest'
-  | '$transitions'
-  | '$exceptionHandler'
->
+const NEEDS = [
+  '$q',
+  '$controller',
+  '$compile',
+  '$rootScope',
+  '$timeout',
+  '$templateRequest',
+  '$transitions',
+  '$exceptionHandler',
+] as const
+
+type Needs = Pick<Services, (typeof NEEDS)[number]>
 
 const isRecord = (value: unknown) => typeof value === 'object' && value !== null
 
@@ -190,34 +191,9 @@ declare module '~/platform/services' {
 }
 
 export const buildModalService = injectable(
-  [
-    '$q',
-    '$controller',
-    '$compile',
-    '$rootScope',
-    '$timeout',
-    '$templateRequest',
-    '$transitions',
-    '$exceptionHandler',
-  ],
-  (
-    $q,
-    $controller,
-    $compile,
-    $rootScope,
-    $timeout,
-    $templateRequest,
-    $transitions,
-    $exceptionHandler,
-  ) =>
-    new ModalService({
-      $q,
-      $controller,
-      $compile,
-      $rootScope,
-      $timeout,
-      $templateRequest,
-      $transitions,
-      $exceptionHandler,
-    }),
+  NEEDS,
+  (...services) =>
+    new ModalService(
+      Object.fromEntries(NEEDS.map((name, index) => [name, services[index]])) as unknown as Needs,
+    ),
 )
