@@ -1,0 +1,123 @@
+import {
+  type ChangeEvent as InputEvent,
+  useEffect,
+  useId,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from 'react'
+import type { Observable } from 'rxjs'
+import { throttleEnds } from '~/state/syncing/throttle-ends'
+import { accept, check, isSameError, limit } from './field-rules'
+import { followProps, startState } from './field-state'
+import {
+  type ChangeEvent,
+  type FieldError,
+  type FieldValue,
+  INPUT_TYPES,
+  type OwnerCheck,
+  ValidationMode,
+} from './field-types'
+import { type FieldLook, FormFieldView } from './form-field-view'
+import { parseFloatEvent, parseNumberEvent } from './parsers'
+
+const CHECK_PAUSE = 500
+
+export interface FormFieldProps extends FieldLook {
+  value?: FieldValue
+  validationMode?: ValidationMode
+  /** An error that the owner found; it hides the field's own. */
+  error?: FieldError
+  /** Checks the value that the field starts with. */
+  validateImmediately?: boolean
+  onValidate?: OwnerCheck
+  onValidationChange?(event: ChangeEvent): void
+  /** Each signal has the field check again what it holds. Only the first stream is heard. */
+  triggerValidate$?: Observable<unknown>
+  onChange?(event: ChangeEvent): void
+}
+
+/** One labelled input of a form. While it is edited it keeps its own copy of the value. */
+export function FormField(props: FormFieldProps) {
+  const {
+    value,
+    error,
+    validationMode = ValidationMode.onChange,
+    validateImmediately,
+    onValidate,
+    onValidationChange,
+    triggerValidate$,
+    onChange,
+    ...look
+  } = props
+  const { type, constraints, isEditing, disabledInput } = look
+  const uid = useId()
+  const [own, setOwn] = useState(() => startState(props))
+  const shownValue = isEditing && !disabledInput ? own.value : value
+  const checksChanges = validationMode === ValidationMode.onChange
+
+  const reportValidity = (next: FieldError) => {
+    if (!isSameError(next, own.error))
+      onValidationChange?.({ target: { value: shownValue, isValid: !next } })
+  }
+
+  const enter = (next: FieldValue, text?: string) => {
+    const accepted = checksChanges
+      ? accept(props, next)
+      : { value: limit(props, next), error: own.error }
+    if (!accepted) return
+    const { value, error } = accepted
+    const isRaised = typeof value === 'number' && typeof next === 'number' && value > next
+    const typedText = value === next || isRaised ? text : undefined
+    reportValidity(error)
+    onChange?.({ target: { value, isValid: !error } })
+    setOwn((current) => ({ ...current, value, error, typedText }))
+  }
+
+  const change = (event: InputEvent<HTMLInputElement | HTMLTextAreaElement>) => {
+    if (type === INPUT_TYPES.checkbox) return enter(!own.value)
+    const { value: text, validity } = event.target
+    if (type !== INPUT_TYPES.number) return enter(text)
+    const number = constraints?.isDecimal ? parseFloatEvent(event) : parseNumberEvent(event)
+    const isUnfinished = number === null && (text || validity.badInput)
+    // A lone minus sign says nothing yet.
+    if (isUnfinished) setOwn((current) => ({ ...current, typedText: text }))
+    else enter(number, text)
+  }
+
+  const leave = () =>
+    setOwn((current) => ({ ...current, typedText: undefined, isCheckDue: !checksChanges }))
+
+  const latestProps = useRef(props)
+  useLayoutEffect(() => {
+    const followed = followProps(own, latestProps.current, props)
+    latestProps.current = props
+    if (isEditing && followed.isCheckDue) {
+      const error = check(props, followed.value)
+      reportValidity(error)
+      setOwn({ ...followed, error, isCheckDue: false })
+    } else if (followed !== own) setOwn(followed)
+  })
+
+  const [trigger$, setTrigger$] = useState(triggerValidate$)
+  if (!trigger$ && triggerValidate$) setTrigger$(triggerValidate$)
+  useEffect(() => {
+    // The check waits for the next drawing, so that it sees what the trigger was about.
+    const checks = trigger$
+      ?.pipe(throttleEnds(CHECK_PAUSE))
+      .subscribe(() => setOwn((current) => ({ ...current, isCheckDue: true })))
+    return () => checks?.unsubscribe()
+  }, [trigger$])
+
+  return (
+    <FormFieldView
+      {...look}
+      uid={uid}
+      value={shownValue}
+      typedText={own.typedText}
+      error={isEditing ? error || own.error : null}
+      onChange={change}
+      onBlur={leave}
+    />
+  )
+}
