@@ -1,0 +1,53 @@
+import { mkdirSync } from 'node:fs'
+import { launchBrowser } from '../bench/browser'
+import { startTestServer } from '../services/testing'
+import type { Journey } from './journey'
+
+const PICTURES = 'dist/journeys'
+const PATIENCE = 15_000
+
+const journeys: Journey[] = []
+
+const browser = await launchBrowser()
+
+async function run({ name, walk }: Journey) {
+  const server = await startTestServer({ webFolder: 'dist/web', hasSampleData: true })
+  const visitor = async () => {
+    const context = await browser.newContext({ viewport: { width: 1280, height: 800 } })
+    context.setDefaultTimeout(PATIENCE)
+    return context.newPage()
+  }
+  const addressOf = (route = '') => `${server.url}/${route && `#${route}`}`
+  const page = await visitor()
+  try {
+    await walk({
+      page,
+      server,
+      open: async (route) => void (await page.goto(addressOf(route))),
+      openElsewhere: async (route) => {
+        const elsewhere = await visitor()
+        await elsewhere.goto(addressOf(route))
+        return elsewhere
+      },
+    })
+    console.log(`passed  ${name}`)
+    return true
+  } catch (error) {
+    mkdirSync(PICTURES, { recursive: true })
+    const picture = `${PICTURES}/${name.replace(/\W+/g, '-')}.png`
+    await page.screenshot({ path: picture }).catch(() => {})
+    console.error(`FAILED  ${name} (${picture})\n`, error)
+    return false
+  } finally {
+    await Promise.all(browser.contexts().map((context) => context.close()))
+    await server.stop()
+  }
+}
+
+const results: boolean[] = []
+for (const journey of journeys) results.push(await run(journey))
+await browser.close()
+
+const passed = results.filter(Boolean).length
+console.log(`${passed} passed, ${results.length - passed} failed`)
+process.exitCode = passed === results.length && passed > 0 ? 0 : 1
