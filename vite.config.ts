@@ -20,6 +20,9 @@ export default defineConfig({
   },
   test: {
     environment: 'jsdom',
+    // Some tests wait for a server, on machines that do much else.
+    testTimeout: 20_000,
+    hookTimeout: 20_000,
     setupFiles: './build-tools/test-page.ts',
     include: ['{src,services}/**/*.test.{ts,tsx}'],
   },

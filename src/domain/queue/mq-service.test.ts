@@ -1,6 +1,6 @@
-import { afterAll, beforeAll, expect, it, vi } from 'vitest'
+import { afterAll, beforeAll, expect, it } from 'vitest'
 import { startTestServer, type TestServer } from '../../../services/testing'
-import { startTestClient } from '../realtime/test-client'
+import { eventually, startTestClient } from '../realtime/test-client'
 
 const anyone = () => true
 
@@ -23,7 +23,7 @@ const exchange = async (responses: object[], timeout?: number) => {
     .get('FirebaseMqService')
     .submitRequest({ ask: 1 }, 'requests', 'responses', { timeout })
   sent.then(undefined, undefined, (note: unknown) => notes.push(note))
-  const requests = await vi.waitFor(() => {
+  const requests = await eventually(() => {
     expect(server.read('requests')).not.toBeNull()
     return server.read('requests') as object
   })

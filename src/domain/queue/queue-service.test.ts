@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest'
 import { ROOT_API_COLLECTION, ROOT_API_SPEC } from '~/core-utilities/constants'
 import { startTestServer, type TestServer } from '../../../services/testing'
-import { startTestClient } from '../realtime/test-client'
+import { eventually, startTestClient } from '../realtime/test-client'
 import { FirebaseQueueService } from './queue-service'
 import { DEFAULT_SPEC } from './queue-task'
 
@@ -24,10 +24,11 @@ afterAll(async () => {
   await client.close()
   await server.stop()
 })
-beforeEach(() => {
+beforeEach(async () => {
   connection.online = true
-  client.reports.length = 0
   server.clearFaults()
+  await eventually(() => expect(server.read(TASKS)).toBeNull())
+  client.reports.length = 0
 })
 
 const build = () =>
@@ -47,7 +48,7 @@ describe('a command', () => {
   it('brings back its reply and leaves no task behind', async () => {
     const reply = await send({ method: 'notes/echo', text: 'hi', $$hashKey: 'x' })
     expect(reply).toEqual({ statusCode: 200, said: 'hi' })
-    await vi.waitFor(() => expect(server.read(TASKS)).toBeNull())
+    await eventually(() => expect(server.read(TASKS)).toBeNull())
   })
 
   it("is rejected with the server's error, which is logged only when it is the server's fault", async () => {
@@ -56,7 +57,7 @@ describe('a command', () => {
     server.addFault({ path: 'queue/notes/echo', status: 503 })
     await expect(send({ method: 'notes/echo' })).rejects.toMatchObject({ statusCode: 503 })
     expect(client.reports).toHaveLength(1)
-    await vi.waitFor(() => expect(server.read(TASKS)).toBeNull())
+    await eventually(() => expect(server.read(TASKS)).toBeNull())
   })
 
   it('is rejected when the database refuses it', async () => {
@@ -80,9 +81,9 @@ describe('a command', () => {
   it('gives up when no worker takes it in time, and takes the task away', async () => {
     server.addFault({ path: 'queue/notes/echo', isCut: true })
     const sent = send({ method: 'notes/echo' }, { timeout: 300 })
-    await vi.waitFor(() => expect(server.read(TASKS)).not.toBeNull())
+    await eventually(() => expect(server.read(TASKS)).not.toBeNull())
     await expect(sent).rejects.toEqual({ message: 'timed out after 0.3 seconds' })
-    await vi.waitFor(() => expect(server.read(TASKS)).toBeNull())
+    await eventually(() => expect(server.read(TASKS)).toBeNull())
   })
 
   it('is waited for once a worker has taken it, with its progress', async () => {
@@ -90,7 +91,7 @@ describe('a command', () => {
     const progress = vi.fn()
     const sent = send({ method: 'notes/echo' }, { timeout: 200 })
     sent.then(undefined, undefined, progress)
-    const key = await vi.waitFor(() => Object.keys(server.read(TASKS) as object)[0] as string)
+    const key = await eventually(() => Object.keys(server.read(TASKS) as object)[0] as string)
     const write = (members: object) =>
       server.write(
         Object.fromEntries(
@@ -107,7 +108,7 @@ describe('a command', () => {
   it('ends without a value when its task disappears', async () => {
     server.addFault({ path: 'queue/notes/echo', isCut: true })
     const sent = send({ method: 'notes/echo' })
-    await vi.waitFor(() => expect(server.read(TASKS)).not.toBeNull())
+    await eventually(() => expect(server.read(TASKS)).not.toBeNull())
     server.write({ [TASKS]: null })
     expect(await sent).toBeNull()
   })

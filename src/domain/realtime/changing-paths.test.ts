@@ -1,9 +1,9 @@
 import type angular from 'angular'
-import { afterAll, beforeAll, expect, it, vi } from 'vitest'
+import { afterAll, beforeAll, expect, it } from 'vitest'
 import { startTestServer, type TestServer } from '../../../services/testing'
 import type { SynchronisedArray } from './changing-paths'
 import type { FirebaseUtil } from './firebase-util'
-import { startTestClient } from './test-client'
+import { eventually, startTestClient } from './test-client'
 
 const anyone = () => true
 
@@ -33,7 +33,7 @@ const chosen = { pathParam: ':id', events: { triggerUpdate: 'chosen' } }
 
 it('synchronises the last children of a list', async () => {
   const list = util.syncArray('people', { limit: 2 })
-  await vi.waitFor(() => expect([...list]).toEqual([2, 3]))
+  await eventually(() => expect([...list]).toEqual([2, 3]))
 })
 
 it('follows the records that a changing list names', async () => {
@@ -42,17 +42,17 @@ it('follows the records that a changing list names', async () => {
   const people = util.watchDynamicKeyedObject(options, scope)
   choose('x')
   const found = await people
-  await vi.waitFor(() => expect({ ...found }).toEqual({ a: 1 }))
+  await eventually(() => expect({ ...found }).toEqual({ a: 1 }))
   choose('y')
-  await vi.waitFor(() => expect({ ...found }).toEqual({ a: 1, b: 2 }))
+  await eventually(() => expect({ ...found }).toEqual({ a: 1, b: 2 }))
   const same = util.syncFiltered({ path: 'people', filter: { path: 'teams/y' } }, scope)
-  await vi.waitFor(() => expect({ ...same }).toEqual({ a: 1, b: 2 }))
+  await eventually(() => expect({ ...same }).toEqual({ a: 1, b: 2 }))
 })
 
 it('binds a changing path until the scope ends or the key is none', async () => {
   const binding = util.syncDynamic({ path: 'teams/:id', method: 'syncArray', ...chosen }, scope)
   choose('y')
-  await vi.waitFor(() => expect([...(binding.ref as SynchronisedArray)]).toEqual([true, true]))
+  await eventually(() => expect([...(binding.ref as SynchronisedArray)]).toEqual([true, true]))
   choose('a.b')
   expect(binding).toEqual({ $renderedPath: null, ref: null })
   choose('x')

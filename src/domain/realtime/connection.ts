@@ -21,11 +21,11 @@ export const FirebaseConnectionService = injectable(
 
     const watch = () => {
       const connected = FirebaseUtil.firebaseRef('.info/connected')
+      let isStartingUp = true
       const startUp = $timeout(() => {
         isStartingUp = false
         online = false
       }, START_UP_TIME)
-      let isStartingUp = true
 
       const subscribe = () =>
         connected.on(

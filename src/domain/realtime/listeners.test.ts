@@ -1,7 +1,8 @@
 import { describe, expect, it, vi } from 'vitest'
 import { AbstractEventListener, type ListenerOptions } from './event-listener'
 import { FirebaseListener } from './firebase-listener'
-import { ObservableArray, ObservableArrayListener } from './observable-array'
+import { ObservableArray } from './observable-array'
+import { ObservableArrayListener } from './observable-array-listener'
 
 /** Listens to a source that replays its last value and then tells what it is told. */
 class TestListener extends AbstractEventListener<[value: unknown], object> {

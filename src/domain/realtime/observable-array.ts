@@ -1,6 +1,5 @@
 import { buildLogger } from '../logger'
 import { Emitter, type Registration } from './emitter'
-import { AbstractEventListener, type ListenerOptions } from './event-listener'
 
 const logger = buildLogger('realtime/observable-array')
 
@@ -36,7 +35,9 @@ const READING = [
   'toString',
 ] as const
 
-type Callback<Item, Event extends ArrayEvent> = (...args: ArrayEvents<Item>[Event]) => void
+export type ArrayCallback<Item, Event extends ArrayEvent> = (
+  ...args: ArrayEvents<Item>[Event]
+) => void
 
 function checkEvent(event: string, message = 'Invalid event') {
   if (!ARRAY_EVENTS.includes(event as ArrayEvent)) throw new Error(`${message} ${event}`)
@@ -151,18 +152,18 @@ export class ObservableArray<Item> {
   /** A listener of additions first receives the present elements. */
   addListener<Event extends ArrayEvent>(
     event: Event,
-    callback: Callback<Item, Event>,
+    callback: ArrayCallback<Item, Event>,
     context?: unknown,
   ) {
     checkEvent(event, 'ObservableArray: Invalid event')
     if (typeof callback !== 'function') throw new Error('Callback is not a function!')
     if (event === 'element_added')
       for (const [index, item] of this.#items.entries())
-        (callback as Callback<Item, 'element_added'>).call(context, item, index)
+        (callback as ArrayCallback<Item, 'element_added'>).call(context, item, index)
     return this.#emitter.on(event, callback, context)
   }
 
-  removeListener<Event extends ArrayEvent>(event: Event, callback?: Callback<Item, Event>) {
+  removeListener<Event extends ArrayEvent>(event: Event, callback?: ArrayCallback<Item, Event>) {
     checkEvent(event)
     this.#emitter.off(event, callback)
   }
@@ -187,37 +188,5 @@ export class ObservableArray<Item> {
   /** The elements stay. */
   destroy() {
     this.removeListeners()
-  }
-}
-
-/** One subscription to an observable array. */
-export class ObservableArrayListener<Item, Event extends ArrayEvent> extends AbstractEventListener<
-  ArrayEvents<Item>[Event],
-  ObservableArray<Item>
-> {
-  static readonly EVENT_TYPES = ARRAY_EVENTS
-
-  constructor(
-    reference: ObservableArray<Item>,
-    eventType: Event,
-    callback: Callback<Item, Event>,
-    context?: unknown,
-    { id, start }: ListenerOptions = {},
-  ) {
-    if (typeof reference?.addListener !== 'function')
-      throw new Error('ObservableArrayListener: reference must be a valid ObservableArray!')
-    super({
-      id,
-      start,
-      className: 'ObservableArrayListener',
-      reference,
-      eventType,
-      callback,
-      context,
-      subscribe: (receive) => {
-        reference.addListener(eventType, receive)
-        return () => reference.removeListener(eventType, receive)
-      },
-    })
   }
 }

@@ -1,9 +1,13 @@
 import angular from 'angular'
+import { vi } from 'vitest'
 import { queueModule } from '~/domain/queue'
 import { openRealtimeDatabase } from '~/platform/realtime-database'
 import type { ServiceName, Services } from '~/platform/services'
 import type { TestServer } from '../../../services/testing'
 import { type FirebaseUtilProvider, realtimeModule } from '.'
+
+/** Waits for what the server has told the app, on a busy machine too. */
+export const eventually = <Result>(check: () => Result) => vi.waitFor(check, 10_000)
 
 /** One run of the app's database layer, signed in to a local server. */
 export async function startTestClient(

@@ -4,7 +4,8 @@ import { type ErrorToast, FetchUtils } from './fetch-utils'
 import { RestUtils } from './rest-utils'
 
 export type { FetchUtils } from './fetch-utils'
-export type { RestClass, RestInstance, RestUtils } from './rest-utils'
+export type { RestUtils } from './rest-utils'
+export type { RestClass, RestInstance } from './writer-options'
 
 declare module '~/platform/services' {
   interface Services {

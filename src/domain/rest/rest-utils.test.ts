@@ -5,7 +5,8 @@ import type { FirebaseQueueService } from '~/domain/queue'
 import type { FirebaseUtil } from '~/domain/realtime'
 import type { Services } from '~/platform/services'
 import { FetchUtils } from './fetch-utils'
-import { type RestClass, type RestInstance, RestUtils } from './rest-utils'
+import { RestUtils } from './rest-utils'
+import type { RestClass, RestInstance } from './writer-options'
 
 const base64 = (value: object) => btoa(JSON.stringify(value))
 const claims = base64({ exp: Date.now() / 1000 + 60 })

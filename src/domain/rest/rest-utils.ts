@@ -1,75 +1,26 @@
 import angular from 'angular'
-import { ROOT_API_COLLECTION, ROOT_API_SPEC } from '~/core-utilities/constants'
 import { getId } from '~/core-utilities/links'
 import { API_BASE } from '~/core-utilities/rest-access'
-import { getSignedInUserId } from '~/core-utilities/signed-in-user'
 import type { ApiQueueRequest, FirebaseQueueService } from '~/domain/queue'
+import { sendCommand } from '~/domain/queue/send-command'
 import type { FirebaseConnectionService } from '~/domain/realtime'
 import type { Services } from '~/platform/services'
 import type { FetchUtils } from './fetch-utils'
-
-/** What the writers need of an entity class. */
-export interface RestClass<Instance> {
-  COLLECTION: string
-  $get(id: string, forceFetch?: boolean): PromiseLike<Instance | null>
-  /** The queue commands that take the place of a failed call. */
-  createFallbackMethod?: string
-  updateFallbackMethod?: string
-  updateStatusFallbackMethod?: string
-  /** Carries the record's id in a status command and in the reply to a create command. */
-  fallbackIdProperty?: string
-}
-
-export interface RestInstance {
-  $isDirty(): boolean
-  $validate(): boolean
-  $errors: unknown
-  $serialize(): Record<string, unknown>
-  /** Drops the edit of one field, or of all. */
-  $revert?(field?: string): void
-  $delete(): PromiseLike<unknown>
-}
-
-interface WriterOptions<Result> {
-  /** Sees the result of each success. */
-  afterSuccess?: (result: Result) => unknown
-  /** True unless given: a failed call goes through the queue, where the class has a command for it. */
-  canUseFallback?: boolean
-}
-
-/** Gives the JSON text of a new record. */
-type GetBody<Instance, Data> = (
-  instance: Instance,
-  data: Data,
-  store: Services['$ngRedux'],
-) => string
-
-interface CreateOptions<Instance, Data> extends WriterOptions<Instance | null | undefined> {
-  getBody: GetBody<Instance, Data>
-}
+import {
+  type CreateOptions,
+  check,
+  checkAfterSuccess,
+  checkClass,
+  type GetBody,
+  type RestClass,
+  type RestInstance,
+  type WriterOptions,
+} from './writer-options'
 
 type CreateReply = { status?: unknown; statusCode?: unknown; id?: string } & Record<string, unknown>
 
 const urlOf = (...path: (string | null | undefined)[]) =>
   [API_BASE, ...path.map((part) => encodeURIComponent(String(part)))].join('/')
-
-const hasCollection = (domainClass: { COLLECTION?: unknown } | null | undefined) =>
-  typeof domainClass?.COLLECTION === 'string'
-
-function check(holds: boolean, message: string) {
-  if (!holds) throw new Error(`restUtils.${message}`)
-}
-
-function checkWriter(name: string, domainClass: unknown, options: WriterOptions<never>) {
-  check(hasCollection(domainClass as object), `${name} missing required domainClass`)
-  checkAfterSuccess(name, options)
-}
-
-const checkAfterSuccess = (name: string, { afterSuccess }: WriterOptions<never>) =>
-  check(
-    afterSuccess === undefined || typeof afterSuccess === 'function',
-    `${name} expects a function for afterSuccess`,
-  )
 
 /** The form of a writer that is installed on instances. */
 const asMethod = <Instance, Args extends unknown[], Result>(
@@ -105,7 +56,7 @@ export class RestUtils {
     domainClass: RestClass<Instance>,
     options: CreateOptions<Instance, Data>,
   ) {
-    check(hasCollection(domainClass), 'create missing required domainClass')
+    checkClass('create', domainClass)
     check(typeof options?.getBody === 'function', 'create missing required getBody')
     checkAfterSuccess('create', options)
     return this.writer(options, async (instance: Instance, data: Data) => {
@@ -166,7 +117,8 @@ export class RestUtils {
     domainClass: RestClass<Instance>,
     options: WriterOptions<unknown> = {},
   ) {
-    checkWriter('update', domainClass, options)
+    checkClass('update', domainClass)
+    checkAfterSuccess('update', options)
     const write = this.writer(options, async (instance: Instance) => {
       const { COLLECTION, updateFallbackMethod } = domainClass
       const id = getId(instance)
@@ -197,7 +149,8 @@ export class RestUtils {
     domainClass: RestClass<Instance>,
     options: WriterOptions<unknown> = {},
   ) {
-    checkWriter('updateStatus', domainClass, options)
+    checkClass('updateStatus', domainClass)
+    checkAfterSuccess('updateStatus', options)
     return this.writer(options, async (instance: Instance, status: string, comment?: string) => {
       const { COLLECTION, updateStatusFallbackMethod, fallbackIdProperty = 'id' } = domainClass
       const id = getId(instance)
@@ -222,7 +175,7 @@ export class RestUtils {
 
   /** When the call fails, the record is deleted the way of all entities, by the queue. */
   deleteProto<Instance extends RestInstance>(domainClass: RestClass<Instance>) {
-    checkWriter('deleteProto', domainClass, {})
+    checkClass('deleteProto', domainClass)
     return asMethod(
       this.writer({}, async (instance: Instance) => {
         const url = urlOf(domainClass.COLLECTION, getId(instance))
@@ -272,14 +225,7 @@ export class RestUtils {
       if (canUseFallback !== true || typeof command !== 'string') throw error
       if (!this.connection.online) throw { code: 'default.error.offline.message' }
       const log = this.fetchUtils.logFallbackUsage({ url })
-      return log(
-        await this.queue.addTask<Reply>(
-          { ...getPayload?.(), method: command },
-          getSignedInUserId(),
-          ROOT_API_COLLECTION,
-          ROOT_API_SPEC,
-        ),
-      )
+      return log(await sendCommand<Reply>(this.queue, { ...getPayload?.(), method: command }))
     }
   }
 }

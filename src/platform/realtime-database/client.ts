@@ -1,13 +1,7 @@
 import { deleteApp, initializeApp } from 'firebase/app'
-import {
-  connectAuthEmulator,
-  initializeAuth,
-  inMemoryPersistence,
-  signInWithCustomToken,
-  signOut,
-} from 'firebase/auth'
 import { connectDatabaseEmulator, getDatabase, ref } from 'firebase/database'
 import { DatabaseReference } from './reference'
+import { type DatabaseSession, openSession } from './session'
 
 const LOOPBACK = /^(localhost|127(\.\d+){3}|\[::1\])$/
 
@@ -17,11 +11,8 @@ const isOwnHost = ({ hostname, origin }: URL) =>
 
 let count = 0
 
-export interface RealtimeDatabase {
+export interface RealtimeDatabase extends DatabaseSession {
   readonly root: DatabaseReference
-  /** The sign-in lives as long as the page, and is stored nowhere. */
-  signIn(customToken: string): Promise<{ uid: string }>
-  signOut(): Promise<void>
   /** Ends the connection and every listener. */
   close(): Promise<void>
 }
@@ -29,6 +20,7 @@ export interface RealtimeDatabase {
 export function openRealtimeDatabase(address: string): RealtimeDatabase {
   const url = new URL(address)
   const { protocol, hostname, origin } = url
+  const isOwn = isOwnHost(url)
   const isSecure = protocol === 'https:'
   const port = Number(url.port) || (isSecure ? 443 : 80)
 
@@ -37,26 +29,20 @@ export function openRealtimeDatabase(address: string): RealtimeDatabase {
     { apiKey: import.meta.env.ORLIN_FIREBASE_API_KEY || 'own-host' },
     `realtime-database-${count}`,
   )
-  const auth = initializeAuth(app, { persistence: inMemoryPersistence })
-  const isOwn = isOwnHost(url)
+  const session = openSession(app, isOwn ? origin : null)
   // The scheme of web sockets keeps the client from falling back to polling by script elements.
   const database = getDatabase(
     app,
     isOwn ? `${isSecure ? 'wss' : 'ws'}://${hostname}:${port}?ns=orlin` : origin,
   )
-  if (isOwn) connectAuthEmulator(auth, origin, { disableWarnings: true })
   if (isOwn && !isSecure) connectDatabaseEmulator(database, hostname, port)
 
   return {
+    ...session,
     // The first reference opens the connection.
     get root() {
       return new DatabaseReference(ref(database))
     },
-    signIn: async (customToken) => {
-      const { user } = await signInWithCustomToken(auth, customToken)
-      return { uid: user.uid }
-    },
-    signOut: () => signOut(auth),
     close: () => deleteApp(app),
   }
 }

@@ -1,5 +1,6 @@
 import { isRecordKey } from '../keys'
-import { type ObservableArray, ObservableArrayListener } from '../observable-array'
+import type { ObservableArray } from '../observable-array'
+import { ObservableArrayListener } from '../observable-array-listener'
 import { FirebaseObjectListener } from './object-listener'
 import type { LiveObject } from './types'
 

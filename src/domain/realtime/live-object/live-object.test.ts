@@ -1,7 +1,7 @@
-import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest'
+import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, it } from 'vitest'
 import { startTestServer, type TestServer } from '../../../../services/testing'
 import { ObservableArray } from '../observable-array'
-import { startTestClient } from '../test-client'
+import { eventually, startTestClient } from '../test-client'
 import { childrenOf, type LiveObject } from './types'
 
 type Client = Awaited<ReturnType<typeof startTestClient>>
@@ -57,7 +57,7 @@ describe('a live object', () => {
   it('tells every change of the database by child and as a whole', async () => {
     const people = follow()
     const events = record(people)
-    await vi.waitFor(() => expect(events).toEqual(['value']))
+    await eventually(() => expect(events).toEqual(['value']))
     for (const [change, told] of [
       [{ 'people/a': { name: 'Ann' } }, ['added a', 'value']],
       [{ 'people/b': 5 }, ['added b', 'value']],
@@ -66,7 +66,7 @@ describe('a live object', () => {
     ] as const) {
       events.length = 0
       server.write(change)
-      await vi.waitFor(() => expect(events).toEqual(told))
+      await eventually(() => expect(events).toEqual(told))
     }
     expect({ ...people }).toEqual({ a: { name: 'Anna', $id: 'a', $ref: expect.any(Function) } })
     expect(people.$size()).toBe(1)
@@ -75,7 +75,7 @@ describe('a live object', () => {
   it('shows what the device knows at once, and then what changed while the app was closed', async () => {
     server.write({ people: { m1: { role: 'A' }, m2: { role: 'A' }, old: true } })
     const first = follow()
-    await vi.waitFor(() => expect(first.$size()).toBe(3))
+    await eventually(() => expect(first.$size()).toBe(3))
     await restart()
 
     server.write({ 'people/m1/role': 'B', 'people/old': null })
@@ -83,7 +83,7 @@ describe('a live object', () => {
     const events = record(people)
     expect(roles(people)).toEqual(['A', 'A', undefined])
     expect(await people.$loaded()).toBe(people)
-    await vi.waitFor(() => expect(roles(people)).toEqual(['B', 'A']))
+    await eventually(() => expect(roles(people)).toEqual(['B', 'A']))
     expect(events).toEqual(['removed old', 'value old', 'changed m1', 'value m1', 'value'])
     await restart()
 
@@ -94,11 +94,11 @@ describe('a live object', () => {
   it('keeps its children through a refusal and a lost network, and is right again after them', async () => {
     server.write({ people: { a: 1 } })
     const people = follow()
-    await vi.waitFor(() => expect({ ...people }).toEqual({ a: 1 }))
+    await eventually(() => expect({ ...people }).toEqual({ a: 1 }))
 
     server.refuse('people')
     server.write({ 'people/b': 2 })
-    await vi.waitFor(() => expect(client.reports).toHaveLength(1))
+    await eventually(() => expect(client.reports).toHaveLength(1))
     server.write({ 'people/a': null })
     await new Promise((resolve) => setTimeout(resolve, 300))
     expect(client.reports).toEqual([
@@ -106,22 +106,22 @@ describe('a live object', () => {
     ])
     expect({ ...people }).toEqual({ a: 1 })
     server.clearFaults()
-    await vi.waitFor(() => expect({ ...people }).toEqual({ b: 2 }), 3000)
+    await eventually(() => expect({ ...people }).toEqual({ b: 2 }))
 
     server.dropSockets()
     server.write({ people: { b: 3, c: 4 } })
-    await vi.waitFor(() => expect({ ...people }).toEqual({ b: 3, c: 4 }), 5000)
+    await eventually(() => expect({ ...people }).toEqual({ b: 3, c: 4 }))
   })
 
   it('catches up when the member signs in again', async () => {
     server.write({ people: { a: 1 } })
     const people = follow()
-    await vi.waitFor(() => expect({ ...people }).toEqual({ a: 1 }))
+    await eventually(() => expect({ ...people }).toEqual({ a: 1 }))
     await client.signOut()
-    await vi.waitFor(() => expect(client.reports).toHaveLength(1))
+    await eventually(() => expect(client.reports).toHaveLength(1))
     server.write({ people: { b: 2 } })
     await client.signIn(token)
-    await vi.waitFor(() => expect({ ...people }).toEqual({ b: 2 }), 3000)
+    await eventually(() => expect({ ...people }).toEqual({ b: 2 }))
   })
 
   it('updates an instance in place, ends it with its record, and survives a bad record', async () => {
@@ -140,22 +140,22 @@ describe('a live object', () => {
     }
     server.write({ people: { a: { age: 1 }, b: { name: 'Bo' } } })
     const people = follow<Person>({ path: 'people', $constructor: Person })
-    await vi.waitFor(() => expect(Object.keys(people)).toEqual(['b']))
+    await eventually(() => expect(Object.keys(people)).toEqual(['b']))
     expect(client.reports).toEqual([[new Error('A person without a name'), expect.any(String)]])
 
     const [bo] = childrenOf(people)
     server.write({ 'people/b/name': 'Bob' })
-    await vi.waitFor(() => expect(bo?.updates).toEqual([{ name: 'Bob' }]))
+    await eventually(() => expect(bo?.updates).toEqual([{ name: 'Bob' }]))
     expect(childrenOf(people)).toEqual([bo])
     server.write({ 'people/b': null, 'people/a/name': 'Ann' })
-    await vi.waitFor(() => expect(Object.keys(people)).toEqual(['a']))
+    await eventually(() => expect(Object.keys(people)).toEqual(['a']))
     expect(bo?.isOver).toBe(true)
   })
 
   it('leaves the cached records alone when a screen edits its children', async () => {
     server.write({ people: { a: { tags: ['x'] } } })
     const people = follow<{ tags: string[] }>()
-    await vi.waitFor(() => expect(people.$size()).toBe(1))
+    await eventually(() => expect(people.$size()).toBe(1))
     childrenOf(people)[0]?.tags.push('y')
     expect(cacheOf('people')?.get('a')).toEqual({ tags: ['x'] })
   })
@@ -164,11 +164,11 @@ describe('a live object', () => {
     server.write({ people: { a: 1 } })
     const people = follow()
     const other = follow()
-    await vi.waitFor(() => expect(people.$size()).toBe(1))
+    await eventually(() => expect(people.$size()).toBe(1))
     const events = record(people)
     people.$destroy()
     server.write({ 'people/b': 2 })
-    await vi.waitFor(() => expect(other.$size()).toBe(2))
+    await eventually(() => expect(other.$size()).toBe(2))
     expect([events, { ...people }]).toEqual([[], { a: 1 }])
   })
 
@@ -195,21 +195,21 @@ describe('a filtered live object', () => {
     server.write({ members: { a: true, b: true }, people: { a: { n: 1 }, c: { n: 3 } } })
     const people = follow({ path: 'people', filters: [follow('members')] })
     const events = record(people)
-    await vi.waitFor(() => expect(events).toEqual(['added a', 'value a']))
+    await eventually(() => expect(events).toEqual(['added a', 'value a']))
     server.write({ 'people/b': { n: 2 } })
-    await vi.waitFor(() => expect(Object.keys(people)).toEqual(['a', 'b']))
+    await eventually(() => expect(Object.keys(people)).toEqual(['a', 'b']))
     events.length = 0
     server.write({ 'members/a': null })
-    await vi.waitFor(() => expect(events.slice(0, 2)).toEqual(['removed a', 'value a']))
+    await eventually(() => expect(events.slice(0, 2)).toEqual(['removed a', 'value a']))
     expect([server.read('people/a'), cacheOf('people')?.get('a')]).toEqual([{ n: 1 }, { n: 1 }])
     server.write({ 'members/c': true })
-    await vi.waitFor(() => expect(Object.keys(people)).toEqual(['b', 'c']))
+    await eventually(() => expect(Object.keys(people)).toEqual(['b', 'c']))
   })
 
   it('shows all known records with one event, and loads without a value', async () => {
     server.write({ members: { a: true, b: true }, people: { a: { n: 1 }, b: { n: 2 } } })
     const first = follow({ path: 'people', filters: [follow('members')] })
-    await vi.waitFor(() => expect(first.$size()).toBe(2))
+    await eventually(() => expect(first.$size()).toBe(2))
     expect(await first.$loaded()).toBe(first)
     await restart()
 
@@ -222,12 +222,12 @@ describe('a filtered live object', () => {
     server.write({ members: { a: true, b: true }, people: { a: 1, b: 2 } })
     server.refuse('people/a')
     const people = follow({ path: 'people', filters: [follow('members')] })
-    await vi.waitFor(() => expect({ ...people }).toEqual({ b: 2 }))
+    await eventually(() => expect({ ...people }).toEqual({ b: 2 }))
     server.clearFaults()
-    await vi.waitFor(() => expect({ ...people }).toEqual({ a: 1, b: 2 }), 3000)
+    await eventually(() => expect({ ...people }).toEqual({ a: 1, b: 2 }))
     server.refuse('people/a')
     server.write({ 'people/a': 3 })
-    await vi.waitFor(() => expect({ ...people }).toEqual({ b: 2 }))
+    await eventually(() => expect({ ...people }).toEqual({ b: 2 }))
     expect(cacheOf('people')?.get('a')).toBeUndefined()
   })
 
@@ -239,9 +239,9 @@ describe('a filtered live object', () => {
     expect({ ...people }).toEqual({ a: 1, b: 2 })
     keys.set(0, 'c')
     keys.pop()
-    await vi.waitFor(() => expect({ ...people }).toEqual({ b: 2, c: 3 }))
+    await eventually(() => expect({ ...people }).toEqual({ b: 2, c: 3 }))
     const id = people.$addFilter(['a'])
-    await vi.waitFor(() => expect(people.$size()).toBe(3))
+    await eventually(() => expect(people.$size()).toBe(3))
     people.$removeFilter(id)
     expect({ ...people }).toEqual({ b: 2, c: 3 })
   })
@@ -250,9 +250,9 @@ describe('a filtered live object', () => {
     server.write({ people: { a: 1, b: 2 } })
     const people = follow('people')
     const id = people.$addFilter(['a'])
-    await vi.waitFor(() => expect({ ...people }).toEqual({ a: 1 }))
+    await eventually(() => expect({ ...people }).toEqual({ a: 1 }))
     people.$removeFilter(id)
-    await vi.waitFor(() => expect({ ...people }).toEqual({ a: 1, b: 2 }))
+    await eventually(() => expect({ ...people }).toEqual({ a: 1, b: 2 }))
   })
 
   it.each([

@@ -1,7 +1,7 @@
 import type angular from 'angular'
 import { afterAll, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest'
 import { startTestServer, type TestServer } from '../../../../services/testing'
-import { startTestClient } from '../test-client'
+import { eventually, startTestClient } from '../test-client'
 import type { BindingConfig } from './scope-binding'
 
 const anyone = () => true
@@ -38,18 +38,18 @@ describe('a live object on a scope', () => {
     const digested = vi.fn()
     scope.$watch(digested)
     expect(scope.list).toBe(people)
-    await vi.waitFor(() => expect(people.$size()).toBe(2))
-    await vi.waitFor(() => expect(digested).toHaveBeenCalled())
+    await eventually(() => expect(people.$size()).toBe(2))
+    await eventually(() => expect(digested).toHaveBeenCalled())
     scope.$destroy()
     expect(scope).not.toHaveProperty('list')
     server.write({ 'people/c': true })
-    await vi.waitFor(() => expect(people.$size()).toBe(3))
+    await eventually(() => expect(people.$size()).toBe(3))
   })
 
   it('is mirrored by a list, on a controller too', async () => {
     scope.vm = {}
     bind({ property: 'list', asArray: true, controllerAs: 'vm' })
-    const expectList = (...list: unknown[]) => vi.waitFor(() => expect(scope.vm).toEqual({ list }))
+    const expectList = (...list: unknown[]) => eventually(() => expect(scope.vm).toEqual({ list }))
     await expectList(child('a', { n: 1 }), { $id: 'b', $value: true })
     server.write({ 'people/b': false, 'people/a/n': 2 })
     await expectList(child('a', { n: 2 }), { $id: 'b', $value: false })
@@ -59,13 +59,13 @@ describe('a live object on a scope', () => {
 
   it('has its list filled anew after a pause', async () => {
     const { binding, people } = bind({ property: 'list', asArray: true })
-    await vi.waitFor(() => expect(scope.list).toHaveLength(2))
+    await eventually(() => expect(scope.list).toHaveLength(2))
     binding.pause()
     server.write({ 'people/a': null })
-    await vi.waitFor(() => expect(people.$size()).toBe(1))
+    await eventually(() => expect(people.$size()).toBe(1))
     expect(scope.list).toHaveLength(2)
     binding.resume()
-    await vi.waitFor(() => expect(scope.list).toEqual([{ $id: 'b', $value: true }]))
+    await eventually(() => expect(scope.list).toEqual([{ $id: 'b', $value: true }]))
   })
 
   it('needs a scope and a property', () => {
