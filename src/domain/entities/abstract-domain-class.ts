@@ -41,6 +41,7 @@ export abstract class AbstractDomainClass<
   static override readonly $$hidden = { $$listener: null }
   declare static readonly COLLECTION: string
   declare static readonly $name: string
+  declare readonly COLLECTION: string
   declare readonly $class: DomainClass
   declare $$listener: FirebaseListener | null
 
@@ -66,6 +67,7 @@ export abstract class AbstractDomainClass<
   /** Has the server delete the record; the instance goes when the record has gone. */
   static $remove(id: string) {
     const { $$records, $$services, $$deleteEntity, COLLECTION } = toDomainClass(this)
+    $$records.path(id)
     $$records.forget(id)
     return $$services.$domain.$$deleteEntity({ id, collection: COLLECTION }, $$deleteEntity)
   }

@@ -28,7 +28,7 @@ export function buildClass(
   hide(Declared, { ...members, $$services, $$hooks: new Hooks(Declared) })
   const $constraints = new Constraints(Declared)
   hide(Declared, { $constraints })
-  hide(Declared.prototype, { $constraints })
+  hide(Declared.prototype, { $constraints, COLLECTION: members.COLLECTION })
 
   const Mixed = mixins.reduce(
     (Base, name) => $injector.get<(Base: RecordClass) => RecordClass>(name)(Base),

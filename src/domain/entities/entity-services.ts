@@ -9,7 +9,7 @@ export interface EntityServices {
   $domain: Services['$domain']
   cache: Services['$domainCache']
   bootstrapper: Services['DomainBootstrapper']
-  /** Records and lists by their links. */
+  /** Finds records by the links that name them. */
   linked: LinkedRecords
   database: Services['FirebaseUtil']
   connection: Services['FirebaseConnectionService']

@@ -19,6 +19,9 @@ const goOffline = (client = app) =>
   vi.spyOn(client.get('FirebaseConnectionService'), 'online', 'get').mockReturnValue(false)
 const reads = () => vi.spyOn(app.get('FirebaseUtil'), 'read')
 
+/** Caches reach the device with a delay, at the latest now. */
+const leavePage = () => window.dispatchEvent(new Event('pagehide'))
+
 let count = 0
 const store = (record: object = {}) => {
   const id = `p${count++}`
@@ -41,13 +44,14 @@ describe('reading a record', () => {
     const Player = app.get('PlayerDomain')
     expect(await Player.$get('nobody')).toBeNull()
     expect(() => Player.$get('')).toThrow('you must specify an id to retrieve')
-    expect(() => Player.$get('p1/links')).toThrow('is not an id')
+    expect(() => Player.$get('p1/links')).toThrow('is not the id of a record')
   })
 
   it('works offline for what the device has seen, and rejects at once for the rest', async () => {
     const known = store()
     const unknown = store()
     await app.get('PlayerDomain').$get(known)
+    leavePage()
 
     const restarted = await startClubApp(server)
     goOffline(restarted)
@@ -101,6 +105,24 @@ describe('an instance', () => {
   })
 })
 
+describe('a class', () => {
+  it('is typed by its declaration', async () => {
+    const player = app.get('PlayerDomain').$factory.create({ name: 'Ada', scores: [1] })
+    const texts: string[] = [player.name, player.name.toUpperCase()]
+    const first: number | undefined = player.scores?.[0]
+    const club: string | undefined = player.club?.name
+    expect([texts, first, club]).toEqual([['Ada', 'ADA'], 1, undefined])
+    // @ts-expect-error: a name is a text
+    player.name = 5
+    // @ts-expect-error: a field that may be empty needs a look first
+    expect(() => player.age.toFixed()).toThrow()
+    // @ts-expect-error: only link fields hold links
+    expect(() => player.$getLink('name')).toThrow()
+    // @ts-expect-error: clubs have no such list
+    expect(app.get('ClubDomain').$getTrainersList).toBeUndefined()
+  })
+})
+
 describe('a field that links to a record', () => {
   it('reads as the record once it is there', async () => {
     server.write({ 'clubs/c1': { name: 'Roofers' } })
@@ -133,6 +155,7 @@ describe('a field that links to a record', () => {
     const first = await startClubApp(server)
     await first.get('PlayerDomain').$get('a')
     await first.get('PlayerDomain').$get('b')
+    leavePage()
     const again = await startClubApp(server)
     const a = await again.get('PlayerDomain').$get('a')
     await a?.$loaded()

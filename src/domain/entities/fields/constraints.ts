@@ -31,8 +31,13 @@ export class Constraints {
     Object.defineProperty(this, name, { value: constraint, enumerable: true })
     prepareField(Class, propertyName, constraint)
     const { enumerable } = DOMAIN_FIELD_TYPES[constraint.type]
-    this.#accessors[name] = { ...fieldAccessors(name, constraint), enumerable }
-    if (enumerable) this.#stored.push([name, constraint])
+    const accessors = { ...fieldAccessors(name, constraint), enumerable }
+    if (!enumerable) {
+      Object.defineProperty(Class.prototype, name, accessors)
+      return
+    }
+    this.#accessors[name] = accessors
+    this.#stored.push([name, constraint])
   }
 
   /** The fields that the records hold, in the order of their declaration. */

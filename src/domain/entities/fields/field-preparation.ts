@@ -1,6 +1,7 @@
 import { SERVER_TIMESTAMP } from '~/platform/realtime-database'
 import type { DomainClass } from '../abstract-domain-class'
 import type { RecordClass } from '../field-record'
+import { hide } from '../hide'
 import { DomainCollection } from '../lists/link-collection'
 import { capitalize, dashSeparate } from '../names'
 import type { ClassConstraint } from './class-constraint'
@@ -22,9 +23,10 @@ const resolveDomainClass: Prepare = ({ $name, $$services }, name, constraint) =>
 
 const prepareLink: Prepare = (Class, name, constraint) => {
   const { $domain } = Class.$$services
-  if (constraint.domainClass) resolveDomainClass(Class, name, constraint)
+  if (!constraint.domainClass) return
   if (name === 'createdBy' && constraint.domainClass === $domain.$$userDomainName)
     constraint.defaultValue = () => $domain.$$currentUser()
+  resolveDomainClass(Class, name, constraint)
 }
 
 const ACCOUNTING_DATES = ['dateCreated', 'lastUpdated']
@@ -50,7 +52,7 @@ const PREPARATIONS: Partial<Record<FieldType, Prepare>> = {
       throw new Error(
         'DomainClass: Defined invalid NestedDocument Constraint. nestedDocumentClass must be a valid constructor function matching the NestedDocument interface.',
       )
-    Object.assign(prototype, {
+    hide(prototype, {
       [`$create${capitalize(name)}`](data: unknown) {
         return new Document(this as never, data, name)
       },
@@ -63,7 +65,7 @@ export function prepareField(Class: RecordClass, name: string, constraint: Class
   const { type, inList } = constraint
   if (Array.isArray(inList) && !type.startsWith('Domain')) {
     const hasInList = { [`$${name}HasInList`]: (value: unknown) => inList.includes(value) }
-    Object.assign(Class, hasInList)
-    Object.assign(Class.prototype, hasInList)
+    hide(Class, hasInList)
+    hide(Class.prototype, hasInList)
   }
 }

@@ -1,4 +1,5 @@
 import angular from 'angular'
+import type { DeviceCache } from '~/core-utilities/persistent-cache'
 import type { DatabaseSnapshot } from '~/platform/realtime-database'
 import { FirebaseListener, getRecordCache, isRecordKey } from '../../realtime'
 import { digestSoon } from '../../realtime/digest-soon'
@@ -16,6 +17,7 @@ type RawRecord = Record<string, unknown> & { $id?: string }
 /** Finds, builds and follows the records of one collection, with one instance for each record. */
 export class EntityRecords<Instance extends DomainInstance> {
   private readonly reads = new Map<string, angular.IPromise<Instance | null>>()
+  private cache?: DeviceCache
 
   constructor(
     private readonly services: EntityServices,
@@ -26,7 +28,7 @@ export class EntityRecords<Instance extends DomainInstance> {
   get(id: string, forceFetch = false): angular.IPromise<Instance | null> {
     const known = this.inMemory(id)
     if (known) return this.services.$q.resolve(known)
-    if (!isRecordKey(id)) throw new Error(`${this.Class.$name}.$get: "${id}" is not an id`)
+    this.path(id)
     const read =
       this.reads.get(id) ??
       this.services.promise(() => this.read(id, forceFetch)).finally(() => this.reads.delete(id))
@@ -81,13 +83,20 @@ export class EntityRecords<Instance extends DomainInstance> {
     this.deviceCache.remove(id)
   }
 
+  /** Refuses an id that would lead to another place in the database. */
+  path(id: string) {
+    if (!isRecordKey(id)) throw new Error(`${this.Class.$name}: "${id}" is not the id of a record`)
+    return [this.Class.COLLECTION, id]
+  }
+
   reference(id: string) {
-    return this.services.database.firebaseRef(this.Class.COLLECTION, id)
+    return this.services.database.firebaseRef(this.path(id))
   }
 
   private get deviceCache() {
     const { deviceCaches, database } = this.services
-    return getRecordCache(deviceCaches, database.firebaseRef(this.Class.COLLECTION))
+    this.cache ??= getRecordCache(deviceCaches, database.firebaseRef(this.Class.COLLECTION))
+    return this.cache
   }
 
   private inMemory(id: string) {
@@ -116,7 +125,7 @@ export class EntityRecords<Instance extends DomainInstance> {
       }
     if (!this.services.connection.online && !forceFetch)
       return Promise.reject('AbstractDomainClass.$get Client is offline and retrieval failed')
-    const record = await this.services.database.read<object>([this.Class.COLLECTION, id])
+    const record = await this.services.database.read<object>(this.path(id))
     if (!record) {
       this.forget(id)
       return null

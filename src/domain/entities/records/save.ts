@@ -14,7 +14,7 @@ async function finish(instance: DomainInstance, args: SaveArguments) {
 async function write(instance: DomainInstance) {
   const { $id, $$values, $class } = instance
   const edits = $$values.$sentEdits()
-  await $class.$$services.database.update([$class.COLLECTION, $id], instance.$serialize())
+  await $class.$$services.database.update($class.$$records.path($id), instance.$serialize())
   instance.$$persisted = true
   $$values.$write(edits)
 }
@@ -39,7 +39,8 @@ export async function save(instance: DomainInstance, args: SaveArguments = {}) {
     await write(instance)
     await finish(instance, args)
   } finally {
-    if (isToFollow) instance.$bind()
+    // The record may have gone meanwhile.
+    if (isToFollow && instance.$$listener?.isAlive() !== false) instance.$bind()
   }
   return null
 }
