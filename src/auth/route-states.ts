@@ -1,0 +1,13 @@
+import { isPhoneBuild } from '~/core-utilities/build-target'
+
+/** The screens around sign-in. They stand beside the app's frame, not within it. */
+export const authStates = {
+  invitationLogin: 'invitation-login',
+  invitationRespond: 'invitation-respond',
+  login: 'login',
+  mobileLogin: 'mobile-login',
+  setupCompleteOrgInviteAccepted: 'setup-complete-org-invite-accepted',
+} as const
+
+/** Every road to the sign-in screen asks here which one this build has. */
+export const getLoginView = () => (isPhoneBuild() ? authStates.mobileLogin : authStates.login)
