@@ -19,6 +19,12 @@ export function makeActionCreator<Payload = object, Meta = unknown>(
   return Object.assign(create, { TYPE: type })
 }
 
+/** A creator whose arguments become the payload in a way of its own. */
+export const defineAction = <Given extends unknown[], Payload>(
+  type: string,
+  toPayload: (...given: Given) => Payload,
+) => Object.assign((...given: Given) => ({ type, payload: toPayload(...given) }), { TYPE: type })
+
 /** Whatever makes actions of one type, from arguments of its own. */
 export interface ActionSource<Payload = unknown> {
   (...given: never[]): ReduxAction<Payload>

@@ -1,0 +1,48 @@
+import type { InstanceNamed } from '~/domain/entities'
+import type { ReduxObservableItemState } from '~/state/items/item-state'
+
+/** The records that every screen works in. */
+export interface ModelRecords {
+  asset: InstanceNamed<'AssetDomain'>
+  /** Joins the current asset to the current project. */
+  assetProject: InstanceNamed<'AssetProjectDomain'>
+  organization: InstanceNamed<'OrganizationDomain'>
+  /** The user's person record in the current organization. */
+  orgProfile: InstanceNamed<'PersonDomain'>
+  project: InstanceNamed<'ProjectDomain'>
+  user: InstanceNamed<'UserDomain'>
+  /** The user's own person record, which has the user's id. */
+  userProfile: InstanceNamed<'PersonDomain'>
+}
+
+/** What the REST API tells of a current record. */
+interface LiveRecord {
+  id: string
+  name?: string | null
+}
+
+/** The current records as the REST API gives them, which say more than the instances do. */
+export interface LiveRecords {
+  assetProject: LiveRecord & {
+    shortName?: string
+    status?: string
+    asset?: LiveRecord
+    metrics?: Record<string, unknown>
+  }
+  asset: LiveRecord & { identifier?: string | null }
+  organization: LiveRecord
+  orgProfile: LiveRecord
+  project: LiveRecord & { status?: string; isPrivate?: boolean }
+}
+
+export type LiveItemName = keyof LiveRecords
+
+export type ModelState = { [Name in keyof ModelRecords]: ModelRecords[Name] | null } & {
+  observables: { [Name in LiveItemName]: ReduxObservableItemState<LiveRecords[Name]> }
+}
+
+declare module '~/state/root-state' {
+  interface RootState {
+    model: ModelState
+  }
+}
