@@ -24,7 +24,7 @@ beforeEach(async () => {
   server.write({ members: null, people: null })
   client = await startTestClient(server, token)
 })
-afterEach(() => client.close())
+afterEach(() => leave())
 
 const follow = <Child = unknown>(config: object | string = 'people') => {
   const LiveObject = client.get('FirebaseObjectFactory')
@@ -47,9 +47,14 @@ const record = (object: LiveObject) => {
 
 const cacheOf = (path: string) => client.get('$persistentCacheFactory').get(`${server.url}/${path}`)
 
-const restart = async () => {
-  for (const path of ['people', 'members']) cacheOf(path)?.flush?.()
+/** As a closing page does: nothing of it is stored later on. */
+const leave = async () => {
   await client.close()
+  for (const path of ['people', 'members']) cacheOf(path)?.flush?.()
+}
+
+const restart = async () => {
+  await leave()
   client = await startTestClient(server, token)
 }
 
