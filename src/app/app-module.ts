@@ -1,5 +1,6 @@
 import angular from 'angular'
 import { authModule } from '~/auth'
+import { coreComponentsModule } from '~/core-components'
 import { coreUtilitiesModule } from '~/core-utilities'
 import { eventBusModule } from '~/core-utilities/misc'
 import { persistentCacheModule } from '~/core-utilities/persistent-cache'
@@ -47,6 +48,7 @@ export const appModule = angular.module('app', [
   configTranslateRedux(angular).name,
   appConfigModule,
   coreUtilitiesModule,
+  coreComponentsModule,
   shellModule,
   authModule,
   organizationsModule,

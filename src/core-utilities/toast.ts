@@ -41,7 +41,10 @@ type ShowMessage<Result> = (
 ) => Result
 
 export interface ToastService {
-  init(): void
+  TOAST_TYPES: typeof TOAST_TYPES
+  init(): unknown
+  /** Anything else than these four shows as "info". */
+  isAvailableType(type: unknown): type is 'info' | 'success' | 'error' | 'warning'
   isActive(id: ToastId): boolean
   showMessageSync: ShowMessage<ToastId>
   showMessage: ShowMessage<PromiseLike<ToastId>>
@@ -52,5 +55,6 @@ export interface ToastService {
 declare module '~/platform/services' {
   interface Services {
     $toast: ToastService
+    TOAST_TYPES: typeof TOAST_TYPES
   }
 }

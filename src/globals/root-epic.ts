@@ -1,3 +1,4 @@
+import { epics as systemEpics } from '~/app/system'
 import { onChangeLanguage } from '~/i18n/language'
 import type { ServiceName } from '~/platform/services'
 import { injectable } from '~/platform/services'
@@ -20,6 +21,7 @@ const rootEpics: readonly Epic[] = [
   ...modalEpics,
   startShippingLogs,
   ...serverPingEpics,
+  ...systemEpics,
   ...userEpics,
 ]
 

@@ -1,5 +1,6 @@
 import angular from 'angular'
 import { useEffect, useRef } from 'react'
+import { showcaseModule } from './start-services'
 
 interface Properties {
   template: string
@@ -17,7 +18,8 @@ export function LegacyTemplate({ template, modules = [], scope = {} }: Propertie
   useEffect(() => {
     const element = document.createElement('div')
     host.current?.append(element)
-    const injector = angular.bootstrap(element, ['ng', ...first.modules], { strictDi: true })
+    const modules = ['ng', showcaseModule, ...first.modules]
+    const injector = angular.bootstrap(element, modules, { strictDi: true })
     const templateScope = Object.assign(injector.get('$rootScope').$new(), first.scope)
     element.innerHTML = first.template
     injector.get('$compile')(angular.element(element).contents())(templateScope)

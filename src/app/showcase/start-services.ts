@@ -9,15 +9,11 @@ const configure = ($translateProvider: angular.translate.ITranslateProvider) => 
 }
 configure.$inject = ['$translateProvider']
 
+/** What each injector of this page starts with: the texts. */
+export const showcaseModule = angular
+  .module('showcase', [translationModule])
+  .config(configure)
+  .run(runInjector(I18nComponent)).name
+
 /** Gives the components of this page the services that the app's start-up gives them. */
-export const startServices = () =>
-  angular.injector(
-    [
-      'ng',
-      angular
-        .module('showcase', [translationModule])
-        .config(configure)
-        .run(runInjector(I18nComponent)).name,
-    ],
-    true,
-  )
+export const startServices = () => angular.injector(['ng', showcaseModule], true)

@@ -5,6 +5,7 @@ import { injectable, type ServiceName } from '~/platform/services'
 export const STARTED_SERVICES: readonly ServiceName[] = [
   'FirebaseConnectionService',
   'ApiVersionCheckService',
+  '$toast',
 ]
 
 interface Startable {

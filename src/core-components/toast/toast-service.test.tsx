@@ -1,0 +1,99 @@
+import angular from 'angular'
+import { act } from 'react'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import type { ToastService } from '~/core-utilities/toast'
+import { english } from '~/i18n/en'
+import { find } from '../testing'
+import { toastModule } from '.'
+
+const warn = vi.fn()
+
+function start() {
+  const configure = ($translateProvider: angular.translate.ITranslateProvider) => {
+    $translateProvider.translations('en', english).preferredLanguage('en')
+  }
+  configure.$inject = ['$translateProvider']
+  const app = angular.module('test', [toastModule]).config(configure).constant('$log', { warn })
+  return angular.injector(['ng', app.name], true).get<ToastService>('$toast')
+}
+
+let $toast: ToastService
+const settle = () => act(() => new Promise((done) => setTimeout(done, 20)))
+const shown = () =>
+  [...document.querySelectorAll('.ToastMessage')].map((toast) => [
+    toast.querySelector('.ToastMessage__title')?.textContent,
+    toast.querySelector('.ToastMessage__message')?.textContent,
+  ])
+
+beforeEach(() => {
+  Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: true })
+  $toast = start()
+})
+afterEach(async () => {
+  await act(async () => $toast.dismiss())
+  document.body.replaceChildren()
+  warn.mockClear()
+})
+
+it('shows what was told before it started, literally, a lone title as the message', async () => {
+  const id = $toast.showMessageSync('{{7*7}} <b>x</b>', 'Ann', 'success')
+  const lone = $toast.showMessageSync('', 'Saved', 'success')
+  const taken = $toast.showMessageSync('Too late', null, 'info')
+  $toast.dismiss(taken)
+  expect([id, lone, taken].map($toast.isActive)).toEqual([true, true, false])
+  await settle()
+  expect(shown()).toEqual([
+    ['Ann', '{{7*7}} <b>x</b>'],
+    ['', 'Saved'],
+  ])
+  expect($toast.isActive(id)).toBe(true)
+  await act(async () => $toast.dismiss(id))
+  expect([id, lone].map($toast.isActive)).toEqual([false, true])
+  await act(async () => $toast.dismiss())
+  expect($toast.isActive(lone)).toBe(false)
+})
+
+it.each(['remove', undefined, 'toString'])('shows the type %s as "info"', async (type) => {
+  $toast.showMessageSync('Text', 'Title', type as never)
+  await settle()
+  expect(find('.Toastify__toast--info')).toBeTruthy()
+  expect(warn).toHaveBeenCalledWith(`Provided invalid type "${type}". Using default "info"`)
+})
+
+it('fills a message with values and with texts of other keys', async () => {
+  const messageParams = { rejectedValue: '<i>' }
+  $toast.showI18nMessage({
+    type: 'error',
+    messageId: 'popup.confirm.input.invalid.message',
+    messageParams,
+    i18nMessageParams: { expectedValue: 'default.cancel.label' },
+  })
+  await settle()
+  expect(shown()).toEqual([['', 'Invalid input "<i>". Enter "Cancel"']])
+  expect(() => $toast.showI18nMessage('default.cancel.label' as never)).toThrow(
+    '$toast.showI18nMessage expects an object',
+  )
+})
+
+it('closes after its action, and tells of its close button before it closes', async () => {
+  const handler = vi.fn()
+  const first = $toast.showMessageSync('New version', null, 'info', {
+    action: { label: 'Update', handler },
+  })
+  await settle()
+  await act(async () => find('.NotificationItem__actions button').click())
+  expect(handler).toHaveBeenCalledWith()
+  expect($toast.isActive(first)).toBe(false)
+
+  const seen: boolean[] = []
+  const second = $toast.showMessageSync('Ann calls', null, 'info', {
+    onCloseButton: () => seen.push($toast.isActive(second)),
+  })
+  await settle()
+  const toast = find(`#${second}`)
+  await act(async () => toast.querySelector<HTMLElement>('.ToastMessage')?.click())
+  expect($toast.isActive(second)).toBe(true)
+  await act(async () => toast.querySelector<HTMLElement>('.ToastContainer__close')?.click())
+  expect(seen).toEqual([true, true])
+  expect($toast.isActive(second)).toBe(false)
+})

@@ -1,0 +1,62 @@
+import { flushSync } from 'react-dom'
+import { createRoot } from 'react-dom/client'
+import type { ToastId } from '~/core-utilities/toast'
+import {
+  loadToastWidget,
+  type ToastContainerProps,
+  type ToastContent,
+  type ToastOptions,
+} from '~/platform/toast-widget'
+
+type Widget = Awaited<ReturnType<typeof loadToastWidget>>
+
+/** The toasts on the page. Those shown before their widget has loaded wait for it, and count as shown. */
+export class ToastStack {
+  private widget?: Widget
+  private mounting?: Promise<void>
+  private readonly waiting = new Map<ToastId, () => void>()
+  private count = 0
+
+  constructor(private readonly settings: ToastContainerProps) {}
+
+  /** After a failure, such as a lost connection, the next toast tries again. */
+  mount() {
+    this.mounting ??= this.load().catch((error) => {
+      this.mounting = undefined
+      throw error
+    })
+    return this.mounting
+  }
+
+  show(content: ToastContent, options: ToastOptions): ToastId {
+    const toastId = `toast-${++this.count}`
+    const show = () => this.widget?.toast(content, { toastId, ...options })
+    if (this.widget) show()
+    else {
+      this.waiting.set(toastId, show)
+      this.mount().catch(() => {})
+    }
+    return toastId
+  }
+
+  isActive(id: ToastId) {
+    return this.waiting.has(id) || (this.widget?.toast.isActive(id) ?? false)
+  }
+
+  dismiss(id?: ToastId) {
+    if (id === undefined) this.waiting.clear()
+    else this.waiting.delete(id)
+    this.widget?.toast.dismiss(id)
+  }
+
+  private async load() {
+    const widget = await loadToastWidget()
+    const { ToastContainer } = widget
+    const root = createRoot(document.body.appendChild(document.createElement('div')))
+    // The container must stand before it is told of a toast.
+    flushSync(() => root.render(<ToastContainer {...this.settings} />))
+    this.widget = widget
+    for (const show of this.waiting.values()) show()
+    this.waiting.clear()
+  }
+}
