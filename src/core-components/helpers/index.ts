@@ -1,5 +1,8 @@
 export { persistEvent, stopPropagation } from './events'
+export { pressable } from './pressable'
 export { getItemTitle, shouldStateUpdate } from './records'
 export { createToggleOnceState, createToggleState } from './toggle-state'
+export { useFirstStream } from './use-first-stream'
 export { useLatest } from './use-latest'
 export { useTimer } from './use-timer'
+export { useWhenHidden } from './use-when-hidden'

@@ -1,5 +1,5 @@
 import { clsx } from 'clsx'
-import type { MouseEventHandler, ReactNode } from 'react'
+import type { AriaRole, MouseEventHandler, ReactNode } from 'react'
 import { ViewMode } from '../enums'
 import { MeasuredChatView } from '../scroll-pane'
 import { LoadMoreComponent, type NoDataProps, StatusOverlayComponent } from '../status-overlay'
@@ -21,6 +21,8 @@ export interface ListProps extends NoDataProps {
   transitionName?: string
   /** Class of the element that holds the rows. */
   transitionGroupClass?: string
+  /** What the element that holds the rows is to a screen reader. */
+  role?: AriaRole
   children?: ReactNode
 }
 
@@ -42,6 +44,7 @@ export function List({
   useAnimation = false,
   transitionName = listAnimation.name,
   transitionGroupClass,
+  role,
   children,
   ...noData
 }: ListProps) {
@@ -50,7 +53,9 @@ export function List({
       {children}
     </AnimatedRows>
   ) : (
-    <RowWindow className={transitionGroupClass}>{children}</RowWindow>
+    <RowWindow className={transitionGroupClass} role={role}>
+      {children}
+    </RowWindow>
   )
   const hasRows = mode !== ViewMode.LOADING && hasContent(children)
 

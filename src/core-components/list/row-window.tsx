@@ -1,5 +1,6 @@
 import { dequal } from 'dequal/lite'
 import {
+  type AriaRole,
   isValidElement,
   type Key,
   type ReactNode,
@@ -40,11 +41,17 @@ class RowHeights {
   }
 }
 
+export interface RowWindowProps {
+  className?: string
+  role?: AriaRole
+  children?: ReactNode
+}
+
 /**
  * Holds the rows of a list. Of a long list only those on the screen and around it are drawn, and empty
  * room stands for the others, so that a list of thousands scrolls and filters as a short one does.
  */
-export function RowWindow({ className, children }: { className?: string; children?: ReactNode }) {
+export function RowWindow({ className, role, children }: RowWindowProps) {
   const rows = useMemo(() => [children].flat(Number.POSITIVE_INFINITY) as ReactNode[], [children])
   const keys = useMemo(
     () => rows.map((row, index) => (isValidElement(row) && row.key) || index),
@@ -87,7 +94,7 @@ export function RowWindow({ className, children }: { className?: string; childre
   return (
     <>
       {above > 0 && <div style={{ height: above }} />}
-      <div className={className} ref={holder}>
+      <div className={className} role={role} ref={holder}>
         {rows.slice(from, to)}
       </div>
       {below > 0 && <div style={{ height: below }} />}

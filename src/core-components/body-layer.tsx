@@ -1,0 +1,65 @@
+import {
+  type ComponentProps,
+  type SyntheticEvent,
+  useEffectEvent,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from 'react'
+import { createPortal } from 'react-dom'
+import { type OpenOverlay, openOverlay } from '~/platform/overlay-order'
+
+const stop = (event: SyntheticEvent) => event.stopPropagation()
+
+/** What happens here would otherwise reach the components around the one that opened it. */
+const OWN_EVENTS = {
+  onBlur: stop,
+  onChange: stop,
+  onContextMenu: stop,
+  onFocus: stop,
+  onInput: stop,
+  onKeyDown: stop,
+  onKeyUp: stop,
+  onMouseDown: stop,
+  onMouseUp: stop,
+  onSubmit: stop,
+  onTouchEnd: stop,
+  onTouchStart: stop,
+}
+
+interface BodyLayerProps extends ComponentProps<'div'> {
+  /** A press beside what the layer holds, Escape or the back button. */
+  onDismiss(): void
+}
+
+/** Lies over the whole page, above all that was open before it. */
+export function BodyLayer({ onDismiss, style, ...rest }: BodyLayerProps) {
+  const dismiss = useEffectEvent(onDismiss)
+  const [overlay, setOverlay] = useState<OpenOverlay>()
+  useLayoutEffect(() => {
+    const opened = openOverlay({ onDismiss: () => dismiss() })
+    setOverlay(opened)
+    return opened.close
+  }, [])
+  const pressed = useRef<EventTarget>(null)
+  return createPortal(
+    // biome-ignore lint/a11y: the keyboard's way to close it is Escape
+    <div
+      {...OWN_EVENTS}
+      {...rest}
+      style={{ ...style, zIndex: overlay?.zIndex }}
+      onPointerDown={(event) => {
+        event.stopPropagation()
+        pressed.current = event.target
+      }}
+      onClick={(event) => {
+        event.stopPropagation()
+        const { target, currentTarget } = event
+        // Text marked inside may end beside it: that is no wish to close.
+        const isTap = !pressed.current || pressed.current === target
+        if (isTap && target === currentTarget) onDismiss()
+      }}
+    />,
+    document.body,
+  )
+}

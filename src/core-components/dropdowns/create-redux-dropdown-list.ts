@@ -1,0 +1,88 @@
+import { combineLatest, map, type Observable, take } from 'rxjs'
+import type { ReduxAction } from '~/state/action'
+import type { ViewMode } from '~/state/enums'
+import type { ReduxListComponentOptions } from '~/state/lists/containers/component-options'
+import { createFilteredReduxList } from '~/state/lists/containers/filtered-redux-list'
+import type { FilterData } from '~/state/lists/list-state'
+import type { ReduxList } from '~/state/lists/redux-list'
+import type { RootState } from '~/state/root-state'
+import { createToggleOnceState } from '../helpers'
+import type { Option } from './option'
+
+/** What a store list gives to a dropdown. */
+export interface ReduxDropdownListProps<Row> {
+  options: Option<Row>[]
+  mode: ViewMode
+  /** Of the whole list, also while it is filtered. */
+  total: number
+  onFocus(): void
+  onFilterChange(filter: string): void
+  onLoadMore(): void
+  getLabel(record: Row): string
+}
+
+interface ReduxDropdownListConfig<Item, Row, FilterOptions, Props, Name extends string> {
+  /** The property that the dropdown's own properties come in. */
+  listProp: Name
+  getParentId?(props: Props): string | null | undefined
+  getLabel(record: Row): string
+  reduxList: ReduxList<Item, FilterOptions>
+  options: ReduxListComponentOptions<Item, Row, FilterOptions>
+  state$: Observable<RootState>
+  dispatch(action: ReduxAction): unknown
+  props$: Observable<Props>
+  /** Goes with every clearing of the filter text. */
+  baseFilterData?: FilterData<FilterOptions>
+}
+
+/** Feeds a dropdown from a store list. Nothing is asked of the server before the first press. */
+export function createReduxDropdownList<
+  Item,
+  Row,
+  FilterOptions,
+  Props extends object,
+  Name extends string,
+>({
+  listProp,
+  getParentId = () => undefined,
+  getLabel,
+  reduxList,
+  options,
+  state$,
+  dispatch,
+  props$,
+  baseFilterData = {},
+}: ReduxDropdownListConfig<Item, Row, FilterOptions, Props, Name>) {
+  const opened = createToggleOnceState(props$)
+  const { listProps$, onFilterChange, onLoadMore } = createFilteredReduxList(
+    reduxList,
+    options,
+    state$,
+    dispatch,
+    combineLatest([props$, opened.stream]).pipe(
+      map(([props, isOpened]) => ({
+        init: isOpened && !('init' in props && props.init === false),
+        parentId: getParentId(props),
+      })),
+    ),
+  )
+
+  const onFocus = () => {
+    opened.handler()
+    props$.pipe(take(1)).subscribe((props) => {
+      const filterData = { ...baseFilterData, filter: '' }
+      dispatch(reduxList.actions.applyFilter(filterData, { parentId: getParentId(props) }))
+    })
+  }
+  const handlers = { onFocus, onFilterChange, onLoadMore, getLabel }
+
+  return {
+    dropdownProps$: listProps$.pipe(
+      map(({ list, mode, total }) => {
+        const rows = list.map((value) => ({ value, label: getLabel(value) }))
+        const props: ReduxDropdownListProps<Row> = { options: rows, mode, total, ...handlers }
+        return { [listProp]: props } as Record<Name, ReduxDropdownListProps<Row>>
+      }),
+    ),
+  }
+}

@@ -1,0 +1,8 @@
+export { createReduxDropdownList, type ReduxDropdownListProps } from './create-redux-dropdown-list'
+export { Dropdown, type DropdownProps, DropdownView, type OptionGroup } from './dropdown'
+export { DropdownList, type DropdownListProps } from './dropdown-list'
+export { DropdownListField, type DropdownListFieldProps } from './dropdown-list-field'
+export { BaseDropdownListFieldView, DropdownListFieldView } from './dropdown-list-field-view'
+export { DropdownListView, type OptionConfig, type RowFaceProps } from './dropdown-list-view'
+export { DropdownOption } from './dropdown-option'
+export { getDisplayValue, type Option } from './option'
