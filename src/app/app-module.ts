@@ -1,4 +1,5 @@
 import angular from 'angular'
+import { assetsModule } from '~/assets'
 import { authModule } from '~/auth'
 import { coreComponentsModule } from '~/core-components'
 import { coreUtilitiesModule } from '~/core-utilities'
@@ -13,10 +14,12 @@ import { restModule } from '~/domain/rest'
 import { syncNotifiersModule } from '~/domain/sync-notifiers'
 import { config as configTranslateRedux } from '~/i18n/language'
 import { organizationsModule } from '~/organizations'
+import { personnelModule } from '~/personnel'
 import { componentBridgeModule } from '~/platform/component-bridge'
 import { pageOutletModule } from '~/platform/pages/page-outlet'
 import { routerStoreModule } from '~/platform/router-store'
 import { translationModule } from '~/platform/translation'
+import { projectsModule } from '~/projects'
 import { settingsModule } from '~/settings'
 import { legacyModalsModule } from '~/state/modals/legacy'
 import { reactModalsModule } from '~/state/modals/modal-manager-service'
@@ -52,6 +55,9 @@ export const appModule = angular.module('app', [
   shellModule,
   authModule,
   organizationsModule,
+  personnelModule,
+  projectsModule,
+  assetsModule,
   settingsModule,
   systemModule,
   userModule,

@@ -6,10 +6,12 @@ import {
   UserProjectMetricsDomainProvider,
   UserTaskMetricsDomainProvider,
 } from './domain/user-metrics'
+import { UserPreferenceDomainProvider } from './domain/user-preference'
 
 export const authModule = angular
   .module('app.auth', ['domain'])
   .provider('UserDomain', UserDomainProvider)
+  .provider('UserPreferenceDomain', UserPreferenceDomainProvider)
   .provider('UserConversationMetricsDomain', UserConversationMetricsDomainProvider)
   .provider('UserFileRequirementMetricsDomain', UserFileRequirementMetricsDomainProvider)
   .provider('UserProjectMetricsDomain', UserProjectMetricsDomainProvider)

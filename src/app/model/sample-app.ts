@@ -1,0 +1,67 @@
+import angular from 'angular'
+import { configAngularDomain } from '~/app/start-up/configure-domain'
+import { assetsModule } from '~/assets'
+import { authModule } from '~/auth'
+import { provideSignedInUserId } from '~/core-utilities/signed-in-user'
+import { domainModule } from '~/domain/entities'
+import { domainMixinsModule } from '~/domain/entities/mixins'
+import { startTestClient } from '~/domain/realtime/test-client'
+import { restModule } from '~/domain/rest'
+import { organizationsModule } from '~/organizations'
+import { personnelModule } from '~/personnel'
+import { projectsModule } from '~/projects'
+import { storeModule } from '~/state/store/store-service'
+import { SAMPLE_PASSWORD, SAMPLE_SIGN_INS } from '../../../services/sample-data'
+import { startTestServer, type TestServer } from '../../../services/testing'
+
+let signedInUser = ''
+
+/** The entity classes, with a sign-in that only knows who it is. */
+const sample = angular
+  .module('test.sample', [
+    domainModule,
+    domainMixinsModule,
+    restModule,
+    storeModule,
+    authModule,
+    organizationsModule,
+    personnelModule,
+    projectsModule,
+    assetsModule,
+  ])
+  .config(configAngularDomain)
+  .value('AuthService', {
+    getCurrentUserSync: () => null,
+    getUserIdOnAuth: async () => signedInUser,
+  }).name
+
+async function signIn(server: TestServer) {
+  const username = SAMPLE_SIGN_INS[0]?.email
+  const response = await fetch(`${server.url}/api/auth/token`, {
+    method: 'POST',
+    body: JSON.stringify({ grantType: 'password', username, password: SAMPLE_PASSWORD }),
+  })
+  const { profile, firebaseToken } = await response.json()
+  return { userId: profile.id as string, firebaseToken }
+}
+
+/** For tests: the sample company on a server of its own, and its owner signed in to the database. */
+export async function startSampleApp() {
+  const server = await startTestServer({ hasSampleData: true })
+  const { userId, firebaseToken } = await signIn(server)
+  signedInUser = userId
+  provideSignedInUserId(() => userId)
+  const client = await startTestClient(server, firebaseToken, [sample])
+  await client.get('DomainBootstrapper').loaded()
+
+  /** The id of a sample record by its name. */
+  const idOf = (collection: string, name: string) => {
+    const records = server.read(collection) as Record<string, { name?: string }>
+    const [id] = Object.entries(records).find(([, record]) => record.name === name) ?? []
+    if (!id) throw new Error(`The sample data has no "${name}" in ${collection}`)
+    return id
+  }
+  return { ...client, server, userId, idOf }
+}
+
+export type SampleApp = Awaited<ReturnType<typeof startSampleApp>>

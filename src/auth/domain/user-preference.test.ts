@@ -1,0 +1,18 @@
+import { expect, it } from 'vitest'
+import { startSampleApp } from '~/app/model/sample-app'
+
+it("remembers a user's last organization", async () => {
+  const { get, server, userId } = await startSampleApp()
+  const Preference = get('UserPreferenceDomain')
+  const stored = () => server.read(`user-preferences/${userId}/lastOrganization`)
+
+  expect(await Preference.getLastOrgId(userId)).toBeNull()
+  await Preference.setLastOrgId(userId, 'o1')
+  expect(await Preference.getLastOrgId(userId)).toBe('o1')
+  expect(stored()).toEqual({ id: 'o1', collection: 'organizations' })
+
+  expect(await Preference.setLastOrgId(null, 'o2')).toBeNull()
+  await Preference.setLastOrgId(userId, null)
+  expect(stored()).toBeNull()
+  await server.stop()
+})

@@ -1,0 +1,116 @@
+import angular from 'angular'
+import { getLinkId } from '~/core-utilities/links'
+import { abbreviate } from '~/core-utilities/lists'
+import { domainClass, type ServiceOf } from '~/domain/entities'
+import { PERSONNEL_COLLECTION } from '~/organizations/names'
+
+export const PERSON_CLASS_NAME = 'PersonDomain'
+
+/**
+ * Someone whom an organization works with. A user has one person of their own, with the user's id, and
+ * in each organization a profile that is an alias for it; anyone else is a mere contact.
+ */
+export const PersonDomainProvider = domainClass(
+  {
+    className: PERSON_CLASS_NAME,
+    collection: PERSONNEL_COLLECTION,
+    mixins: ['AvatarMixin'],
+    fields: {
+      name: { type: 'string', nullable: true },
+      firstName: { type: 'string', nullable: true },
+      lastName: { type: 'string', nullable: true },
+      /** The job title. */
+      role: { type: 'string', nullable: true },
+      phone: { type: 'string', nullable: true },
+      email: { type: 'string', nullable: true },
+      organization: { type: 'Domain', domainClass: 'OrganizationDomain', nullable: true },
+      aliasFor: { type: 'Domain', domainClass: 'PersonDomain', nullable: true },
+      // Written by the server alone.
+      lastOnline: { type: 'Date', nullable: true },
+      lastSeen: { type: 'Date', nullable: true },
+      user: { type: 'DomainLink', domainClass: 'UserDomain', nullable: true },
+      createdBy: { type: 'DomainLink', domainClass: 'UserDomain' },
+      dateCreated: { type: 'Date' },
+      lastUpdated: { type: 'Date' },
+
+      teams: { type: 'DomainCollection', domainClass: 'TeamDomain' },
+      // Each entry says which organization that profile is for.
+      aliases: { type: 'DomainCollection', domainClass: 'PersonDomain', link: 'aliasFor' },
+    },
+  },
+  ['restUtils'],
+  (Base, { restUtils }) => {
+    class PersonDomain extends Base {
+      static isUser(person?: object | null) {
+        return Boolean(getLinkId(person, 'aliasFor') || getLinkId(person, 'user'))
+      }
+
+      /** The profile that a user's own person has in an organization; null when there is none. */
+      static getOrganizationProfile(personId: string, orgId: string) {
+        return PersonDomain.$get(personId).then(async (person) => {
+          if (!person || getLinkId(person, 'organization') === orgId) return person
+          const aliases = Object.entries((await person.$getAllAliasesRelations()) ?? {})
+          const [id] = aliases.find(([, organization]) => organization === orgId) ?? []
+          return id ? PersonDomain.$get(id) : null
+        })
+      }
+
+      create(): angular.IPromise<PersonDomain | null | undefined> {
+        return create(this, undefined)
+      }
+
+      update() {
+        return update(this)
+      }
+
+      getOrganizationProfile(orgId: string) {
+        return PersonDomain.getOrganizationProfile(this.$id, orgId)
+      }
+
+      isUser() {
+        return PersonDomain.isUser(this)
+      }
+
+      getCasualName() {
+        return this.firstName || this.name
+      }
+
+      /** Whose data a profile shows; null while that person is still loading. */
+      getDelegatePerson() {
+        return getLinkId(this, 'aliasFor') ? this.aliasFor : this
+      }
+
+      getEmail() {
+        return this.email || this.aliasFor?.email
+      }
+
+      override toString() {
+        return this.aliasFor?.name ?? this.name ?? ''
+      }
+
+      getAvatarInitials() {
+        return abbreviate(this.toString())
+      }
+
+      getAvatarIndex() {
+        return this.aliasFor?.avc ?? this.avc
+      }
+    }
+
+    const create = restUtils.create<PersonDomain>(PersonDomain, {
+      getBody: (person) => {
+        const { name, firstName, lastName, role, phone, email } = person
+        const orgId = getLinkId(person, 'organization')
+        return angular.toJson({ name, firstName, lastName, role, phone, email, orgId })
+      },
+    })
+    const update = restUtils.update(PersonDomain)
+    return PersonDomain
+  },
+)
+
+declare module '~/platform/services' {
+  interface Services {
+    PersonDomain: ServiceOf<typeof PersonDomainProvider>
+  }
+}

@@ -1,0 +1,6 @@
+import angular from 'angular'
+import { PersonDomainProvider } from './domain/person'
+
+export const personnelModule = angular
+  .module('app.personnel', ['domain'])
+  .provider('PersonDomain', PersonDomainProvider).name

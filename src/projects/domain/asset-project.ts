@@ -1,0 +1,88 @@
+import { toStringStatic as nameOfAsset } from '~/assets/domain/asset'
+import { domainClass, type ServiceOf } from '~/domain/entities'
+import { ASSET_PROJECT_CLASS_NAME, ASSET_PROJECT_COLLECTION } from '../names'
+import { workStatusFields } from './work-status'
+
+type Asset = Parameters<typeof nameOfAsset>[0]
+
+/** How an asset is called where it is named with its project. */
+export const getFullName = (
+  project: { name?: string } | null | undefined,
+  asset: Asset,
+  fallback: string | null = 'project',
+) => (project && asset ? `${project.name} | ${nameOfAsset(asset)}` : fallback)
+
+/** An asset taken into a project, where it has tasks, a status and members of its own. */
+export const AssetProjectDomainProvider = domainClass(
+  {
+    className: ASSET_PROJECT_CLASS_NAME,
+    collection: ASSET_PROJECT_COLLECTION,
+    mixins: ['OrgIdMixin', 'MetricMixin', 'FeedableMixin'],
+    fields: {
+      asset: { type: 'Domain', domainClass: 'AssetDomain' },
+      project: { type: 'Domain', domainClass: 'ProjectDomain' },
+      ...workStatusFields,
+      org: { type: 'string' },
+      createdBy: { type: 'DomainLink', domainClass: 'UserDomain', nullable: true },
+      dateCreated: { type: 'Date' },
+      lastUpdated: { type: 'Date' },
+      conversation: { type: 'LinkedDocument', domainClass: 'ConversationDomain' },
+
+      members: { type: 'DomainCollection', domainClass: 'UserDomain' },
+      assetTasks: {
+        type: 'DomainCollection',
+        domainClass: 'AssetTaskDomain',
+        link: 'assetProject',
+      },
+      privateAssetTasks: {
+        type: 'DomainCollection',
+        domainClass: 'AssetTaskDomain',
+        link: 'assetProject',
+        onlyWhen: 'isPrivate',
+      },
+    },
+  },
+  ['$q', 'restUtils'],
+  (Base, { $q, restUtils }) => {
+    class AssetProjectDomain extends Base {
+      static readonly fallbackIdProperty = 'projectId'
+      static readonly updateStatusFallbackMethod = 'asset-projects/status/update'
+
+      static updateStatus(assetProject: AssetProjectDomain, status: string, comment?: string) {
+        return updateStatus(assetProject, status, comment)
+      }
+
+      updateStatus(status: string, comment?: string) {
+        return AssetProjectDomain.updateStatus(this, status, comment)
+      }
+
+      getProjectName() {
+        return this.project ? this.project.name : false
+      }
+
+      getFullName() {
+        return $q
+          .all([this.$getDomainLink('project'), this.$getDomainLink('asset')])
+          .then(([project, asset]) => getFullName(project as { name?: string }, asset as Asset))
+      }
+
+      /** Null while the project or the asset is still loading. */
+      getFullNameSync() {
+        return getFullName(this.project, this.asset, null)
+      }
+
+      override toString() {
+        return this.asset ? String(this.asset) : ''
+      }
+    }
+
+    const updateStatus = restUtils.updateStatus<AssetProjectDomain>(AssetProjectDomain)
+    return AssetProjectDomain
+  },
+)
+
+declare module '~/platform/services' {
+  interface Services {
+    AssetProjectDomain: ServiceOf<typeof AssetProjectDomainProvider>
+  }
+}

@@ -1,0 +1,8 @@
+import angular from 'angular'
+import { AssetProjectDomainProvider } from './domain/asset-project'
+import { ProjectDomainProvider } from './domain/project'
+
+export const projectsModule = angular
+  .module('app.projects', ['domain'])
+  .provider('ProjectDomain', ProjectDomainProvider)
+  .provider('AssetProjectDomain', AssetProjectDomainProvider).name
