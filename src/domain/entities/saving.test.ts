@@ -167,3 +167,21 @@ describe('the lists of an owner', () => {
     expect([playersOf(roofers), playersOf(painters)]).toEqual([[player.$id], []])
   })
 })
+
+describe('a linked document', () => {
+  it('is made once, under the id of its owner', async () => {
+    const club = await savedClub()
+    const ground = await club.ground
+    expect([server.read('grounds'), ground.$id]).toEqual([{ [club.$id]: { size: 0 } }, club.$id])
+    expect(await club.$getGround()).toBe(ground)
+    expect(await app.get('GroundDomain').$get(club.$id)).toBe(ground)
+  })
+
+  it('is asked for again after a failure', async () => {
+    const club = await savedClub()
+    server.refuse(`grounds/${club.$id}`)
+    await expect(club.ground).rejects.toThrow(/permission/i)
+    server.clearFaults()
+    expect(await club.ground).toMatchObject({ size: 0 })
+  })
+})

@@ -15,6 +15,7 @@ const ClubDomainProvider = domainClass({
   collection: 'clubs',
   fields: {
     name: { type: 'string' },
+    ground: { type: 'LinkedDocument', domainClass: 'GroundDomain' },
     members: {
       type: 'DomainCollection',
       domainClass: 'PlayerDomain',
@@ -55,6 +56,12 @@ const PlayerDomainProvider = domainClass(
     },
 )
 
+const GroundDomainProvider = domainClass({
+  className: 'GroundDomain',
+  collection: 'grounds',
+  fields: { size: { type: 'number', defaultValue: 0 } },
+})
+
 const MembershipDomainProvider = relationClass({
   className: 'MembershipDomain',
   fields: { since: { type: 'number', defaultValue: 0 } },
@@ -63,6 +70,7 @@ const MembershipDomainProvider = relationClass({
 declare module '~/platform/services' {
   interface Services {
     ClubDomain: ServiceOf<typeof ClubDomainProvider>
+    GroundDomain: ServiceOf<typeof GroundDomainProvider>
     PlayerDomain: ServiceOf<typeof PlayerDomainProvider>
     MembershipDomain: ServiceOf<typeof MembershipDomainProvider>
   }
@@ -71,6 +79,7 @@ declare module '~/platform/services' {
 const clubs = angular
   .module('test.clubs', [domainModule])
   .provider('ClubDomain', ClubDomainProvider)
+  .provider('GroundDomain', GroundDomainProvider)
   .provider('PlayerDomain', PlayerDomainProvider)
   .provider('MembershipDomain', MembershipDomainProvider)
   .config([
@@ -86,7 +95,7 @@ export type ClubApp = Awaited<ReturnType<typeof startClubApp>>
 const anyone = () => true
 const open = (path: string) => ({ path, read: anyone, write: anyone })
 
-const COLLECTIONS = ['clubs', 'players', 'trophies', 'cups']
+const COLLECTIONS = ['clubs', 'players', 'grounds', 'trophies', 'cups']
 
 /** A server on which every member may change the records of the tests. */
 export const startClubServer = () =>
