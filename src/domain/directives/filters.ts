@@ -20,7 +20,6 @@ export const excludeDomain = () => (collection: object, query: unknown) => {
 export const filterDomain = () => (collection: object, query: unknown) => {
   if (!isText(query)) return collection
   const sought = query.toLowerCase()
-  // Reading a linked record's field would load it, so only what is held as text is looked at.
   const contains = (item: Keyed) =>
     Object.keys(item).some((name) => {
       const value = item[name]
