@@ -8,6 +8,9 @@ export interface FieldInputProps {
   uid: string
   type?: InputType
   placeholder?: string
+  /** Both tell a browser or a password manager what it may fill in. */
+  name?: string
+  autoComplete?: string
   value?: FieldValue
   /** Stands in place of a number while it is being typed. */
   typedText?: string
@@ -53,6 +56,8 @@ export function FieldInput(props: FieldInputProps) {
   const disabled = Boolean(props.disabled || props.disabledInput || isSaving)
   const input = {
     id: uid,
+    name: props.name,
+    autoComplete: props.autoComplete,
     disabled,
     onChange: props.onChange,
     onBlur: props.onBlur,
