@@ -1,5 +1,6 @@
 import { clsx } from 'clsx'
 import { I18nComponent } from '~/core-utilities/i18n'
+import { SvgIcon, SvgIcons } from '../icons'
 import './filter-input.css'
 
 interface FilterInputFace {
@@ -60,7 +61,11 @@ const BaseFilterInputView = ({
         aria-pressed={!matchesDefaultOptions}
         onClick={onClickFilterOptions}
       >
-        <i className="FilterInput__filterBtn__svgIcon icon ion-android-options" />
+        <SvgIcon
+          className="FilterInput__filterBtn__svgIcon"
+          icon={SvgIcons.SearchOptions}
+          title={filterTitle}
+        />
       </button>
     )}
   </div>

@@ -1,0 +1,74 @@
+import { clsx } from 'clsx'
+import type { CSSProperties, KeyboardEvent, MouseEvent, ReactNode } from 'react'
+import type { Side } from './swipe-geometry'
+import { stopPropagation } from './utils'
+
+export interface SwipeButton {
+  text?: string
+  /** Shown in place of the text. */
+  button?: ReactNode
+  className?: string
+  style?: CSSProperties
+  onClick?(event: MouseEvent): void
+}
+
+interface SwipeButtonsProps {
+  side: Side
+  buttons: readonly SwipeButton[]
+  prefixCls: string
+  width: number
+  disabled: boolean
+  /** The keyboard has come to the buttons, or has left them. */
+  onFocus(): void
+  onBlur(): void
+  onPress(): void
+}
+
+const pressByKey = (event: KeyboardEvent<HTMLElement>) => {
+  if (event.key !== 'Enter' && event.key !== ' ') return
+  event.preventDefault()
+  event.stopPropagation()
+  event.currentTarget.click()
+}
+
+/** The buttons at one side of a row. */
+export const SwipeButtons = ({
+  side,
+  buttons,
+  prefixCls,
+  width,
+  disabled,
+  onFocus,
+  onBlur,
+  onPress,
+}: SwipeButtonsProps) => (
+  // biome-ignore lint/a11y: only keeps the presses of its buttons from the row's own
+  <div
+    className={`${prefixCls}-actions ${prefixCls}-actions-${side}`}
+    style={{ width }}
+    onClick={stopPropagation}
+    onFocus={onFocus}
+    onBlur={({ currentTarget, relatedTarget }) => {
+      if (!currentTarget.contains(relatedTarget)) onBlur()
+    }}
+  >
+    {buttons.map(({ text, button, className, style, onClick }, index) => (
+      // biome-ignore lint/a11y/useSemanticElements: it may hold a button of its owner's
+      <div
+        // biome-ignore lint/suspicious/noArrayIndexKey: a button is known by its place
+        key={index}
+        role="button"
+        tabIndex={disabled ? -1 : 0}
+        className={clsx(`${prefixCls}-btn`, className)}
+        style={style}
+        onClick={(event) => {
+          onClick?.(event)
+          onPress()
+        }}
+        onKeyDown={pressByKey}
+      >
+        {button ?? <div className={`${prefixCls}-text`}>{text || 'Click'}</div>}
+      </div>
+    ))}
+  </div>
+)
