@@ -1,8 +1,8 @@
 import type { RouteParams } from '~/platform/router-store'
+import { defineAction } from '~/state/action'
 import { makeActionCreator } from '~/state/action-creators'
-import { sessionAction } from '~/state/session-actions'
 import type { AuthProfile } from './auth-state'
-import { AUTH_DATA_PREFIX } from './names'
+import { AUTH_DATA_PREFIX as PREFIX } from './names'
 
 export { firebaseAuthSuccess, initAuthComplete, requestLogout } from '~/state/session-actions'
 
@@ -15,31 +15,30 @@ export interface SignInResult {
 }
 
 /** Signs in with what the device holds. */
-export const initAuth = makeActionCreator(AUTH_DATA_PREFIX, 'INIT_AUTH')
-export const hydrateProfile = makeActionCreator<{ profile: AuthProfile }>(
-  AUTH_DATA_PREFIX,
-  'HYDRATE_PROFILE',
-)
+export const initAuth = makeActionCreator(PREFIX, 'INIT_AUTH')
+export const hydrateProfile = makeActionCreator<{ profile: AuthProfile }>(PREFIX, 'HYDRATE_PROFILE')
 
 /** Remembers where the member goes once they have signed in. */
-export const stateGoPostAuth = sessionAction(
-  'STATE_GO_POST_AUTH',
+export const stateGoPostAuth = defineAction(
+  `${PREFIX}/STATE_GO_POST_AUTH`,
   (toState: string, toParams?: RouteParams) => ({ toState, toParams }),
 )
 
-export const authFirebase = sessionAction('AUTH_FIREBASE', (token: string) => ({ token }))
-export const firebaseAuthError = sessionAction('AUTH_FIREBASE_ERROR', (err: unknown) => ({ err }))
-export const lockSuccess = sessionAction('LOCK_SUCCESS', (result: SignInResult) => result)
-export const tokenRefreshed = sessionAction(
-  'TOKEN_REFRESHED',
+export const authFirebase = defineAction(`${PREFIX}/AUTH_FIREBASE`, (token: string) => ({ token }))
+export const firebaseAuthError = defineAction(`${PREFIX}/AUTH_FIREBASE_ERROR`, (err: unknown) => ({
+  err,
+}))
+export const lockSuccess = defineAction(`${PREFIX}/LOCK_SUCCESS`, (result: SignInResult) => result)
+export const tokenRefreshed = defineAction(
+  `${PREFIX}/TOKEN_REFRESHED`,
   (payload: { token: string }) => payload,
 )
 
 /**
- * The tokens have run out, unasked. Unlike a logout it leaves the device and all that still waits to
- * be sent as they are: the same member goes on after signing in again.
+ * The tokens have run out, unasked. Unlike a logout this leaves the device, and all that still waits
+ * to be sent, as they are: the same member goes on after signing in again.
  */
-export const sessionExpired = sessionAction('SESSION_EXPIRED', () => ({}))
+export const sessionExpired = defineAction(`${PREFIX}/SESSION_EXPIRED`, () => ({}))
 
-export const logoutSuccess = sessionAction('LOGOUT_SUCCESS', () => ({}))
-export const logoutError = sessionAction('LOGOUT_ERROR', (err: unknown) => ({ err }))
+export const logoutSuccess = defineAction(`${PREFIX}/LOGOUT_SUCCESS`, () => ({}))
+export const logoutError = defineAction(`${PREFIX}/LOGOUT_ERROR`, (err: unknown) => ({ err }))

@@ -1,12 +1,12 @@
 import type angular from 'angular'
+import { assignUserToModel } from '~/app/model/actions'
 import { GlobalEvents } from '~/core-utilities/misc'
-import type { DomainInstance } from '~/domain/entities'
-import { injectable, type Services } from '~/platform/services'
-import { assignUserToModel } from '~/state/session-actions'
+import type { InstanceNamed } from '~/domain/entities'
+import { injectable } from '~/platform/services'
 import { initAuth, requestLogout } from './actions'
 import { getUserId } from './selectors'
 
-export type User = InstanceType<Services['UserDomain']>
+export type User = InstanceNamed<'UserDomain'>
 
 /** What the realtime database tells of a member who has signed in to it. */
 export interface DatabaseSignIn {
@@ -28,7 +28,7 @@ export interface AuthService {
 
   onFirebaseAuth(signIn?: DatabaseSignIn | null): void
   onInitAuthComplete(err: unknown, userId?: string | null): void
-  _withUser(user: DomainInstance | null): void
+  _withUser(user: User | null): void
 }
 
 declare module '~/platform/services' {
@@ -91,7 +91,7 @@ const buildAuthService = injectable(
       _withUser(user) {
         $ngRedux.dispatch(assignUserToModel(user))
         if (!user) return
-        currentUser = user as User
+        currentUser = user
         EventBus.broadcast(GlobalEvents.UserAvailable, user)
       },
     }

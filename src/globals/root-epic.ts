@@ -1,4 +1,5 @@
 import { epics as systemEpics } from '~/app/system'
+import { authEpics } from '~/auth'
 import { onChangeLanguage } from '~/i18n/language'
 import type { ServiceName } from '~/platform/services'
 import { injectable } from '~/platform/services'
@@ -18,6 +19,7 @@ import { epics as userEpics } from '~/user'
  */
 const rootEpics: readonly Epic[] = [
   onChangeLanguage,
+  ...authEpics,
   ...modalEpics,
   startShippingLogs,
   ...serverPingEpics,

@@ -1,4 +1,5 @@
 import { combineReducers, type Reducer } from 'redux'
+import { authReducers } from '~/auth'
 import { buildLogger } from '~/core-utilities/logging/logger'
 import { ROUTER_NAME, type RouterState, routerReducer } from '~/platform/router-store'
 import { stateVersionProp, versionReducer } from '~/state/persistence'
@@ -19,6 +20,7 @@ export const baseRootReducer = combineReducers({
   [ROUTER_NAME]: routerReducer,
   [stateVersionProp]: versionReducer,
   settings: combineReducers({ [SERVER_STATUS_STATE]: serverStatus }),
+  ...authReducers,
   ...userReducers,
 }) as unknown as Reducer<RootState>
 

@@ -1,4 +1,5 @@
 import angular from 'angular'
+import { withCurrentUser } from '~/auth/guards'
 import { ROOT_VIEW, registerStates } from '~/platform/pages/page-state'
 import appShell from './app-shell.html?raw'
 
@@ -8,6 +9,7 @@ const frame = registerStates({
   url: '/app',
   abstract: true,
   views: { [ROOT_VIEW]: { template: appShell } },
+  resolve: { currentUser: withCurrentUser() },
 })
 
 export const shellModule = angular.module('app.app', ['ui.router']).config(frame).name

@@ -1,0 +1,50 @@
+import { combineLatest, distinctUntilChanged, map, type Observable } from 'rxjs'
+import { watchKeyboardHeight } from '~/core-utilities/keyboard-height'
+import { fuse } from '~/state/components/fuse'
+import { requestToButtonState } from '~/state/requests/button-state'
+import type { ReduxRequestState } from '~/state/requests/redux-request'
+import type { RootState } from '~/state/root-state'
+import { getOnline$ } from '~/state/server/online-stream'
+import { getLoginUser, getResetPassword, getSignupUser } from '../selectors'
+import { loginUserRequest, resetPasswordRequest, signupUserRequest } from '../store/requests'
+import { AuthFormComponent, type AuthFormFeed, type AuthFormProps } from './auth-form'
+
+export const getKeyboardStyle = (keyboardHeight: number) =>
+  keyboardHeight ? { paddingBottom: `${keyboardHeight}px` } : undefined
+
+const OFFLINE = 'auth.login.offline.message'
+
+/** Feeds the form with how its requests go, and sends them. */
+export const AuthForm = fuse<AuthFormProps, AuthFormProps & AuthFormFeed>(
+  (state$: Observable<RootState>, dispatch) => {
+    const select = <Value>(getValue: (state: RootState) => Value) =>
+      state$.pipe(map(getValue), distinctUntilChanged())
+    const watchButton = (getRequest: (state: RootState) => ReduxRequestState) =>
+      select((state) => requestToButtonState(getRequest(state)))
+
+    const operations = {
+      onLogin: (model) => dispatch(loginUserRequest.actions.sendRequest(model)),
+      onSignup: (model) => dispatch(signupUserRequest.actions.sendRequest(model)),
+      onResetPassword: (model) => dispatch(resetPasswordRequest.actions.sendRequest(model)),
+    } satisfies Partial<AuthFormFeed>
+
+    return (props$) =>
+      combineLatest({
+        props: props$,
+        loginUserMode: watchButton(getLoginUser),
+        signupUserMode: watchButton(getSignupUser),
+        resetPasswordMode: watchButton(getResetPassword),
+        error: select((state) => getLoginUser(state).err as string | null),
+        isOnline: getOnline$(),
+        keyboardHeight: watchKeyboardHeight(),
+      }).pipe(
+        map(({ props, error, isOnline, keyboardHeight, ...modes }) => ({
+          ...props,
+          ...modes,
+          ...operations,
+          loginUserErrorCode: isOnline ? error : OFFLINE,
+          keyboardStyle: getKeyboardStyle(keyboardHeight),
+        })),
+      )
+  },
+)(AuthFormComponent)

@@ -1,0 +1,88 @@
+import { type CSSProperties, type SyntheticEvent, useState } from 'react'
+import { ButtonState } from '~/core-components/enums'
+import type { AuthModalMode } from '../enums'
+import type { Credentials, NewMember } from '../store/requests'
+import {
+  type AuthFormValues,
+  isValid,
+  toFormMode,
+  toLogin,
+  toReset,
+  toSignup,
+} from './auth-form-model'
+import { AuthFormView } from './auth-form-view'
+
+/** What the page or the dialog around the form decides. */
+export interface AuthFormProps {
+  className?: string
+  allowedModes?: AuthModalMode
+  initialMode?: AuthModalMode
+  showCloseButton?: boolean
+  isModal?: boolean
+  onCancel?(): void
+}
+
+export interface AuthFormFeed {
+  loginUserMode: ButtonState
+  signupUserMode: ButtonState
+  resetPasswordMode: ButtonState
+  /** A message key. */
+  loginUserErrorCode?: string | null
+  /** Room for the phone's keyboard. */
+  keyboardStyle?: CSSProperties
+  onLogin(credentials: Credentials): void
+  onSignup(member: NewMember): void
+  onResetPassword(credentials: Credentials): void
+}
+
+/** One form to log in, to sign up and to ask for a new password. */
+export function AuthFormComponent({
+  initialMode,
+  loginUserMode,
+  signupUserMode,
+  resetPasswordMode,
+  loginUserErrorCode,
+  onLogin,
+  onSignup,
+  onResetPassword,
+  onCancel,
+  ...look
+}: AuthFormProps & AuthFormFeed) {
+  const [mode, setMode] = useState(() => toFormMode(initialMode))
+  const [values, setValues] = useState<AuthFormValues>({ acceptTosAndPrivacy: false })
+
+  const forms = {
+    LOGIN: { buttonMode: loginUserMode, send: () => onLogin(toLogin(values)) },
+    SIGNUP: { buttonMode: signupUserMode, send: () => onSignup(toSignup(values)) },
+    FORGOT_PASSWORD: {
+      buttonMode: resetPasswordMode,
+      send: () => onResetPassword(toReset(values)),
+    },
+  }
+  const { buttonMode, send } = forms[mode]
+  const canSend = isValid(mode, values)
+
+  const submit = (event: SyntheticEvent) => {
+    event.preventDefault()
+    event.stopPropagation()
+    if (canSend && buttonMode !== ButtonState.WORKING) send()
+  }
+
+  return (
+    <AuthFormView
+      {...look}
+      mode={mode}
+      values={values}
+      buttonMode={buttonMode}
+      canSend={canSend}
+      errorCode={mode === 'LOGIN' ? loginUserErrorCode : null}
+      onChangeMode={setMode}
+      onChange={(change) => setValues((current) => ({ ...current, ...change }))}
+      onSubmit={submit}
+      onClose={(event) => {
+        event.stopPropagation()
+        onCancel?.()
+      }}
+    />
+  )
+}

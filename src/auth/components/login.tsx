@@ -1,0 +1,47 @@
+import { clsx } from 'clsx'
+import { map } from 'rxjs'
+import { Button } from '~/core-components/buttons'
+import { Spinner } from '~/core-components/spinner'
+import { I18nMessage } from '~/core-utilities/i18n'
+import { areDeviceWritesStopped } from '~/core-utilities/storage'
+import { fuse } from '~/state/components/fuse'
+import { actions } from '../store/auth-modal'
+import { AuthForm } from './auth-form-container'
+import { Brand } from './brand'
+import './login.css'
+
+interface LoginViewProps {
+  className?: string
+  onShowLogin(): void
+}
+
+/** After a logout the page is about to be built anew, and would lose what is typed into it. */
+const isLeaving = areDeviceWritesStopped
+
+/** The browser's sign-in page. The form itself is a dialog, which opens by itself. */
+export const LoginView = ({ className, onShowLogin }: LoginViewProps) => (
+  <main className={clsx('LoginView theme_dark', className)}>
+    <Brand className="LoginView__banner" />
+    {isLeaving() ? (
+      <Spinner name="spiral" />
+    ) : (
+      <Button
+        className="button button-primary button-large LoginView__button"
+        label={<I18nMessage message="onboarding.welcome.login" />}
+        onClick={onShowLogin}
+      />
+    )}
+  </main>
+)
+
+export const Login = fuse<{ className?: string }, LoginViewProps>((_state$, dispatch) => {
+  const onShowLogin = () => void dispatch(actions.showModal())
+  return (props$) => props$.pipe(map((props) => ({ ...props, onShowLogin })))
+})(LoginView)
+
+/** A phone's sign-in page has the form on it. */
+export const MobileLogin = ({ className }: { className?: string }) => (
+  <main className={clsx('MobileLogin', className)}>
+    {isLeaving() ? <Spinner name="spiral" /> : <AuthForm initialMode="LOGIN" />}
+  </main>
+)

@@ -1,0 +1,67 @@
+import { catchError, combineLatest, defer, filter, switchMap, take } from 'rxjs'
+import { CLIENT_VERSION } from '~/core-utilities/constants'
+import {
+  getBuildAwareDeviceType,
+  getDeviceVersion,
+  getUserAgent,
+} from '~/core-utilities/device-services/device'
+import type { Logger } from '~/core-utilities/logging/logger'
+import { epicErrorHandler, errorHandler } from '~/core-utilities/streams/error-handlers'
+import { noActionsEmitted } from '~/core-utilities/streams/filters'
+import { ofType } from '~/state/action'
+import { BASE_REDUX_LIST_OPTIONS } from '~/state/base-options'
+import { AbstractEpics } from '~/state/epics/abstract-epics'
+import type { Epic } from '~/state/epics/epic'
+import { AjaxFactory } from '~/state/requests/ajax-factory'
+import { pingServerSuccess } from '~/state/server/ping-actions'
+import { firebaseAuthSuccess } from '../actions'
+
+const describeApp = () => ({
+  device: getBuildAwareDeviceType(),
+  deviceVersion: getDeviceVersion(),
+  clientVersion: CLIENT_VERSION,
+  ua: getUserAgent(),
+})
+
+type AppInfo = ReturnType<typeof describeApp>
+
+const { crossDomain, getToken, baseApiUrl } = BASE_REDUX_LIST_OPTIONS
+
+export const appInfoFactory = new AjaxFactory<AppInfo>({
+  crossDomain,
+  getToken,
+  method: 'POST',
+  url: `${baseApiUrl}/users/app-info`,
+  useBody: true,
+})
+
+interface Options {
+  logger: Logger
+  requestFactory: Pick<AjaxFactory<AppInfo>, 'sendRequest'>
+}
+
+/** Tells the server once for each start which version the member uses, and on what device. */
+export class UserLogAppInfoEpics extends AbstractEpics {
+  constructor(private readonly options: Options) {
+    super(options)
+    this.addEpic(this.onSendRequest)
+  }
+
+  onSendRequest: Epic = (action$, store) =>
+    combineLatest([
+      action$.pipe(
+        ofType(firebaseAuthSuccess),
+        filter(({ payload }) => Boolean(payload.userId)),
+      ),
+      action$.pipe(ofType(pingServerSuccess)),
+    ]).pipe(
+      take(1),
+      switchMap(() =>
+        defer(() => this.options.requestFactory.sendRequest(describeApp(), store.getState())).pipe(
+          catchError(errorHandler(this.logger, 'onSendRequest')),
+        ),
+      ),
+      filter(noActionsEmitted),
+      catchError(epicErrorHandler(this.logger, 'UserLogAppInfoEpics.onSendRequest')),
+    )
+}

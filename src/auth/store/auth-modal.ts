@@ -1,0 +1,24 @@
+import { type ModalStateOf, ReactReduxModal } from '~/state/modals/react-redux-modal'
+import type { AuthModalOptions } from '../auth-state'
+import { buildLogger } from '../logger'
+import { AUTH_MODAL_PREFIX } from '../names'
+import { getAuthModal } from '../selectors'
+
+/** It belongs to the page that opened it, which closes it when it is left. */
+export const modalOptions = {
+  isLegacy: true,
+  backdropClickToClose: false,
+  hardwareBackButtonClose: false,
+  keepOpenOnNav: true,
+  modalProps: { modalClass: 'AuthModalWrapper', useScrollWrapper: false },
+}
+
+/** The sign-in form as a dialog; `components/auth-modal` gives it its face. */
+export const reactReduxModal = new ReactReduxModal<AuthModalOptions>({
+  prefix: AUTH_MODAL_PREFIX,
+  getState: (rootState): ModalStateOf<AuthModalOptions> => getAuthModal(rootState),
+  modalOptions,
+  logger: buildLogger('modal'),
+})
+
+export const { actions } = reactReduxModal

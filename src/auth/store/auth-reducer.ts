@@ -1,0 +1,27 @@
+import { combineReducers, type Reducer } from 'redux'
+import type { AuthState } from '../auth-state'
+import {
+  AUTH_DATA_NAME,
+  AUTH_MODAL_NAME,
+  LOGIN_USER_NAME,
+  REFRESH_USER_NAME,
+  RESET_PASSWORD_NAME,
+  SIGNUP_USER_NAME,
+} from '../names'
+import { authData } from './auth-data'
+import { reactReduxModal } from './auth-modal'
+import {
+  loginUserRequest,
+  refreshUserRequest,
+  resetPasswordRequest,
+  signupUserRequest,
+} from './requests'
+
+export const auth = combineReducers({
+  [AUTH_DATA_NAME]: authData,
+  [AUTH_MODAL_NAME]: reactReduxModal.reducers.reducer,
+  [LOGIN_USER_NAME]: loginUserRequest.reducers.reducer,
+  [REFRESH_USER_NAME]: refreshUserRequest.reducers.reducer,
+  [RESET_PASSWORD_NAME]: resetPasswordRequest.reducers.reducer,
+  [SIGNUP_USER_NAME]: signupUserRequest.reducers.reducer,
+} as never) as unknown as Reducer<AuthState>

@@ -1,0 +1,50 @@
+import type { Epic } from '~/state/epics/epic'
+import { logger } from '../logger'
+import { appInfoFactory, UserLogAppInfoEpics } from './app-info-epics'
+import { reactReduxModal } from './auth-modal'
+import { onAuthFirebase } from './database-sign-in'
+import { LoginEpics } from './login-epics'
+import { LoginViewEpics, onStateGoPostAuth } from './login-view-epics'
+import { onLogoutSuccess, onLogoutUser } from './logout-epics'
+import {
+  loginUserRequest,
+  refreshUserRequest,
+  resetPasswordRequest,
+  signupUserRequest,
+} from './requests'
+import { onStateChangeError } from './route-errors'
+import {
+  onAuthError,
+  onAuthSuccess,
+  onInitAuth,
+  onInitAuthComplete,
+  onServerUnreachable,
+} from './start-up-epics'
+import { onSessionExpired, onTestTokenExpiration } from './token-expiry'
+
+const machines = [
+  reactReduxModal,
+  loginUserRequest,
+  refreshUserRequest,
+  resetPasswordRequest,
+  signupUserRequest,
+]
+
+export const epics: readonly Epic[] = [
+  ...machines.flatMap((machine) => machine.epics.epics),
+  onAuthFirebase,
+  onInitAuth,
+  onInitAuthComplete,
+  onAuthError,
+  onServerUnreachable,
+  onLogoutUser,
+  onLogoutSuccess,
+  onAuthSuccess,
+  onTestTokenExpiration,
+  onSessionExpired,
+  onStateChangeError,
+  ...new LoginEpics({ logger }).epics,
+  ...new LoginViewEpics({ logger }).epics,
+  onStateGoPostAuth,
+  ...new UserLogAppInfoEpics({ logger, requestFactory: appInfoFactory }).epics,
+]

@@ -1,0 +1,85 @@
+import { catchError, concat, defer, filter, map, of, switchMap, takeUntil, tap } from 'rxjs'
+import { assignUserToModel } from '~/app/model/actions'
+import { getUser } from '~/app/model/selectors'
+import { userStates } from '~/app/navigation/state-names'
+import type { Logger } from '~/core-utilities/logging/logger'
+import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
+import { noActionsEmitted } from '~/core-utilities/streams/filters'
+import { stateChangeSuccess, stateGo } from '~/platform/router-store'
+import { ofType } from '~/state/action'
+import { AbstractEpics } from '~/state/epics/abstract-epics'
+import { type Epic, injectEpic } from '~/state/epics/epic'
+import { onEnterView, onLeaveView } from '~/state/epics/view-changes'
+import { getIsShowingModal } from '~/state/modals/react-redux-modal'
+import { requestLogout, stateGoPostAuth } from '../actions'
+import { logger } from '../logger'
+import { authStates } from '../route-states'
+import { getAuthModal, getIsAuthenticated } from '../selectors'
+import { actions } from './auth-modal'
+import { rememberTarget, takeTarget } from './post-auth-target'
+
+const { login, mobileLogin } = authStates
+
+export const onStateGoPostAuth: Epic = (action$) =>
+  action$.pipe(
+    ofType(stateGoPostAuth),
+    tap(({ payload }) => {
+      // Without it the member begins at the home page.
+      rememberTarget(payload).catch(() => {})
+    }),
+    filter(noActionsEmitted),
+    catchError(epicErrorHandler(logger, 'onStateGoPostAuth')),
+  )
+
+/** Opens and closes the sign-in dialog with its page, and sends those who have signed in on. */
+export class LoginViewEpics extends AbstractEpics {
+  constructor(options: { logger: Logger }) {
+    super(options)
+    this.addEpics([
+      this.onUserAndLoginView,
+      this.onLoginViewShowModal,
+      this.onLeaveLoginViewHideModal,
+    ])
+  }
+
+  onUserAndLoginView = injectEpic(['$state'], (action$, store, services) =>
+    onEnterView(action$, [login, mobileLogin]).pipe(
+      switchMap(() =>
+        concat(
+          // Whose session has run out is still known, but has to sign in again.
+          defer(() => of(getIsAuthenticated(store.getState()) && getUser(store.getState()))),
+          action$.pipe(
+            ofType(assignUserToModel),
+            map(({ payload }) => payload.user),
+          ),
+        ).pipe(
+          filter(Boolean),
+          switchMap(() => takeTarget()),
+          map((target) =>
+            target && services.$state.get(target.toState)
+              ? stateGo(target.toState, target.toParams)
+              : stateGo(userStates.home),
+          ),
+          takeUntil(action$.pipe(ofType(stateChangeSuccess))),
+        ),
+      ),
+      // A logout ends on this view too, while the member is still in memory.
+      takeUntil(action$.pipe(ofType(requestLogout))),
+      catchError(epicErrorHandler(this.logger, 'onUserAndLoginView')),
+    ),
+  )
+
+  onLoginViewShowModal: Epic = (action$, store) =>
+    onEnterView(action$, [login]).pipe(
+      filter(() => !getIsAuthenticated(store.getState())),
+      map(() => actions.showModal()),
+      catchError(epicErrorHandler(this.logger, 'onLoginViewShowModal')),
+    )
+
+  onLeaveLoginViewHideModal: Epic = (action$, store) =>
+    onLeaveView(action$, [login]).pipe(
+      filter(() => getIsShowingModal(getAuthModal(store.getState()))),
+      map(() => actions.hideModal()),
+      catchError(epicErrorHandler(this.logger, 'onLeaveLoginViewHideModal')),
+    )
+}

@@ -1,0 +1,153 @@
+import {
+  catchError,
+  concat,
+  defer,
+  EMPTY,
+  filter,
+  map,
+  merge,
+  mergeMap,
+  of,
+  switchMap,
+  takeUntil,
+  tap,
+} from 'rxjs'
+import { isPhoneBuild } from '~/core-utilities/build-target'
+import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
+import { noActionsEmitted } from '~/core-utilities/streams/filters'
+import { stateGo } from '~/platform/router-store'
+import { ofType, type ReduxAction } from '~/state/action'
+import { type Epic, injectEpic } from '~/state/epics/epic'
+import { isRecoverable } from '~/state/syncing/back-off'
+import {
+  authFirebase,
+  firebaseAuthError,
+  firebaseAuthSuccess,
+  hydrateProfile,
+  initAuth,
+  initAuthComplete,
+  lockSuccess,
+  requestLogout,
+  sessionExpired,
+} from '../actions'
+import { logger } from '../logger'
+import { getLoginView } from '../route-states'
+import { getIsAuthenticated } from '../selectors'
+import { getTokenStatus, VALID } from '../tokens'
+import { waitedLongEnough, welcome } from './database-sign-in'
+import { refreshUserRequest, signupUserRequest } from './requests'
+import { findDeviceOwner, loadSignIn, type StoredSignIn } from './stored-sign-in'
+
+const isValid = (token: string | null): token is string => getTokenStatus(token) === VALID
+
+/** How the app signs in with what the device holds. */
+function resume({ profile, token, firebaseToken, refreshToken }: StoredSignIn): ReduxAction[] {
+  const known = profile ? [hydrateProfile({ profile })] : []
+  if (isValid(token) && isValid(firebaseToken)) {
+    logger.debug('REDUX::onInitAuth => lockSuccess + authFirebase')
+    return [...known, lockSuccess({ profile, token, refreshToken }), authFirebase(firebaseToken)]
+  }
+  if (isPhoneBuild() && refreshToken) {
+    logger.debug('REDUX::onInitAuth => requestRefreshedToken')
+    return [...known, refreshUserRequest.actions.sendRequest({ refreshToken })]
+  }
+  logger.debug('REDUX::onInitAuth => initAuthComplete')
+  return [initAuthComplete(null, null, 'onInitAuth')]
+}
+
+export const onInitAuth: Epic = (action$) =>
+  action$.pipe(
+    ofType(initAuth),
+    switchMap(() => loadSignIn()),
+    mergeMap((stored) => {
+      try {
+        return resume(stored)
+      } catch (err) {
+        logger.error({ err }, 'onInitAuth failed to check stored auth state.')
+        return of(initAuthComplete(err, null, 'onInitAuth'))
+      }
+    }),
+    catchError(epicErrorHandler(logger, 'onInitAuth')),
+  )
+
+const { sendRequest, requestSuccess, requestError } = refreshUserRequest.actions
+
+const errorOf = ({ payload }: ReduxAction) => (payload as { err?: unknown } | null)?.err
+
+const isUnreachable = (action: ReduxAction) =>
+  action.type === requestError.TYPE &&
+  isRecoverable((errorOf(action) as { status?: number } | null)?.status)
+
+/** Ends the wait for a sign-in that has failed, so that the member can log in. */
+export const onAuthError: Epic = (action$) =>
+  action$.pipe(
+    ofType(requestError, signupUserRequest.actions.requestError, firebaseAuthError),
+    filter((action) => !isUnreachable(action)),
+    map((action) => {
+      logger.error(`onAuthError failed. Warn user and allow login: ${action.type}`)
+      return initAuthComplete(errorOf(action) ?? action, null, 'onAuthError')
+    }),
+    catchError(epicErrorHandler(logger, 'onAuthError')),
+  )
+
+/**
+ * A server that cannot be reached has refused nobody: the member starts with what the device holds,
+ * and gets new tokens once there is a network.
+ */
+export const onServerUnreachable = injectEpic(['AuthService'], (action$, store, services) => {
+  const by = 'onServerUnreachable'
+  const answer$ = action$.pipe(ofType(requestSuccess, requestError))
+  const start = ({ profile, token, refreshToken }: StoredSignIn, userId: string | null) =>
+    token && userId
+      ? concat(
+          of(lockSuccess({ profile, token, refreshToken })),
+          defer(() => welcome(services, userId, by)),
+        )
+      : of(initAuthComplete(new Error('The server cannot be reached'), null, by))
+  return merge(
+    answer$.pipe(filter(isUnreachable)),
+    action$.pipe(
+      ofType(sendRequest),
+      switchMap(() => waitedLongEnough().pipe(takeUntil(answer$))),
+    ),
+  ).pipe(
+    filter(() => !getIsAuthenticated(store.getState())),
+    switchMap(() => Promise.all([loadSignIn(), findDeviceOwner()])),
+    switchMap(([stored, userId]) => start(stored, userId)),
+    takeUntil(action$.pipe(ofType(requestLogout))),
+    catchError(epicErrorHandler(logger, by)),
+  )
+})
+
+/** Tells the route guards. */
+export const onInitAuthComplete = injectEpic(['AuthService'], (action$, _store, services) =>
+  action$.pipe(
+    ofType(initAuthComplete),
+    tap(({ payload }) => services.AuthService.onInitAuthComplete(payload.err, payload.userId)),
+    filter(noActionsEmitted),
+    catchError(epicErrorHandler(logger, 'onInitAuthComplete')),
+  ),
+)
+
+/** Loads the member's record. Whoever has none cannot stay. */
+export const onAuthSuccess = injectEpic(
+  ['AuthService', 'UserDomain'],
+  (action$, _store, services) =>
+    action$.pipe(
+      ofType(firebaseAuthSuccess),
+      switchMap(({ payload: { userId } }) =>
+        defer(() => services.UserDomain.$get(userId as string)).pipe(
+          mergeMap((user) => {
+            services.AuthService._withUser(user)
+            if (!user) throw new Error('There is no record of the user')
+            return EMPTY
+          }),
+          catchError((err) => {
+            logger.error({ err }, 'onAuthSuccess failed to retrieve user. Redirecting to login')
+            return of(sessionExpired(), stateGo(getLoginView()))
+          }),
+        ),
+      ),
+      catchError(epicErrorHandler(logger, 'onAuthSuccess')),
+    ),
+)
