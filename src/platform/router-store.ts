@@ -74,6 +74,10 @@ export const routerReducer = (
 ): RouterState =>
   action.type === stateChangeSuccess.TYPE ? { ...(action.payload as RouterState) } : state
 
+/** Whether the page on screen is that state, or lies below it in the tree of states. */
+export const stateIncludes = ({ currentState }: Pick<RouterState, 'currentState'>, name: string) =>
+  currentState.name === name || currentState.name.startsWith(`${name}.`)
+
 const describe = (transition: Transition): ChangeStartPayload => ({
   evt: transition,
   toState: transition.to() as RouteState,

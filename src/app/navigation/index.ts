@@ -1,4 +1,7 @@
 import type { Epic } from '~/state/epics/epic'
 import { onAnimatedStateGo } from './on-animated-state-go'
+import { onLocationChange } from './on-location-change'
+import { onNavBlockClicks } from './on-nav-block-clicks'
 
-export const navigationEpics: readonly Epic[] = [onAnimatedStateGo]
+export const navigationEpics: readonly Epic[] = [onAnimatedStateGo, onLocationChange]
+export const navigationUtilityEpics: readonly Epic[] = [onNavBlockClicks]

@@ -1,17 +1,27 @@
+const blocks = new Set<() => void>()
 let shield: HTMLElement | undefined
-let end: ReturnType<typeof setTimeout> | undefined
 
-/**
- * Lets no tap through for a moment, so that the second tap of a double tap does not land on a dialog
- * that has just opened under the finger.
- */
-export function blockClicks(duration: number) {
+const raise = () => {
   if (!shield) {
     shield = document.createElement('div')
     shield.className = 'click-block'
     shield.style.cssText = 'position:fixed;inset:0;z-index:2147483647;pointer-events:auto'
   }
   if (!shield.isConnected) document.body.append(shield)
-  clearTimeout(end)
-  end = setTimeout(() => shield?.remove(), duration)
+}
+
+/**
+ * Lets no tap through for so many milliseconds, so that the second tap of a double tap does not land
+ * on what has just opened under the finger. What it returns ends this block earlier.
+ */
+export function blockClicks(duration: number) {
+  const end = () => {
+    clearTimeout(timer)
+    blocks.delete(end)
+    if (!blocks.size) shield?.remove()
+  }
+  const timer = setTimeout(end, duration)
+  blocks.add(end)
+  raise()
+  return end
 }

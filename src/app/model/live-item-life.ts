@@ -1,0 +1,82 @@
+import { catchError, EMPTY, map, type Observable, switchMap } from 'rxjs'
+import { getId } from '~/core-utilities/links'
+import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
+import { ofType, type ReduxAction } from '~/state/action'
+import type { Epic } from '~/state/epics/epic'
+import type { ReduxItem } from '~/state/items/redux-item'
+import { replaceObserved } from '~/state/syncing/replace-observed'
+import {
+  assignAssetProjectToModel,
+  assignAssetToModel,
+  assignOrganizationProfileToModel,
+  assignOrganizationToModel,
+  assignProjectToModel,
+  selectedAsset,
+  selectedOrganization,
+  selectedProject,
+} from './actions'
+import {
+  assetProjectReduxItem,
+  assetReduxItem,
+  organizationReduxItem,
+  orgProfileReduxItem,
+  projectReduxItem,
+} from './live-items'
+import { epicLogger } from './logger'
+
+/** For the requests of the record that was left to end. */
+const SETTLE_TIME = 10
+
+/** Keeps a live item on the record that its part of the model names, from the very choice on. */
+const buildEpic =
+  <Item>(
+    name: string,
+    { actions, options }: ReduxItem<Item>,
+    watchId: (action$: Observable<ReduxAction>) => Observable<string | null | undefined>,
+  ): Epic =>
+  (action$, store) =>
+    watchId(action$).pipe(
+      switchMap((id) => {
+        const { init, id: followed } = options.getState(store.getState())
+        if (init && id === followed) return EMPTY
+        return replaceObserved({
+          destroy: init ? actions.destroyItem({}, { id: followed }) : null,
+          init: id ? actions.initItem({ id }) : null,
+          delay: SETTLE_TIME,
+        })
+      }),
+      catchError(epicErrorHandler(epicLogger, name)),
+    )
+
+export const liveItemEpics = [
+  buildEpic('onAssetProjectSelected', assetProjectReduxItem, (action$) =>
+    action$.pipe(
+      ofType(assignAssetProjectToModel),
+      map(({ payload }) => getId(payload.assetProject)),
+    ),
+  ),
+  buildEpic('onAssetSelected', assetReduxItem, (action$) =>
+    action$.pipe(
+      ofType(selectedAsset, assignAssetToModel),
+      map(({ payload }) => ('id' in payload ? payload.id : getId(payload.asset))),
+    ),
+  ),
+  buildEpic('onOrganizationSelected', organizationReduxItem, (action$) =>
+    action$.pipe(
+      ofType(selectedOrganization, assignOrganizationToModel),
+      map(({ payload }) => ('id' in payload ? payload.id : getId(payload.organization))),
+    ),
+  ),
+  buildEpic('onOrgProfileSelected', orgProfileReduxItem, (action$) =>
+    action$.pipe(
+      ofType(assignOrganizationProfileToModel),
+      map(({ payload }) => getId(payload.orgProfile)),
+    ),
+  ),
+  buildEpic('onProjectSelected', projectReduxItem, (action$) =>
+    action$.pipe(
+      ofType(selectedProject, assignProjectToModel),
+      map(({ payload }) => ('id' in payload ? payload.id : getId(payload.project))),
+    ),
+  ),
+]

@@ -1,0 +1,115 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import {
+  assignOrganizationToModel,
+  assignProjectToModel,
+  assignUserToModel,
+  hydrateProject,
+  selectedAsset,
+  selectedOrganization,
+  selectedProject,
+} from './actions'
+import { at, startTestModel } from './test-model'
+
+let app: ReturnType<typeof startTestModel>
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  app = startTestModel()
+})
+afterEach(() => {
+  vi.useRealTimers()
+  vi.restoreAllMocks()
+})
+
+describe('choosing a record', () => {
+  it('makes it the current one; the last choice counts', async () => {
+    app.dispatch(selectedProject('p1'))
+    app.dispatch(selectedProject('p2'))
+    await app.arrive('p2', 'p1')
+    expect(app.ids()).toEqual({ project: 'p2' })
+    app.dispatch(selectedProject(null))
+    expect(app.ids()).toEqual({})
+  })
+
+  it('leaves none when the record cannot be had, and goes on working', async () => {
+    app.dispatch(assignProjectToModel(at('p0')))
+    app.dispatch(selectedProject('p1'))
+    await app.fail('p1')
+    expect(app.ids()).toEqual({})
+
+    app.$get.mockImplementationOnce(() => {
+      throw new Error('"a/b" is not the id of a record')
+    })
+    app.dispatch(selectedProject('a/b'))
+    app.dispatch(selectedProject('p2'))
+    await app.arrive('p2')
+    expect(app.ids()).toEqual({ project: 'p2' })
+  })
+
+  it.each([
+    ['an assignment', () => assignProjectToModel(at('p2')), { organization: 'o1', project: 'p2' }],
+    ['a hydration', () => hydrateProject({ nextPrjId: 'p2' }), { organization: 'o1' }],
+    ['a change of organization', () => assignOrganizationToModel(at('o2')), { organization: 'o2' }],
+  ])('gives way to %s that comes while it loads', async (_name, overrule, expected) => {
+    app.dispatch(assignOrganizationToModel(at('o1')))
+    app.dispatch(selectedProject('p1'))
+    app.dispatch(overrule())
+    await app.arrive('p1')
+    expect(app.ids()).toEqual(expected)
+  })
+
+  it('outlives a fresh copy of the same organization', async () => {
+    app.dispatch(assignOrganizationToModel(at('o1')))
+    app.dispatch(selectedAsset('a1'))
+    app.dispatch(assignOrganizationToModel(at('o1')))
+    await app.arrive('a1')
+    expect(app.ids()).toEqual({ organization: 'o1', asset: 'a1' })
+  })
+})
+
+describe('the profile of the user', () => {
+  it('follows the user', async () => {
+    app.dispatch(assignUserToModel(at('u1')))
+    await app.arrive('u1')
+    expect(app.ids()).toEqual({ user: 'u1', userProfile: 'u1' })
+    app.dispatch(assignUserToModel(null))
+    expect(app.ids()).toEqual({})
+  })
+})
+
+describe('a live item', () => {
+  const steps = () =>
+    app.actions
+      .filter(({ type }) => type.startsWith('@@asset/') || type.startsWith('@@organization/'))
+      .map(({ type, payload, meta }) => [type, (payload as { id?: string }).id ?? meta])
+
+  it('moves to the next record at once, with a breath between the two', async () => {
+    app.dispatch(selectedAsset('a1'))
+    app.dispatch(selectedAsset('a2'))
+    expect(steps()).toEqual([
+      ['@@asset/INIT_ITEM', 'a1'],
+      ['@@asset/DESTROY_ITEM', { id: 'a1' }],
+    ])
+    await vi.advanceTimersByTimeAsync(10)
+    await app.arrive('a2')
+    expect(steps().slice(2)).toEqual([['@@asset/INIT_ITEM', 'a2']])
+  })
+
+  it('starts once, also when the record has loaded within that breath', async () => {
+    app.dispatch(selectedAsset('a1'))
+    app.dispatch(selectedAsset('a2'))
+    await app.arrive('a2')
+    await vi.advanceTimersByTimeAsync(20)
+    expect(steps().slice(2)).toEqual([['@@asset/INIT_ITEM', 'a2']])
+  })
+
+  it('ends with its record', async () => {
+    app.dispatch(selectedOrganization('o1'))
+    await app.fail('o1')
+    expect(steps()).toEqual([
+      ['@@organization/INIT_ITEM', 'o1'],
+      ['@@organization/DESTROY_ITEM', { id: 'o1' }],
+    ])
+  })
+})

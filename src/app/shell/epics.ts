@@ -1,0 +1,6 @@
+import { modelEpics } from '~/app/model'
+import { navigationEpics } from '~/app/navigation'
+import type { Epic } from '~/state/epics/epic'
+
+/** In their order: the model, the navigation lists, the routes, the menu. */
+export const epics: readonly Epic[] = [...modelEpics, ...navigationEpics]
