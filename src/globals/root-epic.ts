@@ -1,3 +1,4 @@
+import { epics as shellEpics } from '~/app/shell/epics'
 import { epics as systemEpics } from '~/app/system'
 import { authEpics } from '~/auth'
 import { onChangeLanguage } from '~/i18n/language'
@@ -19,6 +20,7 @@ import { epics as userEpics } from '~/user'
  */
 const rootEpics: readonly Epic[] = [
   onChangeLanguage,
+  ...shellEpics,
   ...authEpics,
   ...modalEpics,
   startShippingLogs,

@@ -1,4 +1,5 @@
 import { combineReducers, type Reducer } from 'redux'
+import { model } from '~/app/model/reducers'
 import { authReducers } from '~/auth'
 import { buildLogger } from '~/core-utilities/logging/logger'
 import { ROUTER_NAME, type RouterState, routerReducer } from '~/platform/router-store'
@@ -20,6 +21,7 @@ export const baseRootReducer = combineReducers({
   [ROUTER_NAME]: routerReducer,
   [stateVersionProp]: versionReducer,
   settings: combineReducers({ [SERVER_STATUS_STATE]: serverStatus }),
+  model,
   ...authReducers,
   ...userReducers,
 }) as unknown as Reducer<RootState>
