@@ -1,13 +1,6 @@
-import {
-  type ComponentProps,
-  type SyntheticEvent,
-  useEffectEvent,
-  useLayoutEffect,
-  useRef,
-  useState,
-} from 'react'
+import { type ComponentProps, type SyntheticEvent, useRef } from 'react'
 import { createPortal } from 'react-dom'
-import { type OpenOverlay, openOverlay } from '~/platform/overlay-order'
+import { useOverlay } from './helpers'
 
 const stop = (event: SyntheticEvent) => event.stopPropagation()
 
@@ -34,13 +27,7 @@ interface BodyLayerProps extends ComponentProps<'div'> {
 
 /** Lies over the whole page, above all that was open before it. */
 export function BodyLayer({ onDismiss, style, ...rest }: BodyLayerProps) {
-  const dismiss = useEffectEvent(onDismiss)
-  const [overlay, setOverlay] = useState<OpenOverlay>()
-  useLayoutEffect(() => {
-    const opened = openOverlay({ onDismiss: () => dismiss() })
-    setOverlay(opened)
-    return opened.close
-  }, [])
+  const overlay = useOverlay(onDismiss)
   const pressed = useRef<EventTarget>(null)
   return createPortal(
     // biome-ignore lint/a11y: the keyboard's way to close it is Escape

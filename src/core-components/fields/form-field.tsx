@@ -1,13 +1,7 @@
-import {
-  type ChangeEvent as InputEvent,
-  useEffect,
-  useId,
-  useLayoutEffect,
-  useRef,
-  useState,
-} from 'react'
+import { type ChangeEvent as InputEvent, useId, useLayoutEffect, useRef, useState } from 'react'
 import type { Observable } from 'rxjs'
 import { throttleEnds } from '~/state/syncing/throttle-ends'
+import { useFirstStream } from '../helpers'
 import { accept, check, isSameError, limit } from './field-rules'
 import { followProps, startState } from './field-state'
 import {
@@ -21,7 +15,7 @@ import {
 import { type FieldLook, FormFieldView } from './form-field-view'
 import { parseFloatEvent, parseNumberEvent } from './parsers'
 
-const CHECK_PAUSE = 500
+const atMostTwicePerSecond = throttleEnds<unknown>(500)
 
 export interface FormFieldProps extends FieldLook {
   value?: FieldValue
@@ -99,15 +93,9 @@ export function FormField(props: FormFieldProps) {
     } else if (followed !== own) setOwn(followed)
   })
 
-  const [trigger$, setTrigger$] = useState(triggerValidate$)
-  if (!trigger$ && triggerValidate$) setTrigger$(triggerValidate$)
-  useEffect(() => {
-    // The check waits for the next drawing, so that it sees what the trigger was about.
-    const checks = trigger$
-      ?.pipe(throttleEnds(CHECK_PAUSE))
-      .subscribe(() => setOwn((current) => ({ ...current, isCheckDue: true })))
-    return () => checks?.unsubscribe()
-  }, [trigger$])
+  // The check waits for the next drawing, so that it sees what the trigger was about.
+  const askForCheck = () => setOwn((current) => ({ ...current, isCheckDue: true }))
+  useFirstStream(triggerValidate$, askForCheck, atMostTwicePerSecond)
 
   return (
     <FormFieldView

@@ -4,9 +4,8 @@ import { I18nComponent } from '~/core-utilities/i18n'
 import type { MessageKey } from '~/i18n/en'
 import { Modal, ModalContent, ModalFooter, ModalHeader } from '~/state/modals/modal-frame'
 import type { FormModalProps } from '~/state/modals/request-modal-builders'
-import { Button, StatefulButton } from '../buttons'
 import { ButtonState } from '../enums'
-import './form-modal.css'
+import { FormButtons } from '../form/form-buttons'
 
 type Press = MouseEvent<HTMLButtonElement>
 
@@ -35,22 +34,13 @@ export const BaseFormModalView = ({
     <ModalHeader modalHeaderLabel={modalHeaderLabel} />
     <ModalContent>{children}</ModalContent>
     <ModalFooter>
-      <Button
-        className="FormModal__cancelButton"
-        disabled={mode !== ButtonState.START}
-        label={cancelLabel}
-        onClick={onCancel}
-      />
-      <StatefulButton
-        usePropState
+      <FormButtons
+        block="FormModal"
         mode={mode}
-        buttonClassName="FormModal__saveButton"
-        startClassName="FormModal__saveButton_start"
-        frontClassName="FormModal__saveButton_content"
-        backClassName="FormModal__saveButton_content"
-        workingIconClassName="FormModal__saveButton_icon"
-        startLabel={createLabel}
-        onClick={onTriggerSave}
+        cancelLabel={cancelLabel}
+        saveLabel={createLabel}
+        onCancel={onCancel}
+        onSave={onTriggerSave}
       />
     </ModalFooter>
   </Modal>

@@ -1,0 +1,49 @@
+import { AvatarView, type AvatarViewProps } from './avatar-view'
+import { type ImageProps, isPlainAddress, pictures } from './pictures'
+
+interface AvatarImageProps
+  extends Omit<AvatarViewProps, 'avatarText' | 'children'>,
+    Omit<ImageProps, 'url' | 'title' | 'crop'> {
+  avatarInitials?: string | null
+  url?: string | null
+}
+
+function Picture(props: ImageProps) {
+  const { className, title, url, displayWidth, displayHeight, targetWidth, targetHeight } = props
+  if (pictures.Image) return <pictures.Image {...props} crop />
+  return (
+    <img
+      className={className}
+      title={title}
+      alt=""
+      src={url}
+      width={displayWidth || targetWidth}
+      height={displayHeight || targetHeight}
+    />
+  )
+}
+
+/** The avatar of a record whose picture, initials and colours are known. */
+export const AvatarImage = ({
+  className,
+  iconClass = 'Avatar__icon',
+  title,
+  avatarInitials,
+  avatarColor,
+  avatarFontColor,
+  url,
+  ...size
+}: AvatarImageProps) => (
+  <AvatarView
+    className={className}
+    iconClass={iconClass}
+    title={title}
+    avatarText={avatarInitials}
+    avatarColor={avatarColor}
+    avatarFontColor={avatarFontColor}
+  >
+    {url && (pictures.Image || isPlainAddress(url)) && (
+      <Picture {...size} className={iconClass} title={title ?? undefined} url={url} />
+    )}
+  </AvatarView>
+)

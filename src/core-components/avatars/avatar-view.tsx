@@ -1,0 +1,36 @@
+import { clsx } from 'clsx'
+import type { ReactNode } from 'react'
+import './avatar.css'
+
+export interface AvatarViewProps {
+  className?: string
+  /** Of the initials, and of the picture in their place. */
+  iconClass?: string
+  title?: string | null
+  avatarText?: string | null
+  avatarColor?: string
+  avatarFontColor?: string
+  children?: ReactNode
+}
+
+export const AvatarView = ({
+  className,
+  iconClass = 'Avatar__icon',
+  title,
+  avatarText,
+  avatarColor,
+  avatarFontColor,
+  children,
+}: AvatarViewProps) => (
+  <div className={clsx('Avatar', className)}>
+    {children || (
+      <div
+        className={clsx(iconClass, Array.from(avatarText ?? '').length > 2 && 'long-initials')}
+        style={{ backgroundColor: avatarColor, color: avatarFontColor }}
+        title={title ?? undefined}
+      >
+        {avatarText}
+      </div>
+    )}
+  </div>
+)

@@ -1,0 +1,9 @@
+export {
+  AvatarColors,
+  AvatarGradientColors,
+  getGradientColor,
+} from '~/core-utilities/avatar-colors'
+export { Avatar, type AvatarModel } from './avatar'
+export { AvatarImage } from './avatar-image'
+export { AvatarView } from './avatar-view'
+export { type DomainImageProps, type ImageProps, pictures } from './pictures'

@@ -1,0 +1,53 @@
+import {
+  combineLatest,
+  distinctUntilChanged,
+  filter,
+  map,
+  type Observable,
+  switchMap,
+  take,
+} from 'rxjs'
+import type { PropStream } from '~/state/components/fuse'
+import type { BuildOnSave } from '~/state/modals/form-modal-containers'
+import { requestToButtonState } from '~/state/requests/button-state'
+import type { ReduxRequest } from '~/state/requests/redux-request'
+import { ButtonState } from '../enums'
+import type { CreateCardProps } from './create-card'
+
+interface CreateCardConfig<Payload, Value> {
+  /** The command that creates the record. */
+  reduxRequest: ReduxRequest<Payload>
+  /** Replaces what happens on saving: sending the form's values. */
+  buildOnSave?: BuildOnSave<Payload, Value>
+}
+
+type Fed<Value> = Required<Pick<CreateCardProps<Value>, 'mode' | 'onSave' | 'triggerReset$'>>
+
+/** Gives a create card the state of its command, and closes its form after each success. */
+export const CreateCardContainerHOC =
+  <Props extends object, Value extends Payload, Payload = Value>({
+    reduxRequest,
+    buildOnSave,
+  }: CreateCardConfig<Payload, Value>): PropStream<Props, Props & Fed<Value>> =>
+  (state$, dispatch) =>
+  (props$) => {
+    const { actions, options } = reduxRequest
+    const onSave =
+      buildOnSave?.(state$, dispatch, props$, actions) ??
+      ((value: Value) => dispatch(actions.sendRequest(value)))
+    const mode$: Observable<ButtonState> = state$.pipe(
+      map((state) => requestToButtonState(options.getState(state))),
+      distinctUntilChanged(),
+    )
+    const succeed$ = mode$.pipe(
+      filter((mode) => mode === ButtonState.SUCCESS),
+      take(1),
+    )
+    const triggerReset$ = mode$.pipe(
+      filter((mode) => mode === ButtonState.WORKING),
+      switchMap(() => succeed$),
+    )
+    return combineLatest([props$, mode$]).pipe(
+      map(([props, mode]) => ({ ...props, mode, onSave, triggerReset$ })),
+    )
+  }

@@ -1,0 +1,3 @@
+export { CreateCardHOC, type CreateCardProps } from './create-card'
+export { CreateCardContainerHOC } from './create-card-container'
+export { BaseCreateCardView, CreateCardView } from './create-card-view'

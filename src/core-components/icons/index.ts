@@ -1,0 +1,3 @@
+export { IconView as Icon } from './icon'
+export { icons, type SvgIconName, SvgIcons } from './icons'
+export { SvgIcon } from './svg-icon'

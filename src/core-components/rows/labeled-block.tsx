@@ -1,0 +1,30 @@
+import { clsx } from 'clsx'
+import type { MouseEventHandler, ReactNode } from 'react'
+import { pressable } from '../helpers'
+import './labeled-block.css'
+
+interface LabeledBlockProps {
+  className?: string
+  contentClassName?: string
+  label?: string
+  onClick?: MouseEventHandler<HTMLElement>
+  children?: ReactNode
+}
+
+export const LabeledBlockView = ({
+  className = '',
+  contentClassName,
+  label,
+  onClick,
+  children,
+}: LabeledBlockProps) => (
+  // biome-ignore lint/a11y: `pressable` gives it a role and a key wherever it can be pressed
+  <div
+    {...pressable(Boolean(onClick))}
+    className={clsx('LabeledBlock', className)}
+    onClick={onClick}
+  >
+    <div className="LabeledBlock__label">{label}</div>
+    <div className={clsx('LabeledBlock__content', contentClassName)}>{children}</div>
+  </div>
+)
