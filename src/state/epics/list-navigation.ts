@@ -8,7 +8,7 @@ interface ParentChange {
 
 /** For navigation epics: drops the list of the parent that was left. */
 export const buildListSupportEpicsNavHelper =
-  <Meta extends { parentId?: string }>(actions: {
+  <Meta extends { parentId?: string | null }>(actions: {
     destroyList: ReduxActionCreator<object, Meta>
   }) =>
   ({ prevParentId }: ParentChange): Observable<ReduxAction> =>

@@ -31,18 +31,19 @@ export const canRequestPage = ({
 const isStillWanted = (slice: ListSlice) =>
   slice.isLoadingPage || (!slice.err && canRequestPage(slice))
 
+interface PageLoading extends ListStart {
+  action$: Observable<ReduxAction>
+  store: EpicStore
+  filterData: FilterData
+}
+
 /**
  * Loads the pages for one filter, one after another: the first by itself while the server has more
  * than the list holds, the others when they are asked for.
  */
 function loadPages(
-  {
-    machine,
-    action$,
-    store,
-  }: { machine: ListMachine; action$: Observable<ReduxAction>; store: EpicStore },
-  { parentId, cached }: ListStart,
-  filterData: FilterData,
+  machine: ListMachine,
+  { action$, store, filterData, parentId, cached }: PageLoading,
 ) {
   const { actions, getSlice } = machine
   const { isFiltered, hasMore, currentPage, isLoadingPage } = getSlice(store)
@@ -86,7 +87,7 @@ export const buildOnLoadPage = (machine: ListMachine): Epic => {
             startWith(null),
             map((): FilterData => getFilterDataFromListState(options, getSlice(store))),
             distinctUntilChanged<FilterData>(compareFilterData),
-            switchMap((filterData) => loadPages({ machine, action$, store }, start, filterData)),
+            switchMap((filterData) => loadPages(machine, { action$, store, filterData, ...start })),
           ),
     ).pipe(catchError(epicErrorHandler(logger, 'onLoadPage')))
 }
