@@ -7,7 +7,8 @@ import { defineCustomElement as defineRouterOutlet } from '@ionic/core/component
 import { defineCustomElement as defineSpinner } from '@ionic/core/components/ion-spinner.js'
 import { defineCustomElement as defineSplitPane } from '@ionic/core/components/ion-split-pane.js'
 
-export { isPlatform } from '@ionic/core/components'
+export type { AlertInput as PopupInput } from '@ionic/core'
+export { isPlatform, menuController } from '@ionic/core/components'
 
 export type RouterOutlet = HTMLIonRouterOutletElement
 export type Menu = HTMLIonMenuElement
@@ -26,4 +27,9 @@ export const defineElements = {
 }
 
 export const startUiKit = (options: { isPhone: boolean }) =>
-  initialize({ mode: 'md', hardwareBackButton: options.isPhone, _testing: false })
+  initialize({
+    mode: 'md',
+    hardwareBackButton: options.isPhone,
+    innerHTMLTemplatesEnabled: true,
+    _testing: false,
+  })

@@ -1,21 +1,11 @@
-import angular from 'angular'
 import { act } from 'react'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import type { ToastService } from '~/core-utilities/toast'
-import { english } from '~/i18n/en'
+import { startLegacy } from '../legacy-testing'
 import { find } from '../testing'
 import { toastModule } from '.'
 
 const warn = vi.fn()
-
-function start() {
-  const configure = ($translateProvider: angular.translate.ITranslateProvider) => {
-    $translateProvider.translations('en', english).preferredLanguage('en')
-  }
-  configure.$inject = ['$translateProvider']
-  const app = angular.module('test', [toastModule]).config(configure).constant('$log', { warn })
-  return angular.injector(['ng', app.name], true).get<ToastService>('$toast')
-}
 
 let $toast: ToastService
 const settle = () => act(() => new Promise((done) => setTimeout(done, 20)))
@@ -27,7 +17,7 @@ const shown = () =>
 
 beforeEach(() => {
   Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: true })
-  $toast = start()
+  $toast = startLegacy([toastModule], { $log: { warn } as never }).get('$toast')
 })
 afterEach(async () => {
   await act(async () => $toast.dismiss())

@@ -1,69 +1,60 @@
-import { createElement } from 'react'
-import { defineElements } from '~/platform/ui-kit'
+import angular from 'angular'
+import { kitBindingsModule } from '~/core-components/kit-bindings'
+import type { Services } from '~/platform/services'
 import type { Section } from '../section'
+import { showcaseModule } from '../start-services'
 
-defineElements.alert()
-defineElements.actionSheet()
-defineElements.popover()
-defineElements.spinner()
+const injector = angular.injector(['ng', showcaseModule, kitBindingsModule], true)
+const get = <Name extends keyof Services>(name: Name) => injector.get<Services[Name]>(name)
+const $popup = get('$popup')
+const $translate = get('$translate')
 
-function show<Element extends { present(): Promise<void> }>(name: string, options: object) {
-  const element = document.createElement(name) as unknown as Element & HTMLElement
-  Object.assign(element, options)
-  document.body.append(element)
-  return element.present()
+const NAME = '{{7*7}} <b>Harbour</b> onload='
+const escaped = () => $translate.instant('default.options.context.title.label', { name: NAME })
+
+const QUESTIONS = {
+  Question: () =>
+    $popup.confirm({ title: `Delete “${NAME}”?`, template: 'Its tasks and files go with it.' }),
+  'After a countdown': () =>
+    $popup.countdownConfirm({ title: 'Delete this approved file?', template: escaped() }),
+  'With a word to type': () =>
+    $popup.textInputConfirm({
+      title: 'Delete the project?',
+      body: `${escaped()}<br>This cannot be undone. Type <b>DELETE</b> to go on.`,
+      confirmText: 'DELETE',
+    }),
+  'With an option': () =>
+    $popup.checkboxConfirm({
+      title: 'Delete this field?',
+      body: 'Twelve answers were given to it.',
+      optionLabel: 'Keep the answers',
+      okayLabel: 'default.delete.confirm.label',
+      cancelLabel: 'default.no.label',
+    }),
 }
 
-const askToDelete = () =>
-  show<HTMLIonAlertElement>('ion-alert', {
-    header: 'Delete “Harbour bridge”?',
-    message: 'Its 12 tasks and their files are deleted with it. This cannot be undone.',
-    buttons: [
-      { text: 'Cancel', cssClass: 'button-default' },
-      { text: 'OK', cssClass: 'button-positive' },
-    ],
-  })
+const command = (label: string, important = false) => ({ label, important, action: () => true })
 
 const showMenu = () =>
-  show<HTMLIonActionSheetElement>('ion-action-sheet', {
-    header: 'Options: Harbour bridge',
-    buttons: [
-      { text: 'Edit' },
-      { text: 'Export' },
-      { text: 'Delete', role: 'destructive' },
-      { text: 'Cancel', role: 'cancel' },
-    ],
+  get('ContextMenuServiceImpl').show({
+    titleText: `Options: ${NAME}`,
+    cancelText: 'Cancel',
+    actions: [command('Edit'), command('Delete', true), command('Export')],
   })
-
-function choose(event: Event) {
-  const list = document.createElement('div')
-  list.className = 'list'
-  list.innerHTML = `
-    <button class="item popover-select-null">No milestone</button>
-    <button class="item item-icon-right">Phase 1<i class="icon ion-checkmark options-check"></i></button>
-    <button class="item item-icon-right">Phase 2</button>`
-  const popover = document.createElement('ion-popover')
-  popover.append(list)
-  popover.event = event
-  document.body.append(popover)
-  return popover.present()
-}
 
 export const section: Section = {
   name: 'Popups and menus',
   group: 'Page templates',
   render: () => (
     <div className="Showcase__row">
-      <button type="button" className="button" onClick={askToDelete}>
-        Question
-      </button>
+      {Object.entries(QUESTIONS).map(([label, ask]) => (
+        <button key={label} type="button" className="button" onClick={ask}>
+          {label}
+        </button>
+      ))}
       <button type="button" className="button" onClick={showMenu}>
         Options menu
       </button>
-      <button type="button" className="button" onClick={({ nativeEvent }) => choose(nativeEvent)}>
-        Choice
-      </button>
-      {createElement('ion-spinner', { name: 'crescent' })}
     </div>
   ),
 }

@@ -1,0 +1,203 @@
+import { afterEach, describe, expect, it, vi } from 'vitest'
+import { openOverlay } from '~/platform/overlay-order'
+import { startUiKit } from '~/platform/ui-kit'
+import { rest, startLegacy } from '../legacy-testing'
+import { kitBindingsModule, type MenuCommand } from '.'
+
+startUiKit({ isPhone: false })
+const $exceptionHandler = vi.fn()
+const { get, scope } = startLegacy([kitBindingsModule], { $exceptionHandler })
+
+const buttons = () => [...document.querySelectorAll<HTMLElement>('.action-sheet-button')]
+const labels = () => buttons().map(({ textContent }) => textContent)
+const tap = (label: string) =>
+  buttons()
+    .find((button) => button.textContent === label)
+    ?.click()
+const press = (key: string) =>
+  document.body.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }))
+
+/** How a promise of the legacy layer ended, if it has. */
+function watch(promise: PromiseLike<unknown>) {
+  const outcome: { resolved?: unknown; rejected?: unknown } = {}
+  promise.then(
+    (value) => Object.assign(outcome, { resolved: value }),
+    (reason) => Object.assign(outcome, { rejected: reason }),
+  )
+  return outcome
+}
+
+afterEach(async () => {
+  get('ContextMenuServiceImpl').cancel()
+  await rest()
+  document.body.replaceChildren()
+})
+
+describe('the context menu', () => {
+  const command = (label: string, more: Partial<MenuCommand> = {}): MenuCommand => ({
+    label,
+    action: () => true,
+    ...more,
+  })
+  const show = (actions: (MenuCommand | null)[], cancelFunction?: () => void) =>
+    watch(
+      get('ContextMenuServiceImpl').show({
+        titleText: 'Options: {{7*7}} <b>x</b>',
+        cancelText: 'Cancel',
+        actions,
+        cancelFunction,
+      }),
+    )
+
+  it('sets the first destructive command apart and loses none', async () => {
+    show([
+      command('Delete', { important: true }),
+      null,
+      command('Edit'),
+      command('Wipe', { important: true }),
+    ])
+    await rest()
+    expect(labels()).toEqual(['Edit', 'Wipe', 'Delete', 'Cancel'])
+    expect(document.querySelector('.action-sheet-destructive')?.textContent).toBe('Delete')
+    expect(document.querySelector('.action-sheet-title')?.textContent).toBe(
+      'Options: {{7*7}} <b>x</b>',
+    )
+  })
+
+  it('closes at once and follows what its command promises', async () => {
+    const given = [{ id: 1 }]
+    const context = { name: 'Roof' }
+    let finish = (_value: string) => {}
+    const action = vi.fn(function (this: unknown, _menu: unknown, copy: { id: number }) {
+      copy.id = 2
+      return get('$q')((resolve) => {
+        finish = resolve
+      })
+    })
+    const outcome = show([command('Export', { action, context, arguments: given })])
+    await rest()
+    tap('Export')
+    expect(action.mock.contexts).toEqual([context])
+    expect(given).toEqual([{ id: 1 }])
+    await rest()
+    expect(buttons()).toEqual([])
+    expect(outcome).toEqual({})
+    scope.$apply(() => finish('done'))
+    expect(outcome).toEqual({ resolved: 'done' })
+  })
+
+  it('fails with a false result, and with what its command throws', async () => {
+    const refused = show([command('Edit', { action: () => 0 })])
+    await rest()
+    tap('Edit')
+    expect(refused).toEqual({ rejected: 0 })
+
+    const error = new Error('broken')
+    const broken = show([
+      command('Edit', {
+        action() {
+          throw error
+        },
+      }),
+    ])
+    await rest()
+    tap('Edit')
+    await rest()
+    expect($exceptionHandler).toHaveBeenCalledWith(error)
+    expect(broken).toEqual({ rejected: error })
+    expect(buttons()).toEqual([])
+  })
+
+  it('ends when another opens, also while it still slides in', async () => {
+    const first = show([command('Old')])
+    const second = show([command('New')])
+    scope.$digest()
+    expect(first).toEqual({ rejected: undefined })
+    expect('rejected' in first).toBe(true)
+    await rest(100)
+    expect(labels()).toEqual(['New', 'Cancel'])
+    scope.$apply(() => get('ContextMenuServiceImpl').hide(5))
+    expect(second).toEqual({ resolved: 5 })
+  })
+
+  it.each([
+    ['its cancel button', () => tap('Cancel')],
+    ['Escape', () => press('Escape')],
+    ['the back button', () => document.dispatchEvent(new Event('backbutton'))],
+    [
+      'the backdrop',
+      () =>
+        document
+          .querySelector('ion-backdrop')
+          ?.dispatchEvent(new CustomEvent('ionBackdropTap', { bubbles: true })),
+    ],
+  ])('is cancelled by %s, and only itself', async (_way, leave) => {
+    const onDismiss = vi.fn()
+    const dialog = openOverlay({ onDismiss })
+    const cancelled = vi.fn()
+    const outcome = show([command('Edit')], cancelled)
+    await rest()
+    leave()
+    await rest()
+    expect('rejected' in outcome).toBe(true)
+    expect(cancelled).toHaveBeenCalledOnce()
+    expect(onDismiss).not.toHaveBeenCalled()
+    expect(dialog.isOnTop()).toBe(true)
+    dialog.close()
+  })
+})
+
+describe('a popup', () => {
+  const answer = (label: string) =>
+    [...document.querySelectorAll<HTMLElement>('.alert-button')]
+      .find((button) => button.textContent === label)
+      ?.click()
+
+  it('shows its body as markup without anything that runs, and never as a template', async () => {
+    get('$popup').confirm({
+      title: '{{7*7}} <b>x</b> onload=',
+      template: '{{7*7}} &lt;b&gt;x&lt;/b&gt; onload= <i>sure</i><img src="x" onerror="alert(1)">',
+    })
+    await rest()
+    expect(document.querySelector('.alert-title')?.textContent).toBe('{{7*7}} <b>x</b> onload=')
+    expect(document.querySelector('.alert-message')?.innerHTML).toBe(
+      '{{7*7}} &lt;b&gt;x&lt;/b&gt; onload= <i>sure</i><img src="x">',
+    )
+    answer('OK')
+  })
+
+  it('is left only by its buttons', async () => {
+    const outcome = watch(get('$popup').confirm({ title: 'Sure?' }))
+    await rest()
+    press('Escape')
+    document.dispatchEvent(new Event('backbutton'))
+    await rest()
+    expect(outcome).toEqual({})
+    answer('Cancel')
+    expect(outcome).toEqual({ resolved: false })
+    await rest()
+    expect(document.querySelector('ion-alert')).toBeNull()
+  })
+})
+
+it('shows a popover again with the same content, which follows its scope', async () => {
+  const own = Object.assign(scope.$new(), { name: '{{7*7}}' })
+  const popover = get('$popover').fromTemplate('<button ng-bind="name"></button>', { scope: own })
+  const event = new MouseEvent('click')
+  document.body.dispatchEvent(event)
+  popover.show(event)
+  await rest(200)
+  const row = document.querySelector('ion-popover button')
+  expect(row?.textContent).toBe('{{7*7}}')
+  press('Escape')
+  await rest(100)
+  expect(document.querySelector('ion-popover')).toBeNull()
+
+  Object.assign(own, { name: 'Phase 2' })
+  popover.show(event)
+  await rest(200)
+  expect(document.querySelector('ion-popover button')).toBe(row)
+  expect(row?.textContent).toBe('Phase 2')
+  await popover.remove()
+  expect(document.querySelector('ion-popover')).toBeNull()
+})

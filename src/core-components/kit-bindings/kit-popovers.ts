@@ -1,0 +1,67 @@
+import angular from 'angular'
+import { type KitOverlay, showKitOverlay } from '~/platform/kit-overlay'
+import { injectable } from '~/platform/services'
+
+export interface Popover {
+  /** Opens beside the element that the event came from. A tap elsewhere closes it again. */
+  show(event: Event): void
+  /** Resolves once the popover has left the page. It can be shown again. */
+  hide(): PromiseLike<void>
+  /** Its scope belongs to whoever gave it. */
+  remove(): PromiseLike<void>
+}
+
+interface PopoverOptions {
+  scope: angular.IScope
+}
+
+/** Popovers whose content is a template of the legacy layer. */
+export interface PopoverService {
+  fromTemplate(markup: string, options: PopoverOptions): Popover
+  fromTemplateUrl(url: string, options: PopoverOptions): PromiseLike<Popover>
+}
+
+export const kitPopovers = injectable(
+  ['$compile', '$q', '$templateRequest'],
+  ($compile, $q, $templateRequest): PopoverService => {
+    const fromTemplate = (markup: string, { scope }: PopoverOptions): Popover => {
+      const content = document.createElement('div')
+      content.innerHTML = markup
+      $compile(content)(scope)
+      let shown: KitOverlay | undefined
+      const forget = () => {
+        shown = undefined
+      }
+      const hide = () => {
+        const closed = shown?.close()
+        forget()
+        return $q.resolve(closed)
+      }
+      return {
+        show(event) {
+          if (shown) return
+          scope.$applyAsync()
+          // The kit's element opens only once, so the content moves to a new one each time.
+          shown = showKitOverlay('ion-popover', { event }, forget)
+          shown.element.append(content)
+        },
+        hide,
+        remove: () =>
+          hide().then(() => {
+            angular.element(content).remove()
+          }),
+      }
+    }
+    return {
+      fromTemplate,
+      fromTemplateUrl: (url, options) =>
+        $templateRequest(url).then((markup) => fromTemplate(markup, options)),
+    }
+  },
+)
+
+declare module '~/platform/services' {
+  interface Services {
+    $popover: PopoverService
+  }
+}
