@@ -78,8 +78,10 @@ export function AuthFormFields({
                     error: { code: 'onboarding.join.password.confirm.match.message' },
                   },
           })}
-          {field('firstName', { autoComplete: 'given-name', constraints: NAME })}
-          {field('lastName', { autoComplete: 'family-name', constraints: NAME })}
+          <div className="AuthForm__names">
+            {field('firstName', { autoComplete: 'given-name', constraints: NAME })}
+            {field('lastName', { autoComplete: 'family-name', constraints: NAME })}
+          </div>
           <FormField
             type={INPUT_TYPES.text}
             label={labels.displayNameLabel}

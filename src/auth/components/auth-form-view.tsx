@@ -62,7 +62,7 @@ export function BaseAuthFormView({
         <header className="AuthForm__header">
           {mode === 'FORGOT_PASSWORD' && (
             <Button
-              className="AuthForm__back BaseButton"
+              className="BaseButton AuthForm__back"
               iconClass="ion-android-arrow-back"
               title={backLabel}
               disabled={isWorking}
@@ -72,7 +72,7 @@ export function BaseAuthFormView({
           <Brand />
           {showCloseButton && (
             <Button
-              className="AuthForm__close BaseButton"
+              className="BaseButton AuthForm__close"
               iconClass="ion-android-close"
               title={closeLabel}
               disabled={isWorking}
@@ -91,7 +91,7 @@ export function BaseAuthFormView({
         <AuthFormFields {...fields} mode={mode} isWorking={isWorking} />
         {mode === 'LOGIN' && (
           <Button
-            className="AuthForm__forgot BaseButton"
+            className="BaseButton AuthForm__forgot"
             label={<I18nMessage message="onboarding.join.resetpassword.label" />}
             disabled={isWorking}
             onClick={() => onChangeMode('FORGOT_PASSWORD')}
