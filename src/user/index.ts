@@ -1,21 +1,21 @@
 import angular from 'angular'
-import { LANDING_VIEW } from '~/core-utilities/constants'
+import { userStates } from '~/app/navigation/state-names'
 import { registerStates } from '~/platform/pages/page-state'
 import type { Epic } from '~/state/epics/epic'
-import { UserHomeView } from './components/user-home-view'
-import userHomePage from './screens/user-home.html?raw'
+import { UserViewHome } from './components/user-view-home'
+import homePage from './screens/user-view-home.html?raw'
 
 export const epics: readonly Epic[] = []
 export const userReducers = {}
 
 const states = registerStates({
-  name: LANDING_VIEW,
+  name: userStates.home,
   url: '/home',
   title: 'user.views.home.label',
-  views: { appContent: { template: userHomePage } },
+  views: { appContent: { template: homePage } },
 })
 
 export const userModule = angular
   .module('app.user', ['ui.router'])
-  .constant('UserHomeView', UserHomeView)
+  .constant('UserViewHome', UserViewHome)
   .config(states).name

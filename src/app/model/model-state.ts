@@ -41,8 +41,24 @@ export type ModelState = { [Name in keyof ModelRecords]: ModelRecords[Name] | nu
   observables: { [Name in LiveItemName]: ReduxObservableItemState<LiveRecords[Name]> }
 }
 
+export interface LastAccessedItem {
+  id: string
+  label: string | null
+}
+
+/** The latest first. A null at its head says that nothing is selected now. */
+export type LastAccessedList = readonly (LastAccessedItem | null)[]
+
+/** What the member worked in last; projects and assets by the id of their organization. */
+export interface UserPrefsState {
+  lastAccessedOrganizations: LastAccessedList
+  lastAccessedProjects: Readonly<Record<string, LastAccessedList | undefined>>
+  lastAccessedAssets: Readonly<Record<string, LastAccessedList | undefined>>
+}
+
 declare module '~/state/root-state' {
   interface RootState {
     model: ModelState
+    userPrefs?: UserPrefsState
   }
 }

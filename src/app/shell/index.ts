@@ -1,15 +1,35 @@
 import angular from 'angular'
+import { buildAppModel } from '~/app/model/app-model'
+import { APP_ROOT_STATE } from '~/app/navigation/state-names'
 import { withCurrentUser } from '~/auth/guards'
+import { componentDirective } from '~/platform/component-bridge'
 import { ROOT_VIEW, registerStates } from '~/platform/pages/page-state'
+import { sideMenuModule } from '~/platform/side-menu'
+import { AppController } from './app-controller'
 import appShell from './app-shell.html?raw'
+import './app-shell.css'
+import { leadAstrayHome } from './fallback-route'
+import { MainMenuController } from './main-menu-controller'
+import { injectMainMenu, MainMenu } from './menu/main-menu'
 
 /** The frame around every screen of a signed-in member. */
 const frame = registerStates({
-  name: 'app',
+  name: APP_ROOT_STATE,
   url: '/app',
   abstract: true,
-  views: { [ROOT_VIEW]: { template: appShell } },
+  views: { [ROOT_VIEW]: { template: appShell, controller: 'MainMenuController' } },
   resolve: { currentUser: withCurrentUser() },
 })
 
-export const shellModule = angular.module('app.app', ['ui.router']).config(frame).name
+export const shellModule = angular
+  .module('app.app', ['ui.router', sideMenuModule])
+  .config(frame)
+  .factory('$model', buildAppModel)
+  .controller('AppController', AppController)
+  .controller('MainMenuController', MainMenuController)
+  .directive(
+    'mainMenu',
+    componentDirective(MainMenu, ['onCloseMenu', 'permissions', 'unseenPriority', 'unseenChat']),
+  )
+  .run(injectMainMenu)
+  .run(leadAstrayHome).name

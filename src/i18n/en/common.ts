@@ -15,6 +15,7 @@ export const common = {
   'default.edit.label': 'Edit',
   'default.home.label': 'Home',
   'default.list.label': 'List',
+  'default.menu.label': 'Menu',
   'default.na.label': 'N/A',
   'default.new.label': 'New',
   'default.no.label': 'No',

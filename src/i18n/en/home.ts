@@ -5,6 +5,8 @@ export const home = {
   'user.home.badge.project': 'project',
   'user.home.badge.requirement': 'requirement',
   'user.home.badge.task': 'task',
+  'user.home.empty.message':
+    "You're all caught up. Items you pin and items you're involved with appear here.",
   'user.home.header.label': 'Home',
   'user.home.pins': 'My Pins',
   'user.home.priorities': 'My Priorities',
@@ -18,6 +20,7 @@ export const home = {
   'user.home.todoMessages': 'My Alerts',
   'user.home.todoMessages.placeholder': 'You currently have no alerts',
   'user.home.unscheduled.month.label': 'Unscheduled',
+  'user.home.welcome.label': 'Welcome, {name}',
   'user.tag.label': 'User',
 
   'user.views.activity.title': 'Activity Feed',

@@ -135,7 +135,13 @@ const pageOutlet = injectable(
             if (config === current) return
             current = config
             // Without a config the page is on its way out with the page around it, and stays drawn.
-            if (config) show(config)
+            if (!config) return
+            try {
+              show(config)
+            } catch (error) {
+              // The router would keep it to itself.
+              report(error as Error, `page "${config.path.at(-1)?.state.name}"`)
+            }
           },
         }
 

@@ -1,0 +1,30 @@
+import type { UrlService } from '@uirouter/core'
+import { getLoginView } from '~/auth/route-states'
+import { getIsAuthenticated } from '~/auth/selectors'
+import { LANDING_VIEW } from '~/core-utilities/constants'
+import { stateGo } from '~/platform/router-store'
+import { injectable } from '~/platform/services'
+
+declare module '~/platform/services' {
+  interface Services {
+    $urlService: UrlService
+  }
+}
+
+/** An address without a page leads home, or to the sign-in, which leads on. */
+export const leadAstrayHome = injectable(
+  ['$urlService', '$ngRedux', '$exceptionHandler'],
+  ($urlService, $ngRedux, $exceptionHandler) => {
+    $urlService.rules.otherwise(() => {
+      console.warn(`bad path "${$urlService.url()}", rerouting`)
+      try {
+        const isSignedIn = getIsAuthenticated($ngRedux.getState())
+        // The bad address goes from the history too, or the way back would end here for ever.
+        const options = { location: 'replace' }
+        $ngRedux.dispatch(stateGo(isSignedIn ? LANDING_VIEW : getLoginView(), undefined, options))
+      } catch (error) {
+        $exceptionHandler(error as Error, 'Router.otherwise: Failed to handle router exception')
+      }
+    })
+  },
+)

@@ -1,0 +1,136 @@
+import { clsx } from 'clsx'
+import type { MouseEvent, ReactNode } from 'react'
+import type { LastAccessedItem, ModelState } from '~/app/model/model-state'
+import { settingsStates, userStates } from '~/app/navigation/state-names'
+import { Button } from '~/core-components/buttons'
+import { Link } from '~/core-components/link'
+import { I18nComponent } from '~/core-utilities/i18n'
+import type { RouterState } from '~/platform/router-store'
+import './main-menu.css'
+import { type MenuEntry, USER_ENTRIES, WORK_ENTRIES } from './menu-entries'
+import { MenuLink } from './menu-link'
+import { MenuTimer } from './menu-timer'
+import type { MenuTimerCounts } from './menu-timer-controller'
+
+const PRODUCT_NAME = 'OrlinProjects'
+
+type SelectHandler = (event: MouseEvent, entry?: LastAccessedItem) => void
+
+/** What the menu shows, whoever feeds it. */
+export interface MainMenuData {
+  className?: string
+  navState: RouterState
+  modelState: ModelState
+  menuTimerProps: MenuTimerCounts
+  latestProjects?: readonly LastAccessedItem[]
+  latestAssets?: readonly LastAccessedItem[]
+  permissions?: { canViewForms?: boolean }
+  unseenChat?: boolean
+  unseenPriority?: boolean
+  onCloseMenu?(): void
+  /** Opens the dialog of the user's profile; without it there is no button. */
+  onShowUserMenu?(): void
+  /** Whether there is such a page: the menu shows no way that leads nowhere. */
+  hasPage(stateName: string): boolean
+}
+
+interface MainMenuFace extends MainMenuData {
+  avatar: ReactNode
+  onSelectProject: SelectHandler
+  onSelectAsset: SelectHandler
+  userSectionLabel: string
+  settingsLabel: string
+}
+
+const BaseMainMenuView = (props: MainMenuFace) => {
+  const { navState, modelState, menuTimerProps, permissions, hasPage, onCloseMenu } = props
+  const isWithoutOrganization = !modelState.organization?.name
+  const recent = {
+    projects: { entries: props.latestProjects, onSelect: props.onSelectProject },
+    assets: { entries: props.latestAssets, onSelect: props.onSelectAsset },
+  }
+
+  const renderRecent = (list: NonNullable<MenuEntry['recent']>) =>
+    recent[list].entries?.map((entry) => (
+      <Link
+        key={entry.id}
+        className={clsx(
+          'MainMenu__nav MainMenu__nav_recent',
+          isWithoutOrganization && 'MainMenu__nav_disabled',
+        )}
+        title={entry.label ?? undefined}
+        bindParam={entry}
+        onClick={recent[list].onSelect}
+      >
+        {entry.label}
+      </Link>
+    ))
+
+  const renderEntry = (entry: MenuEntry) =>
+    hasPage(entry.to) && (
+      <li key={entry.to}>
+        <MenuLink
+          entry={entry}
+          navState={navState}
+          isDisabled={Boolean(entry.needsOrganization && isWithoutOrganization)}
+          isHidden={Boolean(entry.permission && !permissions?.[entry.permission])}
+          isUnseen={Boolean(entry.unseen && props[entry.unseen])}
+          onClick={onCloseMenu}
+        />
+        {entry.recent && renderRecent(entry.recent)}
+      </li>
+    )
+
+  return (
+    <nav className={clsx('MainMenu', props.className)}>
+      <header className="MainMenu__header">
+        {props.avatar}
+        <div className="MainMenu__header__title">
+          <span className="MainMenu__header__product">{PRODUCT_NAME}</span>
+          <span className="MainMenu__header__name">{modelState.user?.displayName}</span>
+        </div>
+        {props.onShowUserMenu && (
+          <Button
+            className="MainMenu__header__button"
+            iconClass="ion-chevron-down"
+            title="Show context menu"
+            onClick={props.onShowUserMenu}
+          />
+        )}
+      </header>
+
+      <div className="MainMenu__content">
+        <h2 className="MainMenu__heading">{props.userSectionLabel}</h2>
+        <ul className="MainMenu__section">{USER_ENTRIES.map(renderEntry)}</ul>
+        <ul className="MainMenu__section">{WORK_ENTRIES.map(renderEntry)}</ul>
+      </div>
+
+      <footer className="MainMenu__footer">
+        <Link
+          to={userStates.home}
+          navState={navState}
+          className={clsx('MainMenu__timer', !menuTimerProps.hasTimers && 'hide-elem')}
+          onClick={onCloseMenu}
+        >
+          <MenuTimer {...menuTimerProps} />
+        </Link>
+        {hasPage(settingsStates.settings) && (
+          <Link
+            to={settingsStates.settings}
+            navState={navState}
+            className="MainMenu__settings"
+            activeClassName="MainMenu__nav_current"
+            onClick={onCloseMenu}
+          >
+            {props.settingsLabel}
+          </Link>
+        )}
+      </footer>
+    </nav>
+  )
+}
+
+export const MainMenuView = I18nComponent(BaseMainMenuView, [
+  { code: 'mainmenu.usersection.label', prop: 'userSectionLabel' },
+  { code: 'mainmenu.settings.label', prop: 'settingsLabel' },
+])

@@ -1,0 +1,103 @@
+import type { MouseEvent } from 'react'
+import { combineLatest, distinctUntilChanged, map } from 'rxjs'
+import { selectedAsset, selectedProject } from '~/app/model/actions'
+import type { LastAccessedItem, ModelState } from '~/app/model/model-state'
+import { getModelState } from '~/app/model/selectors'
+import { assetsStates, projectTasksStates } from '~/app/navigation/state-names'
+import { Avatar } from '~/core-components/avatars'
+import { buildInjector } from '~/core-utilities/injector'
+import { stateGo } from '~/platform/router-store'
+import type { Services } from '~/platform/services'
+import { fuse } from '~/state/components/fuse'
+import { type MainMenuData, MainMenuView } from './main-menu-view'
+import { MenuTimerController } from './menu-timer-controller'
+import { buildRecentEntries$ } from './recent-entries'
+
+const AVATAR_SIZE = 24
+
+interface MainMenuProps extends MainMenuData {
+  userProfile: ModelState['userProfile']
+  onSelectProject(entry?: LastAccessedItem): void
+  onSelectAsset(entry?: LastAccessedItem): void
+}
+
+export const MainMenuComponent = ({
+  userProfile,
+  onSelectProject,
+  onSelectAsset,
+  ...props
+}: MainMenuProps) => {
+  const select =
+    (choose: (entry?: LastAccessedItem) => void) =>
+    (event: MouseEvent, entry?: LastAccessedItem) => {
+      event.preventDefault()
+      props.onCloseMenu?.()
+      choose(entry)
+    }
+  return (
+    <MainMenuView
+      {...props}
+      avatar={
+        <Avatar
+          model={userProfile}
+          className="MainMenu__header__avatar"
+          iconClass="MainMenu__header__avatarIcon"
+          displayWidth={AVATAR_SIZE}
+          displayHeight={AVATAR_SIZE}
+          targetWidth={AVATAR_SIZE}
+          targetHeight={AVATAR_SIZE}
+        />
+      }
+      onSelectProject={select(onSelectProject)}
+      onSelectAsset={select(onSelectAsset)}
+    />
+  )
+}
+
+/** What the legacy frame around the menu gives. */
+type OuterProps = Pick<
+  MainMenuData,
+  'onCloseMenu' | 'permissions' | 'unseenPriority' | 'unseenChat'
+>
+
+const dependencies: Partial<Pick<Services, '$state'>> = {}
+export const injectMainMenu = buildInjector(dependencies, ['$state'])
+
+const hasPage = (stateName: string) => Boolean(dependencies.$state?.get(stateName))
+
+/** The main menu, fed from the store. */
+export const MainMenu = fuse<OuterProps, MainMenuProps>((state$, dispatch) => {
+  const handlers = {
+    hasPage,
+    onSelectProject(project?: LastAccessedItem) {
+      if (!project) return
+      dispatch(selectedProject(project.id))
+      dispatch(stateGo(projectTasksStates.tasks))
+    },
+    onSelectAsset(asset?: LastAccessedItem) {
+      if (!asset) return
+      dispatch(selectedAsset(asset.id))
+      dispatch(stateGo(assetsStates.assetsHome))
+    },
+  }
+  return (props$) =>
+    combineLatest({
+      outer: props$,
+      menuTimerProps: new MenuTimerController(state$).props$(),
+      recent: buildRecentEntries$(state$),
+      navState: state$.pipe(
+        map(({ router }) => router),
+        distinctUntilChanged(),
+      ),
+      modelState: state$.pipe(map(getModelState), distinctUntilChanged()),
+    }).pipe(
+      map(({ outer, recent, modelState, ...fed }) => ({
+        ...outer,
+        ...recent,
+        ...fed,
+        ...handlers,
+        modelState,
+        userProfile: modelState.userProfile,
+      })),
+    )
+})(MainMenuComponent)

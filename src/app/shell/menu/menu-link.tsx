@@ -1,0 +1,52 @@
+import { clsx } from 'clsx'
+import { Icon, icons, SvgIcon, type SvgIconName } from '~/core-components/icons'
+import { Link } from '~/core-components/link'
+import { I18nComponent } from '~/core-utilities/i18n'
+import type { RouterState } from '~/platform/router-store'
+import type { MenuEntry } from './menu-entries'
+
+interface MenuLinkProps {
+  entry: MenuEntry
+  label: string
+  navState: RouterState
+  isDisabled: boolean
+  isHidden: boolean
+  isUnseen: boolean
+  onClick?(): void
+}
+
+const isBuiltIn = (icon: string): icon is SvgIconName => icon in icons
+
+/** One way of the main menu, marked while the member is there. */
+export const MenuLink = I18nComponent(
+  ({ entry, label, isDisabled, isHidden, isUnseen, ...link }: MenuLinkProps) => (
+    <Link
+      {...link}
+      to={entry.to}
+      title={label}
+      className={clsx(
+        'MainMenu__nav',
+        entry.className,
+        isDisabled && 'MainMenu__nav_disabled',
+        isHidden && 'hide-elem',
+      )}
+      activeClassName="MainMenu__nav_current"
+    >
+      <span
+        className={clsx(
+          'MainMenu__nav__content',
+          entry.unseen && 'MainMenu__nav__unread',
+          isUnseen && 'MainMenu__nav__unread_show',
+        )}
+      >
+        {isBuiltIn(entry.icon) ? (
+          <SvgIcon className="MainMenu__svgIcon" icon={entry.icon} />
+        ) : (
+          <Icon className="MainMenu__icon" icon={entry.icon} />
+        )}
+        <span className="MainMenu__nav__label">{label}</span>
+      </span>
+    </Link>
+  ),
+  [{ prop: 'label', dynamic: ({ entry }: { entry: MenuEntry }) => ({ code: entry.label }) }],
+)

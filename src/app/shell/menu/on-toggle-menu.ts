@@ -1,0 +1,22 @@
+import { catchError, concatMap, filter } from 'rxjs'
+import { buildLogger } from '~/app/logger'
+import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
+import { noActionsEmitted } from '~/core-utilities/streams/filters'
+import { ofType } from '~/state/action'
+import { injectEpic } from '~/state/epics/epic'
+import { hideMenu, showMenu, toggleMenu } from '~/state/menu-actions'
+
+/** Opens and closes the side menu as actions ask for it, one after the other. */
+export const onToggleMenu = injectEpic(['$sideMenu'], (action$, _store, dependencies) =>
+  action$.pipe(
+    ofType(hideMenu, showMenu, toggleMenu),
+    concatMap(async ({ type }) => {
+      const { $sideMenu } = dependencies
+      const isOpen = await $sideMenu.isOpen()
+      if (type === (isOpen ? showMenu : hideMenu).TYPE) return
+      await $sideMenu.toggle()
+    }),
+    filter(noActionsEmitted),
+    catchError(epicErrorHandler(buildLogger('epics'), 'onToggleMenu')),
+  ),
+)

@@ -1,0 +1,1 @@
+export { ViewHeader, ViewHeaderView } from './view-header'

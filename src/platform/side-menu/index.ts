@@ -1,0 +1,54 @@
+import angular from 'angular'
+import { injectable } from '../services'
+import { defineElements } from '../ui-kit'
+import { SideMenu } from './side-menu'
+
+export type { SideMenu }
+
+declare module '../services' {
+  interface Services {
+    $sideMenu: SideMenu
+  }
+}
+
+/** The kit's element takes its place among the app's overlays, and goes with its scope. */
+const ionMenu = injectable(
+  ['$sideMenu'],
+  ($sideMenu): angular.IDirective => ({
+    restrict: 'E',
+    link(scope, element) {
+      defineElements.sideMenu()
+      $sideMenu.follow(element[0] as HTMLElement)
+      scope.$on('$destroy', () => $sideMenu.letGo())
+    },
+  }),
+)
+
+/** Until then the next page is a fresh start, and appears under the closing menu without moving. */
+const CHOICE_TIME = 300
+
+/** `<ion-menu bind-menu-close="vm.onClose = $closeMenu">` hands out what closes the menu. */
+const bindMenuClose = injectable(
+  ['$sideMenu', '$viewSwitcher'],
+  ($sideMenu, $viewSwitcher): angular.IDirective => ({
+    restrict: 'AC',
+    link(scope, element, attrs) {
+      const $closeMenu = () => {
+        if (!element[0]?.closest('ion-menu')) return
+        $viewSwitcher.nextViewOptions({
+          disableAnimate: true,
+          historyRoot: true,
+          expire: CHOICE_TIME,
+        })
+        $sideMenu.close()
+      }
+      scope.$eval(attrs.bindMenuClose, { $closeMenu })
+    },
+  }),
+)
+
+export const sideMenuModule = angular
+  .module('side-menu', ['page-outlet'])
+  .service('$sideMenu', SideMenu)
+  .directive('ionMenu', ionMenu)
+  .directive('bindMenuClose', bindMenuClose).name
