@@ -2,6 +2,7 @@ import angular from 'angular'
 import { legacyModalsModule } from '~/state/modals/legacy'
 import { FilterInputModule } from './filter-input'
 import { kitBindingsModule } from './kit-bindings'
+import { popoverSelectModule } from './popover-select/module'
 import { popupModule } from './popup'
 import { toastModule } from './toast'
 
@@ -9,6 +10,7 @@ import { toastModule } from './toast'
 export const coreComponentsModule = angular.module('app.core-components', [
   FilterInputModule,
   legacyModalsModule,
+  popoverSelectModule,
   popupModule,
   toastModule,
   kitBindingsModule,

@@ -25,8 +25,9 @@ declare module '~/platform/services' {
 
 export const eventBusModule = angular.module('eventBus', []).factory('EventBus', buildEventBus).name
 
+export const hashMapModule = angular.module('hashMap', []).factory('HashMap', buildHashMap).name
+
 export const miscUtilsModule = angular
-  .module('app.core-utilities.misc-utils', ['ui.router'])
+  .module('app.core-utilities.misc-utils', ['ui.router', hashMapModule])
   .service('$miscUtils', MiscUtils)
-  .factory('HashMap', buildHashMap)
   .run(injectBindToExit).name

@@ -1,0 +1,19 @@
+import angular from 'angular'
+import { runInjector } from '~/core-utilities/injector'
+
+import { hashMapModule } from '~/core-utilities/misc'
+import { kitBindingsModule } from '../kit-bindings'
+import { buildSelectOptions } from './options-expression'
+import { generatePopoverTemplate } from './popover-list'
+import { PopoverSelectComponent } from './popover-select'
+import { popoverSelect, popoverSelectContainer } from './popover-select-directive'
+import './legacy-select.css'
+
+export const popoverSelectModule = angular
+  .module('app.components.popover-select', [hashMapModule, kitBindingsModule])
+  .constant('PopoverSelectComponent', PopoverSelectComponent)
+  .constant('popoverSelectTemplateService', { generatePopoverTemplate })
+  .factory('$selectOptions', buildSelectOptions)
+  .directive('popoverSelect', popoverSelect)
+  .directive('popoverSelectContainer', popoverSelectContainer)
+  .run(runInjector(PopoverSelectComponent)).name
