@@ -20,6 +20,9 @@ import { rememberTarget, takeTarget } from './post-auth-target'
 
 const { login, mobileLogin } = authStates
 
+/** The way back from the app would end at the sign-in, which sends members on again. */
+const IN_ITS_PLACE = { location: 'replace' }
+
 export const onStateGoPostAuth: Epic = (action$) =>
   action$.pipe(
     ofType(stateGoPostAuth),
@@ -57,8 +60,8 @@ export class LoginViewEpics extends AbstractEpics {
           switchMap(() => takeTarget()),
           map((target) =>
             target && services.$state.get(target.toState)
-              ? stateGo(target.toState, target.toParams)
-              : stateGo(userStates.home),
+              ? stateGo(target.toState, target.toParams, IN_ITS_PLACE)
+              : stateGo(userStates.home, undefined, IN_ITS_PLACE),
           ),
           takeUntil(action$.pipe(ofType(stateChangeSuccess))),
         ),

@@ -53,6 +53,16 @@ export async function findDeviceOwner() {
   }
 }
 
-/** Leaves nothing on the device but the sign-in that has just been made. */
-export const clearFormerMember = () =>
-  wipeDevice([PROFILE, TOKEN, FIREBASE_TOKEN, REFRESH_TOKEN, POST_AUTH_STATE_KEY])
+/**
+ * Makes the device the member's own, and tells whose it was. All that a former member has left there
+ * is gone then; what this page still holds in memory goes with the page.
+ */
+export async function takeOverDevice(firebaseToken: string, userId: string | null) {
+  const owner = await findDeviceOwner()
+  const storing = authCacheService.setItem(FIREBASE_TOKEN, firebaseToken).catch(() => {})
+  if (!owner) return 'nobody'
+  if (owner === userId) return 'this member'
+  await storing
+  await wipeDevice([PROFILE, TOKEN, FIREBASE_TOKEN, REFRESH_TOKEN, POST_AUTH_STATE_KEY])
+  return 'former member'
+}
