@@ -5,6 +5,7 @@ import { kitBindingsModule } from './kit-bindings'
 import { popoverSelectModule } from './popover-select/module'
 import { popupModule } from './popup'
 import { toastModule } from './toast'
+import { transformingButtonsModule } from './transforming-buttons'
 
 /** The generic components that the legacy layer knows. */
 export const coreComponentsModule = angular.module('app.core-components', [
@@ -13,5 +14,6 @@ export const coreComponentsModule = angular.module('app.core-components', [
   popoverSelectModule,
   popupModule,
   toastModule,
+  transformingButtonsModule,
   kitBindingsModule,
 ]).name
