@@ -5,7 +5,8 @@ import { useOverlay } from './helpers'
 const stop = (event: SyntheticEvent) => event.stopPropagation()
 
 /** What happens here would otherwise reach the components around the one that opened it. */
-const OWN_EVENTS = {
+export const OWN_EVENTS = {
+  onClick: stop,
   onBlur: stop,
   onChange: stop,
   onContextMenu: stop,

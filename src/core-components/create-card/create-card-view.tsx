@@ -3,11 +3,11 @@ import type { ReactNode } from 'react'
 import { I18nComponent } from '~/core-utilities/i18n'
 import { Modal, ModalContent, ModalFooter, ModalHeader } from '~/state/modals/modal-frame'
 import { Button } from '../buttons'
+import { DialogLayer } from '../dialog-layer'
 import { ButtonState } from '../enums'
 import { FormButtons } from '../form/form-buttons'
 import { SvgIcon, type SvgIconName } from '../icons'
 import { ListItem } from '../rows'
-import { CardDialog } from './card-dialog'
 import './create-card.css'
 
 export interface CreateCardLook {
@@ -86,7 +86,7 @@ export function BaseCreateCardView({
   return (
     <>
       {placeholder}
-      <CardDialog onDismiss={() => isReady && onHideForm()}>
+      <DialogLayer className="modal-backdrop active" onDismiss={() => isReady && onHideForm()}>
         <Modal className="CreateCard_modal">
           <ModalHeader className="CreateCard_modal__header" modalHeaderLabel={modalHeaderLabel} />
           <ModalContent>
@@ -94,7 +94,7 @@ export function BaseCreateCardView({
           </ModalContent>
           <ModalFooter className="CreateCard_modal__footer">{buttons}</ModalFooter>
         </Modal>
-      </CardDialog>
+      </DialogLayer>
     </>
   )
 }

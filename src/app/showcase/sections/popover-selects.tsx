@@ -8,8 +8,24 @@ import {
 import type { Section } from '../section'
 
 const items = [
-  new SelectOption('pending', 'pending', 'Pending', null, false, null, 'orlin-pending'),
-  new SelectOption('approved', 'approved', 'Approved', null, false, null, 'orlin-complete'),
+  new SelectOption(
+    'pending',
+    'pending',
+    'Pending',
+    null,
+    false,
+    null,
+    'orlin-pending status-pending-active',
+  ),
+  new SelectOption(
+    'approved',
+    'approved',
+    'Approved',
+    null,
+    false,
+    null,
+    'orlin-complete status-approved-active',
+  ),
   new SelectOption('long', 'long', 'Waiting for <b>somebody</b> with a {{7*7}} very long name'),
   new SelectOption('cancelled', 'cancelled', 'Cancelled', null, true),
 ]

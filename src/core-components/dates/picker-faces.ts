@@ -1,0 +1,42 @@
+import { buildDateFormatter, isMoment } from '~/core-utilities/dates'
+
+export interface PickerFace {
+  inputType: 'date' | 'time'
+  /** The text face. */
+  formatDate(value: unknown): string
+  /** What the browser's own input wants. */
+  renderBrowserDate(value: unknown): string
+  readBrowserDate(text: string): Date
+}
+
+const buildFormatter = (format: string, placeholder: string) => {
+  const getText = buildDateFormatter(format)
+  return (value: unknown) => (isMoment(value) ? getText(value) : placeholder)
+}
+
+const toNumbers = (text: string, separator: string) => text.split(separator).map(Number)
+
+export const DATE_FACE: PickerFace = {
+  inputType: 'date',
+  formatDate: buildFormatter('M/D/YY', '--/--/--'),
+  renderBrowserDate: buildFormatter('YYYY-MM-DD', ''),
+  readBrowserDate(text) {
+    const [year = 0, month = 1, day = 1] = toNumbers(text, '-')
+    const date = new Date(2000, 0, 1)
+    // On the way to 2024 the browser reports the year 2, which a new Date would take for 1902.
+    date.setFullYear(year, month - 1, day)
+    return date
+  },
+}
+
+export const TIME_FACE: PickerFace = {
+  inputType: 'time',
+  formatDate: buildFormatter('hh:mm A', '--:--'),
+  renderBrowserDate: buildFormatter('HH:mm', ''),
+  readBrowserDate(text) {
+    const [hour = 0, minute = 0] = toNumbers(text, ':')
+    const date = new Date()
+    date.setHours(hour, minute, 0, 0)
+    return date
+  },
+}

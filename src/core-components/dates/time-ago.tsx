@@ -1,0 +1,62 @@
+import { type CSSProperties, useEffect, useState } from 'react'
+import { dayjs, isMoment } from '~/core-utilities/dates'
+import { useTimer } from '../helpers'
+
+const MINUTE = 60_000
+
+interface TimeAgoProps {
+  date: Date | number | string | null | undefined
+  /** Of the date itself, which stands in place of its distance beyond the cutoff. */
+  format?: string
+  /** In ms. */
+  cutoff?: number
+  className?: string
+  style?: CSSProperties
+}
+
+const getDistance = (date: Date | number) => Math.abs(Date.now() - Number(date))
+
+const getText = ({ date, format = 'lll', cutoff = 180 * MINUTE }: TimeAgoProps) => {
+  if (!isMoment(date)) return '-'
+  return getDistance(date) < cutoff ? dayjs(date).fromNow() : dayjs(date).format(format)
+}
+
+/** How long the distance of a date stays true enough; nothing when it is no longer shown. */
+function getPause({ date, cutoff = 180 * MINUTE }: TimeAgoProps) {
+  const minutes = isMoment(date) ? Math.floor(getDistance(date) / MINUTE) : Number.POSITIVE_INFINITY
+  if (minutes >= cutoff / MINUTE) return null
+  if (minutes < 2) return 5000
+  return minutes < 45 ? MINUTE : 30 * MINUTE
+}
+
+/** How long ago a moment was, or how far off it is; beyond some hours the date itself. */
+export function TimeAgo(props: TimeAgoProps) {
+  const { date, className = '', style } = props
+  const [shown, setShown] = useState(() => ({ date, text: getText(props) }))
+  if (date !== shown.date) setShown({ date, text: getText(props) })
+
+  const timer = useTimer()
+  // biome-ignore lint/correctness/useExhaustiveDependencies: format and cutoff count when a date comes
+  useEffect(() => {
+    const waitForNext = () => {
+      const pause = getPause(props)
+      if (pause === null) return
+      timer.start(pause, () => {
+        setShown({ date, text: getText(props) })
+        waitForNext()
+      })
+    }
+    waitForNext()
+    return timer.stop
+  }, [date, timer])
+
+  return (
+    <time
+      className={className}
+      style={style}
+      dateTime={isMoment(date) ? new Date(date).toISOString() : undefined}
+    >
+      {shown.text}
+    </time>
+  )
+}
