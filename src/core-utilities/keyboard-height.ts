@@ -8,14 +8,15 @@ interface KeyboardEvent extends Event {
 }
 
 /** An Android phone makes the page itself smaller, unless the app fills the whole screen. */
-const coversPage = () => platform.isWebView() && (!platform.isAndroid() || platform.isFullScreen)
+export const isKeyboardOverPage = () =>
+  platform.isWebView() && (!platform.isAndroid() || platform.isFullScreen)
 
 const onWindow = (names: readonly string[]) =>
   merge(...names.map((name) => fromEvent<KeyboardEvent>(window, name)))
 
 /** How much of the page the phone's keyboard covers, in pixels; 0 at first and while it is closed. */
 export const watchKeyboardHeight = (): Observable<number> =>
-  coversPage()
+  isKeyboardOverPage()
     ? merge(
         onWindow(KEYBOARD_EVENTS.SHOWN).pipe(
           map(({ keyboardHeight, detail }) => keyboardHeight || detail?.keyboardHeight || 0),

@@ -1,3 +1,4 @@
+export { createDimensionObserver } from './dimension-observer'
 export { persistEvent, stopPropagation } from './events'
 export { pressable } from './pressable'
 export { getItemTitle, shouldStateUpdate } from './records'

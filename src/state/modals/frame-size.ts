@@ -1,19 +1,11 @@
 import { useEffect, useState } from 'react'
-import {
-  asyncScheduler,
-  combineLatest,
-  distinctUntilChanged,
-  fromEvent,
-  map,
-  startWith,
-  throttleTime,
-} from 'rxjs'
+import { combineLatest, distinctUntilChanged, map, startWith } from 'rxjs'
 import { watchKeyboardHeight } from '~/core-utilities/keyboard-height'
+import { FRAME, getWindowHeight, throttleLast, windowResizes$ } from '~/core-utilities/window-size'
 
 /** The stylesheet gives the bars exactly these heights. */
 const HEADER_HEIGHT = 44
 const FOOTER_HEIGHT = 57
-const RESIZE_PAUSE = 1000 / 30
 
 export interface FrameSizes {
   keyboardHeight: number
@@ -37,10 +29,10 @@ export const limitContent = ({ keyboardHeight, windowHeight, availableHeight }: 
     : undefined
 
 const watchWindowHeight = () =>
-  fromEvent(window, 'resize', { passive: true }).pipe(
-    throttleTime(RESIZE_PAUSE, asyncScheduler, { leading: false, trailing: true }),
+  windowResizes$.pipe(
+    throttleLast(FRAME),
     startWith(null),
-    map(() => window.innerHeight),
+    map(getWindowHeight),
     distinctUntilChanged(),
   )
 

@@ -1,0 +1,6 @@
+export { createDimensionObserver } from '../helpers'
+export { withAvailableWidth } from './available-width'
+export { Clock, Clock as ClockComponent } from './clock'
+export { IonKeyboardAttach } from './keyboard'
+export { MatchMediaHOC } from './media-query'
+export { responsiveContent, screenHeight } from './window-size'
