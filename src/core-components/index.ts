@@ -2,6 +2,7 @@ import angular from 'angular'
 import { legacyModalsModule } from '~/state/modals/legacy'
 import { FilterInputModule } from './filter-input'
 import { kitBindingsModule } from './kit-bindings'
+import { pickersModule } from './pickers'
 import { popoverSelectModule } from './popover-select/module'
 import { popupModule } from './popup'
 import { toastModule } from './toast'
@@ -11,6 +12,7 @@ import { transformingButtonsModule } from './transforming-buttons'
 export const coreComponentsModule = angular.module('app.core-components', [
   FilterInputModule,
   legacyModalsModule,
+  pickersModule,
   popoverSelectModule,
   popupModule,
   toastModule,

@@ -8,10 +8,16 @@ const configure = ($translateProvider: angular.translate.ITranslateProvider) => 
 }
 configure.$inject = ['$translateProvider']
 
+const rethrow = (error: Error) => {
+  throw error
+}
+
 /** For tests: runs modules of the legacy layer with English texts, some services replaced. */
 export function startLegacy(modules: string[], services: Partial<Services> = {}) {
   const app = angular.module('test', [translationModule, ...modules]).config(configure)
-  for (const [name, service] of Object.entries(services)) app.value(name, service)
+  const $rootElement = angular.element(document.createElement('div'))
+  const all = { $rootElement, $exceptionHandler: rethrow, ...services }
+  for (const [name, service] of Object.entries(all)) app.value(name, service)
   const injector = angular.injector(['ng', app.name], true)
   const get = <Name extends keyof Services>(name: Name) => injector.get<Services[Name]>(name)
   const scope = get('$rootScope').$new()

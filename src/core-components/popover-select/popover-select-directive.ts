@@ -1,5 +1,6 @@
 import type angular from 'angular'
 import { injectable } from '~/platform/services'
+import { actAsButton } from '../act-as-button'
 import { PopoverSelectController } from './popover-select-controller'
 
 type Opener = Pick<PopoverSelectController, 'showOptions'>
@@ -17,20 +18,11 @@ export class PopoverSelectContainer {
   }
 }
 
-const openOn = (
-  element: JQLite,
-  events: string,
-  scope: angular.IScope,
-  getSelect: () => Opener | null,
-) =>
-  element.on(events, (event) => {
-    const select = getSelect()
-    const { key } = event as unknown as { key?: string }
-    if (!select || (event.type === 'keydown' && key !== 'Enter' && key !== ' ')) return
-    event.preventDefault()
-    event.stopPropagation()
-    scope.$apply(() => select.showOptions(event as unknown as Event))
-  })
+const open = (scope: angular.IScope, select: Opener, event: Event) => {
+  event.preventDefault()
+  event.stopPropagation()
+  scope.$apply(() => select.showOptions(event))
+}
 
 /**
  * `<popover-select ng-model="task.milestone" options="it.id as it.name for it in vm.milestones"
@@ -52,10 +44,8 @@ export const popoverSelect = injectable(
       const [select, model, container] = controllers
       container?.register(select)
       select.bind(model)
-      attributes.$set('role', 'button')
       attributes.$set('aria-haspopup', 'menu')
-      if (!attributes.tabindex) attributes.$set('tabindex', '0')
-      openOn(element, 'click keydown', scope, () => select)
+      actAsButton(element, (event) => open(scope, select, event))
     },
   }),
 )
@@ -66,7 +56,9 @@ export const popoverSelectContainer = injectable(
     restrict: 'A',
     controller: PopoverSelectContainer,
     link(scope, element, _attributes, container) {
-      openOn(element, 'click', scope, () => container?.selectCtrl ?? null)
+      element.on('click', (event) => {
+        if (container?.selectCtrl) open(scope, container.selectCtrl, event as unknown as Event)
+      })
       scope.$on('$destroy', () => container?.unregister())
     },
   }),

@@ -113,6 +113,7 @@ export class LegacyDialog {
 
   private isBeside(target: EventTarget | null) {
     if (target === this.view) return this.view.classList.contains('transparent-modal')
-    return target instanceof Node && !this.view.contains(target)
+    // What was tapped may have been drawn anew by now.
+    return target instanceof Node && target.isConnected && !this.view.contains(target)
   }
 }

@@ -97,6 +97,15 @@ describe('$modal', () => {
     expect($modal.stack).toHaveLength(1)
   })
 
+  it('stays open when a tap draws anew what was tapped', () => {
+    open({ template: '<div class="card"><button></button></div>' })
+    const button = document.querySelector<HTMLElement>('.card > button')
+    button?.addEventListener('click', () => button.remove())
+    button?.click()
+    pass(1000)
+    expect(settled).not.toHaveBeenCalled()
+  })
+
   it('keeps the result of a controller that then leaves the screen', () => {
     open()
     handle.hide('saved')
