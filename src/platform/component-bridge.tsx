@@ -1,5 +1,6 @@
 import angular from 'angular'
 import { type ComponentType, createElement, type ReactNode } from 'react'
+import { flushSync } from 'react-dom'
 import { createRoot } from 'react-dom/client'
 import { injectable } from './services'
 
@@ -28,8 +29,15 @@ function mount(
   })
   // A root may not be removed while the same library is drawing another one.
   scope.$on('$destroy', () => queueMicrotask(() => root.unmount()))
-  return (props: Record<string, unknown>) =>
+  const draw = (props: Record<string, unknown>) =>
     root.render(componentWrapper(createElement(component, props)))
+  let isDrawn = false
+  return (props: Record<string, unknown>) => {
+    if (isDrawn) return draw(props)
+    isDrawn = true
+    // The page around it shows as soon as it has been built, and is whole then.
+    flushSync(() => draw(props))
+  }
 }
 
 /**

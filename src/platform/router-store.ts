@@ -124,9 +124,10 @@ const mirrorRoutes = injectable(
     })
     $transitions.onError({}, (transition) => {
       const error = transition.error()
+      // What was wished for a change that came to nothing is not for the next one.
+      if (error?.type !== RejectType.SUPERSEDED) $viewSwitcher.forget()
       // Overtaken, refused and repeated changes come here too, and are no failures.
       if (error?.type !== RejectType.ERROR) return
-      $viewSwitcher.forget()
       dispatch(stateChangeError({ ...describe(transition), err: error.detail }))
     })
   },

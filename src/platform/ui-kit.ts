@@ -31,5 +31,6 @@ export const startUiKit = (options: { isPhone: boolean }) =>
     mode: 'md',
     hardwareBackButton: options.isPhone,
     innerHTMLTemplatesEnabled: true,
+    focusManagerPriority: ['heading', 'content'],
     _testing: false,
   })

@@ -1,5 +1,6 @@
 import angular from 'angular'
 import { buildAppModel } from '~/app/model/app-model'
+import { answerBackButton } from '~/app/navigation/back-button'
 import { APP_ROOT_STATE } from '~/app/navigation/state-names'
 import { withCurrentUser } from '~/auth/guards'
 import { componentDirective } from '~/platform/component-bridge'
@@ -11,6 +12,7 @@ import './app-shell.css'
 import { leadAstrayHome } from './fallback-route'
 import { MainMenuController } from './main-menu-controller'
 import { injectMainMenu, MainMenu } from './menu/main-menu'
+import { OfflineNotice } from './offline-notice'
 
 /** The frame around every screen of a signed-in member. */
 const frame = registerStates({
@@ -25,6 +27,7 @@ export const shellModule = angular
   .module('app.app', ['ui.router', sideMenuModule])
   .config(frame)
   .factory('$model', buildAppModel)
+  .constant('OfflineNotice', OfflineNotice)
   .controller('AppController', AppController)
   .controller('MainMenuController', MainMenuController)
   .directive(
@@ -32,4 +35,5 @@ export const shellModule = angular
     componentDirective(MainMenu, ['onCloseMenu', 'permissions', 'unseenPriority', 'unseenChat']),
   )
   .run(injectMainMenu)
-  .run(leadAstrayHome).name
+  .run(leadAstrayHome)
+  .run(answerBackButton).name

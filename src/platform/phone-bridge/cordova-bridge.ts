@@ -35,6 +35,7 @@ export interface PluginGlobals {
 }
 
 export interface PluginNavigator {
+  app?: { exitApp(): void }
   camera?: { getPicture(...args: [...Callbacks<string>, options: object]): void }
   connection?: { type?: string }
   device?: {
@@ -72,6 +73,9 @@ const orNull = <Plugin, Service>(
 export const phoneBridge: PhoneBridge = {
   get isPresent() {
     return Boolean(page().cordova)
+  },
+  get app() {
+    return orNull(browser().app, (app) => ({ exit: () => app.exitApp() }))
   },
   get camera() {
     return orNull(browser().camera, (camera) => ({

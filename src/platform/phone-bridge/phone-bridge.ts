@@ -46,6 +46,7 @@ export interface Keyboard {
  */
 export interface PhoneBridge {
   readonly isPresent: boolean
+  readonly app: { exit(): void } | null
   /** Gives the address of a file. */
   readonly camera: { takePicture(options: PictureOptions): Promise<string> } | null
   readonly videoRecorder: { record(options: VideoOptions): Promise<CapturedFile[]> } | null
@@ -68,6 +69,7 @@ export const PHONE_EVENTS = {
   PAUSE: 'pause',
   RESUME: 'resume',
   BACK_BUTTON: 'backbutton',
+  SEARCH_BUTTON: 'searchbutton',
 } as const
 
 /** On the window; each comes by its present name or by the one it had before. */
