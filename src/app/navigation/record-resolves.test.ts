@@ -1,0 +1,37 @@
+import { expect, it, vi } from 'vitest'
+import { resolveRecord, TASK_STATE_HELPER } from './record-resolves'
+
+const task = { $id: 't1' }
+const $get = vi.fn(async (id: string) => {
+  if (id === 'offline') throw new Error('offline')
+  return id === 't1' ? task : null
+})
+
+/** What the resolve gives for a route with that parameter. */
+const resolve = (resolvable: unknown, param: string, value: unknown) => {
+  const run = (resolvable as unknown[]).at(-1) as (...services: unknown[]) => unknown
+  return run({ params: () => ({ [param]: value }) }, { get: () => ({ $get }) })
+}
+
+const onTask = TASK_STATE_HELPER.createResolveTask('TaskDomain', 'app.projects.tasks')
+
+it.each([null, '', 'gone', 'offline', 'a/../../users/u1', 'a.b'])(
+  'a page of the task %j says that there is none, and where to go instead',
+  async (id) => {
+    $get.mockClear()
+    await expect(resolve(onTask, 'taskId', id)).rejects.toEqual({
+      code: 'NO_DATA',
+      messageId: 'state.no.task.message',
+      fallback: 'app.projects.tasks',
+    })
+    expect($get.mock.calls.flat().filter((asked) => /[./]/.test(asked))).toEqual([])
+  },
+)
+
+it('a page gets the record that its address names, if it names one', async () => {
+  expect(await resolve(onTask, 'taskId', 't1')).toBe(task)
+  const onPerson = resolveRecord('PersonDomain', 'personId')
+  expect(await resolve(onPerson, 'personId', 't1')).toBe(task)
+  expect(await resolve(onPerson, 'personId', '')).toBeNull()
+  await expect(resolve(onPerson, 'personId', 'offline')).rejects.toThrow('offline')
+})

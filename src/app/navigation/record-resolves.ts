@@ -1,0 +1,45 @@
+import type { Transition } from '@uirouter/core'
+import type angular from 'angular'
+import type { DomainClass } from '~/domain/entities'
+import { keyIsValid } from '~/domain/realtime/keys'
+import type { MessageKey } from '~/i18n/en'
+import { RouterStateError } from '~/state/items/state-load-error'
+
+type Injector = angular.auto.IInjectorService
+
+/** A resolve on a route parameter. Like the page itself, it waits until the user is known. */
+const onParam = <Result>(
+  name: string,
+  read: (value: unknown, $injector: Injector) => Result,
+): angular.Injectable<(...services: never[]) => Result> => [
+  '$transition$',
+  '$injector',
+  'currentUser',
+  ($transition$: Transition, $injector: Injector) => read($transition$.params()[name], $injector),
+]
+
+/** Null also for what cannot be an id: it would lead to another place in the database. */
+const find = async (className: string, id: unknown, $injector: Injector) =>
+  id && keyIsValid(id) ? $injector.get<DomainClass>(className).$get(String(id)) : null
+
+/** The record that a parameter names, or null. */
+export const resolveRecord = (className: string, param: string) =>
+  onParam(param, (id, $injector) => find(className, id, $injector))
+
+/** For pages that are nothing without their record: they say so, and the list shows in their place. */
+const requireRecord =
+  (param: string, messageId: MessageKey) => (className: string, taskListState: string) =>
+    onParam(param, async (id, $injector) => {
+      const record = await find(className, id, $injector).catch(() => null)
+      if (!record) throw { code: RouterStateError.NO_DATA, messageId, fallback: taskListState }
+      return record
+    })
+
+export const TASK_STATE_HELPER = {
+  createResolveTask: requireRecord('taskId', 'state.no.task.message'),
+  createResolveRequirement: requireRecord('requirementId', 'state.no.requirement.message'),
+  resolveRequirementType: onParam('requirementType', (type) => type || null),
+  resolveProject: resolveRecord('ProjectDomain', 'projectId'),
+  resolveAssetProject: resolveRecord('AssetProjectDomain', 'assetProjectId'),
+  resolveMilestone: resolveRecord('MilestoneDomain', 'milestoneId'),
+}
