@@ -1,21 +1,37 @@
 import angular from 'angular'
 import { legacyModalsModule } from '~/state/modals/legacy'
+import { contextMenuModule, longPressModule } from './context-menu'
+import { inPlaceEditorModule, transformerModule } from './editor'
 import { FilterInputModule } from './filter-input'
+import { filtersModule } from './filtering'
+import { helpModule } from './help'
 import { kitBindingsModule } from './kit-bindings'
+import { loadingIconModule } from './loading-icon'
 import { pickersModule } from './pickers'
 import { popoverSelectModule } from './popover-select/module'
 import { popupModule } from './popup'
+import { phoneSearchButtonModule } from './search-box'
+import { selectorsModule } from './selectors'
 import { toastModule } from './toast'
 import { transformingButtonsModule } from './transforming-buttons'
 
 /** The generic components that the legacy layer knows. */
 export const coreComponentsModule = angular.module('app.core-components', [
+  contextMenuModule,
+  longPressModule,
   FilterInputModule,
+  filtersModule,
+  phoneSearchButtonModule,
+  helpModule,
+  inPlaceEditorModule,
   legacyModalsModule,
+  loadingIconModule,
   pickersModule,
   popoverSelectModule,
   popupModule,
+  selectorsModule,
   toastModule,
+  transformerModule,
   transformingButtonsModule,
   kitBindingsModule,
 ]).name
