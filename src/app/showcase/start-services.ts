@@ -1,4 +1,6 @@
 import angular from 'angular'
+import { pickersModule } from '~/core-components/pickers'
+import { popoverSelectModule } from '~/core-components/popover-select/module'
 import { I18nComponent } from '~/core-utilities/i18n'
 import { runInjector } from '~/core-utilities/injector'
 import { english } from '~/i18n/en'
@@ -16,4 +18,5 @@ export const showcaseModule = angular
   .run(runInjector(I18nComponent)).name
 
 /** Gives the components of this page the services that the app's start-up gives them. */
-export const startServices = () => angular.injector(['ng', showcaseModule], true)
+export const startServices = () =>
+  angular.injector(['ng', showcaseModule, pickersModule, popoverSelectModule], true)

@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { click, find, openMeasuredPage, pass, press, type } from '../testing'
-import { DateTimePicker, groupByDate, TimeAgo } from '.'
+import { DatePicker, DateTimePicker, groupByDate, TimeAgo } from '.'
 import { DATE_FACE, TIME_FACE } from './picker-faces'
 
 const { draw } = openMeasuredPage()
@@ -87,6 +87,28 @@ describe('the distance of a date', () => {
     expect(text()).toBe('Mar 15, 2024 4:42 PM')
     expect(vi.getTimerCount()).toBe(0)
   })
+})
+
+it('a date field opens its dialog alone, and reports only an answer', async () => {
+  const show = vi.fn(() => Promise.resolve<Date | null>(null))
+  DatePicker.dependencies = { $modal: { show } as never }
+  const onChange = vi.fn()
+  const onAround = vi.fn()
+  await draw(
+    // biome-ignore lint/a11y: stands for a row
+    <div onClick={onAround}>
+      <DatePicker value={NOW} onChange={onChange} />
+    </div>,
+  )
+  await click('button')
+  expect(show).toHaveBeenCalledExactlyOnceWith(
+    expect.objectContaining({ locals: { currentValue: NOW } }),
+  )
+  expect(onChange).toHaveBeenCalledExactlyOnceWith(null)
+  show.mockReturnValue(Promise.reject(null))
+  await click('button')
+  expect(onChange).toHaveBeenCalledOnce()
+  expect(onAround).not.toHaveBeenCalled()
 })
 
 it('records get a header for each run of one date', () => {

@@ -1,3 +1,8 @@
+export {
+  type DateFieldProps,
+  DatePickerComponent as DatePicker,
+  TimePickerComponent as TimePicker,
+} from './date-fields'
 export { DateHeader } from './date-header'
 export { DATE_HEADER, type DateHeaderItem, groupByDate, TODAY } from './group-by-date'
 export { getWeeks } from './month-grid'

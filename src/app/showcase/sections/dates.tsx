@@ -1,16 +1,15 @@
 import { useState } from 'react'
 import {
   DateHeader,
-  DatePickerView,
+  DatePicker,
   DateTimePicker,
   TimeAgo,
-  TimePickerView,
+  TimePicker,
 } from '~/core-components/dates'
 import type { Section } from '../section'
 
 const MINUTE = 60_000
 const DISTANCES = [0, 10 * MINUTE, 2 * 60 * MINUTE, 5 * 60 * MINUTE]
-const ignore = () => {}
 
 function Sheet({ includeDate, includeTime }: { includeDate: boolean; includeTime: boolean }) {
   const [isOpen, setIsOpen] = useState(false)
@@ -40,13 +39,12 @@ function Sheet({ includeDate, includeTime }: { includeDate: boolean; includeTime
   )
 }
 
-function NativeFields() {
+function Fields({ useNative }: { useNative: boolean }) {
   const [date, setDate] = useState<Date | null>(null)
-  const [time, setTime] = useState<Date | null>(null)
   return (
     <div className="Showcase__row">
-      <DatePickerView useNative value={date} onSelectDate={setDate} onClick={ignore} />
-      <TimePickerView useNative value={time} onSelectDate={setTime} onClick={ignore} />
+      <DatePicker useNative={useNative} value={date} onChange={setDate} />
+      <TimePicker useNative={useNative} value={date} onChange={setDate} />
     </div>
   )
 }
@@ -63,7 +61,9 @@ export const section: Section = {
         <Sheet includeDate={false} includeTime />
       </div>
       <h3 className="Showcase__caption">Fields with the device’s own inputs</h3>
-      <NativeFields />
+      <Fields useNative />
+      <h3 className="Showcase__caption">Fields that open a dialog</h3>
+      <Fields useNative={false} />
       <h3 className="Showcase__caption">Distances</h3>
       <div className="Showcase__row">
         {DISTANCES.map((distance) => (
