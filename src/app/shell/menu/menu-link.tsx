@@ -39,11 +39,13 @@ export const MenuLink = I18nComponent(
           isUnseen && 'MainMenu__nav__unread_show',
         )}
       >
-        {isBuiltIn(entry.icon) ? (
-          <SvgIcon className="MainMenu__svgIcon" icon={entry.icon} />
-        ) : (
-          <Icon className="MainMenu__icon" icon={entry.icon} />
-        )}
+        <span className="MainMenu__nav__icon" aria-hidden>
+          {isBuiltIn(entry.icon) ? (
+            <SvgIcon icon={entry.icon} title={label} />
+          ) : (
+            <Icon icon={entry.icon} />
+          )}
+        </span>
         <span className="MainMenu__nav__label">{label}</span>
       </span>
     </Link>

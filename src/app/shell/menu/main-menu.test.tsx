@@ -1,0 +1,105 @@
+import { expect, it, vi } from 'vitest'
+import { selectedProject } from '~/app/model/actions'
+import { click, find, openPage, settle } from '~/core-components/testing'
+import { type RouterState, stateGo } from '~/platform/router-store'
+import type { ReduxAction } from '~/state/action'
+import { StoreProvider } from '~/state/components/fuse'
+import { buildTestStore } from '~/state/epics/test-store'
+import type { RootState } from '~/state/root-state'
+import { injectMainMenu, MainMenu } from './main-menu'
+
+const { draw } = openPage()
+
+const pages = ['app.user-home', 'app.navigation-projects-list', 'app.forms', 'app.settings']
+injectMainMenu({
+  get: () => ({ get: (name: string) => (pages.includes(name) ? {} : null) }),
+} as never)
+
+const entry = (id: string) => ({ id, label: `Project ${id}` })
+const state = (changes: object = {}) =>
+  ({
+    router: { currentState: { name: 'app.user-home' } } as RouterState,
+    model: { user: { displayName: 'Ann' }, organization: null, userProfile: null },
+    ...changes,
+  }) as unknown as RootState
+const inOrganization = (changes: object = {}) =>
+  state({
+    model: { ...state().model, organization: { $id: 'o1', name: 'Orlin' } },
+    userPrefs: {
+      lastAccessedProjects: { o1: [null, entry('p1'), entry('p2')] },
+      lastAccessedAssets: {},
+    },
+    ...changes,
+  })
+
+const open = async (first: RootState, props: Parameters<typeof MainMenu>[0] = {}) => {
+  const store = buildTestStore(
+    (current: RootState = first, { type, payload }: ReduxAction) =>
+      type === 'test/SHOW' ? (payload as RootState) : current,
+    [],
+  )
+  const render = (next = props) =>
+    draw(
+      <StoreProvider store={store as never}>
+        <MainMenu {...next} />
+      </StoreProvider>,
+    )
+  await render()
+  return {
+    actions: store.actions,
+    render,
+    show: (payload: RootState) => settle(() => store.dispatch({ type: 'test/SHOW', payload })),
+  }
+}
+
+const ways = () =>
+  [...document.querySelectorAll('.MainMenu__nav:not(.hide-elem), .MainMenu__settings')].map(
+    (way) =>
+      (way.querySelector('.MainMenu__nav__label') ?? way).textContent +
+      (way.matches('.MainMenu__nav_current') ? ' *' : '') +
+      (way.matches('.MainMenu__nav_disabled') ? ' -' : ''),
+  )
+
+it('shows only ways that lead somewhere, and which one the member is on', async () => {
+  await open(state())
+  expect(ways()).toEqual(['Home *', 'Projects -', 'Settings'])
+  expect(find('.MainMenu__header').textContent).toContain('OrlinProjectsAnn')
+})
+
+it('leads into the current organization, and to what the member used there last', async () => {
+  const { show } = await open(state(), { permissions: { canViewForms: true } })
+  await show(inOrganization({ router: { currentState: { name: 'app.forms' } } }))
+  expect(ways()).toEqual(['Home', 'Forms *', 'Projects', 'Project p1', 'Project p2', 'Settings'])
+})
+
+it('goes first and closes second; for a recent project it closes first', async () => {
+  const order: unknown[] = []
+  const onCloseMenu = vi.fn(() => order.push(actions.length))
+  const { actions } = await open(inOrganization(), { onCloseMenu })
+  await click('.MainMenu__settings')
+  await click('.MainMenu__nav_recent')
+  expect(actions).toEqual([
+    stateGo('app.settings'),
+    selectedProject('p1'),
+    stateGo('app.projects.tasks'),
+  ])
+  expect(order).toEqual([1, 1])
+})
+
+it('marks what is unread', async () => {
+  const { render } = await open(state(), { unseenPriority: true })
+  const isMarked = () => document.querySelector('.MainMenu__nav__unread_show') !== null
+  expect(isMarked()).toBe(true)
+  await render({ unseenPriority: false })
+  expect(isMarked()).toBe(false)
+})
+
+it.each([
+  [{}, null],
+  [{ a: { isStopped: true, startedAt: 1 } }, null],
+  [{ a: { startedAt: 0 }, b: { startedAt: null }, c: { isStopped: true } }, '1 Active, 1 Paused'],
+])('sums up the timers %j as %j', async (list, expected) => {
+  await open(state({ timers: { activeTimers: { list } } }))
+  expect(document.querySelector('.MenuTimer__breakdown')?.textContent ?? null).toBe(expected)
+  expect(find('.MainMenu__timer').classList.contains('hide-elem')).toBe(expected === null)
+})
