@@ -136,16 +136,21 @@ describe('a form', () => {
   })
 })
 
-class SignIn extends AbstractForm<{ onSave(record: object): void }, { email: string }> {
-  override state = { email: '', emailChanges: false, emailIsWrong: false }
-  isDirty = () => this.state.emailChanges
+interface SignInState {
+  email: string
+  isEmailChanging: boolean
+}
+
+class SignIn extends AbstractForm<{ onSave(record: object): void }, SignInState> {
+  override state = { email: '', isEmailChanging: false }
+  isDirty = () => this.state.isEmailChanging
   override serializeModel = () => ({ email: this.state.email })
   override render = () => (
     <Form onSubmit={this.handleSubmit}>
       <FormField
         label="Email"
         isEditing
-        onChange={(event) => this.handleValueChange(event, 'email', 'emailChanges' as 'email')}
+        onChange={(event) => this.handleValueChange(event, 'email', 'isEmailChanging')}
       />
     </Form>
   )
