@@ -83,6 +83,7 @@ export function FieldInput(props: FieldInputProps) {
   const text = {
     ...input,
     placeholder: props.placeholder,
+    autoComplete: props.autoComplete,
     value: (disabled ? undefined : props.typedText) ?? getTypedValue(type, value),
     className: clsx(
       'FormField__input FormField__text',
