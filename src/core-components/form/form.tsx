@@ -1,4 +1,5 @@
 import type { ReactNode, SubmitEvent } from 'react'
+import './form.css'
 
 interface FormElementProps {
   className?: string
@@ -13,6 +14,7 @@ interface FormElementProps {
 export const Form = ({ className, onSubmit, children }: FormElementProps) => (
   <form className={className} noValidate onSubmit={onSubmit}>
     {children}
-    <button type="submit" hidden />
+    {/* The Enter key, and the "Go" of a phone's keyboard, look for it. */}
+    <input type="submit" className="Form__submit" tabIndex={-1} aria-hidden />
   </form>
 )
