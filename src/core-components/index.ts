@@ -1,6 +1,7 @@
 import angular from 'angular'
 import { legacyModalsModule } from '~/state/modals/legacy'
 import { contextMenuModule, longPressModule } from './context-menu'
+import { directivesModule } from './directives'
 import { inPlaceEditorModule, transformerModule } from './editor'
 import { FilterInputModule } from './filter-input'
 import { filtersModule } from './filtering'
@@ -23,6 +24,7 @@ export const coreComponentsModule = angular.module('app.core-components', [
   filtersModule,
   phoneSearchButtonModule,
   helpModule,
+  directivesModule,
   inPlaceEditorModule,
   legacyModalsModule,
   loadingIconModule,

@@ -1,13 +1,13 @@
 import { ViewMode as MODES } from '~/state/enums'
+import { LOADED, NO_DATA, NO_NETWORK, PLACEHOLDER } from '../view-states/loading-states'
 
 export type ViewMode = (typeof MODES)[keyof typeof MODES]
 
-/** By the numbers that the screens of the legacy layer keep as their `loadingMode`. */
 const BY_LOADING_STATE = new Map<unknown, ViewMode>([
-  [1, MODES.SUCCESS],
-  [2, MODES.NO_DATA],
-  [3, MODES.ENONET],
-  [4, MODES.NO_DATA],
+  [LOADED, MODES.SUCCESS],
+  [NO_DATA, MODES.NO_DATA],
+  [NO_NETWORK, MODES.ENONET],
+  [PLACEHOLDER, MODES.NO_DATA],
 ])
 
 /** What a list or a view shows. */

@@ -1,0 +1,2 @@
+export { durationFormatter } from './duration-formatter'
+export * from './time-utils'

@@ -1,0 +1,91 @@
+import type { MessageKey } from '~/i18n/en'
+import './filter-dialog.css'
+
+const text = (key: MessageKey) => `{{::('${key}' | translate)}}`
+
+interface FilterOption {
+  /** The option's key in its group. */
+  key: string
+  label: MessageKey
+  /** Classes of an icon before the label. */
+  icon?: string
+  /** Turning it on turns on the whole group. */
+  selectsAll?: boolean
+}
+
+interface CheckboxGroup {
+  /** The group's key in the filter options. */
+  group: string
+  title: MessageKey
+  options: FilterOption[]
+}
+
+const checkbox = (model: string, label: string, onChange = '') => `
+  <label class="item item-checkbox" ng-class="{ 'filter-selected': ${model} }">
+    <input type="checkbox" ng-model="${model}" ${onChange && `ng-change="${onChange}"`}>
+    <span class="FilterDialog__label">${label}</span>
+  </label>`
+
+/** A titled group of options, after a box that stands for them all. */
+export const checkboxGroup = ({ group, title, options }: CheckboxGroup) => `
+  <fieldset class="list">
+    <legend class="item-divider">${text(title)}</legend>
+    ${checkbox(`filterDialog.showAll.${group}`, text('defaults.filters.all.label'), `filterDialog.toggleAll('${group}')`)}
+    ${options
+      .map(({ key, label, icon, selectsAll }) => {
+        const model = `filterDialog.filterOptions.${group}.${key}`
+        return checkbox(
+          model,
+          `${icon ? `<i class="icon ${icon}"></i>` : ''}${text(label)}`,
+          selectsAll ? `${model} && filterDialog.toggleAll('${group}', true)` : '',
+        )
+      })
+      .join('')}
+  </fieldset>`
+
+const dateSwitch = (
+  label: MessageKey,
+  { isOn, date, onChange }: { isOn: string; date: string; onChange: string },
+) => `
+  <label class="item item-toggle">
+    <span class="FilterDialog__label">${text(label)}</span>
+    <input type="checkbox" class="toggle" ng-model="${isOn}" ng-change="${onChange}(${isOn})">
+  </label>
+  <date-picker class="item date-input" ng-model="${date}" ng-attr-inert="{{${isOn} ? undefined : ''}}"
+    ng-class="{ 'no-date': !${date}, 'click-disabled': !${isOn} }"></date-picker>`
+
+/** For dialogs of `DateFilterDialogController`: an earliest and a latest date. */
+export const dateRangeSection = `
+  <fieldset class="list">
+    <legend class="item-divider">${text('tasks.filters.date.subheader.label')}</legend>
+    ${dateSwitch('tasks.filters.date.after.label', {
+      isOn: 'filterDialog.filterOptions.dateRange.useAfter',
+      date: 'filterDialog.filterOptions.dateRange.afterDate',
+      onChange: 'filterDialog.handleAfterDateChange',
+    })}
+    ${dateSwitch('tasks.filters.date.before.label', {
+      isOn: 'filterDialog.filterOptions.dateRange.useBefore',
+      date: 'filterDialog.filterOptions.dateRange.beforeDate',
+      onChange: 'filterDialog.handleBeforeDateChange',
+    })}
+  </fieldset>`
+
+/**
+ * The page template of a list's filter dialog. Its sections are those above, or markup of the list's
+ * own that binds to `filterDialog`.
+ */
+export const buildFilterTemplate = (...sections: string[]) => `
+  <div class="transparent-modal">
+    <div class="card full-height-flex modal-auto-centered">
+      <div class="ModalHeader">${text('default.filters.modal.header.label')}</div>
+      <div class="scroll-content FilterDialog">${sections.join('')}</div>
+      <div class="button-bar fixed-bottom-modal">
+        <button type="button" class="FilterCancelButton" ng-click="filterDialog.reset()">
+          ${text('default.reset.label')}
+        </button>
+        <button type="button" class="FilterSubmitButton" ng-click="filterDialog.submitData()">
+          ${text('default.submit.label')}
+        </button>
+      </div>
+    </div>
+  </div>`

@@ -1,0 +1,3 @@
+import { buildLogger } from '../logger'
+
+export const logger = buildLogger('selectors')

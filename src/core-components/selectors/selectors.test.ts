@@ -1,0 +1,143 @@
+import '@uirouter/angularjs'
+import { BehaviorSubject } from 'rxjs'
+import { describe, expect, it, vi } from 'vitest'
+import { startLegacy, until } from '../legacy-testing'
+import { selectorsModule } from '.'
+
+const live = <Item>(items: Item[]) => {
+  const list = Object.fromEntries(items.entries())
+  const list$ = new BehaviorSubject(list)
+  const members = { $toObservable: () => list$, $size: () => items.length }
+  for (const [name, value] of Object.entries(members)) Object.defineProperty(list, name, { value })
+  return { list: list as never, list$: list$ as never }
+}
+
+describe('the picker of any list', () => {
+  const open = (names: string[], currentFilter: string | null = null) => {
+    const { get, scope } = startLegacy([selectorsModule])
+    const { list } = live(names.map((name) => ({ getTitle: () => name })))
+    get('$controller')('SelectController', {
+      $scope: scope,
+      $modal: {},
+      header: 'default.selector.header',
+      toString: 'getTitle',
+      currentValue: null,
+      currentFilter,
+      loadList: () => list,
+    })
+    const { selector, filterChanged } = scope as never as {
+      selector: { filteredList: { getTitle(): string }[]; loadingMode: number }
+      filterChanged(text: string): void
+    }
+    const shows = (expected: string[]) =>
+      until(() => {
+        scope.$apply()
+        expect(selector.filteredList.map((item) => item.getTitle())).toEqual(expected)
+      })
+    return { selector, filterChanged, shows }
+  }
+
+  it('sorts as people count, and finds a text anywhere and in any case', async () => {
+    const { selector, filterChanged, shows } = open(['Site 2', 'site 10', 'Site 1'])
+    await shows(['Site 1', 'Site 2', 'site 10'])
+    expect(selector.loadingMode).toBe(1)
+    filterChanged('SITE 1')
+    await shows(['Site 1', 'site 10'])
+  })
+
+  it('starts with the text that it is given', () => open(['Mast', 'Roof'], 'oo').shows(['Roof']))
+
+  it('tells of an empty list', async () => {
+    const { selector, shows } = open([])
+    await shows([])
+    expect(selector.loadingMode).toBe(2)
+  })
+})
+
+it('projects show by status and name, the private ones marked', async () => {
+  const { get, scope } = startLegacy([selectorsModule])
+  const selector: { filteredList?: object[]; loadingMode?: 1 } = {}
+  Object.assign(scope, { selector })
+  get('ProjectsFilterMixin')(selector, scope).initFiltering(
+    live([{ name: 'b', status: 'pending' }, { name: 'c', status: 'unheard-of' }, { name: 'a' }])
+      .list$,
+    live([{ name: 'b' }]).list$,
+  )
+  const shows = (names: string[]) =>
+    until(() => {
+      scope.$apply()
+      expect(selector.filteredList).toMatchObject(
+        names.map((name) => ({ name: name[0], isPrivate: name.endsWith('*') })),
+      )
+    })
+  await shows(['a', 'b', 'b*'])
+  const { onFilterOptionsUpdate } = scope as never as {
+    onFilterOptionsUpdate(options: object): void
+  }
+  onFilterOptionsUpdate({ status: { pending: false } })
+  await shows(['a', 'b*'])
+})
+
+describe('the pickers of people', () => {
+  const show = vi.fn()
+  const ORGANIZATION = { id: 'o1', collection: 'organizations' }
+  const PROJECT = { id: 'p1', collection: 'projects' }
+  const getTarget = vi.fn()
+  const { get, scope } = startLegacy([selectorsModule], {
+    $modal: { show } as never,
+    $permissions: { getTargetForTaskId: getTarget } as never,
+    personnelPicker: { template: 'organization' },
+    privatePersonnelPicker: { template: 'members' },
+  })
+  const $q = get('$q')
+  const selectors = get('selectorsService')
+  const person = {
+    $id: 'm1',
+    $class: { COLLECTION: 'personnel' },
+    toString: () => 'Maria',
+    aliasFor: { id: 'u1', collection: 'personnel' },
+  }
+
+  it.each([
+    [ORGANIZATION, { template: 'organization' }],
+    [PROJECT, { template: 'members', locals: expect.objectContaining({ target: PROJECT }) }],
+  ])(
+    'of a task seen by the people of %o open %o, and give a plain record',
+    async (owner, dialog) => {
+      getTarget.mockReturnValue($q.resolve(owner))
+      show.mockReturnValue($q.resolve(person))
+      const picked = vi.fn()
+      selectors.selectPersonnelRedux({ target: { id: 't1', collection: 'tasks' } }).then(picked)
+      await until(() => {
+        scope.$apply()
+        expect(picked).toHaveBeenCalledWith({
+          id: 'm1',
+          collection: 'personnel',
+          name: 'Maria',
+          aliasFor: person.aliasFor,
+        })
+      })
+      expect(show).toHaveBeenLastCalledWith(expect.objectContaining(dialog))
+    },
+  )
+
+  it('hand on what the caller gives, and pass on "nobody"', () => {
+    show.mockReturnValue($q.resolve(null))
+    const picked = vi.fn()
+    selectors.selectPersonnel(person, null, 'Nobody', { nonUsers: true }).then(picked)
+    scope.$apply()
+    expect(show.mock.lastCall?.[0].locals).toMatchObject({
+      currentValue: person,
+      nullLabel: 'Nobody',
+      exclusions: { nonUsers: true },
+    })
+    expect(picked).toHaveBeenCalledWith(null)
+  })
+
+  it('are missing until their feature brings them', () => {
+    const failed = vi.fn()
+    selectors.selectForm().catch(failed)
+    scope.$apply()
+    expect(failed).toHaveBeenCalledWith(expect.objectContaining({ message: expect.any(String) }))
+  })
+})

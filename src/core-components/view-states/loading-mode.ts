@@ -1,0 +1,34 @@
+import type angular from 'angular'
+import type { Observable, Subscription } from 'rxjs'
+import { LOADED, type LoadingMode, NO_DATA, PLACEHOLDER } from './loading-states'
+
+export interface LoadingViewModel {
+  loadingMode?: LoadingMode
+}
+
+type Follow<List> = (
+  list$: Observable<List>,
+  scope: angular.IScope,
+  vm: LoadingViewModel,
+  usePlaceholder?: boolean,
+) => Subscription
+
+/** Keeps the `loadingMode` of a screen true to its list. The caller ends the subscription. */
+export const updateLoadingModeGeneric = <List>(
+  hasData: (list: List) => boolean,
+  ...[list$, scope, vm, usePlaceholder = false]: Parameters<Follow<List>>
+) =>
+  list$.subscribe((list) =>
+    scope.$applyAsync(() => {
+      const empty = usePlaceholder ? PLACEHOLDER : NO_DATA
+      vm.loadingMode = hasData(list) ? LOADED : empty
+    }),
+  )
+
+export const updateLoadingMode: Follow<readonly unknown[]> = (...followed) =>
+  updateLoadingModeGeneric((list) => list.length > 0, ...followed)
+
+/** The same for live collections of the realtime database. */
+export const updateLoadingModeSize: Follow<{ $size(): number } | null | undefined> = (
+  ...followed
+) => updateLoadingModeGeneric((list) => Boolean(list?.$size()), ...followed)
