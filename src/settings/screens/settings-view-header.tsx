@@ -3,6 +3,8 @@ import { I18nMessage } from '~/core-utilities/i18n'
 
 export const SettingsViewHeader = () => (
   <ViewHeader>
-    <I18nMessage message="app.settings.header.label" />
+    <h1 className="ViewHeader__title">
+      <I18nMessage message="app.settings.header.label" />
+    </h1>
   </ViewHeader>
 )

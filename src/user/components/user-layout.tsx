@@ -11,7 +11,7 @@ interface UserLayoutProps {
 export const UserLayout = ({ title, children }: UserLayoutProps) => (
   <div className="UserLayout">
     <ViewHeader>
-      <h1 className="UserLayout__title">{title}</h1>
+      <h1 className="ViewHeader__title">{title}</h1>
     </ViewHeader>
     <main className="UserLayout__content">{children}</main>
   </div>

@@ -44,7 +44,7 @@ export const WORK_ENTRIES: readonly MenuEntry[] = [
   {
     label: 'mainmenu.forms.label',
     to: formsStates.forms,
-    icon: 'ion-document-text',
+    icon: 'ion-android-document',
     needsOrganization: true,
     permission: 'canViewForms',
   },
