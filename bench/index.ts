@@ -1,8 +1,9 @@
 import { liveRecordFigures } from './live-records'
+import { longListFigures } from './long-list'
 import { storeFigures } from './store'
 
 /** Everything that has a budget. Each file beside this one gives its figures. */
-const figures = [...storeFigures, ...liveRecordFigures]
+const figures = [...storeFigures, ...longListFigures, ...liveRecordFigures]
 
 for (const { name, budget, unit, measure } of figures) {
   const value = await measure()

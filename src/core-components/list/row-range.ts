@@ -4,22 +4,22 @@
  */
 export const GROUP = 12
 
-/** Which rows are drawn, and the room that the others take above and below them. */
-export interface RowRange {
-  from: number
-  to: number
-  above: number
-  below: number
+/** Which rows are drawn: those from the first number on and before the second. */
+export type RowRange = readonly [from: number, to: number]
+
+/** What is left of a range after rows have gone: at least the last group. */
+export const limitRange = ([from, to]: RowRange, count: number): RowRange => {
+  const last = count - 1
+  const first = Math.min(from, last - (last % GROUP))
+  return [first, Math.min(Math.max(to, first + GROUP), count)]
 }
 
 /** How far down each row begins; the last entry is the end of them all. */
-export function getRowTops(heights: Iterable<number>, count: number) {
-  const tops = new Float64Array(count + 1)
-  let index = 0
-  for (const height of heights) {
+export function getRowTops(heights: readonly number[]) {
+  const tops = new Float64Array(heights.length + 1)
+  heights.forEach((height, index) => {
     tops[index + 1] = (tops[index] as number) + height
-    index += 1
-  }
+  })
   return tops
 }
 
@@ -31,7 +31,5 @@ export function getRowRange(tops: Float64Array, start: number, end: number): Row
   while (first < count - 1 && topOf(first + 1) <= start) first += 1
   let next = first + 1
   while (next < count && topOf(next) < end) next += 1
-  const from = first - (first % GROUP)
-  const to = Math.min(count, Math.ceil(next / GROUP) * GROUP)
-  return { from, to, above: topOf(from), below: topOf(count) - topOf(to) }
+  return [first - (first % GROUP), Math.min(count, Math.ceil(next / GROUP) * GROUP)]
 }

@@ -1,4 +1,3 @@
-import { dequal } from 'dequal/lite'
 import {
   type AriaRole,
   isValidElement,
@@ -11,17 +10,20 @@ import {
   useRef,
   useState,
 } from 'react'
-import { GROUP, getRowRange, getRowTops, type RowRange } from './row-range'
+import { GROUP, getRowRange, getRowTops, limitRange, type RowRange } from './row-range'
 
 /** So many rows cost less than leaving some of them out. */
 const SHORT_LIST = 5 * GROUP
 
-const FIRST_ROWS: RowRange = { from: 0, to: SHORT_LIST, above: 0, below: 0 }
+const FIRST_ROWS: RowRange = [0, 3 * GROUP]
+
+/** Until a row has been drawn. */
+const LIKELY_HEIGHT = 64
 
 /** The heights of the rows that have been drawn, and a guess at the others. */
 class RowHeights {
   private readonly known = new Map<Key, number>()
-  private likely = 0
+  private likely = LIKELY_HEIGHT
 
   get = (key: Key) => this.known.get(key) ?? this.likely
 
@@ -31,7 +33,7 @@ class RowHeights {
     if (first === undefined || last === undefined || tops.length < 2) return
     const average = (last - first) / (tops.length - 1)
     // It stays as it was first found: with each new guess the whole list would move a little.
-    this.likely ||= average
+    if (!this.known.size) this.likely = average
     // Some rows draw nothing, or two elements: then all of them count as of one height.
     const isOneToOne = tops.length === keys.length
     keys.slice(0, -1).forEach((key, index) => {
@@ -61,15 +63,17 @@ export function RowWindow({ className, role, children }: RowWindowProps) {
   const [heights] = useState(() => new RowHeights())
   const [range, setRange] = useState(FIRST_ROWS)
   const isLong = rows.length > SHORT_LIST
-  const { from, to, above, below } = isLong ? range : { ...FIRST_ROWS, to: rows.length }
+  const [from, to] = isLong ? limitRange(range, rows.length) : [0, rows.length]
+  const tops = getRowTops(isLong ? keys.map(heights.get) : [])
+  const above = tops[from] ?? 0
+  const below = (tops.at(-1) ?? 0) - (tops[to] ?? 0)
 
   const follow = useEffectEvent(() => {
     // A page in the background has no height.
     if (!holder.current?.offsetHeight) return
     const top = holder.current.getBoundingClientRect().top - above
-    const tops = getRowTops(keys.map(heights.get), keys.length)
     const next = getRowRange(tops, -top - innerHeight / 2, -top + innerHeight * 1.5)
-    if (!dequal(next, range)) setRange(next)
+    if (next[0] !== from || next[1] !== to) setRange(next)
   })
 
   // After each drawing, since any may bring other rows or other heights.
