@@ -12,7 +12,7 @@ const uploadSpecimen = injectable(
       modes: [
         {
           name: 'list',
-          template: `<div class="item item-icon-left double-line"><i class="icon ion-image"></i>
+          template: `<div class="item item-icon-left double-line"><i class="icon ion-android-image"></i>
             <h2>crane.jpg</h2><p>2.4 MB, waits for the network</p></div>`,
         },
         { name: 'gallery', template: '<div class="card padding"><h2>crane.jpg</h2></div>' },

@@ -1,0 +1,25 @@
+import angular from 'angular'
+import { translationModule } from '~/platform/translation'
+import './directives.css'
+import { countUp, countUpBar } from './count-up'
+import { entityPlaceholder } from './entity-placeholder'
+import { keyDirectives } from './key-directives'
+import { $attrsToObservable, provideSubscribeOnScope } from './scope-glue'
+import { ionItemSliding } from './sliding-rows'
+import { ngApplyFocus, onEdit, onRepeatRendered } from './small-directives'
+
+/** Small attributes and elements that any page template may use. */
+export const directivesModule = angular
+  .module('app.core-components.directives', [translationModule])
+  .directive({
+    ...keyDirectives,
+    ngApplyFocus,
+    onRepeatRendered,
+    onEdit,
+    countUp,
+    countUpBar,
+    entityPlaceholder,
+    ionItemSliding,
+  })
+  .constant('$attrsToObservable', $attrsToObservable)
+  .run(provideSubscribeOnScope).name

@@ -1,0 +1,60 @@
+import type angular from 'angular'
+import { injectable } from '~/platform/services'
+
+/** `ng-apply-focus="line.isNew"` takes the focus whenever the expression becomes true. */
+export const ngApplyFocus = injectable(
+  ['$timeout'],
+  ($timeout): angular.IDirective => ({
+    restrict: 'A',
+    link(scope, element, attributes) {
+      scope.$watch(attributes.ngApplyFocus, (isWanted) => {
+        if (isWanted === true) $timeout(() => element[0]?.focus(), 1)
+      })
+    },
+  }),
+)
+
+/** On a repeated element, runs once the last one is there. */
+export const onRepeatRendered = injectable(
+  [],
+  (): angular.IDirective<angular.IScope & { $last?: boolean }> => ({
+    restrict: 'A',
+    link(scope, _element, attributes) {
+      if (scope.$last) scope.$eval(attributes.onRepeatRendered)
+    },
+  }),
+)
+
+const EDIT_STRIP = 40
+
+/** `on-edit="vm.edit($event)" can-edit="{{vm.canEdit}}"` marks a box that its right edge edits. */
+export const onEdit = injectable(
+  ['$parse'],
+  ($parse): angular.IDirective => ({
+    restrict: 'A',
+    link(scope, element, attributes) {
+      let edit: angular.ICompiledExpression
+      try {
+        edit = $parse(attributes.onEdit)
+      } catch {
+        console.warn(
+          'onEdit failed to parse method to call. Expected function as attribute. ',
+          element,
+        )
+        return
+      }
+      const onClick = (event: JQueryEventObject) => {
+        const { offsetWidth } = element[0] as HTMLElement
+        if (event.offsetX > offsetWidth - EDIT_STRIP)
+          scope.$apply(() => edit(scope, { $event: event }))
+      }
+      const enable = (isEnabled: boolean) => {
+        element.toggleClass('edit-on-hover', isEnabled)
+        element.off('click', onClick)
+        if (isEnabled) element.on('click', onClick)
+      }
+      if ('canEdit' in attributes) attributes.$observe('canEdit', (text) => enable(text === 'true'))
+      else enable(true)
+    },
+  }),
+)
