@@ -1,0 +1,178 @@
+import '@uirouter/angularjs'
+import type { StateService, UIRouter } from '@uirouter/angularjs'
+import angular from 'angular'
+import { beforeAll, beforeEach, expect, it, vi } from 'vitest'
+import { pageOutletModule } from './page-outlet'
+import { type PageView, registerStates } from './page-state'
+import { VIEW_EVENTS } from './view-events'
+import type { ViewSwitcher } from './view-switcher'
+
+type Change = [entering: Element, leaving: Element | undefined, animation: { direction: string }]
+
+const TOLD = ['BEFORE_ENTER', 'ENTER', 'LEAVE', 'SCOPE_DESTROY'] as const
+
+/** Takes the place of the kit's element, which animates one page after another. */
+const commit = vi.fn(async (..._change: Change) => {})
+const report = vi.fn()
+const clearOnNone = vi.fn((_next: string, previous: string) => previous.startsWith('area'))
+
+let log: string[]
+let $state: StateService
+let $viewSwitcher: ViewSwitcher
+
+/** A page that writes down what it is told. */
+const page = (name: string, view: PageView = {}): PageView => ({
+  template: `<p>${name}</p><input />`,
+  controller: class {
+    static $inject = ['$scope', '$stateParams']
+    constructor($scope: angular.IScope, { id = '' }: { id?: string }) {
+      log.push(`${name}${id} BUILT`)
+      for (const event of TOLD)
+        $scope.$on(VIEW_EVENTS[event], () => log.push(`${name}${id} ${event}`))
+    }
+  },
+  ...view,
+})
+
+const buildStates = () =>
+  registerStates(
+    ...['a', 'b', 'c', 'd'].map((name) => ({
+      name,
+      url: `/${name}/:id`,
+      params: { id: '' },
+      views: { $default: page(name) },
+    })),
+    { name: 'fresh', url: '/fresh', views: { $default: page('fresh', { cache: false }) } },
+    {
+      name: 'area',
+      url: '/area',
+      abstract: true,
+      views: { $default: page('area', { template: '<page-outlet name="inner"></page-outlet>' }) },
+    },
+    { name: 'area.x', url: '/x', views: { inner: page('x') } },
+    { name: 'area.y', url: '/y', views: { inner: page('y') } },
+    {
+      name: 'broken',
+      url: '/broken',
+      views: { $default: page('broken', { controller: 'Missing' }) },
+    },
+  )
+
+beforeAll(() => {
+  customElements.define(
+    'ion-router-outlet',
+    class extends HTMLElement {
+      commit = commit
+    },
+  )
+})
+
+beforeEach(() => {
+  log = []
+  vi.clearAllMocks()
+  vi.stubGlobal('matchMedia', () => ({ matches: false }))
+  const host = document.body.appendChild(document.createElement('page-outlet'))
+  const injector = angular.bootstrap(host, [
+    'ui.router',
+    pageOutletModule,
+    buildStates(),
+    ($provide: angular.auto.IProvideService) => {
+      $provide.value('pageOutletSettings', { capacity: 3, clearOnNone })
+      $provide.value('$exceptionHandler', report)
+    },
+  ])
+  $state = injector.get('$state')
+  $state.defaultErrorHandler(() => {})
+  $viewSwitcher = injector.get('$viewSwitcher')
+  return () => {
+    injector.get<UIRouter>('$uiRouter').dispose()
+    document.body.replaceChildren()
+  }
+})
+
+const settled = () => new Promise((resolve) => setTimeout(resolve, 10))
+
+const go = async (name: string, id?: string) => {
+  log = []
+  await $state.go(name, { id })
+  await settled()
+  return log
+}
+const shown = () =>
+  [...document.querySelectorAll('.ion-page:not(.ion-page-hidden) > p')].map((it) => it.textContent)
+const directions = () => commit.mock.calls.map(([, , { direction }]) => direction)
+
+it('builds a page once, and shows it again as it was left', async () => {
+  expect(await go('a', '1')).toEqual(['a1 BUILT', 'a1 BEFORE_ENTER', 'a1 ENTER'])
+  const field = document.querySelector('input') as HTMLInputElement
+  field.value = 'typed'
+  expect(await go('b')).toEqual(['b BUILT', 'b BEFORE_ENTER', 'a1 LEAVE', 'b ENTER'])
+  expect(await go('a', '1')).toEqual(['a1 BEFORE_ENTER', 'b LEAVE', 'a1 ENTER'])
+  expect([shown(), field.value]).toEqual([['a'], 'typed'])
+  expect(directions()).toEqual(['forward', 'forward', 'back'])
+})
+
+it('keeps pages of other parameters apart, and only as many as it may', async () => {
+  await go('a', '1')
+  expect(await go('a', '2')).toContain('a2 BUILT')
+  await go('b')
+  expect(await go('c')).toEqual([
+    'c BUILT',
+    'c BEFORE_ENTER',
+    'b LEAVE',
+    'a1 SCOPE_DESTROY',
+    'c ENTER',
+  ])
+  expect(await go('a', '2')).not.toContain('a2 BUILT')
+  expect(await go('a', '1')).toContain('a1 BUILT')
+})
+
+it('builds a page anew at every visit where its route says so', async () => {
+  await go('fresh')
+  expect(await go('a')).toContain('fresh SCOPE_DESTROY')
+  expect(await go('fresh')).toContain('fresh BUILT')
+})
+
+it('shows where a quick member ends up, and nothing of what they skipped', async () => {
+  await go('a')
+  log = []
+  for (const name of ['b', 'c', 'd']) $state.go(name).catch(() => {})
+  await settled()
+  expect(shown()).toEqual(['d'])
+  expect(log.filter((line) => /^[bc]/.test(line))).toEqual([])
+})
+
+it('tells the pages within a page of its coming and going', async () => {
+  await go('area.x')
+  expect(await go('area.y')).toEqual(['y BUILT', 'y BEFORE_ENTER', 'x LEAVE', 'y ENTER'])
+  const left = await go('a')
+  expect(left).toContain('area LEAVE')
+  expect(left).toContain('y LEAVE')
+  expect(await go('area.y')).toEqual(
+    expect.arrayContaining(['area BEFORE_ENTER', 'y BEFORE_ENTER', 'area ENTER', 'y ENTER']),
+  )
+})
+
+it('drops the kept pages of an area that is left without an animation', async () => {
+  await go('area.x')
+  $viewSwitcher.nextViewOptions({ disableAnimate: true })
+  expect(await go('a')).toEqual(expect.arrayContaining(['area SCOPE_DESTROY', 'x SCOPE_DESTROY']))
+  expect(clearOnNone).toHaveBeenCalledWith('a', 'area')
+})
+
+it('moves a page as it was asked to, once', async () => {
+  await go('a')
+  $viewSwitcher.nextDirection('back')
+  await go('b')
+  await go('c')
+  expect(directions().slice(1)).toEqual(['back', 'forward'])
+})
+
+it('reports a page that cannot be built, and leaves the one before it on the screen', async () => {
+  await go('a')
+  await go('broken')
+  expect(report).toHaveBeenCalledExactlyOnceWith(expect.any(Error), 'page "broken"')
+  expect(shown()).toEqual(['a'])
+  await go('b')
+  expect(shown()).toEqual(['b'])
+})
