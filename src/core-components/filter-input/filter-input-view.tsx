@@ -1,9 +1,11 @@
 import { clsx } from 'clsx'
+import type { Ref } from 'react'
 import { I18nComponent } from '~/core-utilities/i18n'
 import { SvgIcon, SvgIcons } from '../icons'
 import './filter-input.css'
 
 interface FilterInputFace {
+  rootRef?: Ref<HTMLDivElement>
   model: string
   isFocused: boolean
   searchOnly?: boolean
@@ -19,6 +21,7 @@ interface FilterInputFace {
 }
 
 const BaseFilterInputView = ({
+  rootRef,
   model,
   isFocused,
   searchOnly,
@@ -32,7 +35,7 @@ const BaseFilterInputView = ({
   filterTitle,
   searchPlaceholder,
 }: FilterInputFace) => (
-  <div className={clsx('FilterInput', isFocused && 'FilterInput_focused')}>
+  <div ref={rootRef} className={clsx('FilterInput', isFocused && 'FilterInput_focused')}>
     <i className="FilterInput__icon icon ion-android-search" title={searchTitle} aria-hidden />
     <label>
       <input

@@ -1,8 +1,8 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
-import { click, find, openPage, pass, type } from '../testing'
+import { click, find, openMeasuredPage, pass, type } from '../testing'
 import { FilterInput, type FilterInputProps } from '.'
 
-const { draw, clear } = openPage()
+const { draw, clear, resize } = openMeasuredPage()
 const onFilterChange = vi.fn()
 const show = vi.fn()
 
@@ -19,11 +19,10 @@ const write = async (...texts: string[]) => {
 const text = () => (find('.FilterInput__input') as HTMLInputElement).value
 
 describe('what is typed', () => {
-  it('is reported with every key, or once after a pause', async () => {
+  it('is reported with every key', async () => {
     await render()
     await write('a', 'ab')
     expect(onFilterChange.mock.calls).toEqual([['a'], ['ab']])
-    await clear()
   })
 
   it.each([
@@ -38,12 +37,25 @@ describe('what is typed', () => {
     expect(onFilterChange.mock.calls).toEqual(calls)
   })
 
-  it('is not reported once the box has gone', async () => {
+  it.each([
+    ['the box has gone', () => clear()],
+    ['its page was left', () => resize({})],
+  ])('is not reported once %s', async (_name, leave) => {
     await render({ onChangeDebounce: 450 })
     await write('a')
-    await clear()
+    await leave()
     await pass(1000)
     expect(onFilterChange).not.toHaveBeenCalled()
+  })
+
+  it('shows what its list is filtered by when its page is back', async () => {
+    await render({ onChangeDebounce: 450, initialFilter: 'old' })
+    await write('new')
+    await resize({})
+    expect(text()).toBe('old')
+    await write('new')
+    await pass(450)
+    expect(onFilterChange).toHaveBeenCalledExactlyOnceWith('new')
   })
 
   it('stays while the user types, whatever text comes from outside', async () => {

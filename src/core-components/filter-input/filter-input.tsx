@@ -1,7 +1,7 @@
 import { useLayoutEffect, useRef, useState } from 'react'
 import type { Services } from '~/platform/services'
 import type { ReduxListSortOptions } from '~/state/lists/list-state'
-import { useLatest } from '../helpers'
+import { useLatest, useWhenHidden } from '../helpers'
 import type { FilterDialogOptions } from './default-options'
 import { FilterInputView } from './filter-input-view'
 import { useMarker } from './use-marker'
@@ -40,9 +40,16 @@ export function FilterInput<FilterOptions>({
   const [model, setModel] = useState(initialFilter)
   const [isFocused, setIsFocused] = useState(false)
   const editedAt = useRef(0)
-  const report = useReport(onChangeDebounce, onFilterChange)
+  const { report, drop } = useReport(onChangeDebounce, initialFilter, onFilterChange)
   const marker = useMarker(searchOnly, filterModalOptions as FilterDialogOptions<never>)
   const onOptions = useLatest({ onFilterOptionsUpdate, onSortOptionsUpdate })
+
+  // The list of a page that was left is filtered no more, and its box says so when the page is back.
+  const root = useRef<HTMLDivElement>(null)
+  useWhenHidden(root, () => {
+    const known = drop()
+    if (known !== undefined) setModel(known)
+  })
 
   const pushed = useRef(autoFilter)
   useLayoutEffect(() => {
@@ -77,6 +84,7 @@ export function FilterInput<FilterOptions>({
   return (
     <FilterInputView
       {...marker}
+      rootRef={root}
       model={model}
       isFocused={isFocused}
       searchOnly={searchOnly || showFilterOptions === false}

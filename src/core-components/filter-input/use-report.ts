@@ -1,19 +1,31 @@
-import { useEffect, useState } from 'react'
-import { debounceTime, distinctUntilChanged, Subject } from 'rxjs'
-import { useLatest } from '../helpers'
+import { useRef, useState } from 'react'
+import { useLatest, useTimer } from '../helpers'
 
-/** Reports texts, each once; after a pause when one is given. */
-export function useReport(duration: number | undefined, report?: (text: string) => void) {
-  const latest = useLatest(report)
-  const [texts$] = useState(() => new Subject<string>())
-  const [pause] = useState(duration)
-  const isPaused = typeof pause === 'number' && pause > 0
-  useEffect(() => {
-    if (!isPaused) return
-    const reports = texts$
-      .pipe(distinctUntilChanged(), debounceTime(pause))
-      .subscribe((text) => latest.current?.(text))
-    return () => reports.unsubscribe()
-  }, [texts$, latest, isPaused, pause])
-  return (text: string) => (isPaused ? texts$.next(text) : latest.current?.(text))
+/** Tells the owner each new text, at once or after a pause. */
+export function useReport(pause = 0, firstText: string, tell?: (text: string) => void) {
+  const [duration] = useState(pause)
+  const latest = useLatest(tell)
+  const timer = useTimer()
+  const texts = useRef<{ last?: string; told: string }>({ told: firstText })
+  return {
+    report(text: string) {
+      if (!(duration > 0)) {
+        latest.current?.(text)
+        return
+      }
+      if (text === texts.current.last) return
+      texts.current.last = text
+      timer.start(duration, () => {
+        texts.current.told = text
+        latest.current?.(text)
+      })
+    },
+    /** Drops the text that still waits, if one does, and gives the one that its owner knows. */
+    drop() {
+      if (!timer.isRunning()) return
+      timer.stop()
+      texts.current.last = texts.current.told
+      return texts.current.told
+    },
+  }
 }
