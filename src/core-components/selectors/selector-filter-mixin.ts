@@ -5,7 +5,7 @@ import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { childrenOf, type LiveObject } from '~/domain/realtime'
 import { injectable } from '~/platform/services'
 import { buildFilterTemplate } from '../filter-dialogs'
-import { type LoadingViewModel, updateLoadingMode } from '../view-states'
+import { LOADED, type LoadingViewModel, NO_DATA, updateLoadingMode } from '../view-states'
 import { logger } from './logger'
 
 export interface SelectorViewModel extends LoadingViewModel {
@@ -64,6 +64,7 @@ export const SelectorFilterMixin = injectable(
       const initFiltering = (list: unknown) => {
         if (!isLive(list)) {
           vm.filteredList = list
+          vm.loadingMode = Object.keys(list ?? {}).length ? LOADED : NO_DATA
           return
         }
         base.registerFilter('filteredList')

@@ -13,9 +13,10 @@ const live = <Item>(items: Item[]) => {
 }
 
 describe('the picker of any list', () => {
-  const open = (names: string[], currentFilter: string | null = null) => {
+  const open = (names: string[], currentFilter: string | null = null, isLive = true) => {
     const { get, scope } = startLegacy([selectorsModule])
-    const { list } = live(names.map((name) => ({ getTitle: () => name })))
+    const items = names.map((name) => ({ getTitle: () => name }))
+    const list = isLive ? live(items).list : items
     get('$controller')('SelectController', {
       $scope: scope,
       $modal: {},
@@ -46,6 +47,12 @@ describe('the picker of any list', () => {
   })
 
   it('starts with the text that it is given', () => open(['Mast', 'Roof'], 'oo').shows(['Roof']))
+
+  it('shows a list that is not live as it is', async () => {
+    const { selector, shows } = open(['b', 'a'], 'x', false)
+    await shows(['b', 'a'])
+    expect(selector.loadingMode).toBe(1)
+  })
 
   it('tells of an empty list', async () => {
     const { selector, shows } = open([])
