@@ -6,6 +6,7 @@ import { inPlaceEditorModule, transformerModule } from './editor'
 import { FilterInputModule } from './filter-input'
 import { filtersModule } from './filtering'
 import { helpModule } from './help'
+import { svgIconModule } from './icons/svg-icon-directive'
 import { kitBindingsModule } from './kit-bindings'
 import { loadingIconModule } from './loading-icon'
 import { pickersModule } from './pickers'
@@ -32,6 +33,7 @@ export const coreComponentsModule = angular.module('app.core-components', [
   popoverSelectModule,
   popupModule,
   selectorsModule,
+  svgIconModule,
   toastModule,
   transformerModule,
   transformingButtonsModule,

@@ -1,4 +1,5 @@
 import type { CSSProperties } from 'react'
+import { getIcon } from './file-icons'
 import { icons, type SvgIconName } from './icons'
 
 interface SvgIconProps {
@@ -6,22 +7,26 @@ interface SvgIconProps {
   style?: CSSProperties
   title?: string
   icon?: SvgIconName
+  /** Shows the picture that stands for the file in place of an icon. */
+  isFile?: boolean
+  filename?: string
 }
 
-/** A built-in icon, as high as the text beside it unless its class says otherwise. */
-export const SvgIcon = ({ className, style, title, icon }: SvgIconProps) => (
+const getPicture = ({ icon, isFile, filename }: SvgIconProps) =>
+  isFile ? getIcon(filename) : icon && icons[icon]
+
+/** A picture as high as the text beside it, unless its class says otherwise. */
+export const SvgIcon = (props: SvgIconProps) => (
   <svg
-    className={className}
-    style={style}
+    className={props.className}
+    style={props.style}
     width="1em"
     height="1em"
     viewBox="0 0 1024 1024"
     role="img"
   >
-    <title>{title || icon}</title>
-    {icon && (
-      // biome-ignore lint/security/noDangerouslySetInnerHtml: the pictures come from the app's own tables
-      <g dangerouslySetInnerHTML={{ __html: icons[icon] }} />
-    )}
+    <title>{props.title || props.filename || props.icon}</title>
+    {/* biome-ignore lint/security/noDangerouslySetInnerHtml: the pictures come from the app's own tables */}
+    <g dangerouslySetInnerHTML={{ __html: getPicture(props) ?? '' }} />
   </svg>
 )
