@@ -34,3 +34,13 @@ it('takes what a value sets off at once into the window of that value', () => {
   vi.advanceTimersByTime(250)
   expect(seen).toHaveLength(3)
 })
+
+it('lets an urgent value through at once, in place of those that waited', () => {
+  const source$ = new Subject<string>()
+  const seen: string[] = []
+  source$.pipe(throttleEnds(100, (_last, next) => next === 'now')).subscribe((v) => seen.push(v))
+  for (const value of ['a', 'b', 'now', 'c']) source$.next(value)
+  expect(seen).toEqual(['a', 'now'])
+  vi.advanceTimersByTime(100)
+  expect(seen).toEqual(['a', 'now', 'c'])
+})

@@ -4,41 +4,43 @@ import { Observable, Subscription, timer } from 'rxjs'
  * Lets the first value of a burst through at once, and the last one when the window closes. The
  * window opens before the value goes on, so that what it sets off at once falls into the window:
  * `throttleTime` would let that through too, round and round.
+ * A value that differs from the last one in an urgent way never waits.
  */
 export const throttleEnds =
-  <Value>(milliseconds: number) =>
+  <Value>(milliseconds: number, isUrgent: (last: Value, value: Value) => boolean = () => false) =>
   (source$: Observable<Value>) =>
     new Observable<Value>((subscriber) => {
-      const running = new Subscription()
-      let isOpen = false
-      let isOver = false
+      let window: Subscription | null = null
+      let passed: { value: Value } | null = null
       let held: { value: Value } | null = null
+      let isOver = false
 
       const pass = (value: Value) => {
-        isOpen = true
-        running.add(timer(milliseconds).subscribe(close))
+        passed = { value }
+        held = null
+        window?.unsubscribe()
+        window = timer(milliseconds).subscribe(close)
         subscriber.next(value)
       }
       const close = () => {
-        const last = held
-        isOpen = false
-        held = null
-        if (last) pass(last.value)
+        window = null
+        if (held) pass(held.value)
         if (isOver) subscriber.complete()
       }
 
-      running.add(
-        source$.subscribe({
-          next: (value) => {
-            if (isOpen) held = { value }
-            else pass(value)
-          },
-          error: (err) => subscriber.error(err),
-          complete: () => {
-            isOver = true
-            if (!held) subscriber.complete()
-          },
-        }),
-      )
-      return running
+      const source = source$.subscribe({
+        next: (value) => {
+          if (window && passed && !isUrgent(passed.value, value)) held = { value }
+          else pass(value)
+        },
+        error: (err) => subscriber.error(err),
+        complete: () => {
+          isOver = true
+          if (!held) subscriber.complete()
+        },
+      })
+      return new Subscription(() => {
+        source.unsubscribe()
+        window?.unsubscribe()
+      })
     })

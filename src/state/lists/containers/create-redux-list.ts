@@ -24,8 +24,12 @@ export interface ListProps<Row> {
   onRetryLoad: () => void
 }
 
-/** A list that changes fast is drawn at the first change and once every so many milliseconds. */
+/**
+ * A list that changes fast is drawn at the first change and once every so many milliseconds; but
+ * what the user waits for, such as the first rows or the end of an outage, shows at once.
+ */
 const DRAW_INTERVAL = 500
+const isAwaited = (last: { mode: ViewMode }, next: { mode: ViewMode }) => last.mode !== next.mode
 
 const isSameRows = compareProperties(['list', 'isFiltered', 'sortOptions'])
 const isSameView = compareProperties([
@@ -89,7 +93,7 @@ export function createReduxList<Item, Row, FilterOptions>(
     state$.pipe(
       map(options.getState),
       distinctUntilChanged<Slice>(isSameView),
-      throttleEnds(DRAW_INTERVAL),
+      throttleEnds<Slice>(DRAW_INTERVAL, isAwaited),
       map((slice) => {
         const list = getRows(slice)
         const isEmpty = slice.mode === ViewMode.SUCCESS && list.length === 0
