@@ -34,8 +34,9 @@ const isGroup = <Value,>(entry: Entry<Value>): entry is OptionGroup<Value> =>
 
 const itself = (value: unknown) => value
 
-/** A record is no key: then the place among the options is one. */
-const toKey = (key: unknown, index: number) => (typeof key === 'object' ? index : String(key))
+/** Only words and numbers are keys; any other value is known by its place. */
+const toKey = (key: unknown, index: number) =>
+  typeof key === 'string' || typeof key === 'number' ? key : `#${index}`
 
 /** A group counts as one entry. */
 const getHeight = (count: number) => Math.max(Math.min(count * 44, 300), 50)

@@ -58,7 +58,7 @@ it.each([
   [
     'moved up, where it would leave the screen',
     500,
-    { top: 544, height: 300, translate: '0 -52px' },
+    { top: 544, height: 300, translate: '0 -64px' },
   ],
 ])('the menu lies %s', (_place, top, place) => {
   const offset = { top, left: 10, width: 200, height: 44 } as DOMRect

@@ -2,8 +2,8 @@ import { useEffect, useState } from 'react'
 import { fromEvent, merge, scan, startWith } from 'rxjs'
 import { watchKeyboardHeight } from '~/core-utilities/keyboard-height'
 
-/** Between a menu and the edge of what is visible, in px. */
-const MARGIN = 8
+/** Between a menu and the edge of what is visible, in px; a search box takes 12 of them. */
+const MARGIN = 20
 
 const getVisibleBottom = (keyboardHeight: number) => {
   const { offsetTop = 0, height = innerHeight } = window.visualViewport ?? {}
