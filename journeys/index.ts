@@ -1,12 +1,13 @@
 import { mkdirSync } from 'node:fs'
 import { launchBrowser } from '../bench/browser'
 import { startTestServer } from '../services/testing'
+import { findTheWay } from './find-the-way'
 import type { Journey } from './journey'
 
 const PICTURES = 'dist/journeys'
 const PATIENCE = 15_000
 
-const journeys: Journey[] = []
+const journeys: Journey[] = [findTheWay]
 
 const browser = await launchBrowser()
 

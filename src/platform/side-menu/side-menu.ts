@@ -9,23 +9,34 @@ export const SIDE_MENU = 'main_menu'
  */
 export class SideMenu {
   private overlay?: OpenOverlay
+  private opening?: Promise<unknown>
+  /** What had the keyboard when the menu was asked for, and gets it back. */
+  private asker: Element | null = null
   private opener: Element | null = null
 
   isOpen() {
     return menuController.isOpen(SIDE_MENU)
   }
 
+  /** Does nothing while the menu moves, as at the second tap of a double tap. */
   toggle() {
-    this.opener = document.activeElement
-    return menuController.toggle(SIDE_MENU)
+    this.asker = document.activeElement
+    const toggled = menuController.toggle(SIDE_MENU)
+    this.opening ??= toggled.finally(() => {
+      this.opening = undefined
+    })
+    return toggled
   }
 
-  close() {
+  /** Also a menu that is still on its way in. */
+  async close() {
+    await this.opening
     return menuController.close(SIDE_MENU)
   }
 
   follow(menu: HTMLElement) {
     menu.addEventListener('ionWillOpen', () => {
+      this.opener = this.asker
       this.overlay ??= openOverlay({ onDismiss: () => this.close() })
     })
     menu.addEventListener('ionDidClose', () => this.letGo())
@@ -34,7 +45,6 @@ export class SideMenu {
   letGo() {
     this.overlay?.close()
     this.overlay = undefined
-    // Whoever goes by keyboard is back where they were.
     if (document.activeElement === document.body && this.opener instanceof HTMLElement)
       this.opener.focus({ preventScroll: true })
     this.opener = null

@@ -1,5 +1,5 @@
 import { Subject } from 'rxjs'
-import { expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import type { ReduxAction } from '~/state/action'
 import type { EpicStore } from '~/state/epics/epic'
 import { hideMenu, showMenu, toggleMenu } from '~/state/menu-actions'
@@ -13,11 +13,10 @@ it('opens and closes the menu only as far as it is asked to', async () => {
     toggle: async () => states.push(!isOpen()),
   }
   const action$ = new Subject<ReduxAction>()
-  const ended = vi.fn()
-  onToggleMenu(action$, {} as EpicStore, { $sideMenu } as never).subscribe({ complete: ended })
-  for (const action of [hideMenu(), showMenu(), showMenu(), toggleMenu(), toggleMenu(), hideMenu()])
-    action$.next(action)
-  action$.complete()
-  await vi.waitFor(() => expect(ended).toHaveBeenCalled())
+  onToggleMenu(action$, {} as EpicStore, { $sideMenu } as never).subscribe()
+  for (const ask of [hideMenu, showMenu, showMenu, toggleMenu, toggleMenu, hideMenu]) {
+    action$.next(ask())
+    await new Promise((resolve) => setTimeout(resolve))
+  }
   expect(states).toEqual([false, true, false, true, false])
 })

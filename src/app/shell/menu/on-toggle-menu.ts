@@ -1,4 +1,4 @@
-import { catchError, concatMap, filter } from 'rxjs'
+import { catchError, filter, mergeMap } from 'rxjs'
 import { buildLogger } from '~/app/logger'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { noActionsEmitted } from '~/core-utilities/streams/filters'
@@ -6,11 +6,11 @@ import { ofType } from '~/state/action'
 import { injectEpic } from '~/state/epics/epic'
 import { hideMenu, showMenu, toggleMenu } from '~/state/menu-actions'
 
-/** Opens and closes the side menu as actions ask for it, one after the other. */
+/** Opens and closes the side menu as actions ask for it. */
 export const onToggleMenu = injectEpic(['$sideMenu'], (action$, _store, dependencies) =>
   action$.pipe(
     ofType(hideMenu, showMenu, toggleMenu),
-    concatMap(async ({ type }) => {
+    mergeMap(async ({ type }) => {
       const { $sideMenu } = dependencies
       const isOpen = await $sideMenu.isOpen()
       if (type === (isOpen ? showMenu : hideMenu).TYPE) return

@@ -1,0 +1,46 @@
+import type { Page } from 'playwright-core'
+import { expectSeen, type Journey } from './journey'
+import { logIn } from './log-in'
+
+const PHONE = { width: 390, height: 844 }
+const DESKTOP = { width: 1280, height: 800 }
+
+const menuOf = (page: Page) => page.locator('.MainMenu')
+const openMenu = (page: Page) => page.locator('.ViewHeader__menuButton:visible').click()
+const titled = (page: Page, title: string) =>
+  page.waitForFunction((expected) => document.title === expected, title)
+
+/** By the side menu, by the address and by the way back. */
+export const findTheWay: Journey = {
+  name: 'Find the way through the app',
+  async walk({ page, open }) {
+    await page.setViewportSize(PHONE)
+    await open()
+    await logIn(page)
+    await titled(page, 'Home')
+
+    await openMenu(page)
+    await menuOf(page).waitFor()
+    await page.keyboard.press('Escape')
+    await menuOf(page).waitFor({ state: 'hidden' })
+    const focused = await page.evaluate(() => document.activeElement?.getAttribute('aria-label'))
+    expectSeen(focused === 'Menu', 'the focus back on the button that opened the menu')
+
+    await openMenu(page)
+    await menuOf(page).getByText('Settings').click()
+    await titled(page, 'Settings')
+    await menuOf(page).waitFor({ state: 'hidden' })
+    await page.goBack()
+    await titled(page, 'Home')
+
+    await page.setViewportSize(DESKTOP)
+    await menuOf(page).waitFor()
+    await menuOf(page).getByText('Settings').click()
+    await titled(page, 'Settings')
+    expectSeen(await menuOf(page).isVisible(), 'a menu that stays open beside the page')
+
+    await open('/app/nowhere')
+    await titled(page, 'Home')
+    expectSeen(page.url().endsWith('#/app/home'), 'the address of the home page')
+  },
+}

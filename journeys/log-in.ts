@@ -1,0 +1,10 @@
+import type { Page } from 'playwright-core'
+import { SAMPLE_PASSWORD } from '../services/sample-data'
+
+/** Signs a sample member in on the page that the app opened with. */
+export async function logIn(page: Page, email = 'ines.okafor@example.com') {
+  await page.locator('input[type=email]').fill(email)
+  await page.locator('input[type=password]').fill(SAMPLE_PASSWORD)
+  await page.keyboard.press('Enter')
+  await page.locator('.MainMenu').waitFor({ state: 'attached' })
+}
