@@ -1,5 +1,5 @@
 import { clsx } from 'clsx'
-import { type ReactNode, useId } from 'react'
+import { type AriaAttributes, type ReactNode, useId } from 'react'
 import type { ViewMode } from '../enums'
 import { List } from '../list'
 import { DropdownMenu } from './dropdown-menu'
@@ -7,7 +7,11 @@ import type { DropdownState } from './use-dropdown'
 import './dropdown.css'
 
 /** The classes of a dropdown's elements, besides those formed from its block's name. */
-export interface DropdownLook {
+export interface DropdownLook
+  extends Pick<
+    AriaAttributes,
+    'aria-labelledby' | 'aria-describedby' | 'aria-invalid' | 'aria-required'
+  > {
   className?: string
   baseClassName?: string
   controlClassName?: string
@@ -17,7 +21,6 @@ export interface DropdownLook {
   disabled?: boolean
   /** Id of the control. */
   id?: string
-  'aria-labelledby'?: string
 }
 
 interface DropdownFrameProps<Value> extends DropdownLook {

@@ -53,6 +53,9 @@ export function BaseDropdownListFieldView({
           {...control}
           id={id}
           aria-labelledby={`${id}-label`}
+          aria-describedby={`${id}-error`}
+          aria-invalid={Boolean(errorValue)}
+          aria-required={isRequired}
           className={clsx(
             'DropdownListField__input',
             errorValue ? 'DropdownListField__input_error' : 'DropdownListField__input_valid',
