@@ -1,7 +1,7 @@
 import angular from 'angular'
 import { configAngularDomain } from '~/app/start-up/configure-domain'
 import { assetsModule } from '~/assets'
-import { authModule } from '~/auth'
+import { accountRecordsModule } from '~/auth/domain'
 import { provideSignedInUserId } from '~/core-utilities/signed-in-user'
 import { domainModule } from '~/domain/entities'
 import { domainMixinsModule } from '~/domain/entities/mixins'
@@ -23,7 +23,7 @@ const sample = angular
     domainMixinsModule,
     restModule,
     storeModule,
-    authModule,
+    accountRecordsModule,
     organizationsModule,
     personnelModule,
     projectsModule,

@@ -1,12 +1,12 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { domainMixinsModule } from '~/domain/entities/mixins'
 import { buildTestInjector } from '~/domain/entities/test-injector'
-import { authModule } from '..'
+import { accountRecordsModule } from '.'
 
 const addTask = vi.fn()
 const requestWithAuth = vi.fn()
 const { get } = buildTestInjector({
-  modules: [domainMixinsModule, authModule],
+  modules: [domainMixinsModule, accountRecordsModule],
   services: { FirebaseQueueService: { addTask }, fetchUtils: { requestWithAuth } },
 })
 const User = get('UserDomain')

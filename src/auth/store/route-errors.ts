@@ -34,7 +34,8 @@ const textOr = (value: unknown, otherwise: string) =>
 
 /** Where a member goes who cannot have the page that they asked for. */
 function findWayOut({ toState, toParams }: FailedChange, isAuthenticated: boolean): ReduxAction[] {
-  const login = stateGo(getLoginView())
+  // In place of the refused address, which would be one step of the way back.
+  const login = stateGo(getLoginView(), undefined, { location: 'replace' })
   if (!toState?.name) return [isAuthenticated ? stateGo(LANDING_VIEW) : login]
   if (toState.name === authStates.invitationRespond && toParams?.accessCode)
     return [stateGo(authStates.invitationLogin, { accessCode: toParams.accessCode })]

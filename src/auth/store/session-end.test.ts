@@ -1,0 +1,139 @@
+import { Subject } from 'rxjs'
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { onLocationChangeStart } from '~/app/navigation/location-actions'
+import { isPhoneBuild } from '~/core-utilities/build-target'
+import { storage } from '~/core-utilities/storage'
+import type { HttpResponse } from '~/platform/http-client'
+import { initAuth, requestLogout } from '../actions'
+import { MIN } from '../tokens'
+import { answer, http, makeToken, pass, reply, startApp } from './sign-in-fixture'
+
+vi.mock('~/platform/http-client')
+vi.mock('~/platform/indexed-store', async () => (await import('./memory-stores')).memoryStores())
+vi.mock('~/core-utilities/build-target', async (load) => ({
+  ...(await load<object>()),
+  isPhoneBuild: vi.fn(),
+}))
+
+const HOUR = 60 * MIN
+const DAY = 24 * HOUR
+
+beforeEach(() => {
+  vi.clearAllMocks()
+  vi.useFakeTimers()
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  answer({})
+})
+afterEach(() => {
+  vi.useRealTimers()
+  vi.unstubAllGlobals()
+})
+
+/** A member at work, whose tokens end so many ms from now. */
+const signedIn = async (left: number, { isPhone = false } = {}) => {
+  vi.mocked(isPhoneBuild).mockReturnValue(isPhone)
+  const token = makeToken(left)
+  const refresh = isPhone ? { refresh_token: 'r1' } : {}
+  const app = await startApp({ profile: {}, token, firebase_token: token, ...refresh })
+  app.dispatch(initAuth())
+  await pass()
+  expect(app.getAuth().data.isAuthenticated).toBe(true)
+  app.enter('app.tasks', { taskId: 't1' })
+  storage.set('notes', 'unsent work')
+  return { ...app, move: () => app.dispatch(onLocationChangeStart({} as never, '', '')) }
+}
+
+const refreshes = () =>
+  http.mock.calls.filter(([{ body }]) => String(body).includes('refreshToken'))
+
+describe('a logout', () => {
+  it('waits for the push service only so long, empties the device and starts a new page', async () => {
+    const { dispatch, services, reload, visits } = await signedIn(DAY)
+    services.mobilePushService.disablePush.mockReturnValue(new Promise(() => {}))
+    dispatch(requestLogout())
+    await pass(2499)
+    expect(Object.keys(localStorage)).toContain('token')
+    await pass(1)
+    expect(Object.keys(localStorage)).toEqual([])
+    expect(services.FirebaseUtil.signOut).toHaveBeenCalled()
+    expect(visits()).toEqual(['login'])
+    await pass(1499)
+    expect(reload).not.toHaveBeenCalled()
+    await pass(1)
+    expect(reload).toHaveBeenCalledOnce()
+  })
+
+  it('lets nothing come back: no new token, no record, no way into the app', async () => {
+    const { dispatch, enter, move, visits } = await signedIn(20 * MIN + DAY, { isPhone: true })
+    const fresh = makeToken(DAY)
+    vi.setSystemTime(Date.now() + DAY)
+    const late = new Subject<HttpResponse>()
+    answer({ '/auth/token': () => late })
+    move()
+    await pass()
+    expect(refreshes()).toHaveLength(1)
+    dispatch(requestLogout())
+    await pass()
+    late.next({ response: { idToken: fresh, firebaseToken: fresh } } as HttpResponse)
+    storage.set('notes', 'of a page that still runs')
+    enter('mobile-login')
+    move()
+    await pass(2 * DAY)
+    expect(Object.keys(localStorage)).toEqual([])
+    expect(visits()).toEqual(['mobile-login'])
+  })
+
+  it('ends on a new page also when the database does not let go', async () => {
+    const { dispatch, services, reload } = await signedIn(DAY)
+    services.FirebaseUtil.signOut.mockRejectedValue(new Error('stuck'))
+    dispatch(requestLogout())
+    await pass(1500)
+    expect(reload).toHaveBeenCalledOnce()
+  })
+})
+
+describe('a session that runs out', () => {
+  it('ends in a browser a minute early, and leads back to the page after signing in', async () => {
+    const { enter, getAuth, reload, services, visits } = await signedIn(DAY)
+    await pass(DAY - MIN - 1)
+    expect(visits()).toEqual([])
+    await pass(1)
+    expect(visits()).toEqual(['login'])
+    expect(getAuth().data).toMatchObject({ isAuthenticated: false, apiToken: null, userId: 'u1' })
+    expect(services.AuthService.onInitAuthComplete.mock.lastCall?.[0]).toBeInstanceOf(Error)
+
+    enter('login')
+    await pass()
+    expect(getAuth().authModal.isShowingModal).toBe(true)
+    services.AuthService._withUser({ id: 'u1' })
+    await pass()
+    expect(visits()).toEqual(['login', ['app.tasks', { taskId: 't1' }]])
+    expect(storage.get('notes')).toBe('unsent work')
+    expect(reload).not.toHaveBeenCalled()
+  })
+
+  it('goes on in a phone with new tokens, asked for once a minute at most', async () => {
+    const { getAuth, move } = await signedIn(DAY, { isPhone: true })
+    // The phone's clock is ahead: whatever the server gives looks expired.
+    answer({ '/auth/token': () => reply({ idToken: makeToken(-1), firebaseToken: makeToken(-1) }) })
+    await pass(DAY - 31 * MIN)
+    move()
+    await pass(2 * MIN)
+    expect(refreshes()).toHaveLength(0)
+    move()
+    await pass(MIN / 2)
+    move()
+    expect(refreshes()).toHaveLength(1)
+    await pass(MIN)
+    expect(refreshes()).toHaveLength(2)
+    expect(getAuth().data.isAuthenticated).toBe(true)
+  })
+
+  it('can last for longer than a browser can wait', async () => {
+    const { visits } = await signedIn(30 * DAY)
+    await pass(30 * DAY - 2 * MIN)
+    expect(visits()).toEqual([])
+    await pass(MIN)
+    expect(visits()).toEqual(['login'])
+  })
+})

@@ -1,0 +1,100 @@
+import { combineReducers, type Reducer } from 'redux'
+import { NEVER, type Observable, of, throwError } from 'rxjs'
+import { vi } from 'vitest'
+import { assignUserToModel } from '~/app/model/actions'
+import { asyncStorage, authCacheService, resumeDeviceWrites } from '~/core-utilities/storage'
+import { type HttpRequestConfig, type HttpResponse, sendHttpRequest } from '~/platform/http-client'
+import { routerReducer, stateChangeSuccess } from '~/platform/router-store'
+import type { ReduxAction } from '~/state/action'
+import { buildTestStore } from '~/state/epics/test-store'
+import { auth } from './auth-reducer'
+import { epics } from './epics'
+
+const encode = (data: object) => btoa(JSON.stringify(data)).replace(/=+$/, '')
+
+/** A token that ends so many ms from now. */
+export const makeToken = (left: number, uid = 'u1') =>
+  `${encode({})}.${encode({ exp: (Date.now() + left) / 1000, d: { uid } })}.s`
+
+export const http = vi.mocked(sendHttpRequest)
+
+export const reply = (response: unknown) => of({ status: 200, response } as HttpResponse)
+export const failure = (status: number, response: unknown = null) =>
+  throwError(() => Object.assign(new Error(`ajax error ${status}`), { status, response }))
+
+type Answers = Record<string, (request: HttpRequestConfig) => Observable<HttpResponse>>
+
+/** How each path of the sign-in service answers; the others never do. */
+export const answer = (answers: Answers) =>
+  http.mockImplementation((request) => {
+    const path = Object.keys(answers).find((end) => request.url.endsWith(end))
+    return path ? (answers[path] as Answers[string])(request) : NEVER
+  })
+
+type User = { id: string } | null
+
+const user = (state: User = null, action: ReduxAction) =>
+  action.type === assignUserToModel.TYPE ? (action.payload as { user: User }).user : state
+
+/** The sign-in epics with a store of their own, on a device that holds the given entries. */
+export async function startApp(stored: Record<string, unknown> = {}) {
+  resumeDeviceWrites()
+  localStorage.clear()
+  await asyncStorage.clear()
+  for (const [key, value] of Object.entries(stored)) await authCacheService.setItem(key, value)
+
+  const reload = vi.fn()
+  vi.stubGlobal('location', { reload })
+  const reducer = combineReducers({
+    auth,
+    router: routerReducer,
+    model: combineReducers({ user: user as unknown as Reducer }),
+  })
+  const mobilePushService = { disablePush: vi.fn(async () => {}) }
+  const services = {
+    $injector: {
+      has: (name: string) => name === 'mobilePushService',
+      get: () => mobilePushService,
+    },
+    $state: { get: (name: string) => (name === 'gone' ? null : {}) },
+    $toast: { showI18nMessage: vi.fn() },
+    $viewSwitcher: { clearCache: vi.fn() },
+    AuthService: {
+      onFirebaseAuth: vi.fn(),
+      onInitAuthComplete: vi.fn(),
+      _withUser: (record: User) => void store.dispatch(assignUserToModel(record as never)),
+    },
+    FirebaseUtil: {
+      signIn: vi.fn(async (): Promise<unknown> => ({ uid: 'u1' })),
+      signOut: vi.fn(async () => {}),
+    },
+    UserDomain: { $get: vi.fn(async (id: string): Promise<User> => ({ id })) },
+    mobilePushService,
+  }
+  const store = buildTestStore(reducer as never, epics, services)
+
+  const enter = (name: string, currentParams = {}) =>
+    store.dispatch(
+      stateChangeSuccess({
+        currentState: { name },
+        currentParams,
+        prevState: { name: '' },
+        prevParams: {},
+      }),
+    )
+  return {
+    ...store,
+    services,
+    reload,
+    enter,
+    getAuth: () => (store.getState() as { auth: ReturnType<typeof auth> }).auth,
+    /** The states that the app was sent to. */
+    visits: () =>
+      store.actions
+        .filter(({ type }) => type === '@@router/STATE_GO')
+        .map(({ payload }) => payload as { to: string; params?: object })
+        .map(({ to, params }) => (params ? [to, params] : to)),
+  }
+}
+
+export const pass = (duration = 0) => vi.advanceTimersByTimeAsync(duration)

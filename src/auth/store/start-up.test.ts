@@ -1,0 +1,186 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { isPhoneBuild } from '~/core-utilities/build-target'
+import { stateChangeError } from '~/platform/router-store'
+import { initAuth } from '../actions'
+import { MIN } from '../tokens'
+import { loginUserRequest } from './requests'
+import { answer, failure, http, makeToken, pass, reply, startApp } from './sign-in-fixture'
+
+vi.mock('~/platform/http-client')
+vi.mock('~/platform/indexed-store', async () => (await import('./memory-stores')).memoryStores())
+vi.mock('~/core-utilities/build-target', async (load) => ({
+  ...(await load<object>()),
+  isPhoneBuild: vi.fn(),
+}))
+
+const isPhone = (value: boolean) => vi.mocked(isPhoneBuild).mockReturnValue(value)
+
+beforeEach(() => {
+  vi.clearAllMocks()
+  vi.useFakeTimers()
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  answer({})
+})
+afterEach(() => {
+  vi.useRealTimers()
+  vi.unstubAllGlobals()
+})
+
+const DAY = 24 * 60 * MIN
+const profile = { email: 'ann@example.com' }
+const keep = (left: number, more = {}) => ({
+  profile,
+  token: makeToken(left),
+  firebase_token: makeToken(left),
+  ...more,
+})
+
+const start = async (stored = {}) => {
+  const app = await startApp(stored)
+  app.dispatch(initAuth())
+  return app
+}
+
+describe('a start with what the device holds', () => {
+  it('signs a member in, and tells of it in the order that others rely on', async () => {
+    isPhone(false)
+    const { names, getAuth, services } = await start(keep(DAY))
+    await pass()
+    expect(names()).toEqual([
+      'INIT_AUTH',
+      'HYDRATE_PROFILE',
+      'LOCK_SUCCESS',
+      'AUTH_FIREBASE',
+      'AUTH_FIREBASE_SUCCESS',
+      'INIT_AUTH_COMPLETE',
+      'ASSIGN_USER',
+    ])
+    expect(getAuth().data).toMatchObject({ isAuthenticated: true, userId: 'u1', profile })
+    expect(services.AuthService.onInitAuthComplete).toHaveBeenCalledWith(null, 'u1')
+  })
+
+  it.each([
+    ['a browser whose token has 20 minutes left', false, keep(20 * MIN, { refresh_token: 'r' })],
+    ['a phone without a refresh token', true, keep(20 * MIN)],
+    ['a device that holds nothing', true, {}],
+  ])('leads to the sign-in on %s', async (_name, phone, stored) => {
+    isPhone(phone)
+    const { names, getAuth } = await start(stored)
+    await pass()
+    expect(names()).toEqual(['INIT_AUTH', 'INIT_AUTH_COMPLETE'])
+    expect(getAuth().data.profile).toBeNull()
+  })
+
+  it('renews the tokens of a phone', async () => {
+    isPhone(true)
+    const fresh = makeToken(DAY)
+    answer({ '/auth/token': () => reply({ idToken: fresh, firebaseToken: fresh }) })
+    const { getAuth } = await start(keep(20 * MIN, { refresh_token: 'r1' }))
+    await pass()
+    expect(JSON.parse(http.mock.lastCall?.[0].body)).toEqual({
+      grantType: 'refreshToken',
+      include: ['firebaseToken'],
+      refreshToken: 'r1',
+    })
+    expect(getAuth().data).toMatchObject({ apiToken: fresh, isAuthenticated: true })
+  })
+
+  it('forgets a refresh token that is refused', async () => {
+    isPhone(true)
+    answer({ '/auth/token': () => reply({}) })
+    const { getAuth, services } = await start(keep(0, { refresh_token: 'r1' }))
+    await pass()
+    expect(getAuth().refreshUser.err).toMatchObject({ message: 'Refresh token is not valid' })
+    expect(services.AuthService.onInitAuthComplete.mock.lastCall?.[0]).toBe(
+      getAuth().refreshUser.err,
+    )
+    expect(localStorage.getItem('refresh_token')).toBeNull()
+  })
+})
+
+describe('a start without a server', () => {
+  it('lets a member in after a while, and again when the server answers', async () => {
+    isPhone(false)
+    const app = await startApp(keep(DAY))
+    let letIn = (_answer: object) => {}
+    app.services.FirebaseUtil.signIn.mockReturnValue(
+      new Promise((resolve) => {
+        letIn = resolve
+      }),
+    )
+    app.dispatch(initAuth())
+    await pass(3999)
+    expect(app.getAuth().data.isAuthenticated).toBe(false)
+    await pass(1)
+    expect(app.getAuth().data.isAuthenticated).toBe(true)
+    expect(app.services.$toast.showI18nMessage.mock.lastCall?.[0].messageId).toBe(
+      'auth.offline.start.message',
+    )
+    letIn({ uid: 'u1' })
+    await pass()
+    expect(app.names().filter((name) => name === 'AUTH_FIREBASE_SUCCESS')).toHaveLength(2)
+  })
+
+  it('lets a phone in whose tokens have run out, unless the server refuses them', async () => {
+    isPhone(true)
+    answer({ '/auth/token': () => failure(0) })
+    const away = await start(keep(-DAY, { refresh_token: 'r1' }))
+    await pass()
+    expect(away.getAuth().data).toMatchObject({ isAuthenticated: true, userId: 'u1' })
+
+    answer({ '/auth/token': () => failure(401) })
+    const refused = await start(keep(-DAY, { refresh_token: 'r1' }))
+    await pass(10_000)
+    expect(refused.getAuth().data.isAuthenticated).toBe(false)
+  })
+})
+
+describe('a member who is not signed in', () => {
+  it('comes to the page they asked for after signing in', async () => {
+    isPhone(false)
+    const { dispatch, enter, visits, ...app } = await start()
+    await pass()
+    const failed = { toState: { name: 'app.tasks' }, toParams: { taskId: 't1' } }
+    dispatch(stateChangeError({ ...failed, err: new Error('Failed to authenticate') } as never))
+    enter('login')
+    expect(app.getAuth().authModal.isShowingModal).toBe(true)
+    app.services.AuthService._withUser({ id: 'u1' })
+    await pass()
+    expect(visits()).toEqual(['login', ['app.tasks', { taskId: 't1' }]])
+  })
+
+  it.each(['gone', ''])('begins at home when the page is "%s"', async (toState) => {
+    isPhone(false)
+    const { enter, visits, services } = await startApp({ POST_AUTH_STATE: { toState } })
+    enter('login')
+    services.AuthService._withUser({ id: 'u1' })
+    await pass()
+    expect(visits()).toEqual(['app.user-home'])
+  })
+})
+
+describe('a device whose last session ran out', () => {
+  const logIn = async (owner: string) => {
+    isPhone(false)
+    const token = makeToken(DAY)
+    answer({ '/auth/token': () => reply({ profile, idToken: token, firebaseToken: token }) })
+    const app = await startApp({ firebase_token: makeToken(0, owner), notes: 'unsent work' })
+    app.dispatch(loginUserRequest.actions.sendRequest({}))
+    await pass()
+    return { ...app, keptKeys: Object.keys(localStorage).sort() }
+  }
+
+  it('keeps the work of its member', async () => {
+    const { reload, keptKeys, getAuth } = await logIn('u1')
+    expect(getAuth().data.isAuthenticated).toBe(true)
+    expect(reload).not.toHaveBeenCalled()
+    expect(keptKeys).toContain('notes')
+  })
+
+  it('is emptied for another one, who begins on a new page', async () => {
+    const { reload, keptKeys, getAuth } = await logIn('u2')
+    expect(getAuth().data.isAuthenticated).toBe(false)
+    expect(reload).toHaveBeenCalledOnce()
+    expect(keptKeys).toEqual(['firebase_token', 'profile', 'token'])
+  })
+})
