@@ -3,6 +3,7 @@ import { combineLatest, distinctUntilChanged, map } from 'rxjs'
 import { selectedAsset, selectedProject } from '~/app/model/actions'
 import type { LastAccessedItem, ModelState } from '~/app/model/model-state'
 import { getModelState } from '~/app/model/selectors'
+import { getRouter } from '~/app/navigation/selectors'
 import { assetsStates, projectTasksStates } from '~/app/navigation/state-names'
 import { Avatar } from '~/core-components/avatars'
 import { buildInjector } from '~/core-utilities/injector'
@@ -85,10 +86,7 @@ export const MainMenu = fuse<OuterProps, MainMenuProps>((state$, dispatch) => {
       outer: props$,
       menuTimerProps: new MenuTimerController(state$).props$(),
       recent: buildRecentEntries$(state$),
-      navState: state$.pipe(
-        map(({ router }) => router),
-        distinctUntilChanged(),
-      ),
+      navState: state$.pipe(map(getRouter), distinctUntilChanged()),
       modelState: state$.pipe(map(getModelState), distinctUntilChanged()),
     }).pipe(
       map(({ outer, recent, modelState, ...fed }) => ({
