@@ -1,0 +1,103 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { ButtonState } from '~/core-components/enums'
+import { click, find, openPage, pass, send, type } from '~/core-components/testing'
+import { AuthFormComponent, type AuthFormFeed, type AuthFormProps } from './auth-form'
+
+const page = openPage()
+
+const { START, WORKING, ERROR } = ButtonState
+const operations = { onLogin: vi.fn(), onSignup: vi.fn(), onResetPassword: vi.fn() }
+const modes = { loginUserMode: START, signupUserMode: START, resetPasswordMode: START }
+
+const draw = (props: Partial<AuthFormProps & AuthFormFeed> = {}) =>
+  page.draw(<AuthFormComponent {...modes} {...operations} {...props} />)
+
+const submit = () => send('form', new SubmitEvent('submit', { bubbles: true, cancelable: true }))
+const okay = () => find('.AuthForm__okay') as HTMLButtonElement
+const shown = () => document.body.textContent ?? ''
+
+beforeEach(() => {
+  vi.clearAllMocks()
+})
+
+describe('the sign-in form', () => {
+  it('sends what was typed, by its button or the Enter key, but not twice', async () => {
+    await draw()
+    await submit()
+    expect(operations.onLogin).toHaveBeenCalledWith({ email: undefined, password: undefined })
+    await type('[autocomplete=username]', 'ann@example.com')
+    await type('[autocomplete=current-password]', 'field-work')
+    await click(okay())
+    expect(operations.onLogin).toHaveBeenLastCalledWith({
+      email: 'ann@example.com',
+      password: 'field-work',
+    })
+    await draw({ loginUserMode: WORKING })
+    await submit()
+    expect(operations.onLogin).toHaveBeenCalledTimes(2)
+  })
+
+  it('says what went wrong where it is read out', async () => {
+    await draw({ loginUserMode: ERROR, loginUserErrorCode: 'auth.error.credentials.message' })
+    expect(find('[role=alert]').textContent).toBe('Wrong email or password.')
+  })
+
+  it('asks for a new password with the address that was typed, and leads back', async () => {
+    await draw({ loginUserErrorCode: 'auth.error.credentials.message' })
+    await click('.AuthForm__forgot')
+    expect(okay().disabled).toBe(true)
+    expect(find('[role=alert]').textContent).toBe('')
+    await click('.AuthForm__back')
+    await type('[type=password]', 'secret')
+    await type('[type=email]', 'ann@example.com')
+    await click('.AuthForm__forgot')
+    await submit()
+    expect(operations.onResetPassword).toHaveBeenCalledWith({ email: 'ann@example.com' })
+  })
+
+  it('can be closed in a dialog, except while it works', async () => {
+    const onCancel = vi.fn()
+    await draw({ showCloseButton: true, onCancel, loginUserMode: WORKING })
+    await click('.AuthForm__close')
+    expect(onCancel).not.toHaveBeenCalled()
+    await draw({ showCloseButton: true, onCancel })
+    await click('.AuthForm__close')
+    expect(onCancel).toHaveBeenCalledWith()
+  })
+})
+
+describe('a sign-up', () => {
+  const [password, confirmation] = ['[name=password]', '[name=passwordConfirm]']
+  const leave = async (selector: string) => {
+    await send(selector, new FocusEvent('focusout', { bubbles: true }))
+    await pass(300)
+  }
+
+  it('needs every field, the same password twice and the accepted terms', async () => {
+    await draw({ initialMode: 'SIGNUP' })
+    await type('[name=email]', 'ann@example.com')
+    await type(password, 'abc')
+    await leave(password)
+    expect(shown()).toContain('This must be at least 6 characters')
+    await type(confirmation, 'abd')
+    await leave(confirmation)
+    expect(shown()).toContain('Passwords must match')
+    await type('[name=firstName]', 'Ann')
+    await type('[name=lastName]', 'Field')
+    await click('[type=checkbox]')
+    expect(okay().disabled).toBe(true)
+
+    await type(confirmation, 'abc')
+    await leave(confirmation)
+    expect(shown()).not.toContain('Passwords must match')
+    await submit()
+    expect(operations.onSignup).toHaveBeenCalledWith({
+      email: 'ann@example.com',
+      password: 'abc',
+      firstName: 'Ann',
+      lastName: 'Field',
+      displayName: 'Ann Field',
+      acceptTosAndPrivacy: true,
+    })
+  })
+})
