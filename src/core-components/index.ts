@@ -1,12 +1,13 @@
 import angular from 'angular'
 import { legacyModalsModule } from '~/state/modals/legacy'
-import { contextMenuModule, longPressModule } from './context-menu'
+import { contextMenuModule, listItemModule } from './context-menu'
 import { directivesModule } from './directives'
 import { inPlaceEditorModule, transformerModule } from './editor'
 import { FilterInputModule } from './filter-input'
 import { filtersModule } from './filtering'
 import { helpModule } from './help'
 import { svgIconModule } from './icons/svg-icon-directive'
+import { imagePanelModule } from './image-panel'
 import { kitBindingsModule } from './kit-bindings'
 import { loadingIconModule } from './loading-icon'
 import { pickersModule } from './pickers'
@@ -20,12 +21,13 @@ import { transformingButtonsModule } from './transforming-buttons'
 /** The generic components that the legacy layer knows. */
 export const coreComponentsModule = angular.module('app.core-components', [
   contextMenuModule,
-  longPressModule,
+  listItemModule,
   FilterInputModule,
   filtersModule,
   phoneSearchButtonModule,
   helpModule,
   directivesModule,
+  imagePanelModule,
   inPlaceEditorModule,
   legacyModalsModule,
   loadingIconModule,

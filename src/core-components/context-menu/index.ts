@@ -1,6 +1,8 @@
 import angular from 'angular'
+import { runInjector } from '~/core-utilities/injector'
 import { injectable } from '~/platform/services'
 import { translationModule } from '~/platform/translation'
+import { ListItem } from '../rows'
 import { buildContextMenuService } from './context-menu-service'
 import { ContextMenuPolyfillService } from './long-press-service'
 import { onContext } from './on-context'
@@ -46,6 +48,11 @@ export const contextMenuModule = angular
   .controller('ContextMultiController', ContextMultiController)
   .directive('onContext', onContext).name
 
-export const longPressModule = angular
+const longPressModule = angular
   .module('app.core-components.utils', [])
   .service(ContextMenuPolyfillService.SERVICE_NAME, ContextMenuPolyfillService).name
+
+/** Gives the rows of the component layer their long press. */
+export const listItemModule = angular
+  .module('app.components', [longPressModule])
+  .run(runInjector(ListItem)).name
