@@ -1,0 +1,2 @@
+export { imagePanelModule } from './image-panel'
+export { ImgTouchCanvas } from './img-touch-canvas'
