@@ -180,6 +180,15 @@ describe('local changes of a list', () => {
     expect(entries).toEqual(updates)
   })
 
+  it('an accepted item shows once, though a sync has brought it before its own answer', () => {
+    const { actions, reduce, state } = startWithDraft(IN_PROGRESS)
+    const synced = reduce(state, actions.loadSuccess({ list: { s1: row('s1') } }, at))
+    const accepted = { id: 's1', requestId: 'r1', syncStatus: SUCCESS, syncTime: 1 }
+    const settled = reduce(synced, actions.updateSyncStatus({ ...accepted, model: row('s1') }, at))
+    expect(settled.list).toEqual({ s1: { ...row('s1'), syncStatus: SUCCESS } })
+    expect(settled.updates).toEqual({})
+  })
+
   it.each([
     ['waits after a failure that may pass', PENDING, { r1: { status: PENDING } }],
     ['is marked while it is sent', IN_PROGRESS, { r1: { status: IN_PROGRESS } }],

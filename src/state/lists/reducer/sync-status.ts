@@ -79,7 +79,9 @@ export function buildSyncStatusReducer<Item, FilterOptions>({
   const updateSyncStatus = (state: State, payload: Payload): State => {
     const { id, requestId, syncStatus } = payload
     const { list, updates = {} } = state
-    const itemId = getListId(id, requestId, list)
+    // The item that was sent, even when a sync has already brought the server's copy of it.
+    const isDraft = requestId !== undefined && Object.hasOwn(list, requestId)
+    const itemId = getListId(isDraft ? requestId : id, requestId, list)
     const held = itemId === undefined ? undefined : list[itemId]
     if (itemId === undefined || !held) {
       if (syncStatus !== SyncStatus.UNRECOVERABLE)
