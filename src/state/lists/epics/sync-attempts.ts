@@ -60,8 +60,10 @@ export function buildSyncAttempts(
   /** The first action goes out before the request, so that no other pass takes the same item. */
   const startSyncAttempt = (parentId: ListSlice['parentId'], itemId: string, store: EpicStore) =>
     defer(() => {
-      const slice = getSlices(store).find((one) => one.parentId === parentId)
-      const item = slice && getPendingItem(slice, itemId)
+      const item = getSlices(store)
+        .filter((slice) => slice.parentId === parentId)
+        .map((slice) => getPendingItem(slice, itemId))
+        .find(Boolean)
       if (!item) return EMPTY
       const meta = getMeta(parentId)
       const { id, requestId } = item

@@ -72,6 +72,6 @@ export function buildModelSyncEpics(machine: ListMachine) {
       catchError(epicErrorHandler(logger, 'onAppReload')),
     )
 
-  if (options.hasParentId) return [keepUnsentChanges, syncModelUpdates]
-  return isAppReady$ ? [syncModelUpdates, onAppReload] : [syncModelUpdates]
+  const epics = [keepUnsentChanges, syncModelUpdates]
+  return isAppReady$ && !options.hasParentId ? [...epics, onAppReload] : epics
 }

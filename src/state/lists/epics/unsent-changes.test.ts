@@ -82,3 +82,35 @@ it('a message never goes out in the name of the next member', () => {
   expect(posts()).toEqual([])
   expect(getSlice().list).toEqual({})
 })
+
+it('a choice in the one list of a member outlives the screen that it was made on', () => {
+  const online$ = new Subject<null>()
+  const { actions, dispatch, getSlice } = runList({
+    hasParentId: false,
+    listPath: 'todos',
+    listSyncPath: 'todos/_sync-list',
+    syncModelPath: 'todos/_sync',
+    syncModelActionsTypes: [],
+    useSyncUpdates: true,
+    isOnline$: () => online$,
+  })
+  const syncStatus = SyncStatus.PENDING
+  const choose = (id: string) => {
+    const chosen = { id, name: 'Accepted', syncStatus }
+    const changes = { list: { [id]: chosen }, updates: { [id]: { status: syncStatus } } }
+    dispatch(actions.hydrateList({ ...getSlice(), ...changes }))
+  }
+  dispatch(actions.initList())
+  choose('t1')
+  dispatch(actions.destroyList())
+  dispatch(actions.initList())
+  expect(getSlice().list).toMatchObject({ t1: { name: 'Accepted' } })
+  dispatch(actions.destroyList())
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  online$.next(null)
+  expect(posts()).toEqual(['B/todos/_sync'])
+  vi.advanceTimersByTime(60_000)
+  dispatch(actions.initList())
+  expect(posts()).toHaveLength(1)
+  expect(getSlice()).toMatchObject({ list: {}, updates: {} })
+})

@@ -1,7 +1,8 @@
-import { mergeMap } from 'rxjs'
+import { catchError, mergeMap } from 'rxjs'
 import { getSignedInUserId } from '~/core-utilities/signed-in-user'
 import type { ReduxAction } from '~/state/action'
 import type { Epic, EpicStore } from '~/state/epics/epic'
+import { epicErrorHandler } from '~/state/syncing/epic-guard'
 import type { ReduxObservableActionMeta } from '../list-actions'
 import type { ListMachine, ListSlice } from './list-machine'
 
@@ -19,15 +20,25 @@ const onlyUnsent = (slice: ListSlice): ListSlice => {
 }
 
 /**
- * A slice forgets its items when its screen moves on to another parent. What was changed on the
- * device and has not reached the server is kept here: it is still sent, and it is back in the list
- * when the member returns before that.
+ * A slice forgets its items when its screen is left, or moves on to another parent. What was changed
+ * on the device and has not reached the server is kept here: it is still sent, and it is back in the
+ * list when the member returns before that.
  */
-export function buildUnsentChanges({ actions, reducers, getMeta, getSlice }: ListMachine) {
+export function buildUnsentChanges({
+  actions,
+  options,
+  reducers,
+  logger,
+  getMeta,
+  getSlice,
+}: ListMachine) {
   const left = new Map<unknown, Kept>()
   let latest: Kept = { slice: reducers.initialState, owner: null }
 
-  /** Outcomes are addressed to their parent, so the slice on screen takes no notice of these. */
+  const isSameList = (a: ListSlice, b: ListSlice) =>
+    options.hasParentId ? a.parentId === b.parentId : a.init === b.init
+
+  /** The slice on screen lacks these items, and takes no notice of their outcomes. */
   const settle = (action: ReduxAction) => {
     const parentId = (action.meta as ReduxObservableActionMeta | undefined)?.parentId
     const kept = left.get(parentId)
@@ -41,12 +52,13 @@ export function buildUnsentChanges({ actions, reducers, getMeta, getSlice }: Lis
     const before = latest
     if (slice === before.slice) return []
     latest = { slice, owner: getSignedInUserId() }
-    const { parentId } = slice
-    if (parentId === before.slice.parentId) return []
-    if (hasUpdates(before.slice))
+    if (isSameList(slice, before.slice)) return []
+    // What a list held before its start, as from the last run, is still in it.
+    if (before.slice.init && hasUpdates(before.slice))
       left.set(before.slice.parentId, { ...before, slice: onlyUnsent(before.slice) })
+    const { init, parentId } = slice
     const kept = left.get(parentId)
-    if (!kept || kept.owner !== latest.owner) return []
+    if (!init || !kept || kept.owner !== latest.owner) return []
     left.delete(parentId)
     const list = { ...slice.list, ...kept.slice.list }
     const updates = { ...slice.updates, ...kept.slice.updates }
@@ -59,6 +71,7 @@ export function buildUnsentChanges({ actions, reducers, getMeta, getSlice }: Lis
         settle(action)
         return follow(getSlice(store))
       }),
+      catchError(epicErrorHandler(logger, 'keepUnsentChanges')),
     )
 
   return {
