@@ -1,13 +1,14 @@
 import { mkdirSync } from 'node:fs'
 import { launchBrowser } from '../bench/browser'
 import { startTestServer } from '../services/testing'
+import { comeAndGo } from './come-and-go'
 import { findTheWay } from './find-the-way'
 import type { Journey } from './journey'
 
 const PICTURES = 'dist/journeys'
 const PATIENCE = 15_000
 
-const journeys: Journey[] = [findTheWay]
+const journeys: Journey[] = [comeAndGo, findTheWay]
 
 const browser = await launchBrowser()
 
