@@ -1,4 +1,5 @@
 import angular from 'angular'
+import { audioModule } from '~/app/audio'
 import { assetsModule } from '~/assets'
 import { authModule } from '~/auth'
 import { coreComponentsModule } from '~/core-components'
@@ -52,6 +53,7 @@ export const appModule = angular.module('app', [
   appConfigModule,
   coreUtilitiesModule,
   coreComponentsModule,
+  audioModule,
   shellModule,
   authModule,
   organizationsModule,
