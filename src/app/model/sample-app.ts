@@ -14,6 +14,8 @@ import { storeModule } from '~/state/store/store-service'
 import { SAMPLE_PASSWORD, SAMPLE_SIGN_INS } from '../../../services/sample-data'
 import { startTestServer, type TestServer } from '../../../services/testing'
 
+const LAST_DIGEST = 50
+
 let signedInUser = ''
 
 /** The entity classes, with a sign-in that only knows who it is. */
@@ -61,7 +63,13 @@ export async function startSampleApp() {
     if (!id) throw new Error(`The sample data has no "${name}" in ${collection}`)
     return id
   }
-  return { ...client, server, userId, idOf }
+  const stop = async () => {
+    await client.close()
+    // What was heard last still reaches the screen.
+    await new Promise((resolve) => setTimeout(resolve, LAST_DIGEST))
+    await server.stop()
+  }
+  return { ...client, server, userId, idOf, stop }
 }
 
 export type SampleApp = Awaited<ReturnType<typeof startSampleApp>>

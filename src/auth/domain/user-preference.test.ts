@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { startSampleApp } from '~/app/model/sample-app'
 
 it("remembers a user's last organization", async () => {
-  const { get, server, userId } = await startSampleApp()
+  const { get, server, userId, stop } = await startSampleApp()
   const Preference = get('UserPreferenceDomain')
   const stored = () => server.read(`user-preferences/${userId}/lastOrganization`)
 
@@ -14,5 +14,5 @@ it("remembers a user's last organization", async () => {
   expect(await Preference.setLastOrgId(null, 'o2')).toBeNull()
   await Preference.setLastOrgId(userId, null)
   expect(stored()).toBeNull()
-  await server.stop()
+  await stop()
 })

@@ -5,7 +5,7 @@ let app: SampleApp
 
 beforeAll(async () => {
   app = await startSampleApp()
-  return () => app.server.stop()
+  return app.stop
 })
 
 const getProfile = (organization: string) =>

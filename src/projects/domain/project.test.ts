@@ -6,7 +6,7 @@ let app: SampleApp
 
 beforeAll(async () => {
   app = await startSampleApp()
-  return () => app.server.stop()
+  return app.stop
 })
 
 it('joins the ids of an asset and a project, and takes them apart', () => {
