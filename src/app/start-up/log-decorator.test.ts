@@ -11,6 +11,10 @@ it.each([
     ['DomainValues failed', err],
     [{ err }, 'DomainValues failed'],
   ],
+  [
+    [{ statusCode: 404 }, 'TaskCardController'],
+    [{ err: { statusCode: 404 } }, 'TaskCardController'],
+  ],
   [['a text', 'another'], ['a text']],
   [['one', 'two', 'three'], null],
   [[], null],

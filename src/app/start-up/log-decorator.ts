@@ -5,8 +5,11 @@ import { injectable } from '~/platform/services'
 /** An error is logged with what its reporter said about it: the text before it, or the cause after. */
 const toError = (first: unknown, second?: unknown): unknown[] => {
   if (second instanceof Error) return [{ err: second }, String(first)]
-  if (!(first instanceof Error)) return [first]
-  return [second === undefined ? { err: first } : { err: first, cause: second }]
+  if (first instanceof Error)
+    return [second === undefined ? { err: first } : { err: first, cause: second }]
+  // A call that the server refused fails with a plain record.
+  const isRefusal = typeof first === 'object' && first !== null && second !== undefined
+  return isRefusal ? [{ err: first }, String(second)] : [first]
 }
 
 type LogMethod = (...fields: unknown[]) => void
