@@ -73,10 +73,10 @@ export function openIndexedStore(databaseName: string, storeName: string): Index
     getItem: async (key) => (await (await connect()).get(storeName, key)) ?? null,
     async setItem(key, value) {
       const transaction = (await connect()).transaction(storeName, 'readwrite')
+      const put = transaction.store.put(value, key)
       // Without the explicit commit, a write that begins while the page goes would be undone.
-      transaction.store.put(value, key)
       transaction.commit()
-      await transaction.done
+      await Promise.all([put, transaction.done])
       return value
     },
     removeItem: async (key) => (await connect()).delete(storeName, key),
