@@ -214,7 +214,8 @@ describe('local changes of a list', () => {
 
   it('survive what the server sends of an item, unless it is gone', () => {
     const { actions, reduce, state } = startWithDraft(PENDING)
-    const merged = reduce(state, actions.loadSuccess({ list: { r1: { ETag: 'v2' } as never } }, at))
+    const sent = { r1: { name: 'theirs', ETag: 'v2' } as never }
+    const merged = reduce(state, actions.loadSuccess({ list: sent }, at))
     expect(merged.list.r1).toMatchObject({ name: 'mine', ETag: 'v2', syncStatus: PENDING })
     expect(reduce(state, actions.loadSuccess({ list: { r1: null } }, at)).list).toEqual({})
     const settled = reduce(merged, actions.loadSuccess({ list: { a: row('a') } }, at))

@@ -20,10 +20,9 @@ export function buildMerging<Item, FilterOptions>(
   const settleConflict = (oldItem: ListItem<Item>, newItem: Incoming, state: State): Incoming => {
     if (handleProcessingConflict) return handleProcessingConflict(oldItem, newItem, options, state)
     if (!newItem) return null
-    const merged = { ...oldItem, ...newItem }
-    return useDelete && 'isDeleting' in oldItem
-      ? { ...merged, isDeleting: oldItem.isDeleting }
-      : merged
+    // What was changed on the device stands until the server has taken it.
+    if (isProcessing?.(oldItem, options, state)) return { ...newItem, ...oldItem }
+    return { ...oldItem, ...newItem, isDeleting: oldItem.isDeleting }
   }
 
   const mergeItems = (state: State, changes: ItemChanges<Item> = {}): ItemMap<Item> => {
