@@ -70,7 +70,6 @@ beforeAll(() => {
 beforeEach(() => {
   log = []
   vi.clearAllMocks()
-  vi.stubGlobal('matchMedia', () => ({ matches: false }))
   const host = document.body.appendChild(document.createElement('page-outlet'))
   const injector = angular.bootstrap(host, [
     'ui.router',

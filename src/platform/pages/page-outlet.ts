@@ -31,10 +31,8 @@ const FOLLOWS: Record<string, string[]> = {
   [LEAVE]: [BEFORE_ENTER, ENTER],
 }
 
-const isCalm = () => matchMedia('(prefers-reduced-motion: reduce)').matches
-
 const animationOf = (direction: ViewDirection) => ({
-  duration: direction === 'none' || direction === 'swap' || isCalm() ? 0 : undefined,
+  duration: direction === 'none' || direction === 'swap' ? 0 : undefined,
   direction:
     direction === 'back' || direction === 'exit' ? ('back' as const) : ('forward' as const),
 })
