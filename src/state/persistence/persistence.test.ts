@@ -79,6 +79,14 @@ describe('the persisted state', () => {
     expect(page.types).toContain('REDUX_STORAGE_LOAD')
   })
 
+  it('is not lost when the device fails to give it at once', async () => {
+    await asyncStorage.setItem(KEY, '{"timers":{"activeTimers":["t1"]}}')
+    vi.spyOn(asyncStorage, 'getItem').mockRejectedValueOnce(new Error('The connection is lost'))
+    const page = openPage()
+    await page.load()
+    expect(page.store.getState().timers.activeTimers).toEqual(['t1'])
+  })
+
   it('reports a damaged text by its message, and saves again from then on', async () => {
     await asyncStorage.setItem(KEY, '{"cut off')
     const page = openPage()

@@ -64,7 +64,12 @@ export function buildStateEngine(whitelist: readonly StatePath[]) {
   onPageHide(flush)
 
   return {
-    load: () => engine.load().then(toPresentState),
+    /** Tries twice: what cannot be read now is written over by the first save. */
+    load: () =>
+      engine
+        .load()
+        .catch(() => engine.load())
+        .then(toPresentState),
 
     /** Resolves with whether the state was written: a later save takes the place of this one. */
     save(state: object) {
