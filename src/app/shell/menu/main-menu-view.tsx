@@ -82,7 +82,7 @@ const BaseMainMenuView = (props: MainMenuFace) => {
     )
 
   return (
-    <nav className={clsx('MainMenu', props.className)}>
+    <div className={clsx('MainMenu', props.className)}>
       <header className="MainMenu__header">
         {props.avatar}
         <div className="MainMenu__header__title">
@@ -91,7 +91,7 @@ const BaseMainMenuView = (props: MainMenuFace) => {
         </div>
         {props.onShowUserMenu && (
           <Button
-            className="MainMenu__header__button"
+            className="BaseButton MainMenu__header__button"
             iconClass="ion-chevron-down"
             title="Show context menu"
             onClick={props.onShowUserMenu}
@@ -126,7 +126,7 @@ const BaseMainMenuView = (props: MainMenuFace) => {
           </Link>
         )}
       </footer>
-    </nav>
+    </div>
   )
 }
 
