@@ -19,7 +19,7 @@ export const common = {
   'default.na.label': 'N/A',
   'default.new.label': 'New',
   'default.no.label': 'No',
-  'default.offline.message': 'You are offline. You see what is kept on this device.',
+  'default.offline.message': 'You are offline',
   'default.okay.label': 'OK',
   'default.reset.label': 'Reset',
   'default.save.label': 'Save',
