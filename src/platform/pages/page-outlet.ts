@@ -97,6 +97,8 @@ const pageOutlet = injectable(
           displayed = entering
           if (!entering.element.isConnected) host.append(entering.element)
           entering.element.classList.remove('ion-page-hidden')
+          // The kit expects a page that was left by going back to be gone for good.
+          entering.element.style.display = ''
           tell(entering, BEFORE_ENTER)
           await host.commit(entering.element, leaving?.element, animationOf(direction))
           if (leaving) {
