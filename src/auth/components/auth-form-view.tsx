@@ -8,6 +8,7 @@ import { AuthFormFields, type FieldLabels } from './auth-form-fields'
 import type { AuthFormValues, FormMode } from './auth-form-model'
 import { Brand } from './brand'
 import { TermsCheckbox } from './terms-checkbox'
+import { useFormFocus } from './use-form-focus'
 import './auth-form.css'
 
 interface AuthFormViewProps extends FieldLabels {
@@ -51,6 +52,8 @@ export function BaseAuthFormView({
   ...fields
 }: AuthFormViewProps) {
   const isWorking = buttonMode === ButtonState.WORKING
+  const keyboardRoom = keyboardStyle?.paddingBottom
+  const focusing = useFormFocus({ mode, isWorking, keyboardRoom })
   return (
     // biome-ignore lint/a11y: only keeps clicks from what lies around the form
     <div
@@ -58,7 +61,7 @@ export function BaseAuthFormView({
       style={isModal ? undefined : keyboardStyle}
       onClick={stopPropagation}
     >
-      <form className="AuthForm__body" noValidate onSubmit={onSubmit}>
+      <form {...focusing} className="AuthForm__body" noValidate onSubmit={onSubmit}>
         <header className="AuthForm__header">
           {mode === 'FORGOT_PASSWORD' && (
             <Button

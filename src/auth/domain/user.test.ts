@@ -21,18 +21,17 @@ beforeEach(() => {
 
 describe('a user', () => {
   it.each([
-    ['text', 'text', 'text'],
-    [{ token: 'new', _token: 'old' }, 'new', 'old'],
-    [{ _token: 'old' }, 'old', 'old'],
-    [{ token: 'new' }, 'new', 'new'],
-  ])('adds and removes the push token %j', (given, added, removed) => {
+    ['text', 'text'],
+    [{ token: 'new', _token: 'old' }, 'new'],
+    [{ _token: 'old' }, 'old'],
+  ])('adds and removes the push token %j', (given, sent) => {
     user.addPushToken(given)
     user.removePushToken(given)
     expect(
       addTask.mock.calls.map(([{ method, token }, userId]) => [method, token, userId]),
     ).toEqual([
-      ['users/notifications/mobile-push/tokens/add', added, 'u1'],
-      ['users/notifications/mobile-push/tokens/remove', removed, 'u1'],
+      ['users/notifications/mobile-push/tokens/add', sent, 'u1'],
+      ['users/notifications/mobile-push/tokens/remove', sent, 'u1'],
     ])
   })
 

@@ -7,6 +7,12 @@ import { USER_CLASS_NAME, USER_COLLECTION } from '../names'
 /** What the push registration hands out, in the forms of its versions. */
 export type PushToken = string | { token?: string; _token?: string }
 
+/** The same for both commands, or a token once added could never be removed. */
+const describeDevice = (given: PushToken) => ({
+  token: typeof given === 'string' ? given : given.token || given._token,
+  device: getDeviceType(),
+})
+
 /** The person records of the organizations area, which are built on users. */
 interface People {
   $get(id: string): PromiseLike<DomainInstance | null>
@@ -124,13 +130,11 @@ export const UserDomainProvider = domainClass(
       }
 
       static addPushToken(userId: string, given: PushToken) {
-        const token = typeof given === 'string' ? given : given.token || given._token
-        return notify(userId, 'mobile-push/tokens/add', { token, device: getDeviceType() })
+        return notify(userId, 'mobile-push/tokens/add', describeDevice(given))
       }
 
       static removePushToken(userId: string, given: PushToken) {
-        const token = typeof given === 'string' ? given : given._token || given.token
-        return notify(userId, 'mobile-push/tokens/remove', { token, device: getDeviceType() })
+        return notify(userId, 'mobile-push/tokens/remove', describeDevice(given))
       }
 
       /** Takes the browser's subscription as JSON text. */

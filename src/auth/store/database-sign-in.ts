@@ -19,11 +19,11 @@ import { logger } from '../logger'
 import { getIsAuthenticated } from '../selectors'
 import { getTokenUserId } from '../tokens'
 import { takeOverDevice } from './stored-sign-in'
-import { waitedLongEnough, welcome, welcomeOffline } from './welcome'
+import { waitedLongEnough, welcome } from './welcome'
 
 const BY = 'onAuthFirebase'
 
-type SignInServices = Pick<Services, 'AuthService' | 'FirebaseUtil' | '$toast'>
+type SignInServices = Pick<Services, 'AuthService' | 'FirebaseUtil'>
 
 /** The database's answer. Null may come before it, for a member who need not wait for a network. */
 const askDatabase = (token: string, { FirebaseUtil }: SignInServices, mayStartWithout: boolean) =>
@@ -53,18 +53,14 @@ function signIn(
       }
       return askDatabase(token, services, isStarting && owner === 'this member')
     }),
-    mergeMap((answer) =>
-      answer
-        ? welcome(services, answer, userId, BY)
-        : welcomeOffline(services, userId as string, BY),
-    ),
+    mergeMap((answer) => welcome(services, userId, BY, answer ?? undefined)),
     catchError(refuse),
   )
 }
 
 /** Signs the realtime database in: every way to sign in ends here. */
 export const onAuthFirebase = injectEpic(
-  ['FirebaseUtil', 'AuthService', '$toast'],
+  ['FirebaseUtil', 'AuthService'],
   (action$, store, services) =>
     action$.pipe(
       ofType(authFirebase),

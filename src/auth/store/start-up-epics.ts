@@ -36,7 +36,7 @@ import { getIsAuthenticated } from '../selectors'
 import { getTokenStatus, VALID } from '../tokens'
 import { refreshUserRequest, signupUserRequest } from './requests'
 import { findDeviceOwner, loadSignIn, type StoredSignIn } from './stored-sign-in'
-import { waitedLongEnough, welcomeOffline } from './welcome'
+import { waitedLongEnough, welcome } from './welcome'
 
 const isValid = (token: string | null): token is string => getTokenStatus(token) === VALID
 
@@ -94,33 +94,30 @@ export const onAuthError: Epic = (action$) =>
  * A server that cannot be reached has refused nobody: the member starts with what the device holds,
  * and gets new tokens once there is a network.
  */
-export const onServerUnreachable = injectEpic(
-  ['AuthService', '$toast'],
-  (action$, store, services) => {
-    const by = 'onServerUnreachable'
-    const answer$ = action$.pipe(ofType(requestSuccess, requestError))
-    const start = ({ profile, token, refreshToken }: StoredSignIn, userId: string | null) =>
-      token && userId
-        ? concat(
-            of(lockSuccess({ profile, token, refreshToken })),
-            defer(() => welcomeOffline(services, userId, by)),
-          )
-        : of(initAuthComplete(new Error('The server cannot be reached'), null, by))
-    return merge(
-      answer$.pipe(filter(isUnreachable)),
-      action$.pipe(
-        ofType(sendRequest),
-        switchMap(() => waitedLongEnough().pipe(takeUntil(answer$))),
-      ),
-    ).pipe(
-      filter(() => !getIsAuthenticated(store.getState())),
-      switchMap(() => Promise.all([loadSignIn(), findDeviceOwner()])),
-      switchMap(([stored, userId]) => start(stored, userId)),
-      takeUntil(action$.pipe(ofType(requestLogout))),
-      catchError(epicErrorHandler(logger, by)),
-    )
-  },
-)
+export const onServerUnreachable = injectEpic(['AuthService'], (action$, store, services) => {
+  const by = 'onServerUnreachable'
+  const answer$ = action$.pipe(ofType(requestSuccess, requestError))
+  const start = ({ profile, token, refreshToken }: StoredSignIn, userId: string | null) =>
+    token && userId
+      ? concat(
+          of(lockSuccess({ profile, token, refreshToken })),
+          defer(() => welcome(services, userId, by)),
+        )
+      : of(initAuthComplete(new Error('The server cannot be reached'), null, by))
+  return merge(
+    answer$.pipe(filter(isUnreachable)),
+    action$.pipe(
+      ofType(sendRequest),
+      switchMap(() => waitedLongEnough().pipe(takeUntil(answer$))),
+    ),
+  ).pipe(
+    filter(() => !getIsAuthenticated(store.getState())),
+    switchMap(() => Promise.all([loadSignIn(), findDeviceOwner()])),
+    switchMap(([stored, userId]) => start(stored, userId)),
+    takeUntil(action$.pipe(ofType(requestLogout))),
+    catchError(epicErrorHandler(logger, by)),
+  )
+})
 
 /** Tells the route guards. */
 export const onInitAuthComplete = injectEpic(['AuthService'], (action$, _store, services) =>

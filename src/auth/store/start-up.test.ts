@@ -113,9 +113,6 @@ describe('a start without a server', () => {
     expect(app.getAuth().data.isAuthenticated).toBe(false)
     await pass(1)
     expect(app.getAuth().data.isAuthenticated).toBe(true)
-    expect(app.services.$toast.showI18nMessage.mock.lastCall?.[0].messageId).toBe(
-      'auth.offline.start.message',
-    )
     letIn({ uid: 'u1' })
     await pass()
     expect(app.names().filter((name) => name === 'AUTH_FIREBASE_SUCCESS')).toHaveLength(2)

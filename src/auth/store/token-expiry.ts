@@ -1,6 +1,7 @@
 import {
   catchError,
   combineLatest,
+  concat,
   defer,
   EMPTY,
   filter,
@@ -19,11 +20,13 @@ import {
 import { onLocationChangeStart } from '~/app/navigation/location-actions'
 import { isPhoneBuild } from '~/core-utilities/build-target'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
-import { stateGo } from '~/platform/router-store'
+import { stateChangeSuccess, stateGo } from '~/platform/router-store'
 import { ofType, type ReduxAction } from '~/state/action'
 import type { Epic } from '~/state/epics/epic'
+import { isInView } from '~/state/epics/view-changes'
 import { pingServerSuccess } from '~/state/server/ping-actions'
 import {
+  firebaseAuthSuccess,
   initAuthComplete,
   requestLogout,
   sessionExpired,
@@ -31,7 +34,7 @@ import {
   tokenRefreshed,
 } from '../actions'
 import { logger } from '../logger'
-import { getLoginView } from '../route-states'
+import { authStates, getLoginView } from '../route-states'
 import { getApiToken } from '../selectors'
 import { EXPIRED, EXPIRING, getTokenStatus, loadRefreshToken, MIN } from '../tokens'
 import { refreshUserRequest } from './requests'
@@ -87,17 +90,29 @@ export const onTestTokenExpiration: Epic = (action$, store) =>
     catchError(epicErrorHandler(logger, 'onTestTokenExpiration')),
   )
 
-/** Leads to the sign-in view, and from there back to the page that the member was on. */
+/**
+ * Leads to the sign-in view, and from there back to the page that the member was on. Whoever has
+ * stayed, to save what they were typing, is led there from the next page.
+ */
 export const onSessionExpired: Epic = (action$, store) =>
   action$.pipe(
     ofType(sessionExpired),
-    mergeMap(() => {
-      const { currentState, currentParams } = store.getState().router
-      return of(
-        initAuthComplete(new Error('The session has expired'), null, 'onSessionExpired'),
-        stateGoPostAuth(currentState.name, currentParams),
-        stateGo(getLoginView()),
-      )
+    switchMap(() => {
+      const err = new Error('The session has expired')
+      const leavePage = () => {
+        const { router } = store.getState()
+        return isInView(router, Object.values(authStates))
+          ? EMPTY
+          : of(
+              stateGoPostAuth(router.currentState.name, router.currentParams),
+              stateGo(getLoginView()),
+            )
+      }
+      return concat(
+        of(initAuthComplete(err, null, 'onSessionExpired')),
+        action$.pipe(ofType(stateChangeSuccess), startWith(null), mergeMap(leavePage)),
+      ).pipe(takeUntil(action$.pipe(ofType(firebaseAuthSuccess))))
     }),
+    takeUntil(action$.pipe(ofType(requestLogout))),
     catchError(epicErrorHandler(logger, 'onSessionExpired')),
   )

@@ -15,8 +15,6 @@ export const accounts = {
   'auth.login.title': 'Orlin Projects',
   'auth.login.username.label': 'Email',
   'auth.not.user.message': 'Not {user}?',
-  'auth.offline.start.message':
-    'You are offline. You see what is kept on this device, and what you change is sent later.',
 
   'auth.forgotpassword.email.label': 'Email',
   'auth.forgotpassword.header.label': 'Reset Password',
