@@ -2,6 +2,7 @@ import angular from 'angular'
 import { english } from '~/i18n/en'
 import type { Services } from '~/platform/services'
 import { translationModule } from '~/platform/translation'
+import { startUiKit } from '~/platform/ui-kit'
 
 const configure = ($translateProvider: angular.translate.ITranslateProvider) => {
   $translateProvider.translations('en', english).preferredLanguage('en')
@@ -33,6 +34,12 @@ export function startLegacy(modules: string[], services: Partial<Services> = {})
       return host
     },
   }
+}
+
+/** For tests of what the UI kit draws, on a page that knows no media. */
+export function startKit() {
+  globalThis.matchMedia ??= () => ({ matches: false }) as MediaQueryList
+  startUiKit({ isPhone: false })
 }
 
 /** Lets the UI kit's overlays come and go. */

@@ -1,18 +1,31 @@
+import type { OverlayElements } from './overlay-elements'
 import { openOverlay } from './overlay-order'
-import { defineElements } from './ui-kit'
 
-const DEFINE = {
-  'ion-alert': defineElements.alert,
-  'ion-action-sheet': defineElements.actionSheet,
-  'ion-popover': defineElements.popover,
+const loadElements = () => import('./overlay-elements')
+
+/** The kit's overlays are no part of the first page; they come with the first touch of it. */
+export function fetchOverlaysOnTouch() {
+  const fetchNow = () => {
+    loadElements().catch(() => {
+      // The first overlay that opens tries again, and says so if it fails.
+    })
+  }
+  for (const name of ['pointerdown', 'keydown'])
+    document.addEventListener(name, fetchNow, { once: true, capture: true, passive: true })
 }
 
-type KitElements = Pick<HTMLElementTagNameMap, keyof typeof DEFINE>
-
-export interface KitOverlay<Element = HTMLElement> {
-  element: Element
+export interface KitOverlay<Element = object> {
+  /** Fails when the kit's elements cannot be loaded. */
+  opened: Promise<void>
+  update(properties: Partial<Element>): void
   /** Takes no more taps and gives the focus back at once; resolves when the overlay has gone. */
   close(): Promise<void>
+}
+
+interface KitOverlayOptions {
+  content?: HTMLElement
+  /** Only with it can the user leave the overlay by the backdrop, Escape or the back button. */
+  onLeave?(): void
 }
 
 /** To what asks for the focus, else to a popover's first row, else to the overlay as a whole. */
@@ -24,38 +37,31 @@ function focusInside(element: HTMLElement) {
   target.focus({ preventScroll: true })
 }
 
-/**
- * Shows a popup, a menu or a popover of the UI kit in the app's one order of overlays. Only with
- * `onLeave` can the user also leave it by the backdrop, Escape or the back button.
- */
-export function showKitOverlay<Name extends keyof KitElements>(
+/** Shows a popup, a menu or a popover of the UI kit in the app's one order of overlays. */
+export function showKitOverlay<Name extends keyof OverlayElements>(
   name: Name,
-  properties: Partial<KitElements[Name]>,
-  onLeave?: () => void,
-): KitOverlay<KitElements[Name]> {
-  DEFINE[name]()
-  const element = document.createElement(name) as KitElements[Name]
-  Object.assign(element, {
-    backdropDismiss: Boolean(onLeave),
-    // The kit would take the focus from a dialog that opens before the overlay has gone.
-    keyboardClose: false,
-    ...properties,
-  })
-
+  properties: Partial<OverlayElements[Name]>,
+  { content, onLeave }: KitOverlayOptions = {},
+): KitOverlay<OverlayElements[Name]> {
   const opener = document.activeElement instanceof HTMLElement ? document.activeElement : undefined
-  let gone: Promise<void> | undefined
+  const latest = { ...properties }
+  let element: OverlayElements[Name] | undefined
   let isPresented = false
+  let gone: Promise<void> | undefined
+
   const close = () => {
     if (gone) return gone
     order.close()
-    // The kit ends the entrance before it lets an overlay go.
-    if (!isPresented) element.style.visibility = 'hidden'
-    element.style.pointerEvents = 'none'
-    element.classList.add('ion-disable-focus-trap')
+    if (element) {
+      // The kit ends the entrance before it lets an overlay go.
+      if (!isPresented) element.style.visibility = 'hidden'
+      element.style.pointerEvents = 'none'
+      element.classList.add('ion-disable-focus-trap')
+    }
     const { activeElement } = document
-    if (activeElement === document.body || element.contains(activeElement))
+    if (activeElement === document.body || element?.contains(activeElement))
       opener?.focus({ preventScroll: true })
-    gone = element.dismiss().then(() => element.remove())
+    gone = Promise.resolve(element?.dismiss()).then(() => element?.remove())
     return gone
   }
   const leave = () => {
@@ -63,15 +69,34 @@ export function showKitOverlay<Name extends keyof KitElements>(
     close()
     onLeave()
   }
-
   const order = openOverlay({ onDismiss: leave })
-  element.style.setProperty('--overlay-z-index', String(order.zIndex))
-  element.addEventListener('willDismiss', leave)
   opener?.blur()
-  document.body.append(element)
-  element.present().then(() => {
+
+  const open = async () => {
+    const { buildOverlay } = await loadElements()
+    if (gone) return
+    element = buildOverlay(name, {
+      backdropDismiss: Boolean(onLeave),
+      // The kit would take the focus from a dialog that opens before the overlay has gone.
+      keyboardClose: false,
+      ...latest,
+    })
+    element.style.setProperty('--overlay-z-index', String(order.zIndex))
+    element.addEventListener('willDismiss', leave)
+    if (content) element.append(content)
+    document.body.append(element)
+    await element.present()
     isPresented = true
     if (!gone && order.isOnTop()) focusInside(element)
-  })
-  return { element, close }
+  }
+  const opened = open()
+  opened.catch(close)
+
+  return {
+    opened,
+    update(changes) {
+      Object.assign(element ?? latest, changes)
+    },
+    close,
+  }
 }

@@ -1,8 +1,5 @@
 import { initialize } from '@ionic/core/components'
-import { defineCustomElement as defineActionSheet } from '@ionic/core/components/ion-action-sheet.js'
-import { defineCustomElement as defineAlert } from '@ionic/core/components/ion-alert.js'
 import { defineCustomElement as defineMenu } from '@ionic/core/components/ion-menu.js'
-import { defineCustomElement as definePopover } from '@ionic/core/components/ion-popover.js'
 import { defineCustomElement as defineRouterOutlet } from '@ionic/core/components/ion-router-outlet.js'
 import { defineCustomElement as defineSpinner } from '@ionic/core/components/ion-spinner.js'
 import { defineCustomElement as defineSplitPane } from '@ionic/core/components/ion-split-pane.js'
@@ -20,9 +17,6 @@ export const defineElements = {
     defineMenu()
     defineSplitPane()
   },
-  alert: defineAlert,
-  actionSheet: defineActionSheet,
-  popover: definePopover,
   spinner: defineSpinner,
 }
 
@@ -31,6 +25,7 @@ export const startUiKit = (options: { isPhone: boolean }) =>
     mode: 'md',
     hardwareBackButton: options.isPhone,
     innerHTMLTemplatesEnabled: true,
+    animated: !matchMedia('(prefers-reduced-motion: reduce)').matches,
     focusManagerPriority: ['heading', 'content'],
     _testing: false,
   })

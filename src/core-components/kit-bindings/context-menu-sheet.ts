@@ -68,11 +68,13 @@ export const ContextMenuServiceImpl = injectable(
       const sheet = showKitOverlay(
         'ion-action-sheet',
         { header: titleText, buttons: [...buttons, { text: cancelText, role: 'cancel' }] },
-        () =>
-          $rootScope.$apply(() => {
-            cancelFunction?.()
-            menu.cancel()
-          }),
+        {
+          onLeave: () =>
+            $rootScope.$apply(() => {
+              cancelFunction?.()
+              menu.cancel()
+            }),
+        },
       )
       const menu: OpenMenu = {
         hide(value) {
@@ -84,6 +86,7 @@ export const ContextMenuServiceImpl = injectable(
           outcome.reject(reason)
         },
       }
+      sheet.opened.catch(menu.cancel)
       active = menu
       return outcome.promise
     }

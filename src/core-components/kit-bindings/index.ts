@@ -1,5 +1,6 @@
 import angular from 'angular'
-import type { ServiceName } from '~/platform/services'
+import { fetchOverlaysOnTouch } from '~/platform/kit-overlay'
+import { injectable, type ServiceName } from '~/platform/services'
 import { popupModule } from '../popup'
 import { ContextMenuServiceImpl } from './context-menu-sheet'
 import { kitPopovers } from './kit-popovers'
@@ -42,8 +43,10 @@ const kitPopupsModule = angular
   .config(bindToKit('$popup', kitPopups)).name
 
 /** What the legacy layer's popups, popovers and menus are drawn with. */
-export const kitBindingsModule = angular.module('app.core-components-implementation', [
-  contextMenuSheetModule,
-  kitPopoversModule,
-  kitPopupsModule,
-]).name
+export const kitBindingsModule = angular
+  .module('app.core-components-implementation', [
+    contextMenuSheetModule,
+    kitPopoversModule,
+    kitPopupsModule,
+  ])
+  .run(injectable([], fetchOverlaysOnTouch)).name

@@ -1,19 +1,26 @@
 import { afterEach, describe, expect, it, vi } from 'vitest'
 import { openOverlay } from '~/platform/overlay-order'
-import { startUiKit } from '~/platform/ui-kit'
-import { rest, startLegacy } from '../legacy-testing'
+import { rest, startKit, startLegacy, until } from '../legacy-testing'
 import { kitBindingsModule, type MenuCommand } from '.'
 
-startUiKit({ isPhone: false })
+startKit()
 const $exceptionHandler = vi.fn()
 const { get, scope } = startLegacy([kitBindingsModule], { $exceptionHandler })
 
 const buttons = () => [...document.querySelectorAll<HTMLElement>('.action-sheet-button')]
 const labels = () => buttons().map(({ textContent }) => textContent)
-const tap = (label: string) =>
-  buttons()
-    .find((button) => button.textContent === label)
-    ?.click()
+const closed = () => until(() => expect(buttons()).toEqual([]))
+const tapOn = (selector: string) => (label: string) =>
+  until(() => {
+    const found = [...document.querySelectorAll<HTMLElement>(selector)]
+    const button = found.find(({ textContent }) => textContent === label)
+    if (!button) throw new Error(`There is no "${label}"`)
+    button.click()
+  })
+const tap = tapOn('.action-sheet-button')
+const answer = tapOn('.alert-button')
+const isGone = (selector: string) =>
+  until(() => expect(document.querySelector(selector)).toBeNull())
 const press = (key: string) =>
   document.body.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }))
 
@@ -29,7 +36,7 @@ function watch(promise: PromiseLike<unknown>) {
 
 afterEach(async () => {
   get('ContextMenuServiceImpl').cancel()
-  await rest()
+  await closed()
   document.body.replaceChildren()
 })
 
@@ -56,8 +63,7 @@ describe('the context menu', () => {
       command('Edit'),
       command('Wipe', { important: true }),
     ])
-    await rest()
-    expect(labels()).toEqual(['Edit', 'Wipe', 'Delete', 'Cancel'])
+    await until(() => expect(labels()).toEqual(['Edit', 'Wipe', 'Delete', 'Cancel']))
     expect(document.querySelector('.action-sheet-destructive')?.textContent).toBe('Delete')
     expect(document.querySelector('.action-sheet-title')?.textContent).toBe(
       'Options: {{7*7}} <b>x</b>',
@@ -75,12 +81,10 @@ describe('the context menu', () => {
       })
     })
     const outcome = show([command('Export', { action, context, arguments: given })])
-    await rest()
-    tap('Export')
+    await tap('Export')
     expect(action.mock.contexts).toEqual([context])
     expect(given).toEqual([{ id: 1 }])
-    await rest()
-    expect(buttons()).toEqual([])
+    await closed()
     expect(outcome).toEqual({})
     scope.$apply(() => finish('done'))
     expect(outcome).toEqual({ resolved: 'done' })
@@ -88,9 +92,9 @@ describe('the context menu', () => {
 
   it('fails with a false result, and with what its command throws', async () => {
     const refused = show([command('Edit', { action: () => 0 })])
-    await rest()
-    tap('Edit')
+    await tap('Edit')
     expect(refused).toEqual({ rejected: 0 })
+    await closed()
 
     const error = new Error('broken')
     const broken = show([
@@ -100,12 +104,10 @@ describe('the context menu', () => {
         },
       }),
     ])
-    await rest()
-    tap('Edit')
-    await rest()
+    await tap('Edit')
+    await closed()
     expect($exceptionHandler).toHaveBeenCalledWith(error)
     expect(broken).toEqual({ rejected: error })
-    expect(buttons()).toEqual([])
   })
 
   it('ends when another opens, also while it still slides in', async () => {
@@ -114,8 +116,7 @@ describe('the context menu', () => {
     scope.$digest()
     expect(first).toEqual({ rejected: undefined })
     expect('rejected' in first).toBe(true)
-    await rest(100)
-    expect(labels()).toEqual(['New', 'Cancel'])
+    await until(() => expect(labels()).toEqual(['New', 'Cancel']))
     scope.$apply(() => get('ContextMenuServiceImpl').hide(5))
     expect(second).toEqual({ resolved: 5 })
   })
@@ -136,9 +137,9 @@ describe('the context menu', () => {
     const dialog = openOverlay({ onDismiss })
     const cancelled = vi.fn()
     const outcome = show([command('Edit')], cancelled)
-    await rest()
-    leave()
-    await rest()
+    await until(() => expect(labels()).toContain('Edit'))
+    await leave()
+    await closed()
     expect('rejected' in outcome).toBe(true)
     expect(cancelled).toHaveBeenCalledOnce()
     expect(onDismiss).not.toHaveBeenCalled()
@@ -148,35 +149,30 @@ describe('the context menu', () => {
 })
 
 describe('a popup', () => {
-  const answer = (label: string) =>
-    [...document.querySelectorAll<HTMLElement>('.alert-button')]
-      .find((button) => button.textContent === label)
-      ?.click()
-
   it('shows its body as markup without anything that runs, and never as a template', async () => {
     get('$popup').confirm({
       title: '{{7*7}} <b>x</b> onload=',
       template: '{{7*7}} &lt;b&gt;x&lt;/b&gt; onload= <i>sure</i><img src="x" onerror="alert(1)">',
     })
-    await rest()
-    expect(document.querySelector('.alert-title')?.textContent).toBe('{{7*7}} <b>x</b> onload=')
+    const textOf = (selector: string) => document.querySelector(selector)?.textContent
+    await until(() => expect(textOf('.alert-title')).toBe('{{7*7}} <b>x</b> onload='))
     expect(document.querySelector('.alert-message')?.innerHTML).toBe(
       '{{7*7}} &lt;b&gt;x&lt;/b&gt; onload= <i>sure</i><img src="x">',
     )
-    answer('OK')
+    await answer('OK')
+    await isGone('ion-alert')
   })
 
   it('is left only by its buttons', async () => {
     const outcome = watch(get('$popup').confirm({ title: 'Sure?' }))
-    await rest()
+    await until(() => expect(document.querySelector('.alert-button')).not.toBeNull())
     press('Escape')
     document.dispatchEvent(new Event('backbutton'))
     await rest()
     expect(outcome).toEqual({})
-    answer('Cancel')
+    await answer('Cancel')
     expect(outcome).toEqual({ resolved: false })
-    await rest()
-    expect(document.querySelector('ion-alert')).toBeNull()
+    await isGone('ion-alert')
   })
 })
 
@@ -186,18 +182,16 @@ it('shows a popover again with the same content, which follows its scope', async
   const event = new MouseEvent('click')
   document.body.dispatchEvent(event)
   popover.show(event)
-  await rest(200)
-  const row = document.querySelector('ion-popover button')
-  expect(row?.textContent).toBe('{{7*7}}')
+  const shown = () => document.querySelector('ion-popover button')
+  await until(() => expect(shown()?.textContent).toBe('{{7*7}}'))
+  const row = shown()
   press('Escape')
-  await rest(100)
-  expect(document.querySelector('ion-popover')).toBeNull()
+  await isGone('ion-popover')
 
   Object.assign(own, { name: 'Phase 2' })
   popover.show(event)
-  await rest(200)
-  expect(document.querySelector('ion-popover button')).toBe(row)
-  expect(row?.textContent).toBe('Phase 2')
+  await until(() => expect(shown()?.textContent).toBe('Phase 2'))
+  expect(shown()).toBe(row)
   await popover.remove()
   expect(document.querySelector('ion-popover')).toBeNull()
 })

@@ -56,8 +56,8 @@ export const kitPopovers = injectable(
           if (shown) return
           scope.$applyAsync()
           // The kit's element opens only once, so the content moves to a new one each time.
-          shown = showKitOverlay('ion-popover', { event }, forget)
-          shown.element.append(content)
+          shown = showKitOverlay('ion-popover', { event }, { content, onLeave: forget })
+          shown.opened.catch(forget)
         },
         hide,
         remove: () =>

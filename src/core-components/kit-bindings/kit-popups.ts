@@ -1,5 +1,4 @@
 import { showKitOverlay } from '~/platform/kit-overlay'
-import { cleanMarkup } from '~/platform/markup'
 import { injectable } from '~/platform/services'
 import type { PopupButton, PopupOperations } from '../popup/popup-options'
 
@@ -36,16 +35,17 @@ export const kitPopups = injectable(
       const popup = showKitOverlay('ion-alert', {
         header: title,
         subHeader: subTitle,
-        message: cleanMarkup(template),
+        message: template,
         cssClass,
         inputs,
         buttons: drawButtons(),
       })
+      popup.opened.catch(outcome.reject)
       // A button may change its label while the popup is open.
       scope?.$watch(
         () => buttons.map(({ text }) => text).join(),
         () => {
-          popup.element.buttons = drawButtons()
+          popup.update({ buttons: drawButtons() })
         },
       )
       return outcome.promise

@@ -1,10 +1,9 @@
 import { afterEach, expect, it, vi } from 'vitest'
 import type { I18nToast } from '~/core-utilities/toast'
-import { startUiKit } from '~/platform/ui-kit'
 import { kitBindingsModule } from '../kit-bindings'
-import { startLegacy, until } from '../legacy-testing'
+import { startKit, startLegacy, until } from '../legacy-testing'
 
-startUiKit({ isPhone: false })
+startKit()
 const showI18nMessage = vi.fn<(toast: I18nToast) => Promise<string>>()
 
 /** A second passes when the test says so. */
