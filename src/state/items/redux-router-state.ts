@@ -7,7 +7,7 @@ import { ViewMode } from '~/state/enums'
 import { AbstractEpics } from '~/state/epics/abstract-epics'
 import type { EpicStore } from '~/state/epics/epic'
 import { isInView, onEnterView } from '~/state/epics/view-changes'
-import { requireOptions } from '~/state/syncing/options'
+import { isRecord, isText, requireOptions } from '~/state/syncing/options'
 import { replaceObserved } from '~/state/syncing/replace-observed'
 import type { ReduxItem } from './redux-item'
 import { RouterStateError, stateLoadError } from './state-load-error'
@@ -31,9 +31,9 @@ export const validateOptions = <Item>({
   logger,
 }: ReduxRouterStateOptions<Item>) =>
   requireOptions('ReduxRouterState', [
-    [typeof idParam === 'string', 'idParam'],
+    [isText(idParam), 'idParam'],
     [Array.isArray(stateNames), 'stateNames'],
-    [typeof logger === 'object' && logger !== null, 'logger'],
+    [isRecord(logger), 'logger'],
   ])
 
 /** Time for the epics of the record that was left to end. */

@@ -2,7 +2,7 @@ import { SyncStatus } from '~/state/enums'
 import { isRecoverable } from '~/state/syncing/back-off'
 import { buildDeleteFactory } from '~/state/syncing/deletion'
 import { BASE_CACHE_OPTIONS } from '~/state/syncing/device-cache'
-import { fillAbsent, isFunction, isRecord, requireOptions } from '~/state/syncing/options'
+import { fillAbsent, isFunction, isRecord, isText, requireOptions } from '~/state/syncing/options'
 import { defaultParseList, parseListResult, parseListSyncResult } from './answers'
 import { listToArray } from './displayed-list'
 import { isFilterDataDefault, serializeFilterOptions, serializeSortOptions } from './filter-data'
@@ -42,8 +42,6 @@ export const BASE_OPTIONS = {
   getSyncModelBody,
   cacheOptions: null,
 }
-
-const isText = (value: unknown) => typeof value === 'string'
 
 export function validateOptions<Item, FilterOptions>(options: ListSettings<Item, FilterOptions>) {
   const { cacheOptions, hasParentId, useDelete, useFilterOptions, useSortOptions, useSyncUpdates } =

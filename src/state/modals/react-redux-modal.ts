@@ -1,7 +1,7 @@
 import type { ComponentType } from 'react'
 import type { Logger } from '~/core-utilities/logging/logger'
-import { requireOptions } from '~/state/require-options'
 import type { RootState } from '~/state/root-state'
+import { isFunction, isRecord, isText, requireOptions } from '~/state/syncing/options'
 import type { ModalRecord } from './modal-stack'
 import {
   buildModalActions,
@@ -42,11 +42,11 @@ export class ReactReduxModal<Shown extends object = object> {
   readonly epics: ReactReduxModalEpics<Shown>
 
   constructor({ modalComponent, ...options }: ReactReduxModalOptions<Shown>) {
-    requireOptions('ReactReduxModal', options, {
-      prefix: 'text',
-      getState: 'function',
-      logger: 'record',
-    })
+    requireOptions('ReactReduxModal', [
+      [isText(options.prefix), 'prefix'],
+      [isFunction(options.getState), 'getState'],
+      [isRecord(options.logger), 'logger'],
+    ])
     this.options = options
     this.actions = buildModalActions(options.prefix)
     this.reducers = buildModalReducer(this.actions, options)

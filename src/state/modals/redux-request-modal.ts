@@ -3,8 +3,8 @@ import { combineReducers } from 'redux'
 import type { Logger } from '~/core-utilities/logging/logger'
 import type { ReduxRequest, ReduxRequestState } from '~/state/requests/redux-request'
 import type { ReduxRequestActions } from '~/state/requests/request-actions'
-import { requireOptions } from '~/state/require-options'
 import type { RootState } from '~/state/root-state'
+import { isFunction, isRecord, requireOptions } from '~/state/syncing/options'
 import type { ModalActions } from './modal-state'
 import { ReactModal } from './modal-wrappers'
 import type { ModalStateOf, ReactReduxModal } from './react-redux-modal'
@@ -35,13 +35,13 @@ export class ReduxRequestModal<Shown extends object = object, Payload = object, 
   readonly epics: ReduxRequestModalEpics<Shown, Payload, Request>
 
   constructor(readonly options: ReduxRequestModalOptions<Shown, Payload, Request>) {
-    requireOptions('ReduxRequestModal', options, {
-      getState: 'function',
-      logger: 'record',
-      reduxRequest: 'record',
-      reduxModal: 'record',
-    })
     const { reduxRequest, reduxModal } = options
+    requireOptions('ReduxRequestModal', [
+      [isFunction(options.getState), 'getState'],
+      [isRecord(options.logger), 'logger'],
+      [isRecord(reduxRequest), 'reduxRequest'],
+      [isRecord(reduxModal), 'reduxModal'],
+    ])
     this.actions = { ...reduxRequest.actions, ...reduxModal.actions }
     reduxRequest.options.getState = this.getRequestState
     reduxModal.options.getState = this.getModalState

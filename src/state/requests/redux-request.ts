@@ -1,4 +1,4 @@
-import { requireOptions } from '~/state/require-options'
+import { isFunction, isRecord, isText, requireOptions } from '~/state/syncing/options'
 import { buildActions, type ReduxRequestActions } from './request-actions'
 import { type EpicsOptions, ReduxRequestEpics } from './request-epics'
 import {
@@ -27,14 +27,14 @@ export class ReduxRequest<Payload = object, Request = Payload, State = ReduxRequ
   readonly epics: ReduxRequestEpics<Payload, Request, State>
 
   constructor(readonly options: ReduxRequestOptions<Payload, Request, State>) {
-    requireOptions('ReduxRequest', options, {
-      prefix: 'text',
-      getState: 'function',
-      logger: 'record',
-      requestFactory: 'record',
-      buildRequest: 'function',
-      getResponseStatus: 'function',
-    })
+    requireOptions('ReduxRequest', [
+      [isText(options.prefix), 'prefix'],
+      [isFunction(options.getState), 'getState'],
+      [isRecord(options.logger), 'logger'],
+      [isRecord(options.requestFactory), 'requestFactory'],
+      [isFunction(options.buildRequest), 'buildRequest'],
+      [isFunction(options.getResponseStatus), 'getResponseStatus'],
+    ])
     this.actions = buildActions(options)
     this.reducers = buildReducer(this.actions, options)
     this.epics = new ReduxRequestEpics(this.actions, options)

@@ -11,6 +11,7 @@ export const isRecord = (value: unknown) =>
   (typeof value === 'object' && value !== null) || typeof value === 'function'
 
 export const isFunction = (value: unknown) => typeof value === 'function'
+export const isText = (value: unknown) => typeof value === 'string'
 
 /** Throws at the first requirement that does not hold, naming what is missing. */
 export function requireOptions(machine: string, requirements: readonly [boolean, string][]) {
