@@ -29,7 +29,6 @@ import {
   stateGoPostAuth,
   tokenRefreshed,
 } from '../actions'
-import { findService } from '../later-services'
 import { authStates } from '../route-states'
 import { expiresIn, MIN, PROFILE, removeRefreshToken, saveRefreshToken, TOKEN } from '../tokens'
 import {
@@ -67,11 +66,12 @@ export class LoginEpics extends AbstractEpics {
     ])
   }
 
-  onLoginUser = injectEpic(['$injector'], (action$, _store, services) =>
+  onLoginUser = injectEpic(['audioNotificationService'], (action$, _store, services) =>
     action$.pipe(
       ofType(loginUserRequest.actions.requestSuccess),
       mergeMap((action) => {
-        findService(services.$injector, 'audioNotificationService')?.playLogin()
+        // Whether it can be heard is no matter of the sign-in.
+        services.audioNotificationService.playLogin().catch(() => {})
         return signIn(bodyOf(action))
       }),
       catchError(epicErrorHandler(this.logger, 'onLoginUser')),

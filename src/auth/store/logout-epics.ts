@@ -1,3 +1,4 @@
+import type angular from 'angular'
 import {
   catchError,
   defer,
@@ -17,7 +18,6 @@ import { stateGo } from '~/platform/router-store'
 import { ofType } from '~/state/action'
 import { type Epic, injectEpic } from '~/state/epics/epic'
 import { logoutError, logoutSuccess, requestLogout } from '../actions'
-import { findService } from '../later-services'
 import { logger } from '../logger'
 import { getLoginView } from '../route-states'
 import { getUserId } from '../selectors'
@@ -25,31 +25,36 @@ import { getUserId } from '../selectors'
 const LONGEST_PUSH_WAIT = 2500
 const RELOAD_DELAY = 1500
 
-/** What comes before the wipe may fail, but not hold it up. */
-function attempt(action: () => unknown) {
-  try {
-    action()
-  } catch (err) {
-    logger.warn({ err }, 'onLogoutUser')
-  }
+/** The push service comes with the notifications. */
+interface PushService {
+  disablePush(userId: string): PromiseLike<unknown>
+}
+
+/** Takes the device off the member's list, for as long as a logout can wait. */
+function endPush($injector: angular.auto.IInjectorService, userId: string | null) {
+  if (!userId || !$injector.has('mobilePushService')) return of(null)
+  const service = $injector.get<PushService>('mobilePushService')
+  return race(
+    defer(() => service.disablePush(userId)).pipe(catchError(() => of(null))),
+    timer(LONGEST_PUSH_WAIT),
+  )
 }
 
 /** Ends the member's use of the app on this device, which keeps nothing of them. */
 export const onLogoutUser = injectEpic(
-  ['$injector', '$viewSwitcher', 'FirebaseUtil'],
+  ['$injector', '$viewSwitcher', 'FirebaseUtil', 'audioNotificationService'],
   (action$, store, services) =>
     action$.pipe(
       ofType(requestLogout),
       switchMap(() => {
-        const { $injector, $viewSwitcher } = services
-        attempt(() => findService($injector, 'audioNotificationService')?.playLogout())
-        attempt(() => $viewSwitcher.clearCache())
-        const userId = getUserId(store.getState())
-        const push = userId && findService($injector, 'mobilePushService')
-        const pushEnded$ = push
-          ? defer(() => push.disablePush(userId)).pipe(catchError(() => of(null)))
-          : of(null)
-        return race(pushEnded$, timer(LONGEST_PUSH_WAIT))
+        services.audioNotificationService.playLogout().catch(() => {})
+        try {
+          services.$viewSwitcher.clearCache()
+        } catch (err) {
+          // The pages go with the reload at the latest.
+          logger.warn({ err }, 'onLogoutUser')
+        }
+        return endPush(services.$injector, getUserId(store.getState()))
       }),
       switchMap(() =>
         defer(() => {

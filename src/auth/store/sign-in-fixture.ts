@@ -24,6 +24,9 @@ export const failure = (status: number, response: unknown = null) =>
 
 type Answers = Record<string, (request: HttpRequestConfig) => Observable<HttpResponse>>
 
+/** What a browser says that may not play sounds. */
+const silence = () => Promise.reject(new Error('no sound'))
+
 /** How each path of the sign-in service answers; the others never do. */
 export const answer = (answers: Answers) =>
   http.mockImplementation((request) => {
@@ -56,6 +59,7 @@ export async function startApp(stored: Record<string, unknown> = {}) {
       has: (name: string) => name === 'mobilePushService',
       get: () => mobilePushService,
     },
+    audioNotificationService: { playLogin: silence, playLogout: silence },
     $state: { get: (name: string) => (name === 'gone' ? null : {}) },
     $toast: { showI18nMessage: vi.fn() },
     $viewSwitcher: { clearCache: vi.fn() },
