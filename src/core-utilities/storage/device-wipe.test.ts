@@ -69,7 +69,7 @@ it('ends a wipe that failed at the next start, before anything is read', async (
   expect(localStorage).toHaveLength(0)
 })
 
-it('lets the app write again after a logout that failed', async () => {
+it('lets the same page write again when it is told to', async () => {
   const { asyncStorage, resumeDeviceWrites, storage, wipeDevice } = await loadPage()
   await wipeDevice()
   resumeDeviceWrites()

@@ -41,7 +41,7 @@ earlierWipe.catch((err) => logger.error({ err }, 'An earlier wipe of the device 
  * Removes all that the app keeps on this device, except entries under the given keys. Local storage
  * is empty when the call returns, the indexed stores when its promise resolves; it never rejects.
  * What cannot be emptied now is emptied by the next start, before anything reads it. No one writes
- * to the device any more until the page reloads, or until `resumeDeviceWrites`.
+ * to the device any more until the page reloads.
  */
 export async function wipeDevice(keptKeys: readonly string[] = []) {
   stopDeviceWrites()

@@ -12,7 +12,7 @@ export const stopDeviceWrites = () => {
   stopped = true
 }
 
-/** For a logout that failed and leaves the member in the app. */
+/** For whoever goes on in the same page after a wipe, as tests do; the app loads a new one. */
 export const resumeDeviceWrites = () => {
   stopped = false
 }

@@ -1,7 +1,7 @@
 export type { IndexedStore } from '~/platform/indexed-store'
 export { AuthCacheService, authCacheService } from './auth-cache-service'
 export { onWipeElsewhere, wipeDevice } from './device-wipe'
-export { areDeviceWritesStopped, resumeDeviceWrites, stopDeviceWrites } from './device-writes'
+export { areDeviceWritesStopped, resumeDeviceWrites } from './device-writes'
 export {
   asyncStorage,
   createIndexedStore,

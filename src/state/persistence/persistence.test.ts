@@ -106,7 +106,7 @@ describe('the persisted state', () => {
     expect(await readStored()).toMatchObject({ timers: { activeTimers: ['t1'] } })
   })
 
-  it('is not written back after a wipe, unless the logout failed', async () => {
+  it('is not written back after a wipe, until the page may write again', async () => {
     const page = openPage()
     await page.load()
     page.store.dispatch({ type: 'start', payload: 't1' })
