@@ -28,7 +28,6 @@ import {
   initAuthComplete,
   lockSuccess,
   requestLogout,
-  sessionExpired,
 } from '../actions'
 import { logger } from '../logger'
 import { getLoginView } from '../route-states'
@@ -129,7 +128,7 @@ export const onInitAuthComplete = injectEpic(['AuthService'], (action$, _store, 
   ),
 )
 
-/** Loads the member's record. Whoever has none cannot stay. */
+/** Loads the member's record. Without it nobody counts as signed in, neither for pages nor for forms. */
 export const onAuthSuccess = injectEpic(
   ['AuthService', 'UserDomain'],
   (action$, _store, services) =>
@@ -144,7 +143,7 @@ export const onAuthSuccess = injectEpic(
           }),
           catchError((err) => {
             logger.error({ err }, 'onAuthSuccess failed to retrieve user. Redirecting to login')
-            return of(sessionExpired(), stateGo(getLoginView()))
+            return of(firebaseAuthError(err), stateGo(getLoginView()))
           }),
         ),
       ),

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { isPhoneBuild } from '~/core-utilities/build-target'
 import { stateChangeError } from '~/platform/router-store'
-import { initAuth } from '../actions'
+import { firebaseAuthSuccess, initAuth } from '../actions'
 import { MIN } from '../tokens'
 import { loginUserRequest } from './requests'
 import { answer, failure, http, makeToken, pass, reply, startApp } from './sign-in-fixture'
@@ -116,6 +116,20 @@ describe('a start without a server', () => {
     letIn({ uid: 'u1' })
     await pass()
     expect(app.names().filter((name) => name === 'AUTH_FIREBASE_SUCCESS')).toHaveLength(2)
+  })
+
+  it('waits at the sign-in for a record that the device does not hold', async () => {
+    isPhone(false)
+    const app = await startApp(keep(DAY))
+    app.services.UserDomain.$get.mockRejectedValueOnce(new Error('offline'))
+    app.dispatch(initAuth())
+    await pass()
+    expect(app.visits()).toEqual(['login'])
+    expect(app.services.AuthService.onInitAuthComplete.mock.lastCall?.[0]).toBeInstanceOf(Error)
+    app.enter('login')
+    app.dispatch(firebaseAuthSuccess('u1'))
+    await pass()
+    expect(app.visits()).toEqual(['login', 'app.user-home'])
   })
 
   it('lets a phone in whose tokens have run out, unless the server refuses them', async () => {
