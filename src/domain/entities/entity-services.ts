@@ -29,7 +29,7 @@ const logger = buildLogger('entities')
 function buildFindClass($injector: angular.auto.IInjectorService) {
   const missing = new Set<string>()
   const report = () =>
-    logger.error(`Entity classes link to services that are not registered: ${[...missing].join()}`)
+    logger.warn(`Entity classes link to services that are not registered: ${[...missing].join()}`)
   return <Class>(name: string) => {
     if ($injector.has(name)) return $injector.get<Class>(name)
     // All classes are wired in one go, and one record tells of all that is missing.
