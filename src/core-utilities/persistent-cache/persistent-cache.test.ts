@@ -98,6 +98,25 @@ describe('a persistent cache', () => {
     expect(storage.keys()).toEqual([])
   })
 
+  it('writes as it was put last, and less often when it takes long', () => {
+    const storage = buildStorage()
+    const setItem = storage.setItem
+    storage.setItem = (key, text) => {
+      vi.setSystemTime(Date.now() + 50)
+      setItem(key, text)
+    }
+    const cache = build(storage)('notes')
+    fill(cache, 2)
+    tick()
+    cache.put('k1', 'again')
+    cache.remove('k0')
+    tick()
+    tick()
+    expect(storage.writes).toBe(1)
+    tick()
+    expect(storage.getItem(`${KEY}notes`)).toBe('{"k1":"again"}')
+  })
+
   it('writes its last changes before the page goes', () => {
     const storage = buildStorage()
     build(storage)('notes').put('key', 1)

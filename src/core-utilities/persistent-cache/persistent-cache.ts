@@ -3,6 +3,8 @@ import type { PageStorage } from '~/core-utilities/storage'
 
 export const STORAGE_CACHE_ID = '$PersistentCacheFactory_CACHE'
 export const THROTTLE_PERIOD = 500
+/** What writing may take of each period, in ms; a cache that takes longer is written less often. */
+const WRITE_SHARE = 25
 
 const DEFAULT_CAPACITY = 150
 const MOST_REDUCTIONS = 10
@@ -45,9 +47,12 @@ export class PersistentCache {
   private readonly createdAt = Date.now()
   /** Without a prototype, so that no inherited name passes for an entry. */
   private entries: Record<string, unknown> = Object.create(null)
+  /** The entries as they were last written: of a large cache a change touches but a few. */
+  private readonly texts = new Map<string, string>()
   /** The stalest key stands first. */
   private readonly keysByUse = new Set<string>()
   private nextWrite?: ReturnType<typeof setTimeout>
+  private lastWriteTime = 0
   private isDestroyed = false
 
   constructor(
@@ -72,6 +77,7 @@ export class PersistentCache {
     if (typeof key !== 'string' || value === undefined || this.isDestroyed) return undefined
     this.refresh(key)
     this.entries[key] = value
+    this.texts.delete(key)
     if (this.keysByUse.size > this.capacity) this.dropStalest()
     this.scheduleWrite()
     return value
@@ -115,11 +121,13 @@ export class PersistentCache {
     this.nextWrite = undefined
     if (this.isDestroyed) return
     if (!this.size()) return this.removeStored()
+    const start = Date.now()
     try {
       this.store()
     } catch {
       this.reduceStorage()
     }
+    this.lastWriteTime = Date.now() - start
   }
 
   flushChanges() {
@@ -144,7 +152,9 @@ export class PersistentCache {
   }
 
   private drop(key: string) {
-    if (this.keysByUse.delete(key)) delete this.entries[key]
+    if (!this.keysByUse.delete(key)) return
+    delete this.entries[key]
+    this.texts.delete(key)
   }
 
   private dropStalest() {
@@ -154,17 +164,27 @@ export class PersistentCache {
 
   private empty() {
     this.entries = Object.create(null)
+    this.texts.clear()
     this.keysByUse.clear()
   }
 
   private scheduleWrite() {
     if (this.nextWrite || this.isDestroyed) return
     const untilTick = THROTTLE_PERIOD - ((Date.now() - this.createdAt) % THROTTLE_PERIOD)
-    this.nextWrite = setTimeout(() => this.flush(), untilTick)
+    const pause = Math.floor(this.lastWriteTime / WRITE_SHARE) * THROTTLE_PERIOD
+    this.nextWrite = setTimeout(() => this.flush(), untilTick + pause)
   }
 
   private store() {
-    this.storage.setItem(this.storageKey, toJson(this.entries))
+    const members = Object.keys(this.entries).map((key) => this.textOf(key))
+    this.storage.setItem(this.storageKey, `{${members.filter(Boolean).join()}}`)
+  }
+
+  /** The member of the stored record; empty for what has no place there. */
+  private textOf(key: string) {
+    const text = this.texts.get(key) ?? toJson({ [key]: this.entries[key] }).slice(1, -1)
+    this.texts.set(key, text)
+    return text
   }
 
   private removeStored() {

@@ -22,7 +22,7 @@ export { isRecordKey } from './keys'
 export type { FirebaseObjectConfig } from './live-object/config'
 export type { Filter } from './live-object/filters'
 export { childrenOf, type LiveObject } from './live-object/types'
-export { getRecordCache } from './record-cache'
+export { getRecordCache, keepRecord } from './record-cache'
 
 type LiveObjectClass = new <Child = unknown>(
   location: string | DatabaseReference | FirebaseObjectConfig<Child>,

@@ -1,3 +1,4 @@
+import angular from 'angular'
 import type { DeviceCache, PersistentCacheFactory } from '~/core-utilities/persistent-cache'
 import type { DatabaseReference } from '~/platform/realtime-database'
 
@@ -13,4 +14,9 @@ export function getRecordCache(
 ): DeviceCache {
   const cacheId = location.toString()
   return caches.get(cacheId) ?? caches(cacheId, { capacity: CAPACITY })
+}
+
+/** Each change has the whole cache written to the device, so what is known already is left alone. */
+export function keepRecord(cache: DeviceCache, key: string, raw: unknown) {
+  if (!angular.equals(cache.get(key), raw)) cache.put(key, raw)
 }

@@ -1,7 +1,7 @@
 import angular from 'angular'
 import type { DeviceCache } from '~/core-utilities/persistent-cache'
 import type { DatabaseSnapshot } from '~/platform/realtime-database'
-import { FirebaseListener, getRecordCache, isRecordKey } from '../../realtime'
+import { FirebaseListener, getRecordCache, isRecordKey, keepRecord } from '../../realtime'
 import { digestSoon } from '../../realtime/digest-soon'
 import type { DomainInstance } from '../abstract-domain-class'
 import type { EntityServices } from '../entity-services'
@@ -37,13 +37,12 @@ export class EntityRecords<Instance extends DomainInstance> {
   }
 
   /** A new record under a new key, with its defaults and the given edits. */
-  create(
-    data: RawRecord = {},
-    listener: FirebaseListener | null = null,
-    id = this.services.database.generateKey(),
-  ): Instance {
+  create(data: RawRecord = {}, listener: FirebaseListener | null = null, id?: string): Instance {
     if (data.$id) return this.instantiate(data)
-    const instance = this.keep(Object.assign(new this.Class(), data), id)
+    const instance = this.keep(
+      Object.assign(new this.Class(), data),
+      id ?? this.services.database.generateKey(),
+    )
     instance.$$listener = listener
     return instance
   }
@@ -145,7 +144,7 @@ export class EntityRecords<Instance extends DomainInstance> {
   private receive(id: string, snapshot: DatabaseSnapshot) {
     const instance = this.inMemory(id)
     if (snapshot.exists()) {
-      this.deviceCache.put(id, snapshot.val())
+      keepRecord(this.deviceCache, id, snapshot.val())
       instance?.$update(snapshot.val())
       if (instance) instance.$$persisted = true
     } else if (!instance || instance.$isPersisted()) {

@@ -3,6 +3,7 @@ import type { DeviceCache } from '~/core-utilities/persistent-cache'
 import type { Snapshot } from '~/platform/realtime-database'
 import type { Emitter } from '../emitter'
 import type { FirebaseListener } from '../firebase-listener'
+import { keepRecord } from '../record-cache'
 import { childBuilder, type FirebaseObjectConfig } from './config'
 import type { LiveObject, ObjectEvents } from './types'
 
@@ -95,7 +96,7 @@ export class Children<Child> {
 
   private store(key: string, raw: unknown, child: Child) {
     this.rawValues.set(key, raw)
-    if (this.cache.get(key) !== raw) this.cache.put(key, raw)
+    keepRecord(this.cache, key, raw)
     Object.defineProperty(this.owner, key, {
       value: child,
       configurable: true,
