@@ -6,10 +6,15 @@ import { runInjector } from '~/core-utilities/injector'
 import { english } from '~/i18n/en'
 import { translationModule } from '~/platform/translation'
 
-const configure = ($translateProvider: angular.translate.ITranslateProvider) => {
+const configure = (
+  $translateProvider: angular.translate.ITranslateProvider,
+  $qProvider: angular.IQProvider,
+) => {
   $translateProvider.translations('en', english).preferredLanguage('en')
+  // What the user cancels is no error here either.
+  $qProvider.errorOnUnhandledRejections(false)
 }
-configure.$inject = ['$translateProvider']
+configure.$inject = ['$translateProvider', '$qProvider']
 
 /** What each injector of this page starts with: the texts. */
 export const showcaseModule = angular
