@@ -5,6 +5,7 @@ import {
   type DatabaseSnapshot,
 } from '~/platform/realtime-database'
 import { AbstractEventListener, type ListenerOptions } from './event-listener'
+import { inTurn } from './in-turn'
 import { keepSubscribed } from './keep-subscribed'
 
 export interface FirebaseListenerOptions extends ListenerOptions {
@@ -37,16 +38,18 @@ export class FirebaseListener extends AbstractEventListener<[DatabaseSnapshot], 
       context,
       subscribe: (receive) =>
         keepSubscribed(({ succeed, refuse }) =>
-          reference.on(
-            eventType,
-            (snapshot) => {
-              succeed()
-              receive(snapshot)
-            },
-            (error) => {
-              cancelCallback?.call(context, error)
-              if (retry) refuse()
-            },
+          inTurn(() =>
+            reference.on(
+              eventType,
+              (snapshot) => {
+                succeed()
+                receive(snapshot)
+              },
+              (error) => {
+                cancelCallback?.call(context, error)
+                if (retry) refuse()
+              },
+            ),
           ),
         ),
       hasValue: (snapshot) => Boolean(snapshot.val()),

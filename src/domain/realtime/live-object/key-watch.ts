@@ -102,8 +102,9 @@ export class KeyWatch<Child> {
     if (!snapshot.exists()) cache.remove(key)
     guard(() => {
       if (!snapshot.exists()) children.remove(key, { isGone: false })
-      else if (children.has(key)) children.change(snapshot)
-      else raiseValue(children.add(snapshot, watcher), key)
+      else if (!children.has(key)) raiseValue(children.add(snapshot, watcher), key)
+      // The first value mostly says what the device knew already.
+      else if (children.differs(key, snapshot.val())) children.change(snapshot)
     })
     if (this.pending.delete(key) && !this.pending.size) onLoaded()
   }
