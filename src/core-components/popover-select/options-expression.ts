@@ -40,37 +40,62 @@ function isArrayLike(value: unknown): value is ArrayLike<unknown> {
   return length === 0 || (typeof length === 'number' && length > 0 && length - 1 in value)
 }
 
-/** Reads what a select offers, such as `role.id as role.label for role in vm.roles track by role.id`. */
+interface Clauses {
+  select: string
+  label?: string
+  group?: string
+  disabled?: string
+  className?: string
+  key?: string
+  valueName: string
+  collection: string
+  trackBy?: string
+  /** One expression alone is the label, and the item itself the value. */
+  hasViewValue: boolean
+}
+
+function matchClauses(text: string | undefined, { $attr }: angular.IAttributes): Clauses {
+  const clauses = text?.match(CLAUSES)?.groups
+  if (!clauses)
+    throw new Error(
+      `Expected expression in form of ${FORM} but got '${text}'. Attributes: ${JSON.stringify($attr)}`,
+    )
+  const hasViewValue = Boolean(clauses.label) || / as /.test(text ?? '')
+  return { ...clauses, valueName: clauses.name ?? clauses.value, hasViewValue } as Clauses
+}
+
+/** The items with their keys; what begins with "$" belongs to the collection itself. */
+const listEntries = (collection: object, asRecord: boolean): [string | number, unknown][] =>
+  !asRecord && isArrayLike(collection)
+    ? Array.from(collection, (value, index) => [index, value])
+    : Object.entries(collection).filter(([key]) => !key.startsWith('$'))
+
+/** Reads what a select offers, such as `role as role.label for role in vm.roles track by role.id`. */
 export const buildSelectOptions = injectable(
   ['$parse', 'HashMap'],
   ($parse, { hashKey }): SelectOptionsService => ({
-    parseOptionsExpression(text, scope, { $attr, nullable }) {
-      const clauses = text?.match(CLAUSES)?.groups
-      if (!text || !clauses)
-        throw new Error(
-          `Expected expression in form of ${FORM} but got '${text}'. Attributes: ${JSON.stringify($attr)}`,
-        )
-      const { select, label, key: keyName, trackBy } = clauses
-      const valueName = (clauses.name ?? clauses.value) as string
+    parseOptionsExpression(text, scope, attributes) {
+      const { nullable } = attributes
+      const clauses = matchClauses(text, attributes)
+      const { select, label, valueName, key: keyName, trackBy } = clauses
 
       const localsOf = (value: unknown, key?: string | number) => ({
         [valueName]: value,
         ...(keyName && { [keyName]: key }),
       })
       type Locals = ReturnType<typeof localsOf>
-      const read = (expression: string | undefined) => {
-        const parsed = expression === undefined ? undefined : $parse(expression)
-        return parsed && ((locals: Locals) => parsed(scope, locals))
+      const read = (expression: string) => {
+        const parsed = $parse(expression)
+        return (locals: Locals) => parsed(scope, locals)
       }
-      const getLabel = read(label ?? select) as (locals: Locals) => string | null
-      const getViewValue = read(label || / as /.test(text) ? select : valueName) as (
-        locals: Locals,
-      ) => unknown
-      const getGroup = read(clauses.group)
-      const getDisabled = read(clauses.disabled)
-      const getClassName = read(clauses.className)
-      const getTracked = read(trackBy)
-      const getCollection = $parse(clauses.collection as string)
+      const readIfGiven = (expression?: string) => (expression ? read(expression) : undefined)
+      const getLabel = read(label ?? select)
+      const getViewValue = read(clauses.hasViewValue ? select : valueName)
+      const getGroup = readIfGiven(clauses.group)
+      const getDisabled = readIfGiven(clauses.disabled)
+      const getClassName = readIfGiven(clauses.className)
+      const getTracked = readIfGiven(trackBy)
+      const getCollection = $parse(clauses.collection)
       const getNullLabel = $parse(nullable ?? '')
 
       const readCollection = (): object => getCollection(scope) ?? []
@@ -79,17 +104,11 @@ export const buildSelectOptions = injectable(
       const getTrackByValue = (value: unknown, key?: string | number) =>
         toKey(value, localsOf(value, key))
 
-      const listItems = (collection: object) =>
-        !keyName && isArrayLike(collection)
-          ? Array.from(collection, (value, index) => localsOf(value, index))
-          : Object.entries(collection)
-              .filter(([key]) => !key.startsWith('$'))
-              .map(([key, value]) => localsOf(value, key))
-
-      const toOption = (locals: Locals) => {
+      const toOption = ([key, value]: [string | number, unknown]) => {
+        const locals = localsOf(value, key)
         const viewValue = getViewValue(locals)
         return new SelectOption(
-          toKey(viewValue, locals) as string,
+          toKey(viewValue, locals),
           viewValue,
           getLabel(locals),
           getGroup?.(locals),
@@ -112,7 +131,7 @@ export const buildSelectOptions = injectable(
           }),
         ],
         getOptions() {
-          const items = listItems(readCollection()).map(toOption)
+          const items = listEntries(readCollection(), Boolean(keyName)).map(toOption)
           const selectValueMap: Record<string, SelectOption> = Object.create(null)
           for (const item of items) selectValueMap[String(item.selectValue)] = item
           return {
