@@ -1,9 +1,10 @@
 import { liveRecordFigures } from './live-records'
 import { longListFigures } from './long-list'
+import { signInPageFigures } from './sign-in-page'
 import { storeFigures } from './store'
 
 /** Everything that has a budget. Each file beside this one gives its figures. */
-const figures = [...storeFigures, ...longListFigures, ...liveRecordFigures]
+const figures = [...signInPageFigures, ...storeFigures, ...longListFigures, ...liveRecordFigures]
 
 for (const { name, budget, unit, measure } of figures) {
   const value = await measure()
