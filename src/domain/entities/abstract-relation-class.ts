@@ -90,9 +90,8 @@ export abstract class AbstractRelationClass<
       this.$$values.$updateAccountingValues()
       if (!this.$validate()) throw this.$errors
       await $$hooks.run('BeforeSave', this, args)
-      const edits = this.$$values.$sentEdits()
-      await $$services.database.update(this.$path(), this.$serialize())
-      this.$$values.$write(edits)
+      const path = this.$path()
+      await this.$$values.$write((record) => $$services.database.update(path, record))
       const afterSave = (async () => $$hooks.run('AfterSave', this, args))()
       afterSave.catch((error) => $$services.report(error, `${this.$class.$name}: after-save hook`))
     })

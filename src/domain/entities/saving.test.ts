@@ -97,6 +97,23 @@ describe('saving a record', () => {
     expect(stored(player)).toMatchObject({ name: 'Refused' })
   })
 
+  it('keeps what is entered once more while a write goes on that is then refused', async () => {
+    const club = await savedClub()
+    const player = await savedPlayer({ club })
+    const list = app.get('ClubDomain').$getPlayersList(club.$id)
+    await vi.waitFor(() => expect(list.$size()).toBe(1))
+    server.refuse(`players/${player.$id}`)
+    player.name = 'Ada F'
+    onWrite(() => {
+      // Live lists show a write at once.
+      expect(player.$getOriginalValue('name')).toBe('Ada F')
+      player.name = 'Ada F'
+      expect(player.$isDirty()).toBe(true)
+    })
+    await expect(player.$save()).rejects.toThrow(/permission/i)
+    expect([player.name, player.$getOriginalValue('name')]).toEqual(['Ada F', 'Ada'])
+  })
+
   it('writes nothing that breaks a rule, and goes on following the database', async () => {
     const player = await savedPlayer()
     player.age = 100

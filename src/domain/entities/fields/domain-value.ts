@@ -12,6 +12,8 @@ export class DomainValue {
   $$dirty = false
   /** Tells an edit that equals the stored value from none: the stored value may change under it. */
   private isEdited = false
+  /** How many writes of the field are on their way. */
+  private writes = 0
   private readonly kind
 
   constructor(
@@ -39,7 +41,7 @@ export class DomainValue {
   edit(value: unknown) {
     this.value = value
     this.isEdited = true
-    this.$$dirty = this.kind.differs(value, this.originalValue)
+    this.$$dirty = this.isToWrite()
   }
 
   revert() {
@@ -61,17 +63,30 @@ export class DomainValue {
     return this.kind.toDatabase(this.current, this.constraint, this.$$parent)
   }
 
-  /** The edit as it is sent now; a screen may go on changing its data in place. */
+  /** Begins a write: gives the edit as it is sent now, whose data a screen may go on changing. */
   takeEdit() {
+    this.writes += 1
     return this.constraint.type.endsWith('JSON') ? angular.copy(this.value) : this.value
   }
 
   /** Makes a written edit the stored value. What was entered since it was taken stays an edit. */
   commit(written: unknown) {
     const isUnchanged = !this.isEdited || !this.kind.differs(this.value, written)
+    this.writes -= 1
     this.originalValue = isServerTimestamp(written) ? new Date() : written
     if (isUnchanged) this.revert()
     else this.$$dirty = true
+  }
+
+  /** The write was refused: what was entered is still to be written. */
+  keepEdit() {
+    this.writes -= 1
+    this.$$dirty = this.isToWrite()
+  }
+
+  /** While a write is on its way, the stored value may show it already, and yet go back. */
+  private isToWrite() {
+    return this.isEdited && (this.writes > 0 || this.kind.differs(this.value, this.originalValue))
   }
 
   toString() {

@@ -6,9 +6,6 @@ import { DomainValue } from './domain-value'
 import { toLink } from './link-forms'
 import { NestedValue } from './nested-value'
 
-/** The edits that one save sends, each with its field. */
-export type SentEdits = readonly (readonly [value: DomainValue, edit: unknown])[]
-
 /** The typed values of one instance: one for each field that its record stores. */
 export class DomainValues {
   private readonly values: Record<string, DomainValue> = {}
@@ -61,14 +58,20 @@ export class DomainValues {
     return Object.fromEntries(included.map((value) => [value.name, value.serialize()]))
   }
 
-  /** The edits as `$serialize` sends them at this moment. */
-  $sentEdits(): SentEdits {
+  /**
+   * Has the changed fields written, and makes them the stored values once that is confirmed. What is
+   * entered meanwhile stays an edit, and so does everything when the write is refused.
+   */
+  async $write(send: (record: Record<string, unknown>) => PromiseLike<unknown>) {
     const dirty = this.all().filter((value) => value.isDirty())
-    return dirty.map((value) => [value, value.takeEdit()] as const)
-  }
-
-  /** Makes the edits that were written the stored values; later ones stay edits. */
-  $write(edits: SentEdits) {
+    const record = this.$serialize()
+    const edits = dirty.map((value) => [value, value.takeEdit()] as const)
+    try {
+      await send(record)
+    } catch (error) {
+      for (const value of dirty) value.keepEdit()
+      throw error
+    }
     for (const [value, edit] of edits) value.commit(edit)
   }
 

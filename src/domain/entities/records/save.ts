@@ -10,25 +10,17 @@ async function finish(instance: DomainInstance, args: SaveArguments) {
   unfinished.delete(instance)
 }
 
-/** Sends the changed fields. What is entered from here on stays an edit for the next save. */
-async function write(instance: DomainInstance) {
-  const { $id, $$values, $class } = instance
-  const edits = $$values.$sentEdits()
-  await $class.$$services.database.update($class.$$records.path($id), instance.$serialize())
-  instance.$$persisted = true
-  $$values.$write(edits)
-}
-
 /** Validates an instance and writes its changed fields, with the work that hangs on the save. */
 export async function save(instance: DomainInstance, args: SaveArguments = {}) {
-  const { $$hooks, $$autoBind } = instance.$class
+  const { $id, $$values } = instance
+  const { $$hooks, $$autoBind, $$records, $$services } = instance.$class
   if (!instance.$isDirty()) {
     if (unfinished.has(instance)) await finish(instance, args)
     else console.warn('DomainClass: Attempting to save instance that is not changed', instance)
     return null
   }
   await instance.$loaded()
-  instance.$$values.$updateAccountingValues()
+  $$values.$updateAccountingValues()
   // The write must not come back as an update while the save goes on.
   let isToFollow = instance.$unbind()
   try {
@@ -36,7 +28,8 @@ export async function save(instance: DomainInstance, args: SaveArguments = {}) {
     if (!instance.$validate()) throw instance.$errors
     isToFollow ||= $$autoBind
     await $$hooks.run('BeforeSave', instance, args)
-    await write(instance)
+    await $$values.$write((record) => $$services.database.update($$records.path($id), record))
+    instance.$$persisted = true
     await finish(instance, args)
   } finally {
     // The record may have gone meanwhile.
