@@ -5,10 +5,12 @@ import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
+import { onDisconnect, ref } from 'firebase/database'
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import { Journal } from './data/journal'
 import { Store } from './data/store'
 import { Tree } from './data/tree'
+import { connect } from './test-client'
 import { startTestServer } from './testing'
 
 let folder: string
@@ -66,6 +68,21 @@ test('a server killed in the middle of writing has every answered write at its n
   expect(response.status).toBe(200)
   await server.stop()
 }, 30_000)
+
+test('a server that stops writes what its clients left for their end', async () => {
+  const server = await startTestServer({ dataFolder: folder })
+  const { uid, firebaseToken } = await server.signUp('Ann Lee')
+  const phone = connect(server)
+  await phone.signIn(firebaseToken)
+  const place = `users-meta/${uid}/links/app-state/o1`
+  await onDisconnect(ref(phone.database, place)).set('left')
+  await server.stop()
+  await phone.close()
+
+  const tree = new Tree()
+  new Journal(folder, tree).close()
+  expect(tree.get(place)).toBe('left')
+})
 
 test('a torn last line is dropped, and what is written after it is kept', () => {
   const write = (path: string) => {

@@ -50,8 +50,9 @@ export class QueueWorker {
         ])
       })
     } catch (error) {
-      const told =
-        error instanceof ServiceError ? error : new ServiceError(500, 'The command failed.')
+      const isExplained = error instanceof ServiceError
+      if (!isExplained) console.error(error)
+      const told = isExplained ? error : new ServiceError(500, 'The command failed.')
       if (store.read(place) === null) return
       store.write([
         [`${place}/_state`, 'error'],

@@ -41,8 +41,9 @@ export class DatabaseServer {
     return true
   }
 
-  /** Cuts every connection, as a lost network does. */
+  /** Cuts every connection, as a lost network does. What clients left to be written is, at once. */
   dropSockets() {
+    for (const session of this.sessions) guard(() => session.close())
     for (const client of this.sockets.clients) client.terminate()
   }
 

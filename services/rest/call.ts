@@ -38,10 +38,14 @@ export function decodePath(path: string) {
 export async function readBody(request: IncomingMessage) {
   const pieces: Buffer[] = []
   let size = 0
-  for await (const piece of request) {
-    size += piece.length
-    // Read to its end, or the sender would never look at the answer.
-    if (size <= LARGEST_BODY) pieces.push(piece)
+  try {
+    for await (const piece of request) {
+      size += piece.length
+      // Read to its end, or the sender would never look at the answer.
+      if (size <= LARGEST_BODY) pieces.push(piece)
+    }
+  } catch {
+    throw new ServiceError(400, 'The request was cut off.')
   }
   if (size > LARGEST_BODY) throw new ServiceError(413, 'The request is too large.')
   return Buffer.concat(pieces).toString('utf8')
