@@ -34,8 +34,6 @@ export interface ServerOptions {
   isTest?: boolean
 }
 
-export type RunningServer = Awaited<ReturnType<typeof startServer>>
-
 /** Starts all that stands on the server side, on one port. */
 export async function startServer(options: ServerOptions) {
   const settings = { tokenLifetime: options.tokenLifetime }

@@ -63,6 +63,14 @@ describe('reading a record', () => {
     expect(await Player.$get(unknown, true)).toMatchObject({ name: 'Ada' })
   })
 
+  it('rejects offline also while an earlier read waits for the connection', async () => {
+    vi.spyOn(app.get('FirebaseUtil'), 'read').mockReturnValue(new Promise(() => {}) as never)
+    const id = store()
+    app.get('PlayerDomain').$get(id)
+    goOffline()
+    await expect(app.get('PlayerDomain').$get(id)).rejects.toMatch('offline')
+  })
+
   it('takes no operation from a stored record', async () => {
     const player = await app.get('PlayerDomain').$get(store({ toString: 'x', extra: 2 }))
     expect([String(player), player]).toEqual(['Ada', expect.objectContaining({ extra: 2 })])

@@ -14,10 +14,7 @@ const misconfigured = (what: string, setter: string) =>
 
 const USER_ID_ERROR = misconfigured('retrieve the current user', 'setUserIdClosure')
 const USER_ERROR = misconfigured('retrieve the current user', 'setUserSyncClosure')
-export const $$deleteEntityErrorMessage = misconfigured(
-  'delete the specified entity',
-  'setDeleteHandler',
-)
+const DELETE_ERROR = misconfigured('delete the specified entity', 'setDeleteHandler')
 
 interface ApplicationSettings {
   userId?: Invocable
@@ -115,7 +112,7 @@ export class DomainRegistry {
 
   /** Runs the application's handler, or a class's own. */
   $$deleteEntity(link: DomainLink, handler = this.settings.deleteHandler) {
-    return this.invoke(handler, $$deleteEntityErrorMessage, { $link: link })
+    return this.invoke(handler, DELETE_ERROR, { $link: link })
   }
 
   private invoke<Result>(

@@ -29,9 +29,12 @@ export class EntityRecords<Instance extends DomainInstance> {
     const known = this.inMemory(id)
     if (known) return this.services.$q.resolve(known)
     this.path(id)
+    // A read begun before the connection was lost goes on until it is back: nobody else waits for it.
+    if (!forceFetch && !this.services.connection.online)
+      return this.services.promise(() => this.read(id, false))
     const read =
       this.reads.get(id) ??
-      this.services.promise(() => this.read(id, forceFetch)).finally(() => this.reads.delete(id))
+      this.services.promise(() => this.read(id, true)).finally(() => this.reads.delete(id))
     this.reads.set(id, read)
     return read
   }
@@ -108,7 +111,7 @@ export class EntityRecords<Instance extends DomainInstance> {
     return instance
   }
 
-  private async read(id: string, forceFetch: boolean) {
+  private async read(id: string, mayAskDatabase: boolean) {
     // The instance whose link is followed here must be in memory first: the records may form a ring.
     await null
     const cached = this.deviceCache.get<object>(id)
@@ -122,7 +125,7 @@ export class EntityRecords<Instance extends DomainInstance> {
         )
         throw error
       }
-    if (!this.services.connection.online && !forceFetch)
+    if (!mayAskDatabase)
       return Promise.reject('AbstractDomainClass.$get Client is offline and retrieval failed')
     const record = await this.services.database.read<object>(this.path(id))
     if (!record) {
