@@ -15,7 +15,10 @@ interface SvgIconProps {
 const getPicture = ({ icon, isFile, filename }: SvgIconProps) =>
   isFile ? getIcon(filename) : icon && icons[icon]
 
-/** A picture as high as the text beside it, unless its class says otherwise. */
+/**
+ * A picture as high as the text beside it, unless its class says otherwise. A screen reader hears of
+ * it only by a title or the name of a file.
+ */
 export const SvgIcon = (props: SvgIconProps) => (
   <svg
     className={props.className}
@@ -24,6 +27,7 @@ export const SvgIcon = (props: SvgIconProps) => (
     height="1em"
     viewBox="0 0 1024 1024"
     role="img"
+    aria-hidden={!(props.title || props.filename)}
   >
     <title>{props.title || props.filename || props.icon}</title>
     {/* biome-ignore lint/security/noDangerouslySetInnerHtml: the pictures come from the app's own tables */}
