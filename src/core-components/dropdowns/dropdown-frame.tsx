@@ -1,6 +1,6 @@
 import { clsx } from 'clsx'
 import { type AriaAttributes, type ReactNode, useId } from 'react'
-import type { ViewMode } from '../enums'
+import { ViewMode } from '../enums'
 import { List } from '../list'
 import { DropdownMenu } from './dropdown-menu'
 import type { DropdownState } from './use-dropdown'
@@ -35,6 +35,8 @@ interface DropdownFrameProps<Value> extends DropdownLook {
   /** The rows of the menu. */
   children: ReactNode
 }
+
+export const isLoaded = (mode: ViewMode) => mode === ViewMode.SUCCESS || mode === ViewMode.NO_DATA
 
 const OPENING_KEYS = ['Enter', ' ', 'ArrowDown', 'ArrowUp']
 
@@ -101,6 +103,7 @@ export function DropdownFrame<Value>({
           className={clsx(menuClassName, `${baseClassName}__menu`)}
           offset={offset}
           height={menuHeight}
+          mayShrink={isLoaded(mode)}
           onClose={close}
         >
           {head}

@@ -2,7 +2,7 @@ import { clsx } from 'clsx'
 import type { ComponentType, MouseEvent } from 'react'
 import { ViewMode } from '../enums'
 import { FilterInput } from '../filter-input'
-import { DropdownFrame, type DropdownLook, DropdownRow } from './dropdown-frame'
+import { DropdownFrame, type DropdownLook, DropdownRow, isLoaded } from './dropdown-frame'
 import { DropdownOption } from './dropdown-option'
 import { getDisplayValue, type Option } from './option'
 import type { DropdownState } from './use-dropdown'
@@ -64,7 +64,7 @@ export function getHeight({
   mode,
   hasFilter,
 }: Measured) {
-  if (mode !== ViewMode.SUCCESS && mode !== ViewMode.NO_DATA) return STATUS_HEIGHT
+  if (!isLoaded(mode)) return STATUS_HEIGHT
   const rowCount = options.length + (selectNull ? 1 : 0)
   const height = (hasFilter ? FILTER_HEIGHT : 0) + rowCount * itemHeight
   return Math.max(Math.min(height, maxHeight), LEAST_HEIGHT)
@@ -110,6 +110,8 @@ export function DropdownListView<Value>({
   const nullRow = selectNull && renderRow(placeholderOption)
   // The list draws no rows yet, but nothing can be chosen already.
   const isLoading = mode === ViewMode.LOADING
+  // Of a list that failed nobody knows what it holds.
+  const isEmpty = isLoaded(mode) && !selectNull && !options.length
 
   return (
     <DropdownFrame
@@ -146,9 +148,7 @@ export function DropdownListView<Value>({
     >
       {nullRow}
       {options.map(renderRow)}
-      {!selectNull && !options.length && (
-        <div className={`${baseClassName}__noresults`}>No options found</div>
-      )}
+      {isEmpty && <div className={`${baseClassName}__noresults`}>No options found</div>}
     </DropdownFrame>
   )
 }

@@ -1,4 +1,4 @@
-import { type KeyboardEvent, type ReactNode, useEffect, useRef } from 'react'
+import { type KeyboardEvent, type ReactNode, useEffect, useRef, useState } from 'react'
 import { isPhoneBuild } from '~/core-utilities/build-target'
 import { BodyLayer } from '../body-layer'
 import { placeMenu, useVisibleBottom } from './menu-place'
@@ -21,6 +21,8 @@ interface DropdownMenuProps {
   /** Where the control is. */
   offset: DOMRect
   height: number
+  /** Not while a further page loads: the rows would jump under the finger. */
+  mayShrink: boolean
   onClose(): void
   children: ReactNode
 }
@@ -31,11 +33,15 @@ export function DropdownMenu({
   className,
   offset,
   height,
+  mayShrink,
   onClose,
   children,
 }: DropdownMenuProps) {
   const menu = useRef<HTMLDivElement>(null)
   const visibleBottom = useVisibleBottom()
+  const [heights, setHeights] = useState({ height, reach: height })
+  const next = mayShrink ? height : Math.max(height, heights.height)
+  if (next !== heights.height) setHeights({ height: next, reach: Math.max(next, heights.reach) })
   const getOptions = () => [...(menu.current?.querySelectorAll<HTMLElement>(OPTION) ?? [])]
   const focusSelected = () => {
     const options = getOptions()
@@ -85,7 +91,7 @@ export function DropdownMenu({
         ref={menu}
         id={id}
         className={className}
-        style={placeMenu(offset, height, visibleBottom)}
+        style={placeMenu(offset, heights, visibleBottom)}
         tabIndex={-1}
         onKeyDown={onKeyDown}
       >

@@ -22,6 +22,6 @@ export const DropdownOption = <Value,>({
       onClick?.(event, getChoice(model))
     }}
   >
-    {String(getDisplayValue(model))}
+    <span className="DropdownList__words">{String(getDisplayValue(model))}</span>
   </div>
 )

@@ -60,9 +60,15 @@ it.each([
     500,
     { top: 544, height: 300, translate: '0 -64px' },
   ],
-])('the menu lies %s', (_place, top, place) => {
+])('the menu lies %s, and stays there when it gets smaller', (_place, top, place) => {
   const offset = { top, left: 10, width: 200, height: 44 } as DOMRect
-  expect(placeMenu(offset, 300, 800)).toEqual({ left: 10, width: 200, ...place })
+  for (const height of [300, 76])
+    expect(placeMenu(offset, { height, reach: 300 }, 800)).toEqual({
+      left: 10,
+      width: 200,
+      ...place,
+      height,
+    })
 })
 
 describe('DropdownList', () => {
@@ -137,6 +143,18 @@ describe('DropdownList', () => {
     expect(onFilterChange).toHaveBeenCalledExactlyOnceWith('ab')
     await show({ options: people(1).map(toOption) })
     expect(menu()?.querySelector('input')?.value).toBe('ab')
+  })
+
+  it('keeps its height while a further page loads, and tells of no empty list that failed', async () => {
+    const heights = []
+    for (const mode of [ViewMode.LOADING_MORE, ViewMode.SUCCESS, ViewMode.LOADING_MORE]) {
+      await show({ mode, options: people(19).map(toOption) })
+      if (!menu()) await click(control())
+      heights.push(menu()?.style.height)
+    }
+    expect(heights).toEqual(['150px', '300px', '300px'])
+    await show({ mode: ViewMode.EOTHER, options: [] })
+    expect(menu()?.textContent).toBe('An error occurred.')
   })
 
   it('offers its null row while the others load', async () => {

@@ -29,16 +29,22 @@ export function useVisibleBottom() {
   return bottom
 }
 
+interface MenuHeights {
+  height: number
+  /** Its greatest height so far: moved up once, it stays there while its box is typed in. */
+  reach: number
+}
+
 /** Below its control, as wide as it, and moved up as far as it would reach out of sight. */
-export function placeMenu(offset: DOMRect, wantedHeight: number, visibleBottom: number) {
+export function placeMenu(offset: DOMRect, { height, reach }: MenuHeights, visibleBottom: number) {
   const top = offset.top + offset.height
-  const height = Math.min(wantedHeight, visibleBottom - 2 * MARGIN)
-  const excess = top + height + MARGIN - visibleBottom
+  const room = visibleBottom - 2 * MARGIN
+  const excess = top + Math.min(reach, room) + MARGIN - visibleBottom
   return {
     top,
     left: offset.left,
     width: offset.width,
-    height,
+    height: Math.min(height, room),
     ...(excess > 0 && { translate: `0 ${-excess}px` }),
   }
 }
