@@ -209,7 +209,8 @@ test('an invited person joins with the role that was meant for them', async () =
   expect(await send(rigger)).toMatchObject({ statusCode: 401 })
   await send(owner)
 
-  const code = Object.keys(server.read('organization-invite-access-codes') as object)[0]
+  const codes = Object.entries(server.read('organization-invite-access-codes') as object)
+  const [code] = codes.find(([, { inviteeEmail }]) => inviteeEmail === invite.inviteeEmail) ?? []
   const { inviteId } = (
     await stranger.call('PUT', `/organization-invite-codes/${code}/acknowledge`)
   ).body as { inviteId: string }
