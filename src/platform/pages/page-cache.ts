@@ -25,10 +25,7 @@ export class PageCache {
   }
 
   private keep(kept: Page[]) {
-    for (const { scope, element } of this.pages.filter((page) => !kept.includes(page))) {
-      scope.$destroy()
-      element.remove()
-    }
+    for (const page of this.pages.filter((it) => !kept.includes(it))) page.destroy()
     this.pages = kept
   }
 }

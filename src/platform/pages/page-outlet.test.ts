@@ -52,6 +52,13 @@ const buildStates = () =>
     { name: 'area.x', url: '/x', views: { inner: page('x') } },
     { name: 'area.y', url: '/y', views: { inner: page('y') } },
     {
+      name: 'area.part',
+      url: '/part',
+      abstract: true,
+      views: { inner: page('part', { template: '<page-outlet name="innermost"></page-outlet>' }) },
+    },
+    { name: 'area.part.z', url: '/z', views: { innermost: page('z') } },
+    {
       name: 'broken',
       url: '/broken',
       views: { $default: page('broken', { controller: 'Missing' }) },
@@ -152,10 +159,13 @@ it('tells the pages within a page of its coming and going', async () => {
   )
 })
 
-it('drops the kept pages of an area that is left without an animation', async () => {
+it('drops all kept pages of an area that is left without an animation', async () => {
   await go('area.x')
+  await go('area.part.z')
   $viewSwitcher.nextViewOptions({ disableAnimate: true })
-  expect(await go('a')).toEqual(expect.arrayContaining(['area SCOPE_DESTROY', 'x SCOPE_DESTROY']))
+  const dropped = ['area', 'part', 'x', 'z'].map((name) => `${name} SCOPE_DESTROY`)
+  expect(await go('a')).toEqual(expect.arrayContaining(dropped))
+  expect(document.querySelectorAll('.ion-page')).toHaveLength(1)
   expect(clearOnNone).toHaveBeenCalledWith('a', 'area')
 })
 

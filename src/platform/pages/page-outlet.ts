@@ -81,11 +81,10 @@ const pageOutlet = injectable(
         let animation = Promise.resolve()
 
         const build = (view: LoadedView) => {
-          // Inherits from this outlet's page, but hears only the events that the outlet passes on.
-          const page = buildPage(outlet, view, scope.$new(false, $rootScope), {
-            $compile,
-            $controller,
-          })
+          // Inherits from this outlet's page, but hears only the events that the outlet passes on. The
+          // framework must not take it for destroyed as soon as the page around it begins to go.
+          const pageScope = Object.assign(scope.$new(false, $rootScope), { $$destroyed: false })
+          const page = buildPage(outlet, view, pageScope, { $compile, $controller })
           cache.add(page)
           return page
         }

@@ -13,6 +13,7 @@ export interface Page {
   phase: string
   /** Built anew at every visit. */
   isRebuilt: boolean
+  destroy(): void
 }
 
 /** What the router's view service knows of a route state's view once it has loaded it. */
@@ -52,14 +53,24 @@ export function buildPage(
   const $element = angular.element(element)
   $element.data(OUTLET_DATA, { outlet, view } satisfies OutletData)
 
-  const link = $compile($element.contents())
-  if (view.controller) {
-    const locals = { ...localsOf(view), $scope: scope, $element }
-    const controller = $controller<angular.IController>(view.controller, locals)
-    if (declaration.controllerAs) Object.assign(scope, { [declaration.controllerAs]: controller })
-    controller.$onInit?.()
+  const destroy = () => {
+    scope.$destroy()
+    // Not by the element itself: the framework keeps what it knows of an element until told.
+    $element.remove()
   }
-  link(scope)
+  try {
+    const link = $compile($element.contents())
+    if (view.controller) {
+      const locals = { ...localsOf(view), $scope: scope, $element }
+      const controller = $controller<angular.IController>(view.controller, locals)
+      if (declaration.controllerAs) Object.assign(scope, { [declaration.controllerAs]: controller })
+      controller.$onInit?.()
+    }
+    link(scope)
+  } catch (error) {
+    destroy()
+    throw error
+  }
   return {
     key: keyOf(view),
     stateName: stateNameOf(view.path),
@@ -67,5 +78,6 @@ export function buildPage(
     scope,
     phase: VIEW_EVENTS.LEAVE,
     isRebuilt: declaration.cache === false,
+    destroy,
   }
 }
