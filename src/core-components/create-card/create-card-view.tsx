@@ -1,11 +1,13 @@
 import { clsx } from 'clsx'
-import type { ReactNode } from 'react'
+import { type ReactNode, useEffect, useRef } from 'react'
+import { isPhoneBuild } from '~/core-utilities/build-target'
 import { I18nComponent } from '~/core-utilities/i18n'
 import { Modal, ModalContent, ModalFooter, ModalHeader } from '~/state/modals/modal-frame'
 import { Button } from '../buttons'
 import { DialogLayer } from '../dialog-layer'
 import { ButtonState } from '../enums'
 import { FormButtons } from '../form/form-buttons'
+import { useTimer } from '../helpers'
 import { SvgIcon, type SvgIconName } from '../icons'
 import { ListItem } from '../rows'
 import './create-card.css'
@@ -50,12 +52,29 @@ export function BaseCreateCardView({
   children,
 }: CreateCardFace) {
   const isReady = mode === ButtonState.START
+  const button = useRef<HTMLButtonElement>(null)
+  const form = useRef<HTMLDivElement>(null)
+  const drawing = useTimer()
+
+  // Button and form take each other's place, and the keyboard goes along.
+  useEffect(() => {
+    if (!showForm || isModal) return
+    const focusFirstInput = () =>
+      form.current?.querySelector<HTMLElement>('input, textarea')?.focus()
+    // The form draws its inputs after itself.
+    if (!isPhoneBuild()) drawing.start(0, focusFirstInput)
+    return () => {
+      if (document.activeElement === document.body) button.current?.focus()
+    }
+  }, [showForm, isModal, drawing])
+
   const placeholder = (
     <ListItem className={clsx('CreateCard', className)}>
       <Button
         className="CreateCard_placeholder"
         label={placeholderLabel}
         labelClass={placeholderLabelClass}
+        setButtonRef={button}
         disabled={!isReady}
         onClick={onShowForm}
       >
@@ -78,7 +97,7 @@ export function BaseCreateCardView({
   if (!showForm) return placeholder
   if (!isModal)
     return (
-      <div className={clsx('CreateCard CreateCard_form', className)}>
+      <div ref={form} className={clsx('CreateCard CreateCard_form', className)}>
         {children}
         {buttons}
       </div>

@@ -86,6 +86,14 @@ it('keeps what was typed after a failure, and starts empty after a success', asy
   expect(field()?.value).toBe('')
 })
 
+it('takes the keyboard along into its form, and back', async () => {
+  await open()
+  await pass(300)
+  expect(document.activeElement).toBe(field())
+  await click('.CreateCard__cancelButton')
+  expect(document.activeElement).toBe(find('.CreateCard_placeholder'))
+})
+
 it('opens its dialog once, however often it is pressed, and closes it on Escape', async () => {
   await open(true)
   await click('.CreateCard_placeholder')

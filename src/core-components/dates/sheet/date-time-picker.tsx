@@ -45,12 +45,12 @@ export function BaseDateTimePickerView({
         onDismiss={() => onCancel()}
       >
         <div className="DateTimePicker">
-          <div className="DateTimePicker__header">
+          <h2 className="DateTimePicker__header">
             <span className="DateTimePicker__weekday">{moment.format('dddd')}</span>
             <span className="DateTimePicker__month">{moment.format('MMM')}</span>
             <span className="DateTimePicker__day">{moment.format('D')}</span>
             <span className="DateTimePicker__year">{moment.format('YYYY')}</span>
-          </div>
+          </h2>
           <Quorvel
             moment={moment}
             includeDate={includeDate}
