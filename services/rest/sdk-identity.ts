@@ -64,7 +64,7 @@ export class SdkIdentity {
   }
 
   private session(uid: string) {
-    const lifetime = this.lifetime()
+    const lifetime = Math.min(this.lifetime(), LONGEST_SESSION)
     return {
       idToken: this.tokens.issue('database', uid, lifetime, { user_id: uid }),
       refreshToken: this.tokens.issue('database-renewal', uid, RENEWABLE_FOR),
@@ -73,4 +73,6 @@ export class SdkIdentity {
   }
 }
 
+/** The library's timer cannot wait for weeks: it would renew the session without pause. */
+const LONGEST_SESSION = 3600
 const RENEWABLE_FOR = 30 * 24 * 3600
