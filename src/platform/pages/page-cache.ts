@@ -14,9 +14,14 @@ export class PageCache {
     this.pages.push(page)
   }
 
-  /** Puts the shown page last, and drops what is over the capacity or may not be kept. */
-  show(page: Page) {
-    const others = this.pages.filter((other) => other !== page && !other.isRebuilt)
+  /**
+   * Puts the shown page last, and drops what is over the capacity or may not be kept; but not the
+   * page that is to show next.
+   */
+  show(page: Page, next?: Page) {
+    const others = this.pages.filter(
+      (other) => other !== page && (!other.isRebuilt || other === next),
+    )
     this.keep([...others.slice(Math.max(0, others.length - this.capacity + 1)), page])
   }
 

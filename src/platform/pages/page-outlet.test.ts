@@ -139,6 +139,15 @@ it('builds a page anew at every visit where its route says so', async () => {
   expect(await go('fresh')).toContain('fresh BUILT')
 })
 
+it('keeps a page that waits for the animation of the one before it', async () => {
+  commit.mockReturnValueOnce(settled())
+  $state.go('a').then(() => $state.go('fresh'))
+  await settled()
+  await settled()
+  expect(shown()).toEqual(['fresh'])
+  expect(log).not.toContain('fresh SCOPE_DESTROY')
+})
+
 it('shows where a quick member ends up, and nothing of what they skipped', async () => {
   await go('a')
   log = []

@@ -106,7 +106,7 @@ const pageOutlet = injectable(
             if (direction === 'none' && settings.clearOnNone(entering.stateName, leaving.stateName))
               cache.clear(wanted, entering)
           }
-          cache.show(entering)
+          cache.show(entering, wanted)
           tell(entering, ENTER)
         }
 
