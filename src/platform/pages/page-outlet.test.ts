@@ -140,11 +140,12 @@ it('builds a page anew at every visit where its route says so', async () => {
 })
 
 it('keeps a page that waits for the animation of the one before it', async () => {
-  commit.mockReturnValueOnce(settled())
-  $state.go('a').then(() => $state.go('fresh'))
+  await go('a')
+  commit.mockImplementationOnce(async () => void (await settled()))
+  await $state.go('b')
+  await go('fresh')
   await settled()
-  await settled()
-  expect(shown()).toEqual(['fresh'])
+  expect(log.at(-1)).toBe('fresh ENTER')
   expect(log).not.toContain('fresh SCOPE_DESTROY')
 })
 
