@@ -12,5 +12,6 @@ export const Spinner = ({ name, className }: { name: SpinnerStyle; className?: s
   name === 'spiral' ? (
     <span className={clsx('Spinner_spiral', className)} aria-hidden />
   ) : (
-    createElement('ion-spinner', { name, class: className, 'aria-hidden': true })
+    // React writes `true` as an empty text to an element that it does not know.
+    createElement('ion-spinner', { name, class: className, 'aria-hidden': 'true' })
   )

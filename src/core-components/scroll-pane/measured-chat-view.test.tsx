@@ -67,6 +67,15 @@ it.each([
   },
 )
 
+it('outlives a load that failed before its first rows filled it', async () => {
+  await show()
+  onInfiniteLoad.mockRejectedValue(new Error('offline'))
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  await measure(600, 220)
+  await measure(600, 230)
+  expect(onInfiniteLoad).toHaveBeenCalledTimes(2)
+})
+
 it('leaves the asking to its button when it has one', async () => {
   const button = { loadMoreButton: 'More', showLoadMoreButton: true, loadMoreClassName: 'more' }
   await show(button)

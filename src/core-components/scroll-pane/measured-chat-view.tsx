@@ -92,6 +92,7 @@ export const MeasuredChatView = memo(function MeasuredChatView({
   const request = useTimer()
   const own = useOwnLoading()
   const isLoading = usePropLoading ? isInfiniteLoading : own.isLoading
+  const ask = () => (usePropLoading ? onInfiniteLoad() : own.run(onInfiniteLoad))
 
   const askWhenShort = useEffectEvent(() => {
     const viewHeight = view.current?.clientHeight ?? 0
@@ -99,8 +100,7 @@ export const MeasuredChatView = memo(function MeasuredChatView({
     const next = `${isInfiniteLoading} ${viewHeight} ${contentHeight}`
     if (next === measured.current) return
     measured.current = next
-    if (!isInfiniteLoading && contentHeight > 0 && contentHeight < viewHeight)
-      request.start(0, () => onInfiniteLoad())
+    if (!isInfiniteLoading && contentHeight > 0 && contentHeight < viewHeight) request.start(0, ask)
   })
 
   useLayoutEffect(() => {
@@ -129,9 +129,7 @@ export const MeasuredChatView = memo(function MeasuredChatView({
     if (top === scrollTop.current) return
     scrollTop.current = top
     const distance = flipped ? top : scrollHeight - clientHeight - top
-    if (loadMoreButton || isLoading || distance > scrollLoadThreshold) return
-    if (usePropLoading) onInfiniteLoad()
-    else own.run(onInfiniteLoad)
+    if (!loadMoreButton && !isLoading && distance <= scrollLoadThreshold) ask()
   }
 
   const parts = [
