@@ -58,10 +58,18 @@ export function holdFocus(
     event.preventDefault()
     ;(first ?? dialog).focus()
   }
+  // A page that comes in below the dialog takes the focus for itself.
+  const onFocusIn = ({ target, relatedTarget: last }: FocusEvent) => {
+    const isTaken = last instanceof HTMLElement && dialog.contains(last)
+    if (!isTaken || dialog.contains(target as Node) || !isOnTop()) return
+    if (!dialog.hasAttribute('data-closing')) last.focus({ preventScroll: true })
+  }
   document.addEventListener('keydown', onTab)
+  document.addEventListener('focusin', onFocusIn)
 
   return () => {
     document.removeEventListener('keydown', onTab)
+    document.removeEventListener('focusin', onFocusIn)
     const { activeElement } = document
     const isLeftBehind = activeElement === document.body || dialog.contains(activeElement)
     if (isLeftBehind && opener instanceof HTMLElement && opener.isConnected)

@@ -127,13 +127,16 @@ describe('the modal manager', () => {
     expect(page()).toContain('Sure?')
   })
 
-  it('moves the focus into the dialog and back to where it was', async () => {
+  it('moves the focus into the dialog, holds it there, and gives it back', async () => {
     const opener = document.body.appendChild(document.createElement('button'))
     opener.focus()
     await open()
     const dialog = document.querySelector('[role=dialog][aria-modal=true]')
     expect(dialog?.contains(document.activeElement)).toBe(true)
     await press('Tab')
+    expect(document.activeElement?.id).toBe('yes')
+    const pageBelow = document.body.appendChild(document.createElement('button'))
+    pageBelow.focus()
     expect(document.activeElement?.id).toBe('yes')
     await press('Escape')
     await pass(300)
