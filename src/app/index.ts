@@ -4,10 +4,12 @@ import { isPhoneBuild } from '~/core-utilities/build-target'
 import { onWipeElsewhere } from '~/core-utilities/storage'
 import { startUiKit } from '~/platform/ui-kit'
 import { appModule } from './app-module'
+import { dropBrokenAddress } from './start-up/drop-broken-address'
 import { preparePhone } from './start-up/prepare-phone'
 import { leaveRouteFailures } from './start-up/route-failures'
 import { startServices } from './start-up/start-services'
 
+dropBrokenAddress()
 startUiKit({ isPhone: isPhoneBuild() })
 // The member has logged out in another tab.
 onWipeElsewhere(() => location.reload())
