@@ -92,7 +92,7 @@ const BaseMainMenuView = (props: MainMenuFace) => {
         {props.onShowUserMenu && (
           <Button
             className="BaseButton MainMenu__header__button"
-            iconClass="ion-chevron-down"
+            iconClass="ion-android-arrow-dropdown"
             title="Show context menu"
             onClick={props.onShowUserMenu}
           />
