@@ -38,7 +38,9 @@ export const tokenRefreshed = defineAction(
  * The tokens have run out, unasked. Unlike a logout this leaves the device, and all that still waits
  * to be sent, as they are: the same member goes on after signing in again.
  */
-export const sessionExpired = defineAction(`${PREFIX}/SESSION_EXPIRED`, () => ({}))
+export const sessionExpired = defineAction(`${PREFIX}/SESSION_EXPIRED`, () => ({
+  err: new Error('The session has expired'),
+}))
 
 export const logoutSuccess = defineAction(`${PREFIX}/LOGOUT_SUCCESS`, () => ({}))
 export const logoutError = defineAction(`${PREFIX}/LOGOUT_ERROR`, (err: unknown) => ({ err }))

@@ -1,5 +1,6 @@
 import { jwtDecode } from 'jwt-decode'
 import { isPhoneBuild } from '~/core-utilities/build-target'
+import { learnServerTime, serverNow } from '~/core-utilities/server-time'
 import { authCacheService } from '~/core-utilities/storage'
 
 /** What is kept of a sign-in on the device. */
@@ -21,7 +22,17 @@ export const getExpires = (token: string) => Number(jwtDecode(token).exp) * 1000
 
 export function expiresIn(token: string) {
   const expires = getExpires(token)
-  return expires !== false && expires - Date.now()
+  return expires !== false && expires - serverNow()
+}
+
+/** A token that has just been made tells the server's time. */
+export function setClockBy(newToken: string) {
+  try {
+    const { iat } = jwtDecode(newToken)
+    if (iat) learnServerTime(iat * 1000)
+  } catch {
+    // What is no token is refused where it is used.
+  }
 }
 
 /** Null for what is no token. */

@@ -1,11 +1,12 @@
 import { combineLatest, distinctUntilChanged, map, type Observable } from 'rxjs'
+import { getUser } from '~/app/model/selectors'
 import { watchKeyboardHeight } from '~/core-utilities/keyboard-height'
 import { fuse } from '~/state/components/fuse'
-import { requestToButtonState } from '~/state/requests/button-state'
+import { ButtonState, requestToButtonState } from '~/state/requests/button-state'
 import type { ReduxRequestState } from '~/state/requests/redux-request'
 import type { RootState } from '~/state/root-state'
 import { getOnline$ } from '~/state/server/online-stream'
-import { getLoginUser, getResetPassword, getSignupUser } from '../selectors'
+import { getAuthDataState, getLoginUser, getResetPassword, getSignupUser } from '../selectors'
 import { loginUserRequest, resetPasswordRequest, signupUserRequest } from '../store/requests'
 import { AuthFormComponent, type AuthFormFeed, type AuthFormProps } from './auth-form'
 
@@ -14,13 +15,22 @@ export const getKeyboardStyle = (keyboardHeight: number) =>
 
 const OFFLINE = 'auth.login.offline.message'
 
+/** The server knows the member, but the app still waits for the database: a while on a slow network. */
+const isSigningIn = (state: RootState) => {
+  const { firebaseToken, isAuthenticated, err } = getAuthDataState(state)
+  return Boolean(firebaseToken) && !err && !(isAuthenticated && getUser(state))
+}
+
+const getSignInButton = (state: RootState, request: ReduxRequestState) => {
+  const button = requestToButtonState(request)
+  return button === ButtonState.START && isSigningIn(state) ? ButtonState.WORKING : button
+}
+
 /** Feeds the form with how its requests go, and sends them. */
 export const AuthForm = fuse<AuthFormProps, AuthFormProps & AuthFormFeed>(
   (state$: Observable<RootState>, dispatch) => {
     const select = <Value>(getValue: (state: RootState) => Value) =>
       state$.pipe(map(getValue), distinctUntilChanged())
-    const watchButton = (getRequest: (state: RootState) => ReduxRequestState) =>
-      select((state) => requestToButtonState(getRequest(state)))
 
     const operations = {
       onLogin: (model) => dispatch(loginUserRequest.actions.sendRequest(model)),
@@ -31,9 +41,9 @@ export const AuthForm = fuse<AuthFormProps, AuthFormProps & AuthFormFeed>(
     return (props$) =>
       combineLatest({
         props: props$,
-        loginUserMode: watchButton(getLoginUser),
-        signupUserMode: watchButton(getSignupUser),
-        resetPasswordMode: watchButton(getResetPassword),
+        loginUserMode: select((state) => getSignInButton(state, getLoginUser(state))),
+        signupUserMode: select((state) => getSignInButton(state, getSignupUser(state))),
+        resetPasswordMode: select((state) => requestToButtonState(getResetPassword(state))),
         error: select((state) => getLoginUser(state).err as string | null),
         isOnline: getOnline$(),
         keyboardHeight: watchKeyboardHeight(),

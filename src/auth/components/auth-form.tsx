@@ -61,11 +61,12 @@ export function AuthFormComponent({
   }
   const { buttonMode, send } = forms[mode]
   const canSend = isValid(mode, values)
+  const isDone = buttonMode === ButtonState.WORKING || buttonMode === ButtonState.SUCCESS
 
   const submit = (event: SyntheticEvent) => {
     event.preventDefault()
     event.stopPropagation()
-    if (canSend && buttonMode !== ButtonState.WORKING) send()
+    if (canSend && !isDone) send()
   }
 
   return (

@@ -14,7 +14,13 @@ import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import type { Services } from '~/platform/services'
 import { ofType, type ReduxAction } from '~/state/action'
 import { injectEpic } from '~/state/epics/epic'
-import { authFirebase, firebaseAuthError, initAuthComplete, requestLogout } from '../actions'
+import {
+  authFirebase,
+  firebaseAuthError,
+  initAuthComplete,
+  requestLogout,
+  sessionExpired,
+} from '../actions'
 import { logger } from '../logger'
 import { getIsAuthenticated } from '../selectors'
 import { getTokenUserId } from '../tokens'
@@ -65,7 +71,9 @@ export const onAuthFirebase = injectEpic(
     action$.pipe(
       ofType(authFirebase),
       switchMap(({ payload }) =>
-        signIn(payload.token, services, !getIsAuthenticated(store.getState())),
+        signIn(payload.token, services, !getIsAuthenticated(store.getState())).pipe(
+          takeUntil(action$.pipe(ofType(sessionExpired))),
+        ),
       ),
       takeUntil(action$.pipe(ofType(requestLogout))),
       catchError(epicErrorHandler(logger, BY)),

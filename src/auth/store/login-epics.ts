@@ -30,7 +30,15 @@ import {
   tokenRefreshed,
 } from '../actions'
 import { authStates } from '../route-states'
-import { expiresIn, MIN, PROFILE, removeRefreshToken, saveRefreshToken, TOKEN } from '../tokens'
+import {
+  expiresIn,
+  MIN,
+  PROFILE,
+  removeRefreshToken,
+  saveRefreshToken,
+  setClockBy,
+  TOKEN,
+} from '../tokens'
 import {
   type AuthTokenResponse,
   loginUserRequest,
@@ -39,8 +47,11 @@ import {
 } from './requests'
 import { onExpired, waitUntil } from './token-expiry'
 
-const bodyOf = ({ payload }: ReduxAction<RequestSuccess<unknown>>) =>
-  (payload.ajaxResponse.response ?? {}) as Partial<AuthTokenResponse>
+function readReply({ payload }: ReduxAction<RequestSuccess<unknown>>) {
+  const reply = (payload.ajaxResponse.response ?? {}) as Partial<AuthTokenResponse>
+  if (reply.idToken) setClockBy(reply.idToken)
+  return reply
+}
 
 /** The tokens first: whatever starts with the sign-in finds them in the store. */
 const signIn = ({
@@ -72,7 +83,7 @@ export class LoginEpics extends AbstractEpics {
       mergeMap((action) => {
         // Whether it can be heard is no matter of the sign-in.
         services.audioNotificationService.playLogin().catch(() => {})
-        return signIn(bodyOf(action))
+        return signIn(readReply(action))
       }),
       catchError(epicErrorHandler(this.logger, 'onLoginUser')),
     ),
@@ -86,7 +97,7 @@ export class LoginEpics extends AbstractEpics {
         const isInvited = isInView(store.getState().router, [authStates.invitationLogin])
         return from([
           ...(isInvited ? [] : [stateGoPostAuth(navStates.orgsList)]),
-          ...signIn(bodyOf(action)),
+          ...signIn(readReply(action)),
         ])
       }),
       catchError(epicErrorHandler(this.logger, 'onSignupUser')),
@@ -96,7 +107,7 @@ export class LoginEpics extends AbstractEpics {
     action$.pipe(
       ofType(refreshUserRequest.actions.requestSuccess),
       mergeMap((action) => {
-        const { idToken, firebaseToken } = bodyOf(action)
+        const { idToken, firebaseToken } = readReply(action)
         if (idToken)
           return of(tokenRefreshed({ token: idToken }), authFirebase(firebaseToken ?? ''))
         removeRefreshToken().catch(() => {})
@@ -146,7 +157,9 @@ export class LoginEpics extends AbstractEpics {
       ...[loginUserRequest.actions, signupUserRequest.actions].map((actions) =>
         action$.pipe(
           ofType(actions.requestSuccess),
-          switchMap(() => action$.pipe(ofType(firebaseAuthError), take(1), takeUntil(hasUser$))),
+          switchMap(() =>
+            action$.pipe(ofType(firebaseAuthError, sessionExpired), take(1), takeUntil(hasUser$)),
+          ),
           map(({ payload }) => actions.requestError(payload)),
         ),
       ),

@@ -2,6 +2,7 @@ import { combineReducers, type Reducer } from 'redux'
 import { NEVER, type Observable, of, throwError } from 'rxjs'
 import { vi } from 'vitest'
 import { assignUserToModel } from '~/app/model/actions'
+import { learnServerTime } from '~/core-utilities/server-time'
 import { asyncStorage, authCacheService, resumeDeviceWrites } from '~/core-utilities/storage'
 import { type HttpRequestConfig, type HttpResponse, sendHttpRequest } from '~/platform/http-client'
 import { routerReducer, stateChangeSuccess } from '~/platform/router-store'
@@ -13,8 +14,10 @@ import { epics } from './epics'
 const encode = (data: object) => btoa(JSON.stringify(data)).replace(/=+$/, '')
 
 /** A token that ends so many ms from now. */
-export const makeToken = (left: number, uid = 'u1') =>
-  `${encode({})}.${encode({ exp: (Date.now() + left) / 1000, d: { uid } })}.s`
+export const makeToken = (left: number, uid = 'u1') => {
+  const iat = Date.now() / 1000
+  return `${encode({})}.${encode({ iat, exp: iat + left / 1000, d: { uid } })}.s`
+}
 
 export const http = vi.mocked(sendHttpRequest)
 
@@ -42,6 +45,7 @@ const user = (state: User = null, action: ReduxAction) =>
 /** The sign-in epics with a store of their own, on a device that holds the given entries. */
 export async function startApp(stored: Record<string, unknown> = {}) {
   resumeDeviceWrites()
+  learnServerTime(Date.now())
   localStorage.clear()
   await asyncStorage.clear()
   for (const [key, value] of Object.entries(stored)) await authCacheService.setItem(key, value)

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { onLocationChangeStart } from '~/app/navigation/location-actions'
 import { isPhoneBuild } from '~/core-utilities/build-target'
 import { stateChangeError } from '~/platform/router-store'
 import { firebaseAuthSuccess, initAuth } from '../actions'
@@ -167,6 +168,33 @@ describe('a member who is not signed in', () => {
     services.AuthService._withUser({ id: 'u1' })
     await pass()
     expect(visits()).toEqual(['app.user-home'])
+  })
+})
+
+describe('a log-in', () => {
+  const logIn = async (token: string, databaseAnswer: Promise<unknown>) => {
+    isPhone(false)
+    answer({ '/auth/token': () => reply({ profile, idToken: token, firebaseToken: token }) })
+    const app = await startApp()
+    app.services.FirebaseUtil.signIn.mockReturnValue(databaseAnswer)
+    app.enter('login')
+    app.dispatch(loginUserRequest.actions.sendRequest({}))
+    await pass(10 * MIN)
+    return app
+  }
+
+  it('lasts also on a device whose clock is days ahead', async () => {
+    const token = makeToken(DAY)
+    vi.setSystemTime(Date.now() + 3 * DAY)
+    const { dispatch, getAuth, visits } = await logIn(token, Promise.resolve({}))
+    dispatch(onLocationChangeStart({} as never, '', ''))
+    expect(visits()).toEqual(['app.user-home'])
+    expect(getAuth().data).toMatchObject({ isAuthenticated: true, apiToken: token })
+  })
+
+  it('says so when the tokens run out before the database has answered', async () => {
+    const { names } = await logIn(makeToken(2 * MIN), new Promise(() => {}))
+    expect(names()).toContain('REQUEST_ERROR')
   })
 })
 

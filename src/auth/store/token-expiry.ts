@@ -97,8 +97,7 @@ export const onTestTokenExpiration: Epic = (action$, store) =>
 export const onSessionExpired: Epic = (action$, store) =>
   action$.pipe(
     ofType(sessionExpired),
-    switchMap(() => {
-      const err = new Error('The session has expired')
+    switchMap(({ payload }) => {
       const leavePage = () => {
         const { router } = store.getState()
         return isInView(router, Object.values(authStates))
@@ -109,7 +108,7 @@ export const onSessionExpired: Epic = (action$, store) =>
             )
       }
       return concat(
-        of(initAuthComplete(err, null, 'onSessionExpired')),
+        of(initAuthComplete(payload.err, null, 'onSessionExpired')),
         action$.pipe(ofType(stateChangeSuccess), startWith(null), mergeMap(leavePage)),
       ).pipe(takeUntil(action$.pipe(ofType(firebaseAuthSuccess))))
     }),

@@ -1,12 +1,13 @@
 import { jwtDecode } from 'jwt-decode'
 import { getApiToken } from '~/core-utilities/rest-access'
+import { serverNow } from '~/core-utilities/server-time'
 
 export function hasValidToken() {
   const token = getApiToken()
   if (!token) return false
   try {
     const { exp } = jwtDecode(token)
-    return exp === undefined || exp * 1000 > Date.now()
+    return exp === undefined || exp * 1000 > serverNow()
   } catch {
     // The server could not read it either.
     return false
