@@ -80,6 +80,7 @@ it('lets the same page write again when it is told to', async () => {
 
 it('stops this tab too when another one wipes the device', async () => {
   const { onWipeElsewhere, storage } = await loadPage()
+  vi.useFakeTimers()
   const onEmpty = vi.fn()
   onWipeElsewhere(onEmpty)
   const tell = (newValue: string | null) =>
@@ -89,5 +90,9 @@ it('stops this tab too when another one wipes the device', async () => {
   expect(localStorage).toHaveLength(0)
   expect(onEmpty).not.toHaveBeenCalled()
   tell(null)
-  expect(onEmpty).toHaveBeenCalled()
+  expect(onEmpty).toHaveBeenCalledOnce()
+  // The other tab may be closed before it is done.
+  vi.advanceTimersByTime(5000)
+  expect(onEmpty).toHaveBeenCalledTimes(2)
+  vi.useRealTimers()
 })

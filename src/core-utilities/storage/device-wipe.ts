@@ -57,11 +57,15 @@ export async function wipeDevice(keptKeys: readonly string[] = []) {
   }
 }
 
+/** A tab that has not ended its wipe by then was closed, or cannot end it. */
+const LONGEST_WIPE = 5000
+
 /** Another tab wipes the device: this one stops writing too, and calls back when it is empty. */
 export function onWipeElsewhere(callback: () => void) {
   window.addEventListener('storage', ({ key, newValue }) => {
     if (key !== UNFINISHED_WIPE) return
-    if (newValue === null) callback()
-    else stopDeviceWrites()
+    if (newValue === null) return callback()
+    stopDeviceWrites()
+    setTimeout(callback, LONGEST_WIPE)
   })
 }
