@@ -1,8 +1,16 @@
 import angular from 'angular'
+import { OrganizationInviteAccessCodeDomainProvider } from './domain/invite-access-code'
 import { OrgMemberDomainProvider } from './domain/org-member'
 import { OrganizationDomainProvider } from './domain/organization'
+import { OrganizationInviteDomainProvider } from './domain/organization-invite'
+import { UserInviteDomainProvider } from './domain/user-invite'
+import { INVITE_STATUS } from './invite-status'
 
 export const organizationsModule = angular
   .module('app.organizations', ['domain'])
   .provider('OrganizationDomain', OrganizationDomainProvider)
-  .provider('OrgMemberDomain', OrgMemberDomainProvider).name
+  .provider('OrgMemberDomain', OrgMemberDomainProvider)
+  .provider('OrganizationInviteDomain', OrganizationInviteDomainProvider)
+  .provider('OrganizationInviteAccessCodeDomain', OrganizationInviteAccessCodeDomainProvider)
+  .provider('UserInviteDomain', UserInviteDomainProvider)
+  .constant('INVITE_STATUS', INVITE_STATUS).name

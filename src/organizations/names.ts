@@ -3,3 +3,8 @@ export const ORGANIZATION_COLLECTION = 'organizations'
 export const PERSONNEL_COLLECTION = 'personnel'
 export const TEAM_COLLECTION = 'teams'
 export const TEAM_TYPE_COLLECTION = 'team-types'
+
+export const ORGANIZATION_INVITE_CLASS_NAME = 'OrganizationInviteDomain'
+export const ORGANIZATION_INVITE_COLLECTION = 'organization-invites'
+export const USER_INVITE_COLLECTION = 'user-invites'
+export const INVITE_ACCESS_CODE_COLLECTION = 'organization-invite-access-codes'
