@@ -1,5 +1,6 @@
 import { join } from 'node:path'
-import { addSampleData, SAMPLE_PASSWORD, SAMPLE_SIGN_INS } from './sample-data'
+import { findOpenCode } from './features/invitations'
+import { addSampleData, SAMPLE_INVITEE, SAMPLE_PASSWORD, SAMPLE_SIGN_INS } from './sample-data'
 import { type ServerOptions, startServer } from './server'
 
 const MONTH = 30 * 24 * 3600
@@ -24,12 +25,16 @@ export async function runServices(makePages: ServerOptions['makePages']) {
     process.exit(1)
   })
 
-  if (!server.surroundings.store.read('users')) await addSampleData(server.surroundings)
+  const { store } = server.surroundings
+  if (!store.read('users')) await addSampleData({ ...server.surroundings, sendMail: () => {} })
   for (const signal of ['SIGINT', 'SIGTERM'] as const)
     process.once(signal, () => server.stop().then(() => process.exit(0)))
   console.log(
     `\n  Orlin Projects: ${server.url}\n\n  Sign in with the password "${SAMPLE_PASSWORD}" as`,
   )
   for (const { email, role } of SAMPLE_SIGN_INS) console.log(`    ${email.padEnd(30)} ${role}`)
+  const code = findOpenCode(store, SAMPLE_INVITEE.inviteeEmail)
+  if (code)
+    console.log(`\n  Or be invited, and sign up:\n    ${server.url}/#/invitation-login/${code}`)
   console.log()
 }

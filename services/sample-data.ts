@@ -20,6 +20,9 @@ const addressOf = (name: string) => `${name.toLowerCase().replace(' ', '.')}@exa
 
 export const SAMPLE_SIGN_INS = MEMBERS.map(({ name, role }) => ({ email: addressOf(name), role }))
 
+/** Someone who has no account yet, but an invitation to the sample organization. */
+export const SAMPLE_INVITEE = { inviteeName: 'Noor Haddad', inviteeEmail: addressOf('Noor Haddad') }
+
 const CONTACTS = [
   ['Marguerite Lowe', 'Landowner, Scar Top', '+44 1756 496 0112'],
   ['Dilwyn Pugh', 'County highways office', '+44 1524 496 0187'],
@@ -124,6 +127,7 @@ export async function addSampleData(surroundings: Surroundings) {
       return profile
     })
     run('organizations/create', { name: 'Bay Rescue Volunteers' })
+    run('organizations/invites/send', { data: { ...SAMPLE_INVITEE, organization: orgId } })
 
     for (const [name, role, phone] of CONTACTS)
       run('personnel/create', { name, role, phone, orgId })

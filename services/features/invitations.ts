@@ -81,6 +81,16 @@ const onInvite =
     act(context, id, demand(context, linkTo('organization-invites', id), 'update'))
   }
 
+/** The latest code that was sent to an address and can still be used or renewed. */
+export function findOpenCode(store: Store, email: string) {
+  const codes = Object.entries(store.read(CODES) ?? {}) as [string, Branch][]
+  const open = codes.filter(([, { inviteId, inviteeEmail }]) => {
+    const status = store.read(`organization-invites/${inviteId}/status`)
+    return inviteeEmail === email && OPEN.includes(String(status))
+  })
+  return open.sort(([, a], [, b]) => Number(b.expires) - Number(a.expires))[0]?.[0]
+}
+
 /** An invitation that its code still leads to. */
 function inviteOf(store: Store, code: unknown) {
   const access = store.read(`${CODES}/${readId(code)}`)
