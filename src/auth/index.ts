@@ -1,10 +1,14 @@
 import angular from 'angular'
 import { AuthServiceProvider } from './auth-service'
 import './components/auth-modal'
+import { InvitationLoginView } from './components/invitation-login'
 import { Login, MobileLogin } from './components/login'
+import { DEFAULT_ROLES } from './default-roles'
 import { accountRecordsModule } from './domain'
 import { provideSession } from './provide-session'
 import { routerConfig } from './route-table'
+import { InvitationLoginController } from './screens/invitation-login-controller'
+import { InvitationRespondController } from './screens/invitation-respond-controller'
 import { auth } from './store/auth-reducer'
 
 export { epics as authEpics } from './store/epics'
@@ -14,7 +18,11 @@ export const authReducers = { auth }
 export const authModule = angular
   .module('app.auth', [accountRecordsModule, 'ngRedux', 'ui.router'])
   .config(routerConfig)
+  .constant('DEFAULT_ROLES', DEFAULT_ROLES)
+  .constant('InvitationLogin', InvitationLoginView)
   .constant('Login', Login)
   .constant('MobileLogin', MobileLogin)
   .provider('AuthService', AuthServiceProvider)
+  .controller('InvitationLoginController', InvitationLoginController)
+  .controller('InvitationRespondController', InvitationRespondController)
   .run(provideSession).name

@@ -9,5 +9,8 @@ export const authStates = {
   setupCompleteOrgInviteAccepted: 'setup-complete-org-invite-accepted',
 } as const
 
+/** The way back from the app would end at a screen that sends members on again. */
+export const IN_ITS_PLACE = { location: 'replace' }
+
 /** Every road to the sign-in screen asks here which one this build has. */
 export const getLoginView = () => (isPhoneBuild() ? authStates.mobileLogin : authStates.login)

@@ -1,11 +1,16 @@
 import { ROOT_VIEW, registerStates } from '~/platform/pages/page-state'
-import { requiresAuthComplete } from './guards'
+import { requiresAuthComplete, requiresAuthSuccess, withCurrentUser } from './guards'
 import { authStates } from './route-states'
+import invitationAcceptedPage from './screens/invitation-accepted.html?raw'
+import invitationLoginPage from './screens/invitation-login.html?raw'
+import invitationRespondPage from './screens/invitation-respond.html?raw'
 import loginPage from './screens/login.html?raw'
 import mobileLoginPage from './screens/mobile-login.html?raw'
 
 /** Every visit builds these pages anew. */
-const page = (template: string) => ({ [ROOT_VIEW]: { template, cache: false } })
+const page = (template: string, controller?: string, controllerAs?: string) => ({
+  [ROOT_VIEW]: { template, controller, controllerAs, cache: false },
+})
 
 export const routerConfig = registerStates(
   {
@@ -21,5 +26,26 @@ export const routerConfig = registerStates(
     title: 'auth.login.title',
     views: page(mobileLoginPage),
     resolve: requiresAuthComplete(),
+  },
+  {
+    name: authStates.invitationLogin,
+    url: '/invitation-login/:accessCode',
+    title: 'auth.login.title',
+    views: page(invitationLoginPage, 'InvitationLoginController', 'inviteLogin'),
+    resolve: requiresAuthComplete(),
+  },
+  {
+    name: authStates.invitationRespond,
+    url: '/invitation-respond?accessCode',
+    title: 'auth.invite.referral.response.title',
+    views: page(invitationRespondPage, 'InvitationRespondController', 'inviteRespond'),
+    resolve: { currentUser: withCurrentUser() },
+  },
+  {
+    name: authStates.setupCompleteOrgInviteAccepted,
+    url: '/setup/invitation/accepted',
+    title: 'onboarding.invite.accepted.header',
+    views: page(invitationAcceptedPage),
+    resolve: requiresAuthSuccess(),
   },
 )

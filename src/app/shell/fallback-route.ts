@@ -13,8 +13,10 @@ declare module '~/platform/services' {
 
 /** An address without a page leads home, or to the sign-in, which leads on. */
 export const leadAstrayHome = injectable(
-  ['$urlService', '$ngRedux', '$exceptionHandler'],
-  ($urlService, $ngRedux, $exceptionHandler) => {
+  ['$urlService', '$state', '$ngRedux', '$exceptionHandler'],
+  ($urlService, $state, $ngRedux, $exceptionHandler) => {
+    // So does a button or a stored way back whose page is not there.
+    $state.onInvalid(() => $state.target(LANDING_VIEW))
     $urlService.rules.otherwise(() => {
       console.warn(`bad path "${$urlService.url()}", rerouting`)
       try {

@@ -8,6 +8,7 @@ import { fuse } from '~/state/components/fuse'
 import { actions } from '../store/auth-modal'
 import { AuthForm } from './auth-form-container'
 import { Brand } from './brand'
+import './entrance-page.css'
 import './login.css'
 
 interface LoginViewProps {
@@ -20,7 +21,7 @@ const isLeaving = areDeviceWritesStopped
 
 /** The browser's sign-in page. The form itself is a dialog, which opens by itself. */
 export const LoginView = ({ className, onShowLogin }: LoginViewProps) => (
-  <main className={clsx('LoginView theme_dark', className)}>
+  <main className={clsx('EntrancePage theme_dark', className)}>
     <Brand className="LoginView__banner" />
     {isLeaving() ? (
       <Spinner name="spiral" />

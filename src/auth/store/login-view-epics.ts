@@ -13,15 +13,12 @@ import { onEnterView, onLeaveView } from '~/state/epics/view-changes'
 import { getIsShowingModal } from '~/state/modals/react-redux-modal'
 import { requestLogout, stateGoPostAuth } from '../actions'
 import { logger } from '../logger'
-import { authStates } from '../route-states'
+import { authStates, IN_ITS_PLACE } from '../route-states'
 import { getAuthModal, getIsAuthenticated } from '../selectors'
 import { actions } from './auth-modal'
 import { rememberTarget, takeTarget } from './post-auth-target'
 
 const { login, mobileLogin } = authStates
-
-/** The way back from the app would end at the sign-in, which sends members on again. */
-const IN_ITS_PLACE = { location: 'replace' }
 
 export const onStateGoPostAuth: Epic = (action$) =>
   action$.pipe(

@@ -13,7 +13,7 @@ import { injectEpic } from '~/state/epics/epic'
 import { RouterStateError, stateLoadError } from '~/state/items/state-load-error'
 import { stateGoPostAuth } from '../actions'
 import { logger } from '../logger'
-import { authStates, getLoginView } from '../route-states'
+import { authStates, getLoginView, IN_ITS_PLACE } from '../route-states'
 import { getIsAuthenticated } from '../selectors'
 
 interface FailedChange {
@@ -34,11 +34,10 @@ const textOr = (value: unknown, otherwise: string) =>
 
 /** Where a member goes who cannot have the page that they asked for. */
 function findWayOut({ toState, toParams }: FailedChange, isAuthenticated: boolean): ReduxAction[] {
-  // In place of the refused address, which would be one step of the way back.
-  const login = stateGo(getLoginView(), undefined, { location: 'replace' })
+  const login = stateGo(getLoginView(), undefined, IN_ITS_PLACE)
   if (!toState?.name) return [isAuthenticated ? stateGo(LANDING_VIEW) : login]
   if (toState.name === authStates.invitationRespond && toParams?.accessCode)
-    return [stateGo(authStates.invitationLogin, { accessCode: toParams.accessCode })]
+    return [stateGo(authStates.invitationLogin, { accessCode: toParams.accessCode }, IN_ITS_PLACE)]
   // Signing in leads on to the page.
   return isAuthenticated ? [login] : [stateGoPostAuth(toState.name, toParams), login]
 }
