@@ -9,16 +9,6 @@ const titled = (page: Page, title: string) =>
 const readDevice = async (page: Page) =>
   JSON.stringify(await page.context().storageState({ indexedDB: true }))
 
-/** An invitation leads to this form. */
-const openSignUp = (page: Page) =>
-  page.evaluate(() => {
-    const { angular } = window as unknown as { angular: typeof import('angular') }
-    const injector = angular.element(document.body).injector()
-    injector
-      .get<{ dispatch(action: object): void }>('$ngRedux')
-      .dispatch({ type: '@@authModal/SHOW_MODAL', payload: { initialMode: 'SIGNUP' } })
-  })
-
 /** Two members, one after the other, on one device. */
 export const comeAndGo: Journey = {
   name: 'Log in, stay, log out and leave nothing to the next member',
@@ -42,19 +32,7 @@ export const comeAndGo: Journey = {
     const left = await readDevice(page)
     expectSeen(!/Ines|eyJ/.test(left), `nothing of the member on the device, not ${left}`)
 
-    await page.locator('.AuthForm__close').click()
-    await page.locator('.AuthForm').waitFor({ state: 'detached' })
-    await openSignUp(page)
-    for (const [name, value] of Object.entries({
-      email: 'ada.field@example.com',
-      password: 'up-the-mast',
-      passwordConfirm: 'up-the-mast',
-      firstName: 'Ada',
-      lastName: 'Field',
-    }))
-      await page.locator(`input[name=${name}]`).fill(value)
-    await page.getByRole('checkbox').check()
-    await page.locator('.AuthForm__okay').click()
-    await page.getByText('Welcome, Ada Field').waitFor()
+    await logIn(page, 'tomas.berg@example.com')
+    await page.getByText('Welcome, Tomas Berg').waitFor()
   },
 }

@@ -1,6 +1,7 @@
 import { mkdirSync } from 'node:fs'
 import { launchBrowser } from '../bench/browser'
 import { startTestServer } from '../services/testing'
+import { acceptAnInvitation } from './accept-an-invitation'
 import { comeAndGo } from './come-and-go'
 import { findTheWay } from './find-the-way'
 import type { Journey } from './journey'
@@ -8,7 +9,7 @@ import type { Journey } from './journey'
 const PICTURES = 'dist/journeys'
 const PATIENCE = 15_000
 
-const journeys: Journey[] = [comeAndGo, findTheWay]
+const journeys: Journey[] = [comeAndGo, acceptAnInvitation, findTheWay]
 
 const browser = await launchBrowser()
 

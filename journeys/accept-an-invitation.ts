@@ -1,0 +1,45 @@
+import { SAMPLE_INVITEE } from '../services/sample-data'
+import type { Journey } from './journey'
+
+const MEMBER = {
+  email: 'noor.haddad@example.com',
+  password: 'up-the-mast',
+  passwordConfirm: 'up-the-mast',
+  firstName: 'Noor',
+  lastName: 'Haddad',
+}
+
+/** From the letter to the membership, by someone who had no account. */
+export const acceptAnInvitation: Journey = {
+  name: 'Follow an invitation, sign up and join the organization',
+  async walk({ page, open, openElsewhere, server }) {
+    const [letter = ''] = server.mailTo(SAMPLE_INVITEE.inviteeEmail)
+    const route = letter.split('#')[1] as string
+
+    // A link copied with the full stop behind it.
+    const elsewhere = await openElsewhere(`${route}.`)
+    await elsewhere.getByText('Invite code is invalid or does not exist.').waitFor()
+    await elsewhere.getByText('Go to Login').click()
+    await elsewhere.locator('.AuthForm').waitFor()
+
+    await open(route)
+    await page.getByText('organization Calder Valley Field Services by Ines Okafor').waitFor()
+    await page.getByText('Create an Account').click()
+    for (const [name, value] of Object.entries(MEMBER))
+      await page.locator(`input[name=${name}]`).fill(value)
+    await page.getByRole('checkbox').check()
+    await page.locator('.AuthForm__okay').click()
+
+    const accept = page.getByRole('button', { name: 'Accept' })
+    await accept.waitFor()
+    await page.reload()
+    await accept.click()
+    await page.getByText('Go to Explore').click()
+    await page.locator('.MainMenu').waitFor()
+
+    await open(route)
+    await page.getByText('You are already a member of this organization.').waitFor()
+    await page.getByText('Go home').click()
+    await page.getByText('Welcome, Noor Haddad').waitFor()
+  },
+}
