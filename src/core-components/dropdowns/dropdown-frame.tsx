@@ -61,7 +61,7 @@ export function DropdownFrame<Value>({
   const { root, offset, toggle, close } = dropdown
   const menuId = useId()
   const shownId = useId()
-  const { 'aria-labelledby': labelId } = control
+  const nameIds = clsx(control['aria-labelledby'], shownId)
 
   return (
     <div
@@ -82,7 +82,7 @@ export function DropdownFrame<Value>({
         )}
         role="combobox"
         tabIndex={disabled ? -1 : 0}
-        aria-labelledby={clsx(labelId, shownId)}
+        aria-labelledby={nameIds}
         aria-disabled={Boolean(disabled)}
         aria-haspopup="listbox"
         aria-expanded={Boolean(offset)}
@@ -100,6 +100,7 @@ export function DropdownFrame<Value>({
       {offset && (
         <DropdownMenu
           id={menuId}
+          nameIds={nameIds}
           className={clsx(menuClassName, `${baseClassName}__menu`)}
           offset={offset}
           height={menuHeight}

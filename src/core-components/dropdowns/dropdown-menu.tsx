@@ -17,6 +17,8 @@ const press = (option: Element | null) => (option?.firstElementChild as HTMLElem
 
 interface DropdownMenuProps {
   id: string
+  /** Of the words that name the control. */
+  nameIds: string
   className: string
   /** Where the control is. */
   offset: DOMRect
@@ -30,6 +32,7 @@ interface DropdownMenuProps {
 /** The menu of a dropdown, laid over the page below its control. It has the keyboard while it is open. */
 export function DropdownMenu({
   id,
+  nameIds,
   className,
   offset,
   height,
@@ -86,10 +89,13 @@ export function DropdownMenu({
 
   return (
     <BodyLayer className="DropdownList__backdrop" onDismiss={onClose}>
-      {/* biome-ignore lint/a11y: moves the focus among the rows, which are what is used */}
+      {/* A screen reader reaches nothing beside a dialog but another dialog. */}
       <div
         ref={menu}
         id={id}
+        role="dialog"
+        aria-modal
+        aria-labelledby={nameIds}
         className={className}
         style={placeMenu(offset, heights, visibleBottom)}
         tabIndex={-1}
