@@ -21,7 +21,11 @@ export const hydrateProfile = makeActionCreator<{ profile: AuthProfile }>(PREFIX
 /** Remembers where the member goes once they have signed in. */
 export const stateGoPostAuth = defineAction(
   `${PREFIX}/STATE_GO_POST_AUTH`,
-  (toState: string, toParams?: RouteParams) => ({ toState, toParams }),
+  (toState: string, toParams?: RouteParams, userId?: string | null) => ({
+    toState,
+    toParams,
+    userId,
+  }),
 )
 
 export const authFirebase = defineAction(`${PREFIX}/AUTH_FIREBASE`, (token: string) => ({ token }))

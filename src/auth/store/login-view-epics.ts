@@ -14,7 +14,7 @@ import { getIsShowingModal } from '~/state/modals/react-redux-modal'
 import { requestLogout, stateGoPostAuth } from '../actions'
 import { logger } from '../logger'
 import { authStates, IN_ITS_PLACE } from '../route-states'
-import { getAuthModal, getIsAuthenticated } from '../selectors'
+import { getAuthModal, getIsAuthenticated, getUserId } from '../selectors'
 import { actions } from './auth-modal'
 import { rememberTarget, takeTarget } from './post-auth-target'
 
@@ -54,7 +54,7 @@ export class LoginViewEpics extends AbstractEpics {
           ),
         ).pipe(
           filter(Boolean),
-          switchMap(() => takeTarget()),
+          switchMap(() => takeTarget(getUserId(store.getState()))),
           map((target) =>
             target && services.$state.get(target.toState)
               ? stateGo(target.toState, target.toParams, IN_ITS_PLACE)

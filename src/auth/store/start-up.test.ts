@@ -161,9 +161,13 @@ describe('a member who is not signed in', () => {
     expect(visits()).toEqual(['login', ['app.tasks', { taskId: 't1' }]])
   })
 
-  it.each(['gone', ''])('begins at home when the page is "%s"', async (toState) => {
+  it.each([
+    ['does not exist', { toState: 'gone' }],
+    ['has no name', { toState: '' }],
+    ['was that of another member', { toState: 'app.tasks', userId: 'u2' }],
+  ])('begins at home when the page %s', async (_name, target) => {
     isPhone(false)
-    const { enter, visits, services } = await startApp({ POST_AUTH_STATE: { toState } })
+    const { enter, visits, services } = await startApp({ POST_AUTH_STATE: target })
     enter('login')
     services.AuthService._withUser({ id: 'u1' })
     await pass()

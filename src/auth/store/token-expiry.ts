@@ -35,7 +35,7 @@ import {
 } from '../actions'
 import { logger } from '../logger'
 import { authStates, getLoginView } from '../route-states'
-import { getApiToken } from '../selectors'
+import { getApiToken, getUserId } from '../selectors'
 import { EXPIRED, EXPIRING, getTokenStatus, loadRefreshToken, MIN } from '../tokens'
 import { refreshUserRequest } from './requests'
 
@@ -99,11 +99,12 @@ export const onSessionExpired: Epic = (action$, store) =>
     ofType(sessionExpired),
     switchMap(({ payload }) => {
       const leavePage = () => {
-        const { router } = store.getState()
-        return isInView(router, Object.values(authStates))
+        const state = store.getState()
+        const { currentState, currentParams } = state.router
+        return isInView(state.router, Object.values(authStates))
           ? EMPTY
           : of(
-              stateGoPostAuth(router.currentState.name, router.currentParams),
+              stateGoPostAuth(currentState.name, currentParams, getUserId(state)),
               stateGo(getLoginView()),
             )
       }
