@@ -49,14 +49,17 @@ export function showKitOverlay<Name extends keyof OverlayElements>(
   let isPresented = false
   let gone: Promise<void> | undefined
 
+  /** The kit keeps the focus in its newest overlay, also under a dialog that is newer still. */
+  const holdFocusOnTop = () => element?.classList.toggle('ion-disable-focus-trap', !order.isOnTop())
+
   const close = () => {
     if (gone) return gone
     order.close()
+    holdFocusOnTop()
     if (element) {
       // The kit ends the entrance before it lets an overlay go.
       if (!isPresented) element.style.visibility = 'hidden'
       element.style.pointerEvents = 'none'
-      element.classList.add('ion-disable-focus-trap')
     }
     const { activeElement } = document
     if (activeElement === document.body || element?.contains(activeElement))
@@ -69,7 +72,7 @@ export function showKitOverlay<Name extends keyof OverlayElements>(
     close()
     onLeave()
   }
-  const order = openOverlay({ onDismiss: leave })
+  const order = openOverlay({ onDismiss: leave, onCover: holdFocusOnTop })
   opener?.blur()
 
   const open = async () => {
@@ -83,6 +86,7 @@ export function showKitOverlay<Name extends keyof OverlayElements>(
     })
     element.style.setProperty('--overlay-z-index', String(order.zIndex))
     element.addEventListener('willDismiss', leave)
+    holdFocusOnTop()
     if (content) element.append(content)
     document.body.append(element)
     await element.present()

@@ -5,6 +5,8 @@
 export interface Overlay {
   /** Escape or the back button, while this overlay is on top. */
   onDismiss?: (cause: 'escape' | 'back-button') => void
+  /** Another overlay has opened above this one, or has closed again. */
+  onCover?: () => void
 }
 
 export interface OpenOverlay {
@@ -45,8 +47,10 @@ function unlisten() {
 
 export function openOverlay(overlay: Overlay = {}): OpenOverlay {
   const entry = { ...overlay, zIndex: (open.at(-1)?.zIndex ?? LOWEST_Z_INDEX) + Z_INDEX_STEP }
-  if (!open.length) listen()
+  const covered = open.at(-1)
+  if (!covered) listen()
   open.push(entry)
+  covered?.onCover?.()
   return {
     zIndex: entry.zIndex,
     isOnTop: () => open.at(-1) === entry,
@@ -55,6 +59,7 @@ export function openOverlay(overlay: Overlay = {}): OpenOverlay {
       if (index < 0) return
       open.splice(index, 1)
       if (!open.length) unlisten()
+      open.at(-1)?.onCover?.()
     },
   }
 }

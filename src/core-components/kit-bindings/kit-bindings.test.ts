@@ -195,3 +195,15 @@ it('shows a popover again with the same content, which follows its scope', async
   await popover.remove()
   expect(document.querySelector('ion-popover')).toBeNull()
 })
+
+it('leaves the focus to a dialog that opens above a popover', async () => {
+  const popover = get('$popover').fromTemplate('<button>Phase 1</button>', { scope: scope.$new() })
+  popover.show(new MouseEvent('click'))
+  await until(() => expect(document.activeElement?.textContent).toBe('Phase 1'))
+  const holdsFocus = () => !document.querySelector('ion-popover.ion-disable-focus-trap')
+  const dialog = openOverlay()
+  expect(holdsFocus()).toBe(false)
+  dialog.close()
+  expect(holdsFocus()).toBe(true)
+  await popover.remove()
+})

@@ -76,6 +76,8 @@ export class PopoverSelectController {
   }
 
   private select(key: string) {
+    // First, so that a question that the choice opens gives the focus back to the field.
+    this.list?.popover.hide()
     const { options, model } = this
     const option = options.selectValueMap[key]
     const current = options.getOptionFromViewValue(model?.$viewValue)
@@ -86,7 +88,6 @@ export class PopoverSelectController {
       this.writeValue(value)
     }
     if (this.list) this.list.scope.selection = this.readValue()
-    this.list?.popover.hide()
   }
 
   private updateOptions() {
