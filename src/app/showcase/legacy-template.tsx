@@ -25,7 +25,8 @@ export function LegacyTemplate({ template, modules = [], scope = {} }: Propertie
     injector.get('$compile')(angular.element(element).contents())(templateScope)
     templateScope.$digest()
     return () => {
-      injector.get('$rootScope').$destroy()
+      // The injector lives on: components of the page may have taken its services.
+      templateScope.$destroy()
       element.remove()
     }
   }, [first])

@@ -1,6 +1,7 @@
 import { act } from 'react'
-import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import type { ToastService } from '~/core-utilities/toast'
+import { loadToastWidget } from '~/platform/toast-widget'
 import { startLegacy } from '../legacy-testing'
 import { find } from '../testing'
 import { toastModule } from '.'
@@ -8,6 +9,8 @@ import { toastModule } from '.'
 const warn = vi.fn()
 
 let $toast: ToastService
+// Fetching it takes longer than a test waits.
+beforeAll(() => loadToastWidget())
 const settle = () => act(() => new Promise((done) => setTimeout(done, 20)))
 const shown = () =>
   [...document.querySelectorAll('.ToastMessage')].map((toast) => [
