@@ -3,6 +3,7 @@ import { logger } from '../logger'
 import { appInfoFactory, UserLogAppInfoEpics } from './app-info-epics'
 import { reactReduxModal } from './auth-modal'
 import { onAuthFirebase } from './database-sign-in'
+import { onSessionExpired } from './expired-session'
 import { LoginEpics } from './login-epics'
 import { LoginViewEpics, onStateGoPostAuth } from './login-view-epics'
 import { onLogoutSuccess, onLogoutUser } from './logout-epics'
@@ -20,7 +21,7 @@ import {
   onInitAuthComplete,
   onServerUnreachable,
 } from './start-up-epics'
-import { onSessionExpired, onTestTokenExpiration } from './token-expiry'
+import { onTestTokenExpiration } from './token-expiry'
 
 const machines = [
   reactReduxModal,

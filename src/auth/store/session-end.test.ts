@@ -4,7 +4,7 @@ import { onLocationChangeStart } from '~/app/navigation/location-actions'
 import { isPhoneBuild } from '~/core-utilities/build-target'
 import { storage } from '~/core-utilities/storage'
 import type { HttpResponse } from '~/platform/http-client'
-import { initAuth, requestLogout } from '../actions'
+import { firebaseAuthSuccess, initAuth, requestLogout } from '../actions'
 import { MIN } from '../tokens'
 import { answer, http, makeToken, pass, reply, startApp } from './sign-in-fixture'
 
@@ -110,6 +110,29 @@ describe('a session that runs out', () => {
     expect(visits()).toEqual(['login', ['app.tasks', { taskId: 't1' }]])
     expect(storage.get('notes')).toBe('unsent work')
     expect(reload).not.toHaveBeenCalled()
+  })
+
+  it('lets a member sign in right there who is typing, and goes on', async () => {
+    const { dispatch, getAuth, visits } = await signedIn(DAY)
+    const note = document.body.appendChild(document.createElement('textarea'))
+    note.focus()
+    await pass(DAY - MIN)
+    expect(getAuth().authModal).toEqual({ isShowingModal: true, showCloseButton: false })
+    dispatch(firebaseAuthSuccess('u1'))
+    await pass()
+    expect(getAuth().authModal.isShowingModal).toBe(false)
+    expect(visits()).toEqual([])
+    note.remove()
+  })
+
+  it('goes on without a network, as nobody could sign in again', async () => {
+    const { visits } = await signedIn(DAY)
+    window.dispatchEvent(new Event('offline'))
+    await pass(2 * DAY)
+    expect(visits()).toEqual([])
+    window.dispatchEvent(new Event('online'))
+    await pass()
+    expect(visits()).toEqual(['login'])
   })
 
   it('goes on in a phone with new tokens, asked for once a minute at most', async () => {

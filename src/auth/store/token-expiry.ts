@@ -1,10 +1,10 @@
 import {
   catchError,
   combineLatest,
-  concat,
   defer,
   EMPTY,
   filter,
+  first,
   map,
   merge,
   mergeMap,
@@ -20,22 +20,13 @@ import {
 import { onLocationChangeStart } from '~/app/navigation/location-actions'
 import { isPhoneBuild } from '~/core-utilities/build-target'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
-import { stateChangeSuccess, stateGo } from '~/platform/router-store'
 import { ofType, type ReduxAction } from '~/state/action'
 import type { Epic } from '~/state/epics/epic'
-import { isInView } from '~/state/epics/view-changes'
+import { getOnline$ } from '~/state/server/online-stream'
 import { pingServerSuccess } from '~/state/server/ping-actions'
-import {
-  firebaseAuthSuccess,
-  initAuthComplete,
-  requestLogout,
-  sessionExpired,
-  stateGoPostAuth,
-  tokenRefreshed,
-} from '../actions'
+import { initAuthComplete, requestLogout, sessionExpired, tokenRefreshed } from '../actions'
 import { logger } from '../logger'
-import { authStates, getLoginView } from '../route-states'
-import { getApiToken, getUserId } from '../selectors'
+import { getApiToken } from '../selectors'
 import { EXPIRED, EXPIRING, getTokenStatus, loadRefreshToken, MIN } from '../tokens'
 import { refreshUserRequest } from './requests'
 
@@ -61,7 +52,13 @@ const refreshOr = (otherwise: Observable<ReduxAction>): Observable<ReduxAction> 
       )
     : otherwise
 
-export const onExpired = () => refreshOr(of(sessionExpired()))
+/** Without a network nobody could sign in again, and the app works with what the device holds. */
+const endSession$ = getOnline$().pipe(
+  first(Boolean),
+  map(() => sessionExpired()),
+)
+
+export const onExpired = () => refreshOr(endSession$)
 export const onExpiringSoon = () => refreshOr(EMPTY)
 
 /**
@@ -88,31 +85,4 @@ export const onTestTokenExpiration: Epic = (action$, store) =>
     }),
     takeUntil(action$.pipe(ofType(requestLogout))),
     catchError(epicErrorHandler(logger, 'onTestTokenExpiration')),
-  )
-
-/**
- * Leads to the sign-in view, and from there back to the page that the member was on. Whoever has
- * stayed, to save what they were typing, is led there from the next page.
- */
-export const onSessionExpired: Epic = (action$, store) =>
-  action$.pipe(
-    ofType(sessionExpired),
-    switchMap(({ payload }) => {
-      const leavePage = () => {
-        const state = store.getState()
-        const { currentState, currentParams } = state.router
-        return isInView(state.router, Object.values(authStates))
-          ? EMPTY
-          : of(
-              stateGoPostAuth(currentState.name, currentParams, getUserId(state)),
-              stateGo(getLoginView()),
-            )
-      }
-      return concat(
-        of(initAuthComplete(payload.err, null, 'onSessionExpired')),
-        action$.pipe(ofType(stateChangeSuccess), startWith(null), mergeMap(leavePage)),
-      ).pipe(takeUntil(action$.pipe(ofType(firebaseAuthSuccess))))
-    }),
-    takeUntil(action$.pipe(ofType(requestLogout))),
-    catchError(epicErrorHandler(logger, 'onSessionExpired')),
   )

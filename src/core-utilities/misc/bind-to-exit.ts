@@ -1,6 +1,7 @@
 import type { TransitionService } from '@uirouter/core'
 import type angular from 'angular'
 import { buildInjector } from '~/core-utilities/injector'
+import { areDeviceWritesStopped } from '~/core-utilities/storage'
 
 const MESSAGE =
   'If you leave this page you are going to lose all unsaved changes, are you sure you want to leave?'
@@ -13,10 +14,19 @@ export const injectBindToExit = buildInjector(services, ['$transitions'])
 const isLeft = (scope: angular.IScope | null): boolean =>
   scope !== null && (scope.$isSuspended() || isLeft(scope.$parent))
 
+const guards = new Set<() => boolean>()
+
+/** Whether any screen that asks before it is left has something to lose now. */
+export const hasUnsavedChanges = () => [...guards].some((isAtRisk) => isAtRisk())
+
 /** Asks before the user leaves a screen with unsaved changes, by the router or by the browser. */
 export function bindToExit(scope: angular.IScope, isDirty: () => boolean, onExit?: () => void) {
+  // After a logout nothing can be saved any more, and the page has to go.
+  const isAtRisk = () => !areDeviceWritesStopped() && !isLeft(scope) && isDirty()
+  guards.add(isAtRisk)
+
   const onUnload = (event: BeforeUnloadEvent) => {
-    if (isLeft(scope) || !isDirty()) return undefined
+    if (!isAtRisk()) return undefined
     event.preventDefault()
     event.returnValue = MESSAGE
     return MESSAGE
@@ -26,12 +36,13 @@ export function bindToExit(scope: angular.IScope, isDirty: () => boolean, onExit
   const stopGuarding = services.$transitions?.onStart({}, (transition) => {
     // A redirected change was agreed to before it was redirected.
     if (isLeft(scope) || transition.redirectedFrom()) return undefined
-    if (isDirty() && !window.confirm(MESSAGE)) return false
+    if (isAtRisk() && !window.confirm(MESSAGE)) return false
     onExit?.()
     return undefined
   })
 
   scope.$on('$destroy', () => {
+    guards.delete(isAtRisk)
     window.removeEventListener('beforeunload', onUnload)
     stopGuarding?.()
   })

@@ -1,6 +1,13 @@
 import angular from 'angular'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
-import { bindToExit, blockPromise, compareStr, eachPromise, verifyProperties } from '.'
+import {
+  bindToExit,
+  blockPromise,
+  compareStr,
+  eachPromise,
+  hasUnsavedChanges,
+  verifyProperties,
+} from '.'
 import { injectBindToExit } from './bind-to-exit'
 import { buildEventBus } from './event-bus'
 import { buildHashMap } from './hash-map'
@@ -71,9 +78,9 @@ describe('bindToExit', () => {
     const page = buildScope()
     const leave = () => window.dispatchEvent(new Event('beforeunload', { cancelable: true }))
     bindToExit(page.$new(), () => true)
-    expect(leave()).toBe(false)
+    expect([leave(), hasUnsavedChanges()]).toEqual([false, true])
     page.$suspend()
-    expect([leave(), startNavigation()]).toEqual([true, undefined])
+    expect([leave(), hasUnsavedChanges(), startNavigation()]).toEqual([true, false, undefined])
     page.$resume()
     page.$destroy()
     expect(leave()).toBe(true)
