@@ -1,3 +1,4 @@
+import '@uirouter/angularjs'
 import angular from 'angular'
 import { english } from '~/i18n/en'
 import type { Services } from '~/platform/services'

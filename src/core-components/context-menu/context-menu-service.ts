@@ -59,7 +59,10 @@ export const buildContextMenuService = injectable(
       latestRequest += 1
       return latestRequest
     }
-    $transitions.onStart({}, () => void overtake())
+    $transitions.onStart({}, () => {
+      overtake()
+      sheet.cancel()
+    })
 
     const translate: Translate = (key, params) => {
       try {

@@ -1,4 +1,3 @@
-import '@uirouter/angularjs'
 import { Subject } from 'rxjs'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import type { ReduxAction } from '~/state/action'
@@ -13,11 +12,12 @@ import {
 } from '.'
 
 const show = vi.fn<(menu: MenuOptions) => PromiseLike<unknown>>()
+const cancel = vi.fn()
 const checks: Record<string, (isAllowed: boolean) => void> = {}
 let startRouteChange = () => {}
 
 const { get, draw, scope } = startLegacy([contextMenuModule], {
-  ContextMenuServiceImpl: { show } as never,
+  ContextMenuServiceImpl: { show, cancel } as never,
   $transitions: {
     onStart(_criteria: object, hook: () => void) {
       startRouteChange = hook
@@ -41,6 +41,7 @@ const command = (label: string) => ({ label, action: () => true })
 const labels = () => show.mock.lastCall?.[0].actions.map((action) => action?.label)
 
 beforeEach(() => {
+  cancel.mockReset()
   show.mockReset().mockReturnValue(get('$q').resolve())
 })
 
@@ -99,6 +100,11 @@ describe('commands that need a permission', () => {
     checks.slow?.(true)
     expect(show).not.toHaveBeenCalled()
     expect(failed).toHaveBeenCalledExactlyOnceWith(undefined)
+  })
+
+  it('go with the page that they belong to', () => {
+    startRouteChange()
+    expect(cancel).toHaveBeenCalledOnce()
   })
 })
 

@@ -1,4 +1,3 @@
-import '@uirouter/angularjs'
 import { describe, expect, it } from 'vitest'
 import { filtersModule } from '../filtering'
 import { startLegacy } from '../legacy-testing'

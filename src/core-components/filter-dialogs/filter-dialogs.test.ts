@@ -1,4 +1,3 @@
-import '@uirouter/angularjs'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { VIEW_EVENTS } from '~/platform/pages/view-events'
 import { startLegacy } from '../legacy-testing'

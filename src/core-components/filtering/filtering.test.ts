@@ -1,4 +1,3 @@
-import '@uirouter/angularjs'
 import type angular from 'angular'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { startLegacy } from '../legacy-testing'

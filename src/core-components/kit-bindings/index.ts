@@ -35,7 +35,7 @@ const popoversModule = angular
   .factory('$popover', () => ({})).name
 
 const kitPopoversModule = angular
-  .module('app.core-components-implementation.popover', [popoversModule])
+  .module('app.core-components-implementation.popover', [popoversModule, 'ui.router'])
   .config(bindToKit('$popover', kitPopovers)).name
 
 const kitPopupsModule = angular

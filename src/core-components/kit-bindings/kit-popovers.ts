@@ -35,8 +35,8 @@ function walkRows(event: KeyboardEvent) {
 }
 
 export const kitPopovers = injectable(
-  ['$compile', '$q', '$templateRequest'],
-  ($compile, $q, $templateRequest): PopoverService => {
+  ['$compile', '$q', '$templateRequest', '$transitions'],
+  ($compile, $q, $templateRequest, $transitions): PopoverService => {
     const fromTemplate = (markup: string, { scope }: PopoverOptions): Popover => {
       const content = document.createElement('div')
       content.innerHTML = markup
@@ -51,6 +51,9 @@ export const kitPopovers = injectable(
         forget()
         return $q.resolve(closed)
       }
+      const stopWatchingRoute = $transitions.onStart({}, () => {
+        hide()
+      })
       return {
         show(event) {
           if (shown) return
@@ -60,10 +63,12 @@ export const kitPopovers = injectable(
           shown.opened.catch(forget)
         },
         hide,
-        remove: () =>
-          hide().then(() => {
+        remove() {
+          stopWatchingRoute()
+          return hide().then(() => {
             angular.element(content).remove()
-          }),
+          })
+        },
       }
     }
     return {

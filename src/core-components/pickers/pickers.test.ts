@@ -1,4 +1,3 @@
-import '@uirouter/angularjs'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { startLegacy } from '../legacy-testing'
 import { pickersModule } from '.'

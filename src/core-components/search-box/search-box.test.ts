@@ -1,4 +1,3 @@
-import '@uirouter/angularjs'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { filtersModule } from '../filtering'
 import { startLegacy, until } from '../legacy-testing'

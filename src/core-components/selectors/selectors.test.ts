@@ -1,4 +1,3 @@
-import '@uirouter/angularjs'
 import { BehaviorSubject } from 'rxjs'
 import { describe, expect, it, vi } from 'vitest'
 import { startLegacy, until } from '../legacy-testing'
