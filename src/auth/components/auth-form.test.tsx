@@ -1,11 +1,15 @@
+import { BehaviorSubject } from 'rxjs'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { ButtonState } from '~/core-components/enums'
-import { click, find, openPage, pass, send, type } from '~/core-components/testing'
+import { click, find, openPage, pass, send, settle, type } from '~/core-components/testing'
+import { StoreProvider } from '~/state/components/fuse'
+import { RequestStatus } from '~/state/enums'
 import { AuthFormComponent, type AuthFormFeed, type AuthFormProps } from './auth-form'
+import { AuthForm } from './auth-form-container'
 
 const page = openPage()
 
-const { START, WORKING, ERROR } = ButtonState
+const { START, WORKING, SUCCESS, ERROR } = ButtonState
 const operations = { onLogin: vi.fn(), onSignup: vi.fn(), onResetPassword: vi.fn() }
 const modes = { loginUserMode: START, signupUserMode: START, resetPasswordMode: START }
 
@@ -32,9 +36,37 @@ describe('the sign-in form', () => {
       email: 'ann@example.com',
       password: 'field-work',
     })
-    await draw({ loginUserMode: WORKING })
-    await submit()
+    for (const loginUserMode of [WORKING, SUCCESS]) {
+      await draw({ loginUserMode })
+      await submit()
+    }
     expect(operations.onLogin).toHaveBeenCalledTimes(2)
+  })
+
+  it('works until the app knows the member, however long the database takes', async () => {
+    const request = { status: RequestStatus.PENDING, err: null }
+    const requests = { loginUser: request, signupUser: request, resetPassword: request }
+    const stateOf = (isAuthenticated: boolean, user: object | null, err: unknown = null) => ({
+      auth: { ...requests, data: { firebaseToken: 'token', isAuthenticated, err } },
+      model: { user },
+    })
+    const state$ = new BehaviorSubject(stateOf(false, null))
+    const store = Object.assign(state$, { state$, dispatch: vi.fn() })
+    await page.draw(
+      <StoreProvider store={store as never}>
+        <AuthForm />
+      </StoreProvider>,
+    )
+    const isWorking = [okay().ariaBusy]
+    for (const state of [
+      stateOf(true, null),
+      stateOf(true, {}),
+      stateOf(false, null, new Error('refused')),
+    ]) {
+      await settle(() => state$.next(state))
+      isWorking.push(okay().ariaBusy)
+    }
+    expect(isWorking).toEqual(['true', 'true', 'false', 'false'])
   })
 
   it('says what went wrong where it is read out', async () => {
