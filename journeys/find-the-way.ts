@@ -30,8 +30,10 @@ export const findTheWay: Journey = {
     await menuOf(page).getByText('Settings').click()
     await titled(page, 'Settings')
     await menuOf(page).waitFor({ state: 'hidden' })
+    await openMenu(page)
     await page.goBack()
     await titled(page, 'Home')
+    await menuOf(page).waitFor({ state: 'hidden' })
 
     await page.setViewportSize(DESKTOP)
     await menuOf(page).waitFor()

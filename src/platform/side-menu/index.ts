@@ -13,13 +13,18 @@ declare module '../services' {
 
 /** The kit's element takes its place among the app's overlays, and goes with its scope. */
 const ionMenu = injectable(
-  ['$sideMenu'],
-  ($sideMenu): angular.IDirective => ({
+  ['$sideMenu', '$transitions'],
+  ($sideMenu, $transitions): angular.IDirective => ({
     restrict: 'E',
     link(scope, element) {
       defineElements.sideMenu()
       $sideMenu.follow(element[0] as HTMLElement)
-      scope.$on('$destroy', () => $sideMenu.letGo())
+      // The browser's way back leads away under an open menu.
+      const stopWatching = $transitions.onStart({}, () => void $sideMenu.close())
+      scope.$on('$destroy', () => {
+        stopWatching()
+        $sideMenu.letGo()
+      })
     },
   }),
 )

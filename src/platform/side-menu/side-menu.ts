@@ -13,6 +13,7 @@ export class SideMenu {
   /** What had the keyboard when the menu was asked for, and gets it back. */
   private asker: Element | null = null
   private opener: Element | null = null
+  private page: HTMLElement | null = null
 
   isOpen() {
     return menuController.isOpen(SIDE_MENU)
@@ -38,6 +39,9 @@ export class SideMenu {
     menu.addEventListener('ionWillOpen', () => {
       this.opener = this.asker
       this.overlay ??= openOverlay({ onDismiss: () => this.close() })
+      this.page = document.getElementById(menu.getAttribute('content-id') ?? '')
+      // Nor does the keyboard get there; the kit keeps only the pointer away.
+      this.page?.toggleAttribute('inert', true)
     })
     menu.addEventListener('ionDidClose', () => this.letGo())
   }
@@ -45,8 +49,15 @@ export class SideMenu {
   letGo() {
     this.overlay?.close()
     this.overlay = undefined
-    if (document.activeElement === document.body && this.opener instanceof HTMLElement)
-      this.opener.focus({ preventScroll: true })
+    this.page?.removeAttribute('inert')
+    if (document.activeElement === document.body) this.returnFocus()
     this.opener = null
+  }
+
+  /** To what opened the menu, or to the name of the page that has come in its place. */
+  private returnFocus() {
+    const names = [...(this.page?.querySelectorAll('h1') ?? [])]
+    const target = [this.opener, ...names].find((element) => element?.checkVisibility())
+    if (target instanceof HTMLElement) target.focus({ preventScroll: true })
   }
 }
