@@ -14,15 +14,16 @@ export class PageCache {
     this.pages.push(page)
   }
 
-  /**
-   * Puts the shown page last, and drops what is over the capacity or may not be kept; but not the
-   * page that is to show next.
-   */
-  show(page: Page, next?: Page) {
-    const others = this.pages.filter(
-      (other) => other !== page && (!other.isRebuilt || other === next),
-    )
-    this.keep([...others.slice(Math.max(0, others.length - this.capacity + 1)), page])
+  /** Puts the shown page last, and drops what is over the capacity or may not be kept. */
+  show(page: Page, next = page) {
+    const needed = [...new Set([next, page])]
+    const others = this.pages.filter((other) => !needed.includes(other) && !other.isRebuilt)
+    const excess = others.length + needed.length - this.capacity
+    this.keep([...others.slice(Math.max(0, excess)), ...needed])
+  }
+
+  drop(page: Page) {
+    this.keep(this.pages.filter((other) => other !== page))
   }
 
   clear(...except: (Page | undefined)[]) {

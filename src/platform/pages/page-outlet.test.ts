@@ -51,6 +51,7 @@ const buildStates = () =>
     },
     { name: 'area.x', url: '/x', views: { inner: page('x') } },
     { name: 'area.y', url: '/y', views: { inner: page('y') } },
+    { name: 'area.new', url: '/new', views: { inner: page('new', { cache: false }) } },
     {
       name: 'area.part',
       url: '/part',
@@ -149,6 +150,15 @@ it('keeps a page that waits for the animation of the one before it', async () =>
   expect(log).not.toContain('fresh SCOPE_DESTROY')
 })
 
+it('keeps the oldest page when it is the next to show', async () => {
+  for (const id of ['1', '2', '3']) await go('a', id)
+  commit.mockImplementationOnce(async () => void (await settled()))
+  await $state.go('b')
+  await go('a', '1')
+  expect(log.at(-1)).toBe('a1 ENTER')
+  expect(log).not.toContain('a1 SCOPE_DESTROY')
+})
+
 it('shows where a quick member ends up, and nothing of what they skipped', async () => {
   await go('a')
   log = []
@@ -167,6 +177,15 @@ it('tells the pages within a page of its coming and going', async () => {
   expect(await go('area.y')).toEqual(
     expect.arrayContaining(['area BEFORE_ENTER', 'y BEFORE_ENTER', 'area ENTER', 'y ENTER']),
   )
+})
+
+it('keeps no page for the next visit within a kept page where its route says so', async () => {
+  await go('area.new')
+  const left = await go('a')
+  expect(left).toContain('new SCOPE_DESTROY')
+  expect(left).not.toContain('area SCOPE_DESTROY')
+  expect(await go('area.new')).toEqual(expect.arrayContaining(['new BUILT', 'new ENTER']))
+  expect(shown()).toEqual(['new'])
 })
 
 it('drops all kept pages of an area that is left without an animation', async () => {

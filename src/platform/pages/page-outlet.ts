@@ -148,6 +148,12 @@ const pageOutlet = injectable(
 
         for (const event of Object.keys(FOLLOWS))
           scope.$on(event, () => displayed && tell(displayed, event))
+        // Its next visit builds it anew, so it need not wait for that with the page around it.
+        scope.$on(LEAVE, () => {
+          if (!displayed?.isRebuilt) return
+          cache.drop(displayed)
+          displayed = undefined
+        })
         const unregister = $view.registerUIView(outlet)
         const stopListening = switcher.onClearCache(() => cache.clear(wanted, displayed))
         scope.$on('$destroy', () => {
