@@ -1,6 +1,7 @@
 import '@uirouter/angularjs'
 import './styles/index.css'
 import { isPhoneBuild } from '~/core-utilities/build-target'
+import { loadFreshPage } from '~/core-utilities/fresh-page'
 import { onWipeElsewhere } from '~/core-utilities/storage'
 import { startUiKit } from '~/platform/ui-kit'
 import { appModule } from './app-module'
@@ -12,5 +13,5 @@ import { startServices } from './start-up/start-services'
 dropBrokenAddress()
 startUiKit({ isPhone: isPhoneBuild() })
 // The member has logged out in another tab.
-onWipeElsewhere(() => location.reload())
+onWipeElsewhere(loadFreshPage)
 appModule.run(preparePhone).run(startServices).run(leaveRouteFailures)

@@ -10,6 +10,7 @@ import {
   switchMap,
   takeUntil,
 } from 'rxjs'
+import { loadFreshPage } from '~/core-utilities/fresh-page'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import type { Services } from '~/platform/services'
 import { ofType, type ReduxAction } from '~/state/action'
@@ -54,7 +55,7 @@ function signIn(
   return from(takeOverDevice(token, userId)).pipe(
     switchMap((owner) => {
       if (owner === 'former member') {
-        location.reload()
+        loadFreshPage()
         return NEVER
       }
       return askDatabase(token, services, isStarting && owner === 'this member')

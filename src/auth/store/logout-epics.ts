@@ -12,6 +12,7 @@ import {
   tap,
   timer,
 } from 'rxjs'
+import { loadFreshPage } from '~/core-utilities/fresh-page'
 import { wipeDevice } from '~/core-utilities/storage'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { stateGo } from '~/platform/router-store'
@@ -77,7 +78,7 @@ export const onLogoutSuccess: Epic = (action$) =>
       merge(
         of(stateGo(getLoginView())),
         timer(RELOAD_DELAY).pipe(
-          tap(() => location.reload()),
+          tap(loadFreshPage),
           mergeMap(() => EMPTY),
         ),
       ),
