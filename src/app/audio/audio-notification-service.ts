@@ -58,18 +58,26 @@ export class AudioNotificationService {
     if (!this.elements || !this.canLoadAudio()) return null
     const known = this.elements.get(type)
     if (known) return known
-    const element = document.createElement('audio')
-    const format = (['ogg', 'mp3'] as const).find((name) => element.canPlayType?.(FORMATS[name]))
-    if (!format) {
+    try {
+      const element = this.buildElement(type)
+      this.elements.set(type, element)
+      this.changeVolume((this.services.$settings.audioN10nVolume ?? 100) / 100)
+      return element
+    } catch {
+      // A page that cannot play one sound plays none.
       this.elements = null
       return null
     }
+  }
+
+  private buildElement(type: AudioNotification) {
+    const element = document.createElement('audio')
+    const format = (['ogg', 'mp3'] as const).find((name) => element.canPlayType(FORMATS[name]))
+    if (!format) throw noSupport()
     element.id = `${ID}_${type}`
     element.style.cssText = 'height: 0; width: 0'
     element.src = AudioNotificationSounds[type][format]
     element.addEventListener('error', () => this.destroySound(type))
-    this.elements.set(type, element)
-    this.changeVolume((this.services.$settings.audioN10nVolume ?? 100) / 100)
     document.body.append(element)
     return element
   }
