@@ -109,14 +109,14 @@ export class InPlaceEditor {
     const fail = (error: unknown) => {
       this.#isWorking = false
       console.error(error)
-      throw error
+      return Promise.reject(error)
     }
     this.#isWorking = true
     const { update, getModel } = this.#options
     try {
       return (update ? update() : getModel().$save()).then(end, fail)
     } catch (error) {
-      return Promise.reject(error).catch(fail)
+      return fail(error)
     }
   }
 
