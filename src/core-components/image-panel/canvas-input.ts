@@ -64,6 +64,7 @@ export function listenToMouse(canvas: HTMLCanvasElement, signal: AbortSignal, in
     if (isHeld) input.move(toPoint(event))
   })
   listen('mouseup', (event) => {
+    if (!isHeld) return
     isHeld = false
     input.lift(toPoint(event), true)
   })

@@ -172,6 +172,7 @@ export class ImgTouchCanvas implements CanvasInput {
 
   /** Also when a dialog is laid out at last, or the phone is turned. */
   private resize(frame: Size) {
+    this.stopAnimation()
     this.frame = frame
     this.place = fitIn(this.scene)
     // As sharp as the screen, while all positions stay in pixels of the page.
