@@ -7,6 +7,7 @@ import {
 } from '~/core-utilities/toast'
 import { injectable } from '~/platform/services'
 import type { CloseButtonProps } from '~/platform/toast-widget'
+import { whenIdle } from '~/platform/when-idle'
 import { Button } from '../buttons'
 import { ToastMessageView } from './toast-message'
 import { ToastStack } from './toast-stack'
@@ -108,7 +109,8 @@ export const buildToastService = injectable(
 
     return {
       TOAST_TYPES,
-      init: () => stack.mount(),
+      // The first toast brings its widget along, if it comes earlier or this fails.
+      init: () => whenIdle(() => void stack.mount().catch(() => {})),
       isAvailableType,
       isActive: (id) => stack.isActive(id),
       showMessageSync,

@@ -1,4 +1,5 @@
 import { ConsoleFormattedStream, createLogger, ERROR, INFO, type Logger } from 'browser-bunyan'
+import { ENVIRONMENT, ENVIRONMENTS } from '../constants'
 import { serializeError } from './error-serializer'
 import { errorSink } from './error-sink'
 
@@ -11,7 +12,9 @@ export const rootLogger = createLogger({
     { level: ERROR, stream: errorSink },
   ],
   serializers: { err: serializeError },
-  src: true,
+  // To find the place of a call, the browser reads the whole program once more. The shipped app does
+  // so for errors alone (see the error sink): at start it would hold back the first page.
+  src: ENVIRONMENT !== ENVIRONMENTS.PRODUCTION,
 })
 
 /** A logger whose records say which part of the app wrote them. */

@@ -31,6 +31,7 @@ const asValues = (params: MessageParams) =>
 
 /** Fills a text in ICU message format with its parameters; markup in the text stays as it is. */
 export function formatMessage(text: string, params: MessageParams = {}, language = 'en'): string {
-  if (!/[{']/.test(text)) return text
+  // A lone apostrophe means itself; only before a brace does it quote.
+  if (!/[{}]|''/.test(text)) return text
   return String(compile(text, language).format(asValues(params)))
 }
