@@ -1,3 +1,5 @@
+import { afterAll } from 'vitest'
+
 /** Tests run on a page without a layout: nothing there has a size, so nothing reports one. */
 class SilentObserver {
   observe() {}
@@ -6,3 +8,10 @@ class SilentObserver {
 }
 
 globalThis.ResizeObserver ??= SilentObserver
+
+const TWO_FRAMES = 40
+// Tests may have put a clock of their own in its place.
+const wait = globalThis.setTimeout
+
+// What waits for the next frame still finds its page.
+afterAll(() => new Promise((done) => wait(done, TWO_FRAMES)))

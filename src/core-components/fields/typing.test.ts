@@ -1,38 +1,47 @@
 // @vitest-environment node
 import type { Browser, Page } from 'playwright-core'
-import { createServer, type ViteDevServer } from 'vite'
+import { build, type Rolldown } from 'vite'
 import { afterAll, beforeAll, describe, expect, it } from 'vitest'
 import { findBrowser, launchBrowser } from '../../../bench/browser'
 
-const SCRIPT = '/src/core-components/fields/typing.page.tsx'
+const PAGE = 'src/core-components/fields/typing.page.tsx'
+const HOST = 'http://typing.localhost/'
+
+/** The files of the page by their addresses, and the page that loads the first. */
+async function buildPage() {
+  const built = await build({
+    logLevel: 'error',
+    build: { write: false, rolldownOptions: { input: PAGE } },
+  })
+  const { output } = built as Rolldown.RolldownOutput
+  const files = output.map((file) => [
+    HOST + file.fileName,
+    file.type === 'chunk' ? file.code : String(file.source),
+  ])
+  const page = `<!doctype html><script type="module" src="${output[0].fileName}"></script>`
+  return new Map([[HOST, page], ...files] as [string, string][])
+}
 
 /** What a browser makes of typed numbers and dates before any of our code sees them. */
 describe.runIf(findBrowser())('typing in a real browser', { timeout: 60_000 }, () => {
-  let server: ViteDevServer
   let browser: Browser
   let page: Page
 
   beforeAll(async () => {
-    server = await createServer({
-      server: { port: 0, hmr: false, watch: null },
-      logLevel: 'error',
-    })
-    await server.listen()
+    const files = await buildPage()
     browser = await launchBrowser()
     page = await browser.newPage()
-    await page.route('**/typing', (route) =>
-      route.fulfill({
-        contentType: 'text/html',
-        body: `<!doctype html><script type="module" src="${SCRIPT}"></script>`,
-      }),
-    )
-    await page.goto(`${server.resolvedUrls?.local[0]}typing`)
+    await page.route(`${HOST}**`, (route) => {
+      const address = route.request().url()
+      const contentType = address.endsWith('.js') ? 'text/javascript' : 'text/html'
+      return route.fulfill({ contentType, body: files.get(address) ?? '' })
+    })
+    await page.goto(HOST)
     await page.getByLabel('Date value').waitFor({ state: 'attached' })
   }, 60_000)
 
   afterAll(async () => {
     await browser?.close()
-    await server?.close()
   })
 
   const read = (label: string) => page.getByLabel(`${label} value`).textContent()

@@ -14,10 +14,12 @@ export function digestSoon({ $root }: angular.IScope, change?: () => void) {
   if (change) changes.push(change)
   if (waiting.has($root)) return
   waiting.set($root, changes)
-  setTimeout(() => {
+  const frame = setTimeout(() => {
+    stopListening()
     waiting.delete($root)
     $root.$apply(() => {
       for (const next of changes) $root.$evalAsync(next)
     })
   }, FRAME)
+  const stopListening = $root.$on('$destroy', () => clearTimeout(frame))
 }
