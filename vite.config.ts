@@ -17,6 +17,10 @@ export default defineConfig({
     outDir: `dist/${target.toLowerCase()}`,
     target: 'es2022',
     chunkSizeWarningLimit: 1500,
+    rolldownOptions: {
+      // Some packages mark their modules for a server that draws components; there is none here.
+      onLog: (level, log, report) => log.code === 'MODULE_LEVEL_DIRECTIVE' || report(level, log),
+    },
   },
   test: {
     environment: 'jsdom',
