@@ -28,13 +28,16 @@ interface KitOverlayOptions {
   onLeave?(): void
 }
 
-/** To what asks for the focus, else to a popover's first row, else to the overlay as a whole. */
+/** What asks for the focus, or the present choice in a list. */
+const WANTED = '[autofocus], [role=menuitemradio][aria-checked=true]'
+
+/** To what is wanted, else to a popover's first row, else to the overlay as a whole. */
 function focusInside(element: HTMLElement) {
-  const wanted = element.querySelector<HTMLElement>('[autofocus]')
+  const wanted = element.querySelector<HTMLElement>(WANTED)
   if (!wanted && element.contains(document.activeElement)) return
   const firstRow = element.shadowRoot && element.querySelector<HTMLElement>('button')
   const target = wanted ?? firstRow ?? element
-  target.focus({ preventScroll: true })
+  target.focus()
 }
 
 /** Shows a popup, a menu or a popover of the UI kit in the app's one order of overlays. */
