@@ -77,11 +77,15 @@ const isUnreachable = (action: ReduxAction) =>
   action.type === requestError.TYPE &&
   isRecoverable((errorOf(action) as { status?: number } | null)?.status)
 
-/** Ends the wait for a sign-in that has failed, so that the member can log in. */
-export const onAuthError: Epic = (action$) =>
+/**
+ * Ends the wait for a sign-in that has failed, so that the member can log in. Who is signed in and
+ * only gets no new tokens stays so until the present ones run out.
+ */
+export const onAuthError: Epic = (action$, store) =>
   action$.pipe(
     ofType(requestError, signupUserRequest.actions.requestError, firebaseAuthError),
     filter((action) => !isUnreachable(action)),
+    filter(({ type }) => type !== requestError.TYPE || !getIsAuthenticated(store.getState())),
     map((action) => {
       logger.error(`onAuthError failed. Warn user and allow login: ${action.type}`)
       return initAuthComplete(errorOf(action) ?? action, null, 'onAuthError')
