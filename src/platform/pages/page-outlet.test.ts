@@ -60,6 +60,13 @@ const buildStates = () =>
     },
     { name: 'area.part.z', url: '/z', views: { innermost: page('z') } },
     {
+      name: 'zone',
+      url: '/zone',
+      abstract: true,
+      views: { $default: page('zone', { template: '<page-outlet name="inner"></page-outlet>' }) },
+    },
+    { name: 'zone.x', url: '/x', views: { inner: page('zone.x') } },
+    {
       name: 'broken',
       url: '/broken',
       views: { $default: page('broken', { controller: 'Missing' }) },
@@ -106,7 +113,9 @@ const go = async (name: string, id?: string) => {
   return log
 }
 const shown = () =>
-  [...document.querySelectorAll('.ion-page:not(.ion-page-hidden) > p')].map((it) => it.textContent)
+  [...document.querySelectorAll('.ion-page > p')]
+    .filter((it) => !it.closest('.ion-page-hidden'))
+    .map((it) => it.textContent)
 const directions = () => commit.mock.calls.map(([, , { direction }]) => direction)
 
 it('builds a page once, and shows it again as it was left', async () => {
@@ -186,6 +195,13 @@ it('keeps no page for the next visit within a kept page where its route says so'
   expect(left).not.toContain('area SCOPE_DESTROY')
   expect(await go('area.new')).toEqual(expect.arrayContaining(['new BUILT', 'new ENTER']))
   expect(shown()).toEqual(['new'])
+})
+
+it('tells views of the same name in two pages apart', async () => {
+  for (const name of ['area.x', 'zone.x', 'area.y']) await go(name)
+  expect(shown()).toEqual(['y'])
+  expect(await go('zone.x')).not.toContain('zone.x BUILT')
+  expect(shown()).toEqual(['zone.x'])
 })
 
 it('drops all kept pages of an area that is left without an animation', async () => {

@@ -123,12 +123,14 @@ const pageOutlet = injectable(
 
         const parent: OutletData | undefined = element.inheritedData(OUTLET_DATA)
         const name = attrs.name || '$default'
+        const id = count++
         let current: ViewConfig | undefined
         const outlet: ActiveUIView = {
           $type: 'ng1',
-          id: count++,
+          id,
           name,
-          fqn: parent ? `${parent.outlet.fqn}.${name}` : name,
+          // Kept pages may have outlets of the same name, and the router tells them apart by this.
+          fqn: parent ? `${parent.outlet.fqn}-${id}.${name}` : name,
           config: null as unknown as ViewConfig,
           creationContext: parent?.view?.viewDecl.$context ?? $view._pluginapi._rootViewContext(),
           configUpdated(config?: ViewConfig) {
@@ -150,7 +152,7 @@ const pageOutlet = injectable(
           scope.$on(event, () => displayed && tell(displayed, event))
         // Its next visit builds it anew, so it need not wait for that with the page around it.
         scope.$on(LEAVE, () => {
-          if (!displayed?.isRebuilt) return
+          if (current || !displayed?.isRebuilt) return
           cache.drop(displayed)
           displayed = undefined
         })
