@@ -3,12 +3,6 @@ import type { ReactNode } from 'react'
 import { createElement } from 'react'
 import type { Middleware } from 'redux'
 import { thunk } from 'redux-thunk'
-import { clearOnNone } from '~/app/navigation/clear-on-none'
-import { AppBootstrapper } from '~/app/start-up/app-bootstrapper'
-import { configAngularDomain } from '~/app/start-up/configure-domain'
-import { decorateLog } from '~/app/start-up/log-decorator'
-import { ReduxBootstrapper } from '~/app/start-up/redux-bootstrapper'
-import { sendErrorRecords } from '~/app/start-up/send-error-records'
 import { isPhoneBuild } from '~/core-utilities/build-target'
 import {
   APP_ENV,
@@ -28,6 +22,12 @@ import { StoreProvider as StoreContextProvider } from '~/state/components/fuse'
 import { actionLogger } from '~/state/store/action-logger'
 import { findDeveloperTools } from '~/state/store/developer-tools'
 import type { StoreProvider } from '~/state/store/store-service'
+import { clearOnNone } from './navigation/clear-on-none'
+import { AppBootstrapper } from './start-up/app-bootstrapper'
+import { configAngularDomain } from './start-up/configure-domain'
+import { decorateLog } from './start-up/log-decorator'
+import { ReduxBootstrapper } from './start-up/redux-bootstrapper'
+import { sendErrorRecords } from './start-up/send-error-records'
 
 /** Page templates read the environment; isolate scopes too, so it stands on the prototype. */
 const publishEnvironment = injectable(['$rootScope'], ($rootScope) => {

@@ -1,5 +1,4 @@
 import angular from 'angular'
-import { audioModule } from '~/app/audio'
 import { assetsModule } from '~/assets'
 import { authModule } from '~/auth'
 import { coreComponentsModule } from '~/core-components'
@@ -27,6 +26,7 @@ import { reactModalsModule } from '~/state/modals/modal-manager-service'
 import { storeModule } from '~/state/store/store-service'
 import { userModule } from '~/user'
 import { appConfigModule } from './app-config'
+import { audioModule } from './audio'
 import { shellModule } from './shell'
 import { systemModule } from './system'
 

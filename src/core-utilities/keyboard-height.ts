@@ -1,6 +1,6 @@
 import { fromEvent, map, merge, type Observable, of, startWith } from 'rxjs'
-import { platform } from '~/core-utilities/device-services/device'
 import { KEYBOARD_EVENTS } from '~/platform/phone-bridge'
+import { platform } from './device-services/device'
 
 interface KeyboardEvent extends Event {
   keyboardHeight?: number

@@ -1,4 +1,4 @@
-import '../styles/index.css'
+import '~/app/styles/index.css'
 import './showcase.css'
 import { createRoot } from 'react-dom/client'
 import { startUiKit } from '~/platform/ui-kit'

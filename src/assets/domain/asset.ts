@@ -1,9 +1,9 @@
 import angular from 'angular'
+import { ASSET_CLASS_NAME, ASSET_COLLECTION } from '~/assets/names'
 import { getLinkId } from '~/core-utilities/links'
 import { abbreviate } from '~/core-utilities/lists'
 import { domainClass, type ServiceOf } from '~/domain/entities'
 import type { Services } from '~/platform/services'
-import { ASSET_CLASS_NAME, ASSET_COLLECTION } from '../names'
 
 /** The name of a record of either kind; one without a name goes by its code. */
 export const toStringStatic = (

@@ -1,13 +1,13 @@
 import { combineLatest, distinctUntilChanged, map, type Observable } from 'rxjs'
 import { getUser } from '~/app/model/selectors'
+import { getAuthDataState, getLoginUser, getResetPassword, getSignupUser } from '~/auth/selectors'
+import { loginUserRequest, resetPasswordRequest, signupUserRequest } from '~/auth/store/requests'
 import { watchKeyboardHeight } from '~/core-utilities/keyboard-height'
 import { fuse } from '~/state/components/fuse'
 import { ButtonState, requestToButtonState } from '~/state/requests/button-state'
 import type { ReduxRequestState } from '~/state/requests/redux-request'
 import type { RootState } from '~/state/root-state'
 import { getOnline$ } from '~/state/server/online-stream'
-import { getAuthDataState, getLoginUser, getResetPassword, getSignupUser } from '../selectors'
-import { loginUserRequest, resetPasswordRequest, signupUserRequest } from '../store/requests'
 import { AuthFormComponent, type AuthFormFeed, type AuthFormProps } from './auth-form'
 
 export const getKeyboardStyle = (keyboardHeight: number) =>

@@ -1,5 +1,5 @@
-import { AuthModalMode } from '../enums'
-import type { Credentials, NewMember } from '../store/requests'
+import { AuthModalMode } from '~/auth/enums'
+import type { Credentials, NewMember } from '~/auth/store/requests'
 
 export type FormMode = Exclude<AuthModalMode, 'LOGIN_AND_SIGNUP'>
 

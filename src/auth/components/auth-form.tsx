@@ -1,7 +1,7 @@
 import { type CSSProperties, type SyntheticEvent, useState } from 'react'
+import type { AuthModalMode } from '~/auth/enums'
+import type { Credentials, NewMember } from '~/auth/store/requests'
 import { ButtonState } from '~/core-components/enums'
-import type { AuthModalMode } from '../enums'
-import type { Credentials, NewMember } from '../store/requests'
 import {
   type AuthFormValues,
   isValid,

@@ -1,7 +1,7 @@
 import { clsx } from 'clsx'
+import { getAuthModal } from '~/auth/selectors'
+import { reactReduxModal } from '~/auth/store/auth-modal'
 import { ReactReduxModalHOC } from '~/state/modals/react-redux-modal-hoc'
-import { getAuthModal } from '../selectors'
-import { reactReduxModal } from '../store/auth-modal'
 import type { AuthFormProps } from './auth-form'
 import { AuthForm } from './auth-form-container'
 

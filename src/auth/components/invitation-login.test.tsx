@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
+import type { InviteLoginStatus } from '~/auth/enums'
 import { click, find, openPage } from '~/core-components/testing'
-import type { InviteLoginStatus } from '../enums'
 import { InvitationLoginView } from './invitation-login'
 
 const page = openPage()

@@ -1,9 +1,9 @@
 import { clsx } from 'clsx'
+import type { InviteLoginStatus } from '~/auth/enums'
 import { Button } from '~/core-components/buttons'
 import { Spinner } from '~/core-components/spinner'
 import { I18nComponent, I18nMessage } from '~/core-utilities/i18n'
 import type { MessageKey } from '~/i18n/en'
-import type { InviteLoginStatus } from '../enums'
 import { Brand } from './brand'
 import './entrance-page.css'
 

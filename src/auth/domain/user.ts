@@ -1,8 +1,8 @@
+import { USER_CLASS_NAME, USER_COLLECTION } from '~/auth/names'
 import { getDeviceType } from '~/core-utilities/device-services'
 import { API_BASE } from '~/core-utilities/rest-access'
 import { type DomainInstance, domainClass, type ServiceOf } from '~/domain/entities'
 import { sendCommand } from '~/domain/queue/send-command'
-import { USER_CLASS_NAME, USER_COLLECTION } from '../names'
 
 /** What the push registration hands out, in the forms of its versions. */
 export type PushToken = string | { token?: string; _token?: string }

@@ -1,4 +1,5 @@
 import { catchError, combineLatest, defer, filter, switchMap, take } from 'rxjs'
+import { firebaseAuthSuccess } from '~/auth/actions'
 import { CLIENT_VERSION } from '~/core-utilities/constants'
 import {
   getBuildAwareDeviceType,
@@ -14,7 +15,6 @@ import { AbstractEpics } from '~/state/epics/abstract-epics'
 import type { Epic } from '~/state/epics/epic'
 import { AjaxFactory } from '~/state/requests/ajax-factory'
 import { pingServerSuccess } from '~/state/server/ping-actions'
-import { firebaseAuthSuccess } from '../actions'
 
 const describeApp = () => ({
   device: getBuildAwareDeviceType(),

@@ -1,4 +1,3 @@
-import type { ReduxAction } from '~/state/action'
 import {
   authFirebase,
   firebaseAuthError,
@@ -8,8 +7,9 @@ import {
   logoutError,
   sessionExpired,
   tokenRefreshed,
-} from '../actions'
-import type { AuthDataState } from '../auth-state'
+} from '~/auth/actions'
+import type { AuthDataState } from '~/auth/auth-state'
+import type { ReduxAction } from '~/state/action'
 
 const INITIAL_STATE: AuthDataState = {
   profile: null,

@@ -1,8 +1,8 @@
+import type { AuthModalOptions } from '~/auth/auth-state'
+import { buildLogger } from '~/auth/logger'
+import { AUTH_MODAL_PREFIX } from '~/auth/names'
+import { getAuthModal } from '~/auth/selectors'
 import { type ModalStateOf, ReactReduxModal } from '~/state/modals/react-redux-modal'
-import type { AuthModalOptions } from '../auth-state'
-import { buildLogger } from '../logger'
-import { AUTH_MODAL_PREFIX } from '../names'
-import { getAuthModal } from '../selectors'
 
 /** It belongs to the page that opened it, which closes it when it is left. */
 export const modalOptions = {

@@ -1,5 +1,5 @@
 import { combineReducers, type Reducer } from 'redux'
-import type { AuthState } from '../auth-state'
+import type { AuthState } from '~/auth/auth-state'
 import {
   AUTH_DATA_NAME,
   AUTH_MODAL_NAME,
@@ -7,7 +7,7 @@ import {
   REFRESH_USER_NAME,
   RESET_PASSWORD_NAME,
   SIGNUP_USER_NAME,
-} from '../names'
+} from '~/auth/names'
 import { authData } from './auth-data'
 import { reactReduxModal } from './auth-modal'
 import {

@@ -10,21 +10,21 @@ import {
   switchMap,
   takeUntil,
 } from 'rxjs'
-import { loadFreshPage } from '~/core-utilities/fresh-page'
-import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
-import type { Services } from '~/platform/services'
-import { ofType, type ReduxAction } from '~/state/action'
-import { injectEpic } from '~/state/epics/epic'
 import {
   authFirebase,
   firebaseAuthError,
   initAuthComplete,
   requestLogout,
   sessionExpired,
-} from '../actions'
-import { logger } from '../logger'
-import { getIsAuthenticated } from '../selectors'
-import { getTokenUserId } from '../tokens'
+} from '~/auth/actions'
+import { logger } from '~/auth/logger'
+import { getIsAuthenticated } from '~/auth/selectors'
+import { getTokenUserId } from '~/auth/tokens'
+import { loadFreshPage } from '~/core-utilities/fresh-page'
+import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
+import type { Services } from '~/platform/services'
+import { ofType, type ReduxAction } from '~/state/action'
+import { injectEpic } from '~/state/epics/epic'
 import { takeOverDevice } from './stored-sign-in'
 import { waitedLongEnough, welcome } from './welcome'
 

@@ -1,5 +1,5 @@
+import { logger } from '~/auth/logger'
 import type { Epic } from '~/state/epics/epic'
-import { logger } from '../logger'
 import { appInfoFactory, UserLogAppInfoEpics } from './app-info-epics'
 import { reactReduxModal } from './auth-modal'
 import { onAuthFirebase } from './database-sign-in'

@@ -10,6 +10,16 @@ import {
   switchMap,
   takeUntil,
 } from 'rxjs'
+import {
+  firebaseAuthSuccess,
+  initAuthComplete,
+  requestLogout,
+  sessionExpired,
+  stateGoPostAuth,
+} from '~/auth/actions'
+import { logger } from '~/auth/logger'
+import { authStates, getLoginView } from '~/auth/route-states'
+import { getUserId } from '~/auth/selectors'
 import { hasUnsavedChanges } from '~/core-utilities/misc'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { hasOpenOverlay } from '~/platform/overlay-order'
@@ -17,16 +27,6 @@ import { stateChangeSuccess, stateGo } from '~/platform/router-store'
 import { ofType } from '~/state/action'
 import type { Epic } from '~/state/epics/epic'
 import { isInView } from '~/state/epics/view-changes'
-import {
-  firebaseAuthSuccess,
-  initAuthComplete,
-  requestLogout,
-  sessionExpired,
-  stateGoPostAuth,
-} from '../actions'
-import { logger } from '../logger'
-import { authStates, getLoginView } from '../route-states'
-import { getUserId } from '../selectors'
 import { actions } from './auth-modal'
 
 const isTyping = () =>

@@ -12,14 +12,6 @@ import {
 } from 'rxjs'
 import { assignUserToModel } from '~/app/model/actions'
 import { navStates } from '~/app/navigation/state-names'
-import type { Logger } from '~/core-utilities/logging/logger'
-import { authCacheService } from '~/core-utilities/storage'
-import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
-import { ofType, type ReduxAction } from '~/state/action'
-import { AbstractEpics } from '~/state/epics/abstract-epics'
-import { type Epic, injectEpic } from '~/state/epics/epic'
-import { isInView } from '~/state/epics/view-changes'
-import type { RequestSuccess } from '~/state/requests/request-actions'
 import {
   authFirebase,
   firebaseAuthError,
@@ -28,8 +20,8 @@ import {
   sessionExpired,
   stateGoPostAuth,
   tokenRefreshed,
-} from '../actions'
-import { authStates } from '../route-states'
+} from '~/auth/actions'
+import { authStates } from '~/auth/route-states'
 import {
   expiresIn,
   MIN,
@@ -38,7 +30,15 @@ import {
   saveRefreshToken,
   setClockBy,
   TOKEN,
-} from '../tokens'
+} from '~/auth/tokens'
+import type { Logger } from '~/core-utilities/logging/logger'
+import { authCacheService } from '~/core-utilities/storage'
+import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
+import { ofType, type ReduxAction } from '~/state/action'
+import { AbstractEpics } from '~/state/epics/abstract-epics'
+import { type Epic, injectEpic } from '~/state/epics/epic'
+import { isInView } from '~/state/epics/view-changes'
+import type { RequestSuccess } from '~/state/requests/request-actions'
 import {
   type AuthTokenResponse,
   loginUserRequest,

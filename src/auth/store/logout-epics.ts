@@ -12,16 +12,16 @@ import {
   tap,
   timer,
 } from 'rxjs'
+import { logoutError, logoutSuccess, requestLogout } from '~/auth/actions'
+import { logger } from '~/auth/logger'
+import { getLoginView } from '~/auth/route-states'
+import { getUserId } from '~/auth/selectors'
 import { loadFreshPage } from '~/core-utilities/fresh-page'
 import { wipeDevice } from '~/core-utilities/storage'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { stateGo } from '~/platform/router-store'
 import { ofType } from '~/state/action'
 import { type Epic, injectEpic } from '~/state/epics/epic'
-import { logoutError, logoutSuccess, requestLogout } from '../actions'
-import { logger } from '../logger'
-import { getLoginView } from '../route-states'
-import { getUserId } from '../selectors'
 
 const LONGEST_PUSH_WAIT = 2500
 const RELOAD_DELAY = 1500

@@ -1,19 +1,19 @@
+import { requestLogout } from '~/auth/actions'
+import type { AuthProfile } from '~/auth/auth-state'
+import { buildLogger } from '~/auth/logger'
+import {
+  LOGIN_USER_PREFIX,
+  REFRESH_USER_PREFIX,
+  RESET_PASSWORD_PREFIX,
+  SIGNUP_USER_PREFIX,
+} from '~/auth/names'
+import { getLoginUser, getRefreshUser, getResetPassword, getSignupUser } from '~/auth/selectors'
 import { isPhoneBuild } from '~/core-utilities/build-target'
 import type { ReduxAction } from '~/state/action'
 import { BASE_REDUX_LIST_OPTIONS } from '~/state/base-options'
 import { ReduxRequest, type ReduxRequestState } from '~/state/requests/redux-request'
 import type { RequestFailure } from '~/state/requests/request-actions'
 import { getSuccessOnlyResponseStatus } from '~/state/requests/response-status'
-import { requestLogout } from '../actions'
-import type { AuthProfile } from '../auth-state'
-import { buildLogger } from '../logger'
-import {
-  LOGIN_USER_PREFIX,
-  REFRESH_USER_PREFIX,
-  RESET_PASSWORD_PREFIX,
-  SIGNUP_USER_PREFIX,
-} from '../names'
-import { getLoginUser, getRefreshUser, getResetPassword, getSignupUser } from '../selectors'
 import { getErrorCode } from './error-code'
 import { buildSignInFactory } from './sign-in-factory'
 

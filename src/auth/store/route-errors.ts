@@ -1,4 +1,8 @@
 import { catchError, switchMap } from 'rxjs'
+import { stateGoPostAuth } from '~/auth/actions'
+import { logger } from '~/auth/logger'
+import { authStates, getLoginView, IN_ITS_PLACE } from '~/auth/route-states'
+import { getIsAuthenticated } from '~/auth/selectors'
 import { LANDING_VIEW } from '~/core-utilities/constants'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { TOAST_TYPES } from '~/core-utilities/toast'
@@ -11,10 +15,6 @@ import {
 import { ofType, type ReduxAction } from '~/state/action'
 import { injectEpic } from '~/state/epics/epic'
 import { RouterStateError, stateLoadError } from '~/state/items/state-load-error'
-import { stateGoPostAuth } from '../actions'
-import { logger } from '../logger'
-import { authStates, getLoginView, IN_ITS_PLACE } from '../route-states'
-import { getIsAuthenticated } from '../selectors'
 
 interface FailedChange {
   err: unknown

@@ -1,10 +1,10 @@
 import { throwError } from 'rxjs'
 import { afterEach, expect, it, vi } from 'vitest'
+import { requestLogout } from '~/auth/actions'
 import { errorSink } from '~/core-utilities/logging/error-sink'
 import { provideApiToken } from '~/core-utilities/rest-access'
 import { serverStream } from '~/state/server/server-stream'
 import { actionLogger } from '~/state/store/action-logger'
-import { requestLogout } from '../actions'
 import { signupUserRequest } from './requests'
 import { answer, http, makeToken, pass, reply, startApp } from './sign-in-fixture'
 

@@ -1,11 +1,11 @@
 import { Subject } from 'rxjs'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { onLocationChangeStart } from '~/app/navigation/location-actions'
+import { firebaseAuthSuccess, initAuth, requestLogout } from '~/auth/actions'
+import { MIN } from '~/auth/tokens'
 import { isPhoneBuild } from '~/core-utilities/build-target'
 import { storage } from '~/core-utilities/storage'
 import type { HttpResponse } from '~/platform/http-client'
-import { firebaseAuthSuccess, initAuth, requestLogout } from '../actions'
-import { MIN } from '../tokens'
 import { answer, http, makeToken, pass, reply, startApp } from './sign-in-fixture'
 
 vi.mock('~/platform/http-client')

@@ -12,13 +12,6 @@ import {
   takeUntil,
   tap,
 } from 'rxjs'
-import { isPhoneBuild } from '~/core-utilities/build-target'
-import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
-import { noActionsEmitted } from '~/core-utilities/streams/filters'
-import { stateGo } from '~/platform/router-store'
-import { ofType, type ReduxAction } from '~/state/action'
-import { type Epic, injectEpic } from '~/state/epics/epic'
-import { isRecoverable } from '~/state/syncing/back-off'
 import {
   authFirebase,
   firebaseAuthError,
@@ -28,11 +21,18 @@ import {
   initAuthComplete,
   lockSuccess,
   requestLogout,
-} from '../actions'
-import { logger } from '../logger'
-import { getLoginView } from '../route-states'
-import { getIsAuthenticated } from '../selectors'
-import { getTokenStatus, VALID } from '../tokens'
+} from '~/auth/actions'
+import { logger } from '~/auth/logger'
+import { getLoginView } from '~/auth/route-states'
+import { getIsAuthenticated } from '~/auth/selectors'
+import { getTokenStatus, VALID } from '~/auth/tokens'
+import { isPhoneBuild } from '~/core-utilities/build-target'
+import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
+import { noActionsEmitted } from '~/core-utilities/streams/filters'
+import { stateGo } from '~/platform/router-store'
+import { ofType, type ReduxAction } from '~/state/action'
+import { type Epic, injectEpic } from '~/state/epics/epic'
+import { isRecoverable } from '~/state/syncing/back-off'
 import { refreshUserRequest, signupUserRequest } from './requests'
 import { findDeviceOwner, loadSignIn, type StoredSignIn } from './stored-sign-in'
 import { waitedLongEnough, welcome } from './welcome'

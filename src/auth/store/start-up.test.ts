@@ -1,9 +1,9 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { onLocationChangeStart } from '~/app/navigation/location-actions'
+import { firebaseAuthSuccess, initAuth } from '~/auth/actions'
+import { MIN } from '~/auth/tokens'
 import { isPhoneBuild } from '~/core-utilities/build-target'
 import { stateChangeError } from '~/platform/router-store'
-import { firebaseAuthSuccess, initAuth } from '../actions'
-import { MIN } from '../tokens'
 import { loginUserRequest } from './requests'
 import { answer, failure, http, makeToken, pass, reply, startApp } from './sign-in-fixture'
 

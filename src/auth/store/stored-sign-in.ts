@@ -1,6 +1,5 @@
-import { authCacheService, wipeDevice } from '~/core-utilities/storage'
-import type { AuthProfile } from '../auth-state'
-import { logger } from '../logger'
+import type { AuthProfile } from '~/auth/auth-state'
+import { logger } from '~/auth/logger'
 import {
   FIREBASE_TOKEN,
   getTokenUserId,
@@ -8,7 +7,8 @@ import {
   PROFILE,
   REFRESH_TOKEN,
   TOKEN,
-} from '../tokens'
+} from '~/auth/tokens'
+import { authCacheService, wipeDevice } from '~/core-utilities/storage'
 import { POST_AUTH_STATE_KEY } from './post-auth-target'
 
 export interface StoredSignIn {

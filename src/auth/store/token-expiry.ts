@@ -18,16 +18,16 @@ import {
   withLatestFrom,
 } from 'rxjs'
 import { onLocationChangeStart } from '~/app/navigation/location-actions'
+import { initAuthComplete, requestLogout, sessionExpired, tokenRefreshed } from '~/auth/actions'
+import { logger } from '~/auth/logger'
+import { getApiToken } from '~/auth/selectors'
+import { EXPIRED, EXPIRING, getTokenStatus, loadRefreshToken, MIN } from '~/auth/tokens'
 import { isPhoneBuild } from '~/core-utilities/build-target'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { ofType, type ReduxAction } from '~/state/action'
 import type { Epic } from '~/state/epics/epic'
 import { getOnline$ } from '~/state/server/online-stream'
 import { pingServerSuccess } from '~/state/server/ping-actions'
-import { initAuthComplete, requestLogout, sessionExpired, tokenRefreshed } from '../actions'
-import { logger } from '../logger'
-import { getApiToken } from '../selectors'
-import { EXPIRED, EXPIRING, getTokenStatus, loadRefreshToken, MIN } from '../tokens'
 import { refreshUserRequest } from './requests'
 
 const LONGEST_TIMER = 2 ** 31 - 1

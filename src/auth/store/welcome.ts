@@ -1,7 +1,7 @@
 import { map, of, switchMap, take, timer } from 'rxjs'
+import { firebaseAuthSuccess, initAuthComplete } from '~/auth/actions'
 import type { Services } from '~/platform/services'
 import { getOnline$ } from '~/state/server/online-stream'
-import { firebaseAuthSuccess, initAuthComplete } from '../actions'
 
 /** How long a member waits for a server before starting with what the device holds. */
 const PATIENCE = 4000

@@ -1,5 +1,5 @@
 import { afterEach, expect, it, vi } from 'vitest'
-import { find, openPage, settle } from '../testing'
+import { find, openPage, settle } from '~/core-components/testing'
 import { Avatar, AvatarColors, AvatarImage, getGradientColor, pictures } from '.'
 
 const { draw } = openPage()

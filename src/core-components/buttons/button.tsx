@@ -6,7 +6,7 @@ import {
   type SyntheticEvent,
   useState,
 } from 'react'
-import { useTimer } from '../helpers'
+import { useTimer } from '~/core-components/helpers'
 import { ButtonView } from './button-view'
 
 const CLICK_BLOCK = 300

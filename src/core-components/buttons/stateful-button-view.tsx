@@ -1,8 +1,8 @@
 import { clsx } from 'clsx'
 import type { MouseEvent, ReactNode } from 'react'
+import { ButtonState } from '~/core-components/enums'
+import { Spinner } from '~/core-components/spinner'
 import { I18nMessage } from '~/core-utilities/i18n'
-import { ButtonState } from '../enums'
-import { Spinner } from '../spinner'
 import { Button } from './button'
 import './stateful-button.css'
 

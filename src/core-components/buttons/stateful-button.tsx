@@ -1,6 +1,6 @@
 import { type MouseEvent, useState } from 'react'
-import { ButtonState } from '../enums'
-import { useTimer } from '../helpers'
+import { ButtonState } from '~/core-components/enums'
+import { useTimer } from '~/core-components/helpers'
 import { type StatefulButtonLook, StatefulButtonView } from './stateful-button-view'
 
 type ButtonEvent = MouseEvent<HTMLButtonElement>

@@ -1,8 +1,8 @@
 import type angular from 'angular'
+import type { ContextMenuSheet } from '~/core-components/kit-bindings/context-menu-sheet'
 import { isPhoneBuild, isWebBuild } from '~/core-utilities/build-target'
 import type { PermissionsService } from '~/core-utilities/permissions'
 import { injectable, type Services } from '~/platform/services'
-import type { ContextMenuSheet } from '../kit-bindings/context-menu-sheet'
 import {
   type ContextAction,
   type MenuDescription,

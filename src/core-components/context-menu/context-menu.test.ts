@@ -1,8 +1,8 @@
 import { Subject } from 'rxjs'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
+import type { MenuOptions } from '~/core-components/kit-bindings'
+import { startLegacy } from '~/core-components/legacy-testing'
 import type { ReduxAction } from '~/state/action'
-import type { MenuOptions } from '../kit-bindings'
-import { startLegacy } from '../legacy-testing'
 import {
   contextMenuModule,
   epics,

@@ -1,3 +1,3 @@
-import { buildLogger } from '../logger'
+import { buildLogger } from '~/core-components/logger'
 
 export const logger = buildLogger('context-menu')

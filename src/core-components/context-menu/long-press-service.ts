@@ -1,5 +1,5 @@
+import type { ContextMenuPolyfill, LongPress } from '~/core-components/rows/list-item'
 import { isIosBuild } from '~/core-utilities/build-target'
-import type { ContextMenuPolyfill, LongPress } from '../rows/list-item'
 
 export const LONGPRESS_DURATION_THRESHOLD = 600
 /** In px, on each axis. */

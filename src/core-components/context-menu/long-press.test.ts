@@ -1,5 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import type { LongPress } from '../rows/list-item'
+import type { LongPress } from '~/core-components/rows/list-item'
 import { ContextMenuPolyfillService } from './long-press-service'
 
 const target = vi.hoisted(() => ({ isIos: true }))

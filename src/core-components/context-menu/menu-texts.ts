@@ -1,6 +1,6 @@
+import type { MenuCommand, MenuOptions } from '~/core-components/kit-bindings/context-menu-sheet'
 import type { MessageKey } from '~/i18n/en'
 import type { MessageParams } from '~/platform/translation'
-import type { MenuCommand, MenuOptions } from '../kit-bindings/context-menu-sheet'
 
 /** One command of a menu. Its label is given by a message key, or as it is. */
 export type ContextAction = Omit<MenuCommand, 'label'> &

@@ -7,11 +7,11 @@ import {
   switchMap,
   take,
 } from 'rxjs'
+import { ButtonState } from '~/core-components/enums'
 import type { PropStream } from '~/state/components/fuse'
 import type { BuildOnSave } from '~/state/modals/form-modal-containers'
 import { requestToButtonState } from '~/state/requests/button-state'
 import type { ReduxRequest } from '~/state/requests/redux-request'
-import { ButtonState } from '../enums'
 import type { CreateCardProps } from './create-card'
 
 interface CreateCardConfig<Payload, Value> {

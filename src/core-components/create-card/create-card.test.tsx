@@ -1,10 +1,10 @@
 import { BehaviorSubject } from 'rxjs'
 import { beforeEach, expect, it, vi } from 'vitest'
+import { FormField } from '~/core-components/fields'
+import { buildFormHOC, Form, type FormViewProps } from '~/core-components/form'
+import { click, find, openPage, pass, press, settle, type } from '~/core-components/testing'
 import { fuse, StoreProvider } from '~/state/components/fuse'
 import { RequestStatus } from '~/state/enums'
-import { FormField } from '../fields'
-import { buildFormHOC, Form, type FormViewProps } from '../form'
-import { click, find, openPage, pass, press, settle, type } from '../testing'
 import { CreateCardContainerHOC, CreateCardHOC, type CreateCardProps } from '.'
 
 interface Values {

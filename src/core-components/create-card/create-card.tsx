@@ -12,10 +12,10 @@ import {
   switchAll,
   tap,
 } from 'rxjs'
+import { ButtonState } from '~/core-components/enums'
+import { createToggleState } from '~/core-components/helpers'
+import type { DialogFormProps } from '~/core-components/modals/form-modal'
 import { streamed } from '~/state/components/streamed'
-import { ButtonState } from '../enums'
-import { createToggleState } from '../helpers'
-import type { DialogFormProps } from '../modals/form-modal'
 import { type CreateCardLook, CreateCardView } from './create-card-view'
 
 export interface CreateCardProps<Value> extends CreateCardLook {

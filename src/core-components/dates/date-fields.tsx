@@ -1,8 +1,8 @@
 import type { MouseEvent } from 'react'
+import { useLatest } from '~/core-components/helpers'
+import { dateDialog, timeDialog } from '~/core-components/pickers/dialogs'
 import { isPhoneBuild } from '~/core-utilities/build-target'
 import type { Services } from '~/platform/services'
-import { useLatest } from '../helpers'
-import { dateDialog, timeDialog } from '../pickers/dialogs'
 import { DatePickerView, type PickerViewProps, TimePickerView } from './picker-view'
 
 /** A phone's own inputs are better than any dialog of ours. */

@@ -1,6 +1,6 @@
 import { type CSSProperties, useEffect, useState } from 'react'
+import { useTimer } from '~/core-components/helpers'
 import { dayjs, isMoment } from '~/core-utilities/dates'
-import { useTimer } from '../helpers'
 
 const MINUTE = 60_000
 

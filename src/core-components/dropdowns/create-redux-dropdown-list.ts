@@ -1,4 +1,5 @@
 import { combineLatest, map, type Observable, take } from 'rxjs'
+import { createToggleOnceState } from '~/core-components/helpers'
 import type { ReduxAction } from '~/state/action'
 import type { ViewMode } from '~/state/enums'
 import type { ReduxListComponentOptions } from '~/state/lists/containers/component-options'
@@ -6,7 +7,6 @@ import { createFilteredReduxList } from '~/state/lists/containers/filtered-redux
 import type { FilterData } from '~/state/lists/list-state'
 import type { ReduxList } from '~/state/lists/redux-list'
 import type { RootState } from '~/state/root-state'
-import { createToggleOnceState } from '../helpers'
 import type { Option } from './option'
 
 /** What a store list gives to a dropdown. */

@@ -1,9 +1,9 @@
 import { clsx } from 'clsx'
 import { type ReactNode, useId } from 'react'
+import type { FieldError } from '~/core-components/fields'
+import { ErrorBox } from '~/core-components/fields/error-box'
 import { I18nComponent } from '~/core-utilities/i18n'
-import type { FieldError } from '../fields'
-import { ErrorBox } from '../fields/error-box'
-import '../fields/form-field.css'
+import '~/core-components/fields/form-field.css'
 import { DropdownList, type DropdownListProps } from './dropdown-list'
 import { getDisplayValue } from './option'
 

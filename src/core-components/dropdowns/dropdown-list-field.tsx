@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import type { ChangeEvent, FieldError } from '../fields'
+import type { ChangeEvent, FieldError } from '~/core-components/fields'
 import type { DropdownListProps } from './dropdown-list'
 import { type DropdownListFieldLook, DropdownListFieldView } from './dropdown-list-field-view'
 

@@ -1,6 +1,6 @@
 import { type KeyboardEvent, type ReactNode, useEffect, useRef, useState } from 'react'
+import { BodyLayer } from '~/core-components/body-layer'
 import { isPhoneBuild } from '~/core-utilities/build-target'
-import { BodyLayer } from '../body-layer'
 import { placeMenu, useVisibleBottom } from './menu-place'
 
 const OPTION = '[role=option]'

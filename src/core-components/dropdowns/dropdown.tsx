@@ -1,5 +1,5 @@
 import { clsx } from 'clsx'
-import { ViewMode } from '../enums'
+import { ViewMode } from '~/core-components/enums'
 import { DropdownFrame, type DropdownLook, DropdownRow } from './dropdown-frame'
 import { DropdownOption } from './dropdown-option'
 import { getDisplayValue, type Option } from './option'

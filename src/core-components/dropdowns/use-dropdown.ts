@@ -1,5 +1,5 @@
 import { type SyntheticEvent, useRef, useState } from 'react'
-import { useWhenHidden } from '../helpers'
+import { useWhenHidden } from '~/core-components/helpers'
 import type { Option } from './option'
 
 export interface DropdownOwnerProps<Value> {

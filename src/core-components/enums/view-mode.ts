@@ -1,5 +1,10 @@
+import {
+  LOADED,
+  NO_DATA,
+  NO_NETWORK,
+  PLACEHOLDER,
+} from '~/core-components/view-states/loading-states'
 import { ViewMode as MODES } from '~/state/enums'
-import { LOADED, NO_DATA, NO_NETWORK, PLACEHOLDER } from '../view-states/loading-states'
 
 export type ViewMode = (typeof MODES)[keyof typeof MODES]
 

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { createRoot } from 'react-dom/client'
-import { DatePicker } from '../dates'
+import { DatePicker } from '~/core-components/dates'
 import { type Constraints, type FieldValue, FormField, INPUT_TYPES, type InputType } from '.'
 
 /** One field in a real browser; `value` says what its owner has. */

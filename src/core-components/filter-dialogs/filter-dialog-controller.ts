@@ -1,9 +1,9 @@
 import type angular from 'angular'
+import { blurSearchField } from '~/core-components/search-box/search-fields'
 import { VIEW_EVENTS } from '~/platform/pages/view-events'
 import type { ReduxListSortOptions } from '~/state/lists/list-state'
 import type { ModalHandle } from '~/state/modals/legacy/modal-service'
 import { SortMethod } from '~/state/sort-method'
-import { blurSearchField } from '../search-box/search-fields'
 
 /** Groups of options that are on or off, and single values. */
 export type FilterOptions = Record<string, unknown>

@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { startLegacy } from '~/core-components/legacy-testing'
 import { VIEW_EVENTS } from '~/platform/pages/view-events'
-import { startLegacy } from '../legacy-testing'
 import {
   buildFilterTemplate,
   checkboxGroup,

@@ -1,7 +1,7 @@
 import { clsx } from 'clsx'
 import type { Ref } from 'react'
+import { SvgIcon, SvgIcons } from '~/core-components/icons'
 import { I18nComponent } from '~/core-utilities/i18n'
-import { SvgIcon, SvgIcons } from '../icons'
 import './filter-input.css'
 
 interface FilterInputFace {

@@ -1,7 +1,7 @@
 import { useLayoutEffect, useRef, useState } from 'react'
+import { useLatest, useWhenHidden } from '~/core-components/helpers'
 import type { Services } from '~/platform/services'
 import type { ReduxListSortOptions } from '~/state/lists/list-state'
-import { useLatest, useWhenHidden } from '../helpers'
 import type { FilterDialogOptions } from './default-options'
 import { FilterInputView } from './filter-input-view'
 import { useMarker } from './use-marker'

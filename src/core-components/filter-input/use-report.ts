@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react'
-import { useLatest, useTimer } from '../helpers'
+import { useLatest, useTimer } from '~/core-components/helpers'
 
 /** Tells the owner each new text, at once or after a pause. */
 export function useReport(pause = 0, firstText: string, tell?: (text: string) => void) {

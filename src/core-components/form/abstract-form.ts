@@ -1,5 +1,5 @@
 import { Component, type SyntheticEvent } from 'react'
-import type { ChangeEvent } from '../fields'
+import type { ChangeEvent } from '~/core-components/fields'
 
 export interface AbstractFormProps {
   className?: string

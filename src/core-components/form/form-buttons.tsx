@@ -1,6 +1,6 @@
 import type { MouseEvent } from 'react'
-import { Button, StatefulButton } from '../buttons'
-import { ButtonState } from '../enums'
+import { Button, StatefulButton } from '~/core-components/buttons'
+import { ButtonState } from '~/core-components/enums'
 import './form-buttons.css'
 
 type Press = (event: MouseEvent<HTMLButtonElement>) => void

@@ -1,6 +1,6 @@
 import { type ComponentType, useEffect, useRef } from 'react'
 import type { Observable } from 'rxjs'
-import { useFirstStream } from '../helpers'
+import { useFirstStream } from '~/core-components/helpers'
 
 interface FormEvents {
   isDirty?: boolean

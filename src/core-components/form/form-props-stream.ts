@@ -1,6 +1,6 @@
 import type { SyntheticEvent } from 'react'
 import { map, merge, type Observable, Subject, tap } from 'rxjs'
-import type { ChangeEvent } from '../fields'
+import type { ChangeEvent } from '~/core-components/fields'
 import {
   type AnyField,
   byName,

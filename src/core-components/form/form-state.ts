@@ -1,4 +1,4 @@
-import type { ChangeEvent } from '../fields'
+import type { ChangeEvent } from '~/core-components/fields'
 import type { FormHOCField, FormState } from './form-types'
 
 type Values = Record<string, unknown>

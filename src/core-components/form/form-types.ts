@@ -1,6 +1,6 @@
 import type { SyntheticEvent } from 'react'
 import type { Observable } from 'rxjs'
-import type { ChangeEvent, Constraints, InputType } from '../fields'
+import type { ChangeEvent, Constraints, InputType } from '~/core-components/fields'
 
 /** One field of a form. `Values` names the fields and says what each of them holds. */
 export interface FormHOCField<Values, Model> {

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { startLegacy } from '../legacy-testing'
+import { startLegacy } from '~/core-components/legacy-testing'
 import { getIcon } from '.'
 import { svgIconModule } from './svg-icon-directive'
 

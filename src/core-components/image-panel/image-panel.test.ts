@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { startLegacy } from '~/core-components/legacy-testing'
 import { platform } from '~/core-utilities/device-services/device'
-import { startLegacy } from '../legacy-testing'
 import { imagePanelModule } from '.'
 import { readGesture } from './gestures'
 import { fitIn, keepInside, zoom } from './picture-place'

@@ -1,7 +1,7 @@
 import angular from 'angular'
+import { popupModule } from '~/core-components/popup'
 import { fetchOverlaysOnTouch } from '~/platform/kit-overlay'
 import { injectable, type ServiceName } from '~/platform/services'
-import { popupModule } from '../popup'
 import { ContextMenuServiceImpl } from './context-menu-sheet'
 import { kitPopovers } from './kit-popovers'
 import { kitPopups } from './kit-popups'

@@ -1,6 +1,6 @@
 import { afterEach, describe, expect, it, vi } from 'vitest'
+import { rest, startKit, startLegacy, until } from '~/core-components/legacy-testing'
 import { openOverlay } from '~/platform/overlay-order'
-import { rest, startKit, startLegacy, until } from '../legacy-testing'
 import { kitBindingsModule, type MenuCommand } from '.'
 
 startKit()

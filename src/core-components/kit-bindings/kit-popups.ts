@@ -1,6 +1,6 @@
+import type { PopupButton, PopupOperations } from '~/core-components/popup/popup-options'
 import { showKitOverlay } from '~/platform/kit-overlay'
 import { injectable } from '~/platform/services'
-import type { PopupButton, PopupOperations } from '../popup/popup-options'
 
 /** Popups close by their buttons only. */
 export const kitPopups = injectable(

@@ -1,4 +1,4 @@
-export { createDimensionObserver } from '../helpers'
+export { createDimensionObserver } from '~/core-components/helpers'
 export { withAvailableWidth } from './available-width'
 export { Clock, Clock as ClockComponent } from './clock'
 export { IonKeyboardAttach } from './keyboard'

@@ -1,7 +1,7 @@
 import { Subject } from 'rxjs'
 import { beforeEach, expect, it, vi } from 'vitest'
+import { find, openMeasuredPage, pass, settle } from '~/core-components/testing'
 import { platform } from '~/core-utilities/device-services/device'
-import { find, openMeasuredPage, pass, settle } from '../testing'
 import {
   Clock,
   createDimensionObserver,

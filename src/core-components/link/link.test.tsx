@@ -1,8 +1,8 @@
 import { expect, it, vi } from 'vitest'
+import { click, find, openPage, pass, press } from '~/core-components/testing'
 import { stateGo } from '~/platform/router-store'
 import { StoreProvider } from '~/state/components/fuse'
 import { buildTestStore } from '~/state/epics/test-store'
-import { click, find, openPage, pass, press } from '../testing'
 import { Link, type LinkProps } from './link'
 
 const { draw, clear } = openPage()

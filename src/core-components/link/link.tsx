@@ -1,9 +1,9 @@
 import { clsx } from 'clsx'
 import { type MouseEvent, type ReactNode, useEffect, useState } from 'react'
+import { pressable, useTimer } from '~/core-components/helpers'
 import { makeModuleLogger } from '~/core-utilities/logging/logger'
 import { type RouteParams, type RouterState, stateGo, stateIncludes } from '~/platform/router-store'
 import { useStoreContext } from '~/state/components/fuse'
-import { pressable, useTimer } from '../helpers'
 import './link.css'
 
 const logger = makeModuleLogger('app')('components')

@@ -1,8 +1,12 @@
 import { clsx } from 'clsx'
 import type { AriaRole, MouseEventHandler, ReactNode } from 'react'
-import { ViewMode } from '../enums'
-import { MeasuredChatView } from '../scroll-pane'
-import { LoadMoreComponent, type NoDataProps, StatusOverlayComponent } from '../status-overlay'
+import { ViewMode } from '~/core-components/enums'
+import { MeasuredChatView } from '~/core-components/scroll-pane'
+import {
+  LoadMoreComponent,
+  type NoDataProps,
+  StatusOverlayComponent,
+} from '~/core-components/status-overlay'
 import { AnimatedRows, listAnimation } from './animated-rows'
 import { RowWindow } from './row-window'
 import './list.css'

@@ -1,8 +1,8 @@
 import angular from 'angular'
+import { LOADED, LOADING, NO_DATA, NO_NETWORK } from '~/core-components/view-states'
 import { realtimeModule } from '~/domain/realtime'
 import { injectable } from '~/platform/services'
 import { translationModule } from '~/platform/translation'
-import { LOADED, LOADING, NO_DATA, NO_NETWORK } from '../view-states'
 import { LoadingIconController } from './loading-icon-controller'
 import './loading-icon.css'
 

@@ -1,16 +1,23 @@
 import type angular from 'angular'
 import { catchError, combineLatest, distinctUntilChanged, map, switchMap } from 'rxjs'
+import { buildLogger } from '~/core-components/logger'
+import loadingPicture from '~/core-components/status-overlay/pictures/loading.svg'
+import noDataPicture from '~/core-components/status-overlay/pictures/no-data.svg'
+import noNetworkPicture from '~/core-components/status-overlay/pictures/no-network.svg'
+import {
+  LOADED,
+  LOADING,
+  type LoadingMode,
+  NO_DATA,
+  NO_NETWORK,
+  PLACEHOLDER,
+} from '~/core-components/view-states'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { observeNewOnScope } from '~/core-utilities/streams/scope-streams'
 import type { FirebaseUtil } from '~/domain/realtime'
 import type { MessageKey } from '~/i18n/en'
 import { VIEW_EVENTS } from '~/platform/pages/view-events'
 import type { TranslateService } from '~/platform/translation'
-import { buildLogger } from '../logger'
-import loadingPicture from '../status-overlay/pictures/loading.svg'
-import noDataPicture from '../status-overlay/pictures/no-data.svg'
-import noNetworkPicture from '../status-overlay/pictures/no-network.svg'
-import { LOADED, LOADING, type LoadingMode, NO_DATA, NO_NETWORK, PLACEHOLDER } from '../view-states'
 
 interface Face {
   img: string

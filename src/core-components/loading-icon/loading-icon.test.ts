@@ -1,7 +1,7 @@
 import { BehaviorSubject, map, Subject } from 'rxjs'
 import { beforeEach, expect, it, vi } from 'vitest'
-import { startLegacy, until } from '../legacy-testing'
-import { LOADED, LOADING, NO_DATA, NO_NETWORK, PLACEHOLDER } from '../view-states'
+import { startLegacy, until } from '~/core-components/legacy-testing'
+import { LOADED, LOADING, NO_DATA, NO_NETWORK, PLACEHOLDER } from '~/core-components/view-states'
 import { loadingIconModule } from '.'
 
 function open(attributes = '', isConnected$: Subject<boolean> = new BehaviorSubject(true)) {

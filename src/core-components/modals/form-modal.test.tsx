@@ -1,11 +1,11 @@
 import { of } from 'rxjs'
 import { beforeAll, beforeEach, describe, expect, it, vi } from 'vitest'
+import { ButtonState } from '~/core-components/enums'
+import { click, find, openPage } from '~/core-components/testing'
 import { I18nComponent } from '~/core-utilities/i18n'
 import { english } from '~/i18n/en'
 import type { TranslateService } from '~/platform/translation'
 import { limitContent, placeFrame } from '~/state/modals/frame-size'
-import { ButtonState } from '../enums'
-import { click, find, openPage } from '../testing'
 import { type DialogFormProps, FormModalHOC } from './form-modal'
 
 const { draw } = openPage()

@@ -1,6 +1,6 @@
+import { getWeeks } from '~/core-components/dates/month-grid'
+import { buildLogger } from '~/core-components/logger'
 import { type Dayjs, dayjs } from '~/core-utilities/dates'
-import { getWeeks } from '../dates/month-grid'
-import { buildLogger } from '../logger'
 
 const logger = buildLogger('android-date-time-pickers')
 

@@ -1,7 +1,7 @@
 import angular from 'angular'
+import { DatePickerComponent, TimePickerComponent } from '~/core-components/dates/date-fields'
 import { runInjector } from '~/core-utilities/injector'
 import { legacyModalsModule } from '~/state/modals/legacy'
-import { DatePickerComponent, TimePickerComponent } from '../dates/date-fields'
 import { datePicker, timePicker } from './picker-directives'
 
 export { dateDialog, timeDialog } from './dialogs'

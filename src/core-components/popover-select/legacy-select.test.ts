@@ -1,5 +1,5 @@
 import { afterEach, describe, expect, it, vi } from 'vitest'
-import { startKit, startLegacy, until } from '../legacy-testing'
+import { startKit, startLegacy, until } from '~/core-components/legacy-testing'
 import { popoverSelectModule } from './module'
 
 startKit()

@@ -1,8 +1,7 @@
 import angular from 'angular'
+import { kitBindingsModule } from '~/core-components/kit-bindings'
 import { runInjector } from '~/core-utilities/injector'
-
 import { hashMapModule } from '~/core-utilities/misc'
-import { kitBindingsModule } from '../kit-bindings'
 import { buildSelectOptions } from './options-expression'
 import { generatePopoverTemplate } from './popover-list'
 import { PopoverSelectComponent } from './popover-select'

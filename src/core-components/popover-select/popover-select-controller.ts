@@ -1,6 +1,6 @@
 import type angular from 'angular'
+import type { Popover } from '~/core-components/kit-bindings'
 import type { Services } from '~/platform/services'
-import type { Popover } from '../kit-bindings'
 import type { OptionsSet, ParsedOptions } from './options-expression'
 
 interface ListScope extends angular.IScope {

@@ -1,6 +1,6 @@
 import type angular from 'angular'
+import { actAsButton } from '~/core-components/act-as-button'
 import { injectable } from '~/platform/services'
-import { actAsButton } from '../act-as-button'
 import { PopoverSelectController } from './popover-select-controller'
 
 type Opener = Pick<PopoverSelectController, 'showOptions'>

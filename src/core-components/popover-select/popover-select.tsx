@@ -1,8 +1,8 @@
 import type angular from 'angular'
 import { type MouseEvent, useEffect, useRef } from 'react'
+import { useLatest } from '~/core-components/helpers'
+import type { Popover } from '~/core-components/kit-bindings/kit-popovers'
 import type { Services } from '~/platform/services'
-import { useLatest } from '../helpers'
-import type { Popover } from '../kit-bindings/kit-popovers'
 import {
   buildDefaultOptions,
   findOption,

@@ -1,5 +1,5 @@
 import angular from 'angular'
-import { toastModule } from '../toast'
+import { toastModule } from '~/core-components/toast'
 import { buildPopupService } from './popup-service'
 
 export type { PopupOptions, PopupText } from './popup-options'

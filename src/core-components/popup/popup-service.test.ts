@@ -1,7 +1,7 @@
 import { afterEach, expect, it, vi } from 'vitest'
+import { kitBindingsModule } from '~/core-components/kit-bindings'
+import { startKit, startLegacy, until } from '~/core-components/legacy-testing'
 import type { I18nToast } from '~/core-utilities/toast'
-import { kitBindingsModule } from '../kit-bindings'
-import { startKit, startLegacy, until } from '../legacy-testing'
 
 startKit()
 const showI18nMessage = vi.fn<(toast: I18nToast) => Promise<string>>()

@@ -1,6 +1,6 @@
 import { clsx } from 'clsx'
 import type { MouseEventHandler, ReactNode } from 'react'
-import { pressable } from '../helpers'
+import { pressable } from '~/core-components/helpers'
 import './labeled-block.css'
 
 interface LabeledBlockProps {

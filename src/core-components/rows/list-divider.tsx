@@ -1,6 +1,6 @@
 import { clsx } from 'clsx'
 import type { MouseEvent } from 'react'
-import { Button } from '../buttons'
+import { Button } from '~/core-components/buttons'
 import './list-divider.css'
 
 interface ListDividerProps<Param> {

@@ -1,7 +1,7 @@
 import { clsx } from 'clsx'
 import { type MouseEvent, type ReactNode, type TouchEvent, useState } from 'react'
+import { pressable } from '~/core-components/helpers'
 import type { Services } from '~/platform/services'
-import { pressable } from '../helpers'
 import './list-item.css'
 
 type RowHandler<Param> = (event: MouseEvent | TouchEvent, bindParam?: Param) => unknown

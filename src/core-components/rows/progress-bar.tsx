@@ -1,5 +1,5 @@
 import { clsx } from 'clsx'
-import { Icon } from '../icons'
+import { Icon } from '~/core-components/icons'
 import './progress-bar.css'
 
 interface ProgressBarProps {

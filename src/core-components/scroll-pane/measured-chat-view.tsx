@@ -10,9 +10,9 @@ import {
   useRef,
   useState,
 } from 'react'
-import { useTimer } from '../helpers'
-import { buildLogger } from '../logger'
-import { Spinner, type SpinnerStyle } from '../spinner'
+import { useTimer } from '~/core-components/helpers'
+import { buildLogger } from '~/core-components/logger'
+import { Spinner, type SpinnerStyle } from '~/core-components/spinner'
 import { buildPlaceHolder, holdsPlaceByItself } from './hold-place'
 import './measured-chat-view.css'
 

@@ -3,7 +3,7 @@ import { injectable } from '~/platform/services'
 import { SearchBoxController } from './search-box-controller'
 import { searchBoxTemplate } from './search-box-template'
 import { focusSearchField } from './search-fields'
-import '../filter-input/filter-input.css'
+import '~/core-components/filter-input/filter-input.css'
 import './search-box.css'
 
 /**

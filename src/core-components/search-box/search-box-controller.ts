@@ -1,9 +1,9 @@
 import type angular from 'angular'
 import { dequal } from 'dequal'
+import type { FilterDialogResult } from '~/core-components/filter-dialogs'
+import type { CurrentFilter } from '~/core-components/filtering/filter-config'
+import type { FilterInputs } from '~/core-components/filtering/filter-inputs'
 import type { ModalService } from '~/state/modals/legacy/modal-service'
-import type { FilterDialogResult } from '../filter-dialogs'
-import type { CurrentFilter } from '../filtering/filter-config'
-import type { FilterInputs } from '../filtering/filter-inputs'
 
 const PULSE = 1000
 

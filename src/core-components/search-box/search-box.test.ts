@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
-import { filtersModule } from '../filtering'
-import { startLegacy, until } from '../legacy-testing'
+import { filtersModule } from '~/core-components/filtering'
+import { startLegacy, until } from '~/core-components/legacy-testing'
 import { phoneSearchButtonModule } from '.'
 
 const show = vi.fn()

@@ -1,6 +1,6 @@
 import angular from 'angular'
+import { filtersModule } from '~/core-components/filtering'
 import { legacyModalsModule } from '~/state/modals/legacy'
-import { filtersModule } from '../filtering'
 import { ProjectsFilterMixin } from './projects-filter-mixin'
 import { SelectController } from './select-controller'
 import { SelectorFilterMixin } from './selector-filter-mixin'

@@ -1,9 +1,9 @@
 import type angular from 'angular'
 import { combineLatest, map, type Observable } from 'rxjs'
+import { type LoadingViewModel, updateLoadingModeGeneric } from '~/core-components/view-states'
 import { combineLists, filterByProperty, sortByProperty } from '~/core-utilities/lists'
 import type { LiveObject } from '~/domain/realtime'
 import { injectable } from '~/platform/services'
-import { type LoadingViewModel, updateLoadingModeGeneric } from '../view-states'
 import { projectsFilterTemplate } from './projects-filter-template'
 
 interface Project {

@@ -1,4 +1,4 @@
-import { buildFilterTemplate, checkboxGroup } from '../filter-dialogs'
+import { buildFilterTemplate, checkboxGroup } from '~/core-components/filter-dialogs'
 
 /** The filter dialog of all lists of projects. */
 export const projectsFilterTemplate = buildFilterTemplate(

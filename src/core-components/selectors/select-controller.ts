@@ -1,7 +1,7 @@
 import type angular from 'angular'
+import { blurSearchField } from '~/core-components/search-box'
 import type { Services } from '~/platform/services'
 import type { ModalHandle } from '~/state/modals/legacy/modal-service'
-import { blurSearchField } from '../search-box'
 
 /** Picks one entry of any list, in the dialog of `$modal.showBasicSelector`. */
 export class SelectController {

@@ -1,11 +1,16 @@
 import type angular from 'angular'
 import { catchError, combineLatest, map, shareReplay } from 'rxjs'
+import { buildFilterTemplate } from '~/core-components/filter-dialogs'
+import {
+  LOADED,
+  type LoadingViewModel,
+  NO_DATA,
+  updateLoadingMode,
+} from '~/core-components/view-states'
 import { naturalCompare } from '~/core-utilities/lists'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { childrenOf, type LiveObject } from '~/domain/realtime'
 import { injectable } from '~/platform/services'
-import { buildFilterTemplate } from '../filter-dialogs'
-import { LOADED, type LoadingViewModel, NO_DATA, updateLoadingMode } from '../view-states'
 import { logger } from './logger'
 
 export interface SelectorViewModel extends LoadingViewModel {

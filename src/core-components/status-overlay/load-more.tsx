@@ -1,5 +1,5 @@
 import { clsx } from 'clsx'
-import { ViewMode } from '../enums'
+import { ViewMode } from '~/core-components/enums'
 import loadingPicture from './pictures/loading.svg'
 import './load-more.css'
 

@@ -1,6 +1,6 @@
 import { clsx } from 'clsx'
 import type { MouseEvent } from 'react'
-import { ViewMode } from '../enums'
+import { ViewMode } from '~/core-components/enums'
 import errorPicture from './pictures/error.svg'
 import loadingPicture from './pictures/loading.svg'
 import noDataPicture from './pictures/no-data.svg'

@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { click, find, openMeasuredPage, pass, press, send, settle } from '~/core-components/testing'
 import { type PanNotices, recognizePans } from '~/platform/pan-gesture'
-import { click, find, openMeasuredPage, pass, press, send, settle } from '../testing'
 import { Swipeout, type SwipeoutProps, splitObject } from '.'
 import { getWidths, placeAt } from './swipe-geometry'
 

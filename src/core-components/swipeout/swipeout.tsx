@@ -1,6 +1,6 @@
 import { type ComponentProps, useEffect, useRef, useState } from 'react'
+import { useLatest, useWhenHidden } from '~/core-components/helpers'
 import { recognizePans } from '~/platform/pan-gesture'
-import { useLatest, useWhenHidden } from '../helpers'
 import { type SwipeButton, SwipeButtons } from './swipe-buttons'
 import { getWidths, type Side, type SwipePlace } from './swipe-geometry'
 import { SwipeMachine } from './swipe-machine'

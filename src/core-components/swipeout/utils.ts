@@ -1,4 +1,4 @@
-export { stopPropagation } from '../helpers'
+export { stopPropagation } from '~/core-components/helpers'
 
 /** Divides a record into the fields of the given names and all the others. */
 export function splitObject<Source extends object, Name extends keyof Source>(

@@ -1,7 +1,7 @@
 import { clsx } from 'clsx'
 import type { MouseEvent } from 'react'
+import { Button } from '~/core-components/buttons'
 import { TOAST_TYPES, type ToastAction } from '~/core-utilities/toast'
-import { Button } from '../buttons'
 import './toast.css'
 
 export interface ToastMessageProps {

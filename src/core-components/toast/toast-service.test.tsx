@@ -1,9 +1,9 @@
 import { act } from 'react'
 import { afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest'
+import { startLegacy } from '~/core-components/legacy-testing'
+import { find } from '~/core-components/testing'
 import type { ToastService } from '~/core-utilities/toast'
 import { loadToastWidget } from '~/platform/toast-widget'
-import { startLegacy } from '../legacy-testing'
-import { find } from '../testing'
 import { toastModule } from '.'
 
 const warn = vi.fn()

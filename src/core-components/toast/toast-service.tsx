@@ -1,3 +1,4 @@
+import { Button } from '~/core-components/buttons'
 import {
   type I18nToast,
   TOAST_TYPES,
@@ -8,7 +9,6 @@ import {
 import { injectable } from '~/platform/services'
 import type { CloseButtonProps } from '~/platform/toast-widget'
 import { whenIdle } from '~/platform/when-idle'
-import { Button } from '../buttons'
 import { ToastMessageView } from './toast-message'
 import { ToastStack } from './toast-stack'
 

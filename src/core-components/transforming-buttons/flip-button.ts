@@ -1,6 +1,6 @@
 import type angular from 'angular'
 import { clsx } from 'clsx'
-import { BUTTON_STATES } from '../view-states'
+import { BUTTON_STATES } from '~/core-components/view-states'
 
 const { START, CONFIRM, WORKING, SUCCESS, FAILURE } = BUTTON_STATES
 

@@ -1,5 +1,5 @@
 import { afterEach, expect, it, vi } from 'vitest'
-import { startLegacy } from '../legacy-testing'
+import { startLegacy } from '~/core-components/legacy-testing'
 import { transformingButtonsModule } from '.'
 
 // The framework takes its timers when it starts.

@@ -1,8 +1,8 @@
 import type angular from 'angular'
-import '../buttons/stateful-button.css'
+import '~/core-components/buttons/stateful-button.css'
 import './transforming-buttons.css'
+import { BUTTON_STATES } from '~/core-components/view-states'
 import { injectable } from '~/platform/services'
-import { BUTTON_STATES } from '../view-states'
 import { type Faces, FlipButton } from './flip-button'
 
 const { START, CONFIRM, WORKING, SUCCESS, FAILURE } = BUTTON_STATES

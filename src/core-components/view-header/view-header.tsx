@@ -1,10 +1,10 @@
 import { clsx } from 'clsx'
 import type { MouseEvent, ReactNode } from 'react'
+import { Button } from '~/core-components/buttons'
+import { SvgIcon, SvgIcons } from '~/core-components/icons'
 import { I18nComponent } from '~/core-utilities/i18n'
 import { useStoreContext } from '~/state/components/fuse'
 import { toggleMenu } from '~/state/menu-actions'
-import { Button } from '../buttons'
-import { SvgIcon, SvgIcons } from '../icons'
 import './view-header.css'
 
 interface ViewHeaderProps {

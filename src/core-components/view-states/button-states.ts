@@ -1,4 +1,4 @@
-import { ButtonState } from '../enums'
+import { ButtonState } from '~/core-components/enums'
 
 const { START, CONFIRM, WORKING, SUCCESS, ERROR } = ButtonState
 

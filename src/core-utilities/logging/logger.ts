@@ -1,5 +1,5 @@
 import { ConsoleFormattedStream, createLogger, ERROR, INFO, type Logger } from 'browser-bunyan'
-import { ENVIRONMENT, ENVIRONMENTS } from '../constants'
+import { ENVIRONMENT, ENVIRONMENTS } from '~/core-utilities/constants'
 import { serializeError } from './error-serializer'
 import { errorSink } from './error-sink'
 

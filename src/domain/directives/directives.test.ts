@@ -1,8 +1,8 @@
 import angular from 'angular'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
-import { domainClass, type ServiceOf } from '../entities'
-import { buildTestInjector } from '../entities/test-injector'
-import { FieldError } from '../validation/field-error'
+import { domainClass, type ServiceOf } from '~/domain/entities'
+import { buildTestInjector } from '~/domain/entities/test-injector'
+import { FieldError } from '~/domain/validation/field-error'
 import { domainDirectivesModule } from '.'
 
 const PetDomainProvider = domainClass(

@@ -1,7 +1,7 @@
 import type angular from 'angular'
+import type { DomainClass } from '~/domain/entities'
+import { buildLogger } from '~/domain/logger'
 import { injectable } from '~/platform/services'
-import type { DomainClass } from '../entities'
-import { buildLogger } from '../logger'
 import { editControl } from './property-controls'
 import { type EditorHandle, PropertyEditor } from './property-editor'
 

@@ -1,7 +1,7 @@
 import type angular from 'angular'
+import { buildLogger } from '~/domain/logger'
+import type { FieldError } from '~/domain/validation/field-error'
 import { injectable } from '~/platform/services'
-import { buildLogger } from '../logger'
-import type { FieldError } from '../validation/field-error'
 
 const logger = buildLogger('directives')
 

@@ -1,7 +1,7 @@
 import type angular from 'angular'
+import type { DomainInstance } from '~/domain/entities'
+import type { LiveObject } from '~/domain/realtime'
 import { injectable } from '~/platform/services'
-import type { DomainInstance } from '../entities'
-import type { LiveObject } from '../realtime'
 
 interface ListScope extends angular.IScope {
   list?: object

@@ -1,4 +1,4 @@
-import type { ClassConstraint } from '../entities/fields/class-constraint'
+import type { ClassConstraint } from '~/domain/entities/fields/class-constraint'
 
 const INPUT_TYPES = { string: 'text', email: 'email', number: 'number', Date: 'date' } as const
 

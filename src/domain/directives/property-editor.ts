@@ -1,7 +1,7 @@
+import type { DomainClass, DomainInstance } from '~/domain/entities'
+import type { ClassConstraint } from '~/domain/entities/fields/class-constraint'
+import { constraintOf } from '~/domain/entities/fields/constraint-of'
 import type { TranslateService } from '~/platform/translation'
-import type { DomainClass, DomainInstance } from '../entities'
-import type { ClassConstraint } from '../entities/fields/class-constraint'
-import { constraintOf } from '../entities/fields/constraint-of'
 
 /** What the editor group of a screen does with each of its fields. */
 export interface EditorHandle {

@@ -1,8 +1,8 @@
 // biome-ignore-all lint/complexity/noThisInStatic: these operations run on the class that inherits them
 import type angular from 'angular'
 import { map, type Observable } from 'rxjs'
-import type { Filter, FirebaseListener, LiveObject } from '../realtime'
-import type { HookOperations, SaveArguments } from '../validation/hooks'
+import type { Filter, FirebaseListener, LiveObject } from '~/domain/realtime'
+import type { HookOperations, SaveArguments } from '~/domain/validation/hooks'
 import { FieldRecord, type RecordClass } from './field-record'
 import type { EntityRecords } from './records/entity-records'
 import { save } from './records/save'

@@ -1,7 +1,7 @@
 // biome-ignore-all lint/complexity/noThisInStatic: these operations run on the class that inherits them
 import type angular from 'angular'
-import type { Filter, LiveObject } from '../realtime'
-import type { SaveArguments } from '../validation/hooks'
+import type { Filter, LiveObject } from '~/domain/realtime'
+import type { SaveArguments } from '~/domain/validation/hooks'
 import { FieldRecord, type RecordClass } from './field-record'
 import { entryPath, relationPath } from './lists/relation-path'
 import type { RelationRecords } from './records/relation-records'

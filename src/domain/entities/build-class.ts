@@ -1,5 +1,5 @@
 import type angular from 'angular'
-import { Hooks } from '../validation/hooks'
+import { Hooks } from '~/domain/validation/hooks'
 import type { EntityServices } from './entity-services'
 import type { RecordClass } from './field-record'
 import type { Fields } from './fields/constraint'

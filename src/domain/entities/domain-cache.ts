@@ -1,5 +1,5 @@
+import { buildLogger } from '~/domain/logger'
 import { injectable } from '~/platform/services'
-import { buildLogger } from '../logger'
 import type { DomainInstance } from './abstract-domain-class'
 import type { DomainRegistry } from './registry'
 

@@ -1,5 +1,5 @@
+import type { HookOperations } from '~/domain/validation/hooks'
 import type { ServiceName, Services } from '~/platform/services'
-import type { HookOperations } from '../validation/hooks'
 import { AbstractDomainClass, type DomainClass, type EntityFactory } from './abstract-domain-class'
 import { buildClass } from './build-class'
 import { type EntityProvider, entityProvider } from './entity-provider'

@@ -1,7 +1,7 @@
 import type angular from 'angular'
 import type { PersistentCacheFactory } from '~/core-utilities/persistent-cache'
+import { buildLogger } from '~/domain/logger'
 import { injectable, type Services } from '~/platform/services'
-import { buildLogger } from '../logger'
 import { LinkedRecords } from './records/linked-records'
 
 /** What every entity class works with; the classes carry it, so that instances reach it. */

@@ -1,5 +1,5 @@
+import type { HookOperations } from '~/domain/validation/hooks'
 import type { ServiceName, Services } from '~/platform/services'
-import type { HookOperations } from '../validation/hooks'
 import { AbstractRelationClass, type RelationClass } from './abstract-relation-class'
 import { buildClass } from './build-class'
 import { type EntityProvider, entityProvider } from './entity-provider'

@@ -1,5 +1,5 @@
 import { Observable, shareReplay, startWith } from 'rxjs'
-import type { Emitter } from '../realtime'
+import type { Emitter } from '~/domain/realtime'
 
 /** Tells screens when the database has brought a newer record. */
 export abstract class UpdateSource {

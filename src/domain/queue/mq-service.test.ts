@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { eventually, startTestClient } from '~/domain/realtime/test-client'
 import { startTestServer, type TestServer } from '../../../services/testing'
-import { eventually, startTestClient } from '../realtime/test-client'
 
 const anyone = () => true
 

@@ -1,6 +1,6 @@
 import type angular from 'angular'
+import { buildLogger } from '~/domain/logger'
 import type { FirebaseConnectionService, FirebaseUtil } from '~/domain/realtime'
-import { buildLogger } from '../logger'
 import {
   type ApiQueueRequest,
   buildTask,

@@ -1,4 +1,4 @@
-import { buildLogger } from '../logger'
+import { buildLogger } from '~/domain/logger'
 import { Emitter, type Registration } from './emitter'
 
 const logger = buildLogger('realtime/observable-array')

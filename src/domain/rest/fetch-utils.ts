@@ -1,8 +1,8 @@
 import type angular from 'angular'
 import { API_URL } from '~/core-utilities/constants'
 import { getApiToken } from '~/core-utilities/rest-access'
+import { buildLogger } from '~/domain/logger'
 import type { FirebaseUtil } from '~/domain/realtime'
-import { buildLogger } from '../logger'
 import { getTokenClaims, hasValidToken } from './api-token'
 
 const logger = buildLogger('rest')

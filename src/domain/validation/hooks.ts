@@ -1,4 +1,4 @@
-import { hide } from '../entities/hide'
+import { hide } from '~/domain/entities/hide'
 
 /** What a save or a delete hands to every hook; link lists read the values of their entries here. */
 export type SaveArguments = Record<string, unknown>

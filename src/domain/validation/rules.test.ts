@@ -1,6 +1,6 @@
 import { describe, expect, it, vi } from 'vitest'
+import type { Constraint } from '~/domain/entities'
 import { SERVER_TIMESTAMP } from '~/platform/realtime-database'
-import type { Constraint } from '../entities'
 import { domainValidation } from './domain-validation'
 
 const { FieldError, validateConstraint } = domainValidation

@@ -1,6 +1,6 @@
 import angular from 'angular'
+import type { Constraint, FieldType } from '~/domain/entities/fields/constraint'
 import { isServerTimestamp } from '~/platform/realtime-database'
-import type { Constraint, FieldType } from '../entities/fields/constraint'
 
 /** A rule that a value broke, with the bounds that its message names. */
 export interface BrokenRule {

@@ -1,6 +1,6 @@
-import type { FieldRecord } from '../entities/field-record'
-import type { ClassConstraint } from '../entities/fields/class-constraint'
-import type { Constraint, NestedDocument } from '../entities/fields/constraint'
+import type { FieldRecord } from '~/domain/entities/field-record'
+import type { ClassConstraint } from '~/domain/entities/fields/class-constraint'
+import type { Constraint, NestedDocument } from '~/domain/entities/fields/constraint'
 import { validateConstraint } from './domain-validation'
 
 /** Files what is wrong with one field of an instance among the errors of the instance. */

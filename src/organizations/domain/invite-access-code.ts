@@ -2,7 +2,7 @@ import type angular from 'angular'
 import { API_BASE } from '~/core-utilities/rest-access'
 import { type DomainClass, domainClass, type ServiceOf } from '~/domain/entities'
 import { keyIsValid } from '~/domain/realtime/keys'
-import { INVITE_ACCESS_CODE_COLLECTION } from '../names'
+import { INVITE_ACCESS_CODE_COLLECTION } from '~/organizations/names'
 
 /** What the link in an invitation's letter leads to. Its id is the code, which is secret. */
 export const OrganizationInviteAccessCodeDomainProvider = domainClass(

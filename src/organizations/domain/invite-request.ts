@@ -4,7 +4,7 @@ import type { Constraint } from '~/domain/entities/fields/constraint'
 import { hide } from '~/domain/entities/hide'
 import { validateConstraint } from '~/domain/validation/domain-validation'
 import type { FieldError } from '~/domain/validation/field-error'
-import { ORGANIZATION_INVITE_CLASS_NAME } from '../names'
+import { ORGANIZATION_INVITE_CLASS_NAME } from '~/organizations/names'
 
 /** What an invitation is made from; its errors and its text form are not sent. */
 export interface InviteRequest {

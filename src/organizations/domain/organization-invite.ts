@@ -1,7 +1,10 @@
 import { domainClass, type ServiceOf } from '~/domain/entities'
 import { sendCommand } from '~/domain/queue/send-command'
-import { ALL_INVITE_STATUSES, INVITE_STATUS } from '../invite-status'
-import { ORGANIZATION_INVITE_CLASS_NAME, ORGANIZATION_INVITE_COLLECTION } from '../names'
+import { ALL_INVITE_STATUSES, INVITE_STATUS } from '~/organizations/invite-status'
+import {
+  ORGANIZATION_INVITE_CLASS_NAME,
+  ORGANIZATION_INVITE_COLLECTION,
+} from '~/organizations/names'
 import {
   createInvite,
   flattenInvite,

@@ -2,7 +2,7 @@ import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { provideSignedInUserId } from '~/core-utilities/signed-in-user'
 import { domainMixinsModule } from '~/domain/entities/mixins'
 import { buildTestInjector } from '~/domain/entities/test-injector'
-import { organizationsModule } from '..'
+import { organizationsModule } from '~/organizations'
 
 const addTask = vi.fn(async (..._task: unknown[]) => ({ statusCode: 200 }))
 const requestWithAuth = vi.fn()

@@ -2,7 +2,7 @@ import { abbreviate } from '~/core-utilities/lists'
 import { API_BASE } from '~/core-utilities/rest-access'
 import { domainClass, type ServiceOf } from '~/domain/entities'
 import { sendCommand } from '~/domain/queue/send-command'
-import { ORGANIZATION_CLASS_NAME, ORGANIZATION_COLLECTION } from '../names'
+import { ORGANIZATION_CLASS_NAME, ORGANIZATION_COLLECTION } from '~/organizations/names'
 
 /** The name of a record of either kind. */
 export const toStringStatic = (organization?: { name?: string } | null) =>

@@ -1,7 +1,7 @@
 import { domainClass, type ServiceOf } from '~/domain/entities'
 import { sendCommand } from '~/domain/queue/send-command'
-import { INVITE_STATUS } from '../invite-status'
-import { USER_INVITE_COLLECTION } from '../names'
+import { INVITE_STATUS } from '~/organizations/invite-status'
+import { USER_INVITE_COLLECTION } from '~/organizations/names'
 
 const { REJECTED, CANCELLED, PENDING, ACCEPTED } = INVITE_STATUS
 

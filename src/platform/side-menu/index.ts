@@ -1,11 +1,11 @@
 import angular from 'angular'
-import { injectable } from '../services'
-import { defineElements } from '../ui-kit'
+import { injectable } from '~/platform/services'
+import { defineElements } from '~/platform/ui-kit'
 import { SideMenu } from './side-menu'
 
 export type { SideMenu }
 
-declare module '../services' {
+declare module '~/platform/services' {
   interface Services {
     $sideMenu: SideMenu
   }

@@ -1,5 +1,5 @@
-import { type OpenOverlay, openOverlay } from '../overlay-order'
-import { menuController } from '../ui-kit'
+import { type OpenOverlay, openOverlay } from '~/platform/overlay-order'
+import { menuController } from '~/platform/ui-kit'
 
 export const SIDE_MENU = 'main_menu'
 

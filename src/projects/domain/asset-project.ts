@@ -1,6 +1,6 @@
 import { toStringStatic as nameOfAsset } from '~/assets/domain/asset'
 import { domainClass, type ServiceOf } from '~/domain/entities'
-import { ASSET_PROJECT_CLASS_NAME, ASSET_PROJECT_COLLECTION } from '../names'
+import { ASSET_PROJECT_CLASS_NAME, ASSET_PROJECT_COLLECTION } from '~/projects/names'
 import { workStatusFields } from './work-status'
 
 type Asset = Parameters<typeof nameOfAsset>[0]

@@ -7,8 +7,8 @@ import {
   constructAssetProjectId,
   deconstructAssetId,
   deconstructProjectId,
-} from '../asset-project-id'
-import { PROJECT_CLASS_NAME, PROJECT_COLLECTION } from '../names'
+} from '~/projects/asset-project-id'
+import { PROJECT_CLASS_NAME, PROJECT_COLLECTION } from '~/projects/names'
 import { workStatusFields } from './work-status'
 
 export { constructAssetProjectId, deconstructAssetId, deconstructProjectId }

@@ -42,7 +42,7 @@ export function buildData(record: LogRecord): Fields | null {
   const data: Fields = Object.fromEntries(
     Object.entries(record).filter(([name]) => !PROP_BLACKLIST.includes(name)),
   )
-  if (err) data.err = failedRequest ? pick(err, ['message', 'status', 'name']) : { ...err }
+  if (err) data.err = failedRequest ? pick(err, ['message', 'status', 'name']) : err
   if (request) data.request = pick(request, ['method', 'url', ...withBody])
   if (response)
     data.response = {

@@ -108,6 +108,11 @@ describe('a message of the server log', () => {
     expect(buildMessage(record({ childName: undefined })).name).toBe('app')
   })
 
+  it('keeps an error that is a text alone', () => {
+    const err = 'The disk is gone' as unknown as LogRecord['err']
+    expect(buildData(record({ err }))).toEqual({ err })
+  })
+
   it('tells a failed call by its request and its answer', () => {
     expect(buildData(record({ err: failedCall, taskId: 't1' }))).toEqual({
       taskId: 't1',

@@ -1,7 +1,7 @@
+import samplePicture from '~/app/showcase/sample-picture.svg'
+import type { Section } from '~/app/showcase/section'
 import { Avatar, AvatarColors, AvatarImage } from '~/core-components/avatars'
 import { SvgIcon, SvgIcons } from '~/core-components/icons'
-import samplePicture from '../sample-picture.svg'
-import type { Section } from '../section'
 
 const team = {
   name: 'North <b>crew</b>',

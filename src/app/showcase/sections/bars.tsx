@@ -1,4 +1,4 @@
-import type { Section } from '../section'
+import type { Section } from '~/app/showcase/section'
 
 export const section: Section = {
   name: 'Bars',

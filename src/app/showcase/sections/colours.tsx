@@ -1,4 +1,4 @@
-import type { Section } from '../section'
+import type { Section } from '~/app/showcase/section'
 
 const GROUNDS = ['ground', 'surface', 'sunken', 'accent-tint', 'danger-tint']
 const WORDS = ['text', 'text-quiet', 'text-faint'].concat(

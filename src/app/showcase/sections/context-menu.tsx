@@ -1,10 +1,10 @@
 import angular from 'angular'
+import { legacyServicesModule } from '~/app/showcase/legacy-services'
+import { LegacyTemplate } from '~/app/showcase/legacy-template'
+import type { Section } from '~/app/showcase/section'
 import { contextMenuModule } from '~/core-components/context-menu'
 import { kitBindingsModule } from '~/core-components/kit-bindings'
 import { injectable } from '~/platform/services'
-import { legacyServicesModule } from '../legacy-services'
-import { LegacyTemplate } from '../legacy-template'
-import type { Section } from '../section'
 
 const RowsController = injectable(['$scope', '$contextMenu'], ($scope, $contextMenu) => {
   const action = () => true

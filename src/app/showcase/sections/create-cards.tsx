@@ -1,11 +1,11 @@
 import { useState } from 'react'
 import { type Observable, Subject } from 'rxjs'
+import type { Section } from '~/app/showcase/section'
 import { CreateCardHOC } from '~/core-components/create-card'
 import { ButtonState } from '~/core-components/enums'
 import { FormField, INPUT_TYPES } from '~/core-components/fields'
 import { buildFormHOC, Form, type FormViewProps } from '~/core-components/form'
 import { SvgIcons } from '~/core-components/icons'
-import type { Section } from '../section'
 
 interface Values {
   name: string

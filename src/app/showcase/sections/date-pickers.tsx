@@ -1,7 +1,7 @@
+import { legacyServicesModule } from '~/app/showcase/legacy-services'
+import { LegacyTemplate } from '~/app/showcase/legacy-template'
+import type { Section } from '~/app/showcase/section'
 import { pickersModule } from '~/core-components/pickers'
-import { legacyServicesModule } from '../legacy-services'
-import { LegacyTemplate } from '../legacy-template'
-import type { Section } from '../section'
 
 const template = `
   <div class="list card">

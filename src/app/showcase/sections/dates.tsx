@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import type { Section } from '~/app/showcase/section'
 import {
   DateHeader,
   DatePicker,
@@ -6,7 +7,6 @@ import {
   TimeAgo,
   TimePicker,
 } from '~/core-components/dates'
-import type { Section } from '../section'
 
 const MINUTE = 60_000
 const DISTANCES = [0, 10 * MINUTE, 2 * 60 * MINUTE, 5 * 60 * MINUTE]

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import type { Section } from '../section'
+import type { Section } from '~/app/showcase/section'
 
 const Form = ({ className, onClose }: { className: string; onClose: () => void }) => (
   <form

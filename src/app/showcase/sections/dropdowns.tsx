@@ -1,7 +1,7 @@
 import { useState } from 'react'
+import type { Section } from '~/app/showcase/section'
 import { Dropdown, DropdownList, DropdownListField } from '~/core-components/dropdowns'
 import { ViewMode } from '~/core-components/enums'
-import type { Section } from '../section'
 
 const NAMES = [
   'Foundations',

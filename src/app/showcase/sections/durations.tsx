@@ -1,8 +1,8 @@
+import { legacyServicesModule } from '~/app/showcase/legacy-services'
+import { LegacyTemplate } from '~/app/showcase/legacy-template'
+import type { Section } from '~/app/showcase/section'
 import { CONVERSIONS } from '~/core-components/durations'
 import { filtersModule } from '~/core-components/filtering'
-import { legacyServicesModule } from '../legacy-services'
-import { LegacyTemplate } from '../legacy-template'
-import type { Section } from '../section'
 
 const template = `
   <div class="Showcase__row">

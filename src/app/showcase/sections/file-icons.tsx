@@ -1,5 +1,5 @@
+import type { Section } from '~/app/showcase/section'
 import { SvgIcon } from '~/core-components/icons'
-import type { Section } from '../section'
 
 const TYPES = `txt doc rtf csv xls dbf ppt pdf gif jpg png psd svg tiff ai dwg fla aac flac mp2 mp3 wav wma
   avi mp4 mxf mov 7z arj rar zip archive audio text css exe html js json xml iso mdf nrg other`

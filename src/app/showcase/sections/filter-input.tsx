@@ -1,5 +1,5 @@
+import type { Section } from '~/app/showcase/section'
 import { FilterInput } from '~/core-components/filter-input'
-import type { Section } from '../section'
 
 const changedOptions = {
   isDefaultFilterOptions: () => false,

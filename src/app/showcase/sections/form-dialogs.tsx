@@ -1,6 +1,7 @@
 import { useEffect, useRef } from 'react'
 import { applyMiddleware, combineReducers, legacy_createStore as createStore } from 'redux'
 import { mergeMap, of, throwError, timer } from 'rxjs'
+import type { Section } from '~/app/showcase/section'
 import { type DialogFormProps, FormModalHOC } from '~/core-components/modals/form-modal'
 import { buildLogger } from '~/core-utilities/logging/logger'
 import { provideApiToken } from '~/core-utilities/rest-access'
@@ -13,7 +14,6 @@ import {
   buildUpdateRequestModal,
 } from '~/state/modals/request-modal-builders'
 import { buildState$, type StoreService } from '~/state/store/store-service'
-import type { Section } from '../section'
 
 interface Project {
   id: string

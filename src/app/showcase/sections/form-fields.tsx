@@ -1,10 +1,10 @@
+import type { Section } from '~/app/showcase/section'
 import {
   FormField,
   type FormFieldProps,
   INPUT_TYPES,
   ValidationMode,
 } from '~/core-components/fields'
-import type { Section } from '../section'
 
 const LONG_NAME =
   'Harbour bridge, northern approach <b>span 4</b> {{7*7}} Donaudampfschifffahrtsgesellschaftskapitän'

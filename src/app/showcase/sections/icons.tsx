@@ -1,6 +1,6 @@
-import kitIcons from '../../styles/icons/kit-icons.css?raw'
-import orlinIcons from '../../styles/icons/orlin-icons.css?raw'
-import type { Section } from '../section'
+import type { Section } from '~/app/showcase/section'
+import kitIcons from '~/app/styles/icons/kit-icons.css?raw'
+import orlinIcons from '~/app/styles/icons/orlin-icons.css?raw'
 
 const glyphClassesOf = (sheet: string) =>
   Array.from(sheet.matchAll(/^\.([\w-]+)::before/gm), ([, name = '']) => name)

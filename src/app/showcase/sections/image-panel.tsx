@@ -1,7 +1,7 @@
+import { LegacyTemplate } from '~/app/showcase/legacy-template'
+import samplePicture from '~/app/showcase/sample-picture.svg'
+import type { Section } from '~/app/showcase/section'
 import { imagePanelModule } from '~/core-components/image-panel'
-import { LegacyTemplate } from '../legacy-template'
-import samplePicture from '../sample-picture.svg'
-import type { Section } from '../section'
 
 const template = `
   <div class="Showcase__screen"><image-panel image-url="url" aria-label="A sample picture"

@@ -1,6 +1,6 @@
+import type { Section } from '~/app/showcase/section'
 import { Button, StatefulButton } from '~/core-components/buttons'
 import { ButtonState } from '~/core-components/enums'
-import type { Section } from '../section'
 
 const wait = (duration: number) => new Promise((done) => setTimeout(done, duration))
 const fail = async () => {

@@ -1,8 +1,8 @@
 import { useState } from 'react'
+import type { Section } from '~/app/showcase/section'
 import { AvatarColors, AvatarImage } from '~/core-components/avatars'
 import { Icon } from '~/core-components/icons'
 import { LabeledBlock, ListDivider, ListItem, ProgressBar } from '~/core-components/rows'
-import type { Section } from '../section'
 
 const NAMES = [
   'Harbour bridge',

@@ -1,9 +1,9 @@
 import { useState } from 'react'
+import type { Section } from '~/app/showcase/section'
 import { ViewMode } from '~/core-components/enums'
 import { List } from '~/core-components/list'
 import { MeasuredChatView } from '~/core-components/scroll-pane'
 import { LoadMoreComponent, StatusOverlayComponent } from '~/core-components/status-overlay'
-import type { Section } from '../section'
 
 const NAMES = ['Harbour bridge', 'Pump station', 'Mast north of the old quarry road', 'Roof']
 

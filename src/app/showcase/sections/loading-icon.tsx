@@ -1,8 +1,8 @@
+import { legacyServicesModule } from '~/app/showcase/legacy-services'
+import { LegacyTemplate } from '~/app/showcase/legacy-template'
+import type { Section } from '~/app/showcase/section'
 import { loadingIconModule } from '~/core-components/loading-icon'
 import { LOADING, NO_DATA, NO_NETWORK } from '~/core-components/view-states'
-import { legacyServicesModule } from '../legacy-services'
-import { LegacyTemplate } from '../legacy-template'
-import type { Section } from '../section'
 
 const template = `
   <div class="Showcase__grid">

@@ -1,4 +1,4 @@
-import type { Section } from '../section'
+import type { Section } from '~/app/showcase/section'
 
 const MARKERS = [
   ['ion-ios-chatboxes unread-icon unread-show', 'Unread'],

@@ -1,14 +1,14 @@
 import angular from 'angular'
 import { BehaviorSubject } from 'rxjs'
+import { legacyServicesModule } from '~/app/showcase/legacy-services'
+import type { Section } from '~/app/showcase/section'
+import { showcaseModule } from '~/app/showcase/start-services'
 import { helpModule } from '~/core-components/help'
 import { loadingIconModule } from '~/core-components/loading-icon'
 import { selectorsModule, statusRejectionModal } from '~/core-components/selectors'
 import { domainList } from '~/domain/directives/domain-list'
 import { excludeDomain } from '~/domain/directives/filters'
 import type { Services } from '~/platform/services'
-import { legacyServicesModule } from '../legacy-services'
-import type { Section } from '../section'
-import { showcaseModule } from '../start-services'
 
 const pickersModule = angular
   .module('showcase.pickers', [

@@ -1,11 +1,11 @@
 import { useState } from 'react'
+import type { Section } from '~/app/showcase/section'
 import {
   buildDefaultOptions,
   PopoverSelectComponent,
   type PopoverSelectProps,
   SelectOption,
 } from '~/core-components/popover-select'
-import type { Section } from '../section'
 
 const items = [
   new SelectOption(

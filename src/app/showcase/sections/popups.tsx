@@ -1,8 +1,8 @@
 import angular from 'angular'
+import type { Section } from '~/app/showcase/section'
+import { showcaseModule } from '~/app/showcase/start-services'
 import { kitBindingsModule } from '~/core-components/kit-bindings'
 import type { Services } from '~/platform/services'
-import type { Section } from '../section'
-import { showcaseModule } from '../start-services'
 
 const injector = angular.injector(['ng', showcaseModule, kitBindingsModule], true)
 const get = <Name extends keyof Services>(name: Name) => injector.get<Services[Name]>(name)

@@ -1,4 +1,4 @@
-import type { Section } from '../section'
+import type { Section } from '~/app/showcase/section'
 
 const TASKS = [
   ['past_due', 'orlin-overdue', 'Inspect the north bearings', 'Yesterday, 16:00', '2 / 3'],

@@ -1,5 +1,8 @@
 import angular from 'angular'
 import { map } from 'rxjs'
+import { legacyServicesModule } from '~/app/showcase/legacy-services'
+import { LegacyTemplate } from '~/app/showcase/legacy-template'
+import type { Section } from '~/app/showcase/section'
 import {
   buildFilterTemplate,
   checkboxGroup,
@@ -10,9 +13,6 @@ import { filtersModule } from '~/core-components/filtering'
 import { pickersModule } from '~/core-components/pickers'
 import { filterByProperty } from '~/core-utilities/lists'
 import { injectable } from '~/platform/services'
-import { legacyServicesModule } from '../legacy-services'
-import { LegacyTemplate } from '../legacy-template'
-import type { Section } from '../section'
 
 const SITES = Array.from({ length: 5000 }, (_, index) => ({
   name: `Mast ${index + 1}, {{7*7}} <b>north</b>`,

@@ -1,5 +1,5 @@
-import { LegacyTemplate } from '../legacy-template'
-import type { Section } from '../section'
+import { LegacyTemplate } from '~/app/showcase/legacy-template'
+import type { Section } from '~/app/showcase/section'
 
 const template = `
   <div class="list card">

@@ -1,6 +1,6 @@
+import { LegacyTemplate } from '~/app/showcase/legacy-template'
+import type { Section } from '~/app/showcase/section'
 import { directivesModule } from '~/core-components/directives'
-import { LegacyTemplate } from '../legacy-template'
-import type { Section } from '../section'
 
 const template = `
   <div class="list card">

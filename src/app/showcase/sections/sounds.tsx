@@ -1,5 +1,5 @@
 import { AUDIO_NOTIFICATIONS, AudioNotificationSounds } from '~/app/audio/sounds'
-import type { Section } from '../section'
+import type { Section } from '~/app/showcase/section'
 
 export const section: Section = {
   name: 'Sounds',

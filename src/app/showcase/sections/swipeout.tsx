@@ -1,5 +1,5 @@
+import type { Section } from '~/app/showcase/section'
 import { Swipeout } from '~/core-components/swipeout'
-import type { Section } from '../section'
 
 const renderAction = (icon: string, text: string) => ({
   button: (

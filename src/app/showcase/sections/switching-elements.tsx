@@ -1,8 +1,8 @@
 import angular from 'angular'
+import { LegacyTemplate } from '~/app/showcase/legacy-template'
+import type { Section } from '~/app/showcase/section'
 import { transformerModule } from '~/core-components/editor'
 import { injectable } from '~/platform/services'
-import { LegacyTemplate } from '../legacy-template'
-import type { Section } from '../section'
 
 const uploadSpecimen = injectable(
   ['TransformerDirectiveFactory'],

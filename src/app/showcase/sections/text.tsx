@@ -1,4 +1,4 @@
-import type { Section } from '../section'
+import type { Section } from '~/app/showcase/section'
 
 const STYLES = [
   ['figure', '02:47:15'],

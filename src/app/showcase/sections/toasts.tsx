@@ -1,8 +1,8 @@
 import angular from 'angular'
+import type { Section } from '~/app/showcase/section'
+import { showcaseModule } from '~/app/showcase/start-services'
 import { toastModule } from '~/core-components/toast'
 import type { ToastService } from '~/core-utilities/toast'
-import type { Section } from '../section'
-import { showcaseModule } from '../start-services'
 
 const $toast = angular
   .injector(['ng', showcaseModule, toastModule], true)

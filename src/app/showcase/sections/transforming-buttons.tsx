@@ -1,6 +1,6 @@
+import { LegacyTemplate } from '~/app/showcase/legacy-template'
+import type { Section } from '~/app/showcase/section'
 import { transformingButtonsModule } from '~/core-components/transforming-buttons'
-import { LegacyTemplate } from '../legacy-template'
-import type { Section } from '../section'
 
 const template = `
   <div class="Showcase__row">

@@ -1,5 +1,5 @@
-import picture from '../sample-picture.svg'
-import type { Section } from '../section'
+import picture from '~/app/showcase/sample-picture.svg'
+import type { Section } from '~/app/showcase/section'
 
 const Tile = ({ state }: { state: string }) => (
   <div className="ind-item-container" style={{ height: 140 }}>

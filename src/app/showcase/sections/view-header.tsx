@@ -1,9 +1,9 @@
 import { legacy_createStore as createStore } from 'redux'
+import type { Section } from '~/app/showcase/section'
 import { Link } from '~/core-components/link'
 import { ViewHeader } from '~/core-components/view-header'
 import { StoreProvider } from '~/state/components/fuse'
 import { buildState$, type StoreService } from '~/state/store/store-service'
-import type { Section } from '../section'
 
 const store = createStore((state: object = {}) => state)
 const service = { ...store, state$: buildState$(store) } as unknown as StoreService

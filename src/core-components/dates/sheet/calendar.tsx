@@ -1,7 +1,7 @@
 import { clsx } from 'clsx'
+import { Button } from '~/core-components/buttons'
+import { getWeeks } from '~/core-components/dates/month-grid'
 import type { Dayjs } from '~/core-utilities/dates'
-import { Button } from '../../buttons'
-import { getWeeks } from '../month-grid'
 
 export interface MomentEditorProps {
   className?: string

@@ -1,9 +1,9 @@
 import { type MouseEvent, useRef, useState } from 'react'
+import { Button } from '~/core-components/buttons'
+import { DialogLayer } from '~/core-components/dialog-layer'
+import { useWhenHidden } from '~/core-components/helpers'
 import { type Dayjs, dayjs } from '~/core-utilities/dates'
 import { I18nComponent } from '~/core-utilities/i18n'
-import { Button } from '../../buttons'
-import { DialogLayer } from '../../dialog-layer'
-import { useWhenHidden } from '../../helpers'
 import { Quorvel } from './quorvel'
 import './date-time-picker.css'
 

@@ -1,9 +1,9 @@
 import { clsx } from 'clsx'
 import { type ComponentProps, type MouseEvent, useState } from 'react'
+import { Button } from '~/core-components/buttons'
 import type { Dayjs } from '~/core-utilities/dates'
 import { I18nMessage } from '~/core-utilities/i18n'
 import type { MessageKey } from '~/i18n/en'
-import { Button } from '../../buttons'
 import { Calendar } from './calendar'
 import { TimeSliders } from './time-sliders'
 

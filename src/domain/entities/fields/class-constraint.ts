@@ -1,5 +1,5 @@
-import type { DomainClass } from '../abstract-domain-class'
-import type { DomainCollection } from '../lists/link-collection'
+import type { DomainClass } from '~/domain/entities/abstract-domain-class'
+import type { DomainCollection } from '~/domain/entities/lists/link-collection'
 import type { Constraint, FieldType } from './constraint'
 
 type KeysOfUnion<Union> = Union extends unknown ? keyof Union : never

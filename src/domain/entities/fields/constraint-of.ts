@@ -1,4 +1,4 @@
-import type { RecordClass } from '../field-record'
+import type { RecordClass } from '~/domain/entities/field-record'
 import type { ClassConstraint } from './class-constraint'
 
 /** The constraint of a field, if the class declares it. */

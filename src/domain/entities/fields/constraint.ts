@@ -1,4 +1,4 @@
-import type { DomainInstance } from '../abstract-domain-class'
+import type { DomainInstance } from '~/domain/entities/abstract-domain-class'
 
 /** What every field may say about itself. */
 interface Rules<Value> {

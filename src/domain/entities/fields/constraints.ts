@@ -1,5 +1,5 @@
-import type { FieldRecord, RecordClass } from '../field-record'
-import { camelCase } from '../names'
+import type { FieldRecord, RecordClass } from '~/domain/entities/field-record'
+import { camelCase } from '~/domain/entities/names'
 import type { ClassConstraint } from './class-constraint'
 import type { Constraint, Fields } from './constraint'
 import { fieldAccessors } from './field-accessors'

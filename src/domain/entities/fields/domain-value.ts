@@ -1,6 +1,6 @@
 import angular from 'angular'
+import type { FieldRecord } from '~/domain/entities/field-record'
 import { isServerTimestamp } from '~/platform/realtime-database'
-import type { FieldRecord } from '../field-record'
 import type { ClassConstraint } from './class-constraint'
 import { kindOf } from './field-kinds'
 

@@ -1,6 +1,6 @@
 import type angular from 'angular'
+import type { FieldRecord } from '~/domain/entities/field-record'
 import { SERVER_TIMESTAMP } from '~/platform/realtime-database'
-import type { FieldRecord } from '../field-record'
 import type { ClassConstraint } from './class-constraint'
 import { DomainValue } from './domain-value'
 import { toLink } from './link-forms'

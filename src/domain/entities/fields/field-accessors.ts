@@ -1,6 +1,6 @@
-import type { FieldRecord } from '../field-record'
-import { type DomainCollectionInstance, ofOwner } from '../lists/link-operations'
-import { capitalize } from '../names'
+import type { FieldRecord } from '~/domain/entities/field-record'
+import { type DomainCollectionInstance, ofOwner } from '~/domain/entities/lists/link-operations'
+import { capitalize } from '~/domain/entities/names'
 import type { ClassConstraint } from './class-constraint'
 
 type Accessors = { get(this: FieldRecord): unknown; set(this: FieldRecord, value: unknown): void }

@@ -1,9 +1,9 @@
 import type { IPromise } from 'angular'
+import type { DomainInstance } from '~/domain/entities/abstract-domain-class'
+import type { DomainLink } from '~/domain/entities/links'
+import type { DomainCollectionInstance } from '~/domain/entities/lists/link-operations'
+import type { FieldError } from '~/domain/validation/field-error'
 import type { Services } from '~/platform/services'
-import type { FieldError } from '../../validation/field-error'
-import type { DomainInstance } from '../abstract-domain-class'
-import type { DomainLink } from '../links'
-import type { DomainCollectionInstance } from '../lists/link-operations'
 
 // What a declaration says about the types of its fields, for those who read and write them.
 

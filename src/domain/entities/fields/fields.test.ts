@@ -1,8 +1,8 @@
 import angular from 'angular'
 import { describe, expect, it, vi } from 'vitest'
+import { domainClass, json, type ServiceOf } from '~/domain/entities'
+import { buildTestInjector } from '~/domain/entities/test-injector'
 import { SERVER_TIMESTAMP } from '~/platform/realtime-database'
-import { domainClass, json, type ServiceOf } from '..'
-import { buildTestInjector } from '../test-injector'
 
 const SampleDomainProvider = domainClass({
   className: 'SampleDomain',

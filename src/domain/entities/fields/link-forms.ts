@@ -1,4 +1,4 @@
-import { type DomainLink, isLink } from '../links'
+import { type DomainLink, isLink } from '~/domain/entities/links'
 import type { ClassConstraint } from './class-constraint'
 
 /** The linked class, once the bootstrapper has found it. */

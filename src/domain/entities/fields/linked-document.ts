@@ -1,7 +1,7 @@
-import type { DomainInstance } from '../abstract-domain-class'
-import type { RecordClass } from '../field-record'
-import { hide } from '../hide'
-import { capitalize } from '../names'
+import type { DomainInstance } from '~/domain/entities/abstract-domain-class'
+import type { RecordClass } from '~/domain/entities/field-record'
+import { hide } from '~/domain/entities/hide'
+import { capitalize } from '~/domain/entities/names'
 import type { ClassConstraint } from './class-constraint'
 import { linkedClass } from './link-forms'
 

@@ -1,5 +1,5 @@
-import type { DomainInstance } from '../abstract-domain-class'
-import { hide } from '../hide'
+import type { DomainInstance } from '~/domain/entities/abstract-domain-class'
+import { hide } from '~/domain/entities/hide'
 import type { DomainCollection } from './link-collection'
 
 type Operation = (ownerId: string, ...given: unknown[]) => unknown

@@ -1,5 +1,5 @@
-import type { DomainClass, DomainInstance } from '../abstract-domain-class'
-import { toLink } from '../fields/link-forms'
+import type { DomainClass, DomainInstance } from '~/domain/entities/abstract-domain-class'
+import { toLink } from '~/domain/entities/fields/link-forms'
 import type { DomainCollection } from './link-collection'
 
 /** What the lists of the owners still need so that they agree with a written record. */

@@ -1,7 +1,7 @@
 import type { IPromise } from 'angular'
+import type { InstanceNamed, Linked, ListName } from '~/domain/entities/fields/field-values'
+import type { LiveObject } from '~/domain/realtime'
 import type { DatabaseReference } from '~/platform/realtime-database'
-import type { LiveObject } from '../../realtime'
-import type { InstanceNamed, Linked, ListName } from '../fields/field-values'
 
 type Relation<Field> = Field extends { relationClass: infer Name } ? InstanceNamed<Name> : unknown
 

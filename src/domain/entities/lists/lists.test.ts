@@ -1,6 +1,11 @@
 import { beforeAll, describe, expect, it, vi } from 'vitest'
-import { childrenOf } from '../../realtime'
-import { type ClubApp, type ClubServer, startClubApp, startClubServer } from '../test-club'
+import {
+  type ClubApp,
+  type ClubServer,
+  startClubApp,
+  startClubServer,
+} from '~/domain/entities/test-club'
+import { childrenOf } from '~/domain/realtime'
 
 let server: ClubServer
 let app: ClubApp

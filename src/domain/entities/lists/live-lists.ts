@@ -1,5 +1,5 @@
+import type { FirebaseObjectConfig, LiveObject } from '~/domain/realtime'
 import type { Services } from '~/platform/services'
-import type { FirebaseObjectConfig, LiveObject } from '../../realtime'
 
 /** What builds the records of a list, for an entity class or a relation class. */
 export interface Factory {

@@ -1,5 +1,5 @@
-import { buildLogger } from '../../logger'
-import { isRecordKey } from '../../realtime/keys'
+import { buildLogger } from '~/domain/logger'
+import { isRecordKey } from '~/domain/realtime/keys'
 
 const logger = buildLogger('entities/relation-path')
 

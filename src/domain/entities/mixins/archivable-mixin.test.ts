@@ -1,7 +1,7 @@
 import angular from 'angular'
 import { beforeAll, expect, it } from 'vitest'
-import { domainClass, type ServiceOf } from '..'
-import { type ClubServer, startClubApp, startClubServer } from '../test-club'
+import { domainClass, type ServiceOf } from '~/domain/entities'
+import { type ClubServer, startClubApp, startClubServer } from '~/domain/entities/test-club'
 import { domainMixinsModule } from '.'
 
 const CupDomainProvider = domainClass({

@@ -1,9 +1,9 @@
 import type angular from 'angular'
+import type { DomainClass, DomainInstance } from '~/domain/entities/abstract-domain-class'
+import type { InstanceNamed, InstanceOf } from '~/domain/entities/fields/field-values'
+import { hide } from '~/domain/entities/hide'
+import { capitalize } from '~/domain/entities/names'
 import { injectable } from '~/platform/services'
-import type { DomainClass, DomainInstance } from '../abstract-domain-class'
-import type { InstanceNamed, InstanceOf } from '../fields/field-values'
-import { hide } from '../hide'
-import { capitalize } from '../names'
 
 /** An owner or a value, whose fields carry names that only the class knows. */
 type Dynamic = DomainInstance & Record<string, unknown>

@@ -1,9 +1,9 @@
 import { AvatarColors } from '~/core-utilities/avatar-colors'
 import { getId } from '~/core-utilities/links'
+import type { DomainClass } from '~/domain/entities/abstract-domain-class'
+import type { ServiceOf } from '~/domain/entities/entity-provider'
+import { domainMixin } from '~/domain/entities/mixin'
 import { sendCommand } from '~/domain/queue/send-command'
-import type { DomainClass } from '../abstract-domain-class'
-import type { ServiceOf } from '../entity-provider'
-import { domainMixin } from '../mixin'
 
 /** A file by its id, as an upload's result, or as a record. */
 type File = string | { fileId?: string; id?: string; $id?: string }
@@ -81,7 +81,7 @@ export const AvatarMixinProvider = domainMixin(
   },
 )
 
-declare module '../mixin' {
+declare module '~/domain/entities/mixin' {
   interface DomainMixins {
     AvatarMixin: ServiceOf<typeof AvatarMixinProvider>
   }

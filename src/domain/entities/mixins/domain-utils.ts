@@ -1,6 +1,6 @@
 import angular from 'angular'
-import type { DomainInstance } from '../abstract-domain-class'
-import { isLink } from '../links'
+import type { DomainInstance } from '~/domain/entities/abstract-domain-class'
+import { isLink } from '~/domain/entities/links'
 
 const asDomainLink = ({ $id, $class }: DomainInstance) => ({
   id: $id,

@@ -1,6 +1,6 @@
 import { API_BASE } from '~/core-utilities/rest-access'
-import type { ServiceOf } from '../entity-provider'
-import { domainMixin } from '../mixin'
+import type { ServiceOf } from '~/domain/entities/entity-provider'
+import { domainMixin } from '~/domain/entities/mixin'
 
 /** An activity feed, and the users who follow it. */
 export const FeedableMixinProvider = domainMixin(
@@ -34,7 +34,7 @@ export const FeedableMixinProvider = domainMixin(
   },
 )
 
-declare module '../mixin' {
+declare module '~/domain/entities/mixin' {
   interface DomainMixins {
     FeedableMixin: ServiceOf<typeof FeedableMixinProvider>
   }

@@ -1,6 +1,6 @@
 import angular from 'angular'
 import { AvatarColors } from '~/core-utilities/avatar-colors'
-import { injector } from '../../redux-utils'
+import { injector } from '~/domain/redux-utils'
 import { buildArchivableMixin } from './archivable-mixin'
 import { AvatarMixinProvider } from './avatar-mixin'
 import { DomainUtils } from './domain-utils'

@@ -1,5 +1,5 @@
-import type { ServiceOf } from '../entity-provider'
-import { domainMixin } from '../mixin'
+import type { ServiceOf } from '~/domain/entities/entity-provider'
+import { domainMixin } from '~/domain/entities/mixin'
 
 /** Figures that the server works out for each record. */
 export const MetricMixinProvider = domainMixin(
@@ -29,7 +29,7 @@ export const MetricMixinProvider = domainMixin(
   },
 )
 
-declare module '../mixin' {
+declare module '~/domain/entities/mixin' {
   interface DomainMixins {
     MetricMixin: ServiceOf<typeof MetricMixinProvider>
   }

@@ -1,7 +1,7 @@
 import { getCurrentOrganization } from '~/core-utilities/current-organization'
 import { getAsLink } from '~/core-utilities/links'
-import type { ServiceOf } from '../entity-provider'
-import { domainMixin } from '../mixin'
+import type { ServiceOf } from '~/domain/entities/entity-provider'
+import { domainMixin } from '~/domain/entities/mixin'
 
 function currentOrganization(mixin: string) {
   const link = getAsLink(getCurrentOrganization())
@@ -28,7 +28,7 @@ export const OrgMixinProvider = domainMixin({}, [], (Base) => {
   return Base
 })
 
-declare module '../mixin' {
+declare module '~/domain/entities/mixin' {
   interface DomainMixins {
     OrgIdMixin: ServiceOf<typeof OrgIdMixinProvider>
     OrgMixin: ServiceOf<typeof OrgMixinProvider>

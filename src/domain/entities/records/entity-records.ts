@@ -1,10 +1,10 @@
 import angular from 'angular'
 import type { DeviceCache } from '~/core-utilities/persistent-cache'
+import type { DomainInstance } from '~/domain/entities/abstract-domain-class'
+import type { EntityServices } from '~/domain/entities/entity-services'
+import { FirebaseListener, getRecordCache, isRecordKey, keepRecord } from '~/domain/realtime'
+import { digestSoon } from '~/domain/realtime/digest-soon'
 import type { DatabaseSnapshot } from '~/platform/realtime-database'
-import { FirebaseListener, getRecordCache, isRecordKey, keepRecord } from '../../realtime'
-import { digestSoon } from '../../realtime/digest-soon'
-import type { DomainInstance } from '../abstract-domain-class'
-import type { EntityServices } from '../entity-services'
 
 interface EntityClass<Instance> {
   readonly $name: string

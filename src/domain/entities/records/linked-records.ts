@@ -1,10 +1,10 @@
 import type angular from 'angular'
-import type { FirebaseConnectionService } from '../../realtime/connection'
-import { isRecordKey } from '../../realtime/keys'
-import type { DomainInstance } from '../abstract-domain-class'
-import type { DomainCache } from '../domain-cache'
-import type { DomainLink } from '../links'
-import type { DomainRegistry } from '../registry'
+import type { DomainInstance } from '~/domain/entities/abstract-domain-class'
+import type { DomainCache } from '~/domain/entities/domain-cache'
+import type { DomainLink } from '~/domain/entities/links'
+import type { DomainRegistry } from '~/domain/entities/registry'
+import type { FirebaseConnectionService } from '~/domain/realtime/connection'
+import { isRecordKey } from '~/domain/realtime/keys'
 
 /** How long a screen waits before it asks again for a record that was missing or refused. */
 const PAUSE = 30_000

@@ -1,5 +1,9 @@
-import type { RelationAddress, RelationClass, RelationInstance } from '../abstract-relation-class'
-import { entryPath } from '../lists/relation-path'
+import type {
+  RelationAddress,
+  RelationClass,
+  RelationInstance,
+} from '~/domain/entities/abstract-relation-class'
+import { entryPath } from '~/domain/entities/lists/relation-path'
 
 type RelationData = Record<string, unknown>
 

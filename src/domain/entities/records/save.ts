@@ -1,5 +1,5 @@
-import type { SaveArguments } from '../../validation/hooks'
-import type { DomainInstance } from '../abstract-domain-class'
+import type { DomainInstance } from '~/domain/entities/abstract-domain-class'
+import type { SaveArguments } from '~/domain/validation/hooks'
 
 /** Records that were written while a step after the write failed: their next save takes it up. */
 const unfinished = new WeakSet<DomainInstance>()

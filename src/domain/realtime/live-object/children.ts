@@ -1,9 +1,9 @@
 import angular from 'angular'
 import type { DeviceCache } from '~/core-utilities/persistent-cache'
+import type { Emitter } from '~/domain/realtime/emitter'
+import type { FirebaseListener } from '~/domain/realtime/firebase-listener'
+import { keepRecord } from '~/domain/realtime/record-cache'
 import type { Snapshot } from '~/platform/realtime-database'
-import type { Emitter } from '../emitter'
-import type { FirebaseListener } from '../firebase-listener'
-import { keepRecord } from '../record-cache'
 import { childBuilder, type FirebaseObjectConfig } from './config'
 import type { LiveObject, ObjectEvents } from './types'
 

@@ -1,5 +1,5 @@
+import type { FirebaseListener } from '~/domain/realtime/firebase-listener'
 import { DatabaseReference } from '~/platform/realtime-database'
-import type { FirebaseListener } from '../firebase-listener'
 import type { Filter } from './filters'
 
 type BuildChild<Child> = (record: object, watcher?: FirebaseListener) => Child

@@ -1,6 +1,6 @@
-import { isRecordKey } from '../keys'
-import type { ObservableArray } from '../observable-array'
-import { ObservableArrayListener } from '../observable-array-listener'
+import { isRecordKey } from '~/domain/realtime/keys'
+import type { ObservableArray } from '~/domain/realtime/observable-array'
+import { ObservableArrayListener } from '~/domain/realtime/observable-array-listener'
 import { FirebaseObjectListener } from './object-listener'
 import type { LiveObject } from './types'
 

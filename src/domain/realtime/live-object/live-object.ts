@@ -1,14 +1,14 @@
 import type angular from 'angular'
 import type { Observable } from 'rxjs'
 import type { PersistentCacheFactory } from '~/core-utilities/persistent-cache'
+import { Emitter } from '~/domain/realtime/emitter'
+import type { FirebaseUtil } from '~/domain/realtime/firebase-util'
+import { getRecordCache } from '~/domain/realtime/record-cache'
 import {
   DATABASE_EVENTS,
   type DatabaseEvent,
   type DatabaseReference,
 } from '~/platform/realtime-database'
-import { Emitter } from '../emitter'
-import type { FirebaseUtil } from '../firebase-util'
-import { getRecordCache } from '../record-cache'
 import { Children } from './children'
 import { type FirebaseObjectConfig, toConfig } from './config'
 import { type Filter, toKeySource } from './filters'

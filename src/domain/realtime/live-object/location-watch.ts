@@ -1,11 +1,11 @@
 import type { DeviceCache } from '~/core-utilities/persistent-cache'
+import { keepSubscribed } from '~/domain/realtime/keep-subscribed'
 import {
   DATABASE_EVENTS,
   type DatabaseReference,
   type DatabaseSnapshot,
   type Snapshot,
 } from '~/platform/realtime-database'
-import { keepSubscribed } from '../keep-subscribed'
 import { CachedDataSnapshot } from './cached-snapshot'
 import type { Children } from './children'
 

@@ -1,5 +1,5 @@
+import { AbstractEventListener, type ListenerOptions } from '~/domain/realtime/event-listener'
 import { DATABASE_EVENTS } from '~/platform/realtime-database'
-import { AbstractEventListener, type ListenerOptions } from '../event-listener'
 import type { LiveObject, ObjectCallback, ObjectEvents } from './types'
 
 /** One subscription to the events of a live object. */

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
-import { Emitter } from '../emitter'
+import { Emitter } from '~/domain/realtime/emitter'
 import { type ObjectStreamConfig, toObservable } from './object-stream'
 import type { LiveObject, ObjectEvents } from './types'
 

@@ -1,5 +1,5 @@
 import type angular from 'angular'
-import { digestSoon } from '../digest-soon'
+import { digestSoon } from '~/domain/realtime/digest-soon'
 import { FirebaseObjectListener } from './object-listener'
 import type { LiveObject } from './types'
 

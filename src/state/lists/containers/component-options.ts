@@ -1,6 +1,6 @@
+import type { ReduxObservableListOptions } from '~/state/lists/list-options'
+import type { ListItem } from '~/state/lists/list-state'
 import { fillAbsent, isFunction, isRecord } from '~/state/syncing/options'
-import type { ReduxObservableListOptions } from '../list-options'
-import type { ListItem } from '../list-state'
 import type { FilterModalOptions } from './filter-modal-options'
 
 /** How screens show a list; `Row` is what the list's items become for the view. */

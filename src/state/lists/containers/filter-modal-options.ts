@@ -1,5 +1,5 @@
 import { dequal } from 'dequal'
-import type { ReduxListSortOptions } from '../list-state'
+import type { ReduxListSortOptions } from '~/state/lists/list-state'
 
 /** The registered name of the standard controller of filter dialogs. */
 const FILTER_DIALOG_CONTROLLER = 'FilterDialogController'

@@ -1,11 +1,15 @@
 import { combineLatest, distinctUntilChanged, map, type Observable, of, take } from 'rxjs'
 import type { ReduxAction } from '~/state/action'
 import { compareProperties, getPropsFromState } from '~/state/components/props-from-state'
+import { compareFilterData, getFilterDataFromListState } from '~/state/lists/filter-data'
+import type { ListSettings } from '~/state/lists/list-options'
+import type {
+  FilterData,
+  ReduxListSortOptions,
+  ReduxObservableListState,
+} from '~/state/lists/list-state'
+import type { ReduxList } from '~/state/lists/redux-list'
 import type { RootState } from '~/state/root-state'
-import { compareFilterData, getFilterDataFromListState } from '../filter-data'
-import type { ListSettings } from '../list-options'
-import type { FilterData, ReduxListSortOptions, ReduxObservableListState } from '../list-state'
-import type { ReduxList } from '../redux-list'
 import type { ReduxListComponentOptions } from './component-options'
 import { createReduxList } from './create-redux-list'
 import type { ListContainerProps } from './list-life'

@@ -11,12 +11,12 @@ import {
 } from 'rxjs'
 import { buildInit$ } from '~/core-utilities/streams/filters'
 import type { ReduxAction } from '~/state/action'
+import { type FilterSettings, getFilterDataFromListState } from '~/state/lists/filter-data'
+import type { InitListPayload } from '~/state/lists/list-actions'
+import type { FilterData } from '~/state/lists/list-state'
+import type { ReduxList } from '~/state/lists/redux-list'
 import type { RootState } from '~/state/root-state'
 import { replaceObserved } from '~/state/syncing/replace-observed'
-import { type FilterSettings, getFilterDataFromListState } from '../filter-data'
-import type { InitListPayload } from '../list-actions'
-import type { FilterData } from '../list-state'
-import type { ReduxList } from '../redux-list'
 
 /** What the containers read of their own properties. */
 export interface ListContainerProps<FilterOptions = object> extends FilterData<FilterOptions> {

@@ -2,9 +2,9 @@ import { catchError, concat, defer, filter, mergeMap, of, switchMap, takeUntil }
 import { ofType } from '~/state/action'
 import { ViewMode } from '~/state/enums'
 import type { Epic } from '~/state/epics/epic'
+import { getFilterDataFromListState } from '~/state/lists/filter-data'
 import { writeToCache } from '~/state/syncing/device-cache'
 import { epicErrorHandler } from '~/state/syncing/epic-guard'
-import { getFilterDataFromListState } from '../filter-data'
 import type { ListMachine, ListSlice } from './list-machine'
 import { requestSyncList } from './list-requests'
 

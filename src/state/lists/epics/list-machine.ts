@@ -1,15 +1,15 @@
 import { filter, type Observable, of, switchMap, takeUntil } from 'rxjs'
 import { ofType, type ReduxAction } from '~/state/action'
 import type { EpicStore } from '~/state/epics/epic'
-import { buildCacheReader, getCachedItem } from '~/state/syncing/device-cache'
 import type {
   InitListPayload,
   ReduxObservableActionMeta,
   ReduxObservableListActions,
-} from '../list-actions'
-import type { ListSettings } from '../list-options'
-import type { ListItemMarks, ReduxObservableListState } from '../list-state'
-import type { ReduxObservableListReducers } from '../reducer/list-reducer'
+} from '~/state/lists/list-actions'
+import type { ListSettings } from '~/state/lists/list-options'
+import type { ListItemMarks, ReduxObservableListState } from '~/state/lists/list-state'
+import type { ReduxObservableListReducers } from '~/state/lists/reducer/list-reducer'
+import { buildCacheReader, getCachedItem } from '~/state/syncing/device-cache'
 
 /** The epics pass items on without looking into them, so one type of item serves all lists. */
 export type ListSlice = ReduxObservableListState<ListItemMarks>

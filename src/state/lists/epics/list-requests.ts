@@ -12,11 +12,16 @@ import {
 } from 'rxjs'
 import type { ReduxAction } from '~/state/action'
 import type { EpicStore } from '~/state/epics/epic'
+import { type ListSyncResult, requireBody } from '~/state/lists/answers'
+import {
+  type ETagData,
+  getEtagPages,
+  mergeSyncListResults,
+  nearestPage,
+} from '~/state/lists/etag-pages'
+import { getFilterDataFromListState } from '~/state/lists/filter-data'
+import type { FilterData, ListItemMarks } from '~/state/lists/list-state'
 import { describeFailure, sendWithRetries } from '~/state/syncing/back-off'
-import { type ListSyncResult, requireBody } from '../answers'
-import { type ETagData, getEtagPages, mergeSyncListResults, nearestPage } from '../etag-pages'
-import { getFilterDataFromListState } from '../filter-data'
-import type { FilterData, ListItemMarks } from '../list-state'
 import type { ListMachine, ListSlice } from './list-machine'
 
 type Result = ListSyncResult<ListItemMarks>

@@ -13,9 +13,9 @@ import {
 } from 'rxjs'
 import { ofType, type ReduxAction } from '~/state/action'
 import type { Epic, EpicStore } from '~/state/epics/epic'
+import { compareFilterData, getFilterDataFromListState } from '~/state/lists/filter-data'
+import type { FilterData } from '~/state/lists/list-state'
 import { epicErrorHandler } from '~/state/syncing/epic-guard'
-import { compareFilterData, getFilterDataFromListState } from '../filter-data'
-import type { FilterData } from '../list-state'
 import type { ListMachine, ListSlice, ListStart } from './list-machine'
 import { requestPage } from './list-requests'
 

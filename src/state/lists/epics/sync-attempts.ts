@@ -3,10 +3,10 @@ import type { HttpResponse } from '~/platform/http-client'
 import type { ReduxAction } from '~/state/action'
 import { SyncStatus } from '~/state/enums'
 import type { EpicStore } from '~/state/epics/epic'
+import type { UpdateSyncStatusPayload } from '~/state/lists/list-actions'
+import type { ListItemMarks } from '~/state/lists/list-state'
+import type { SyncModelRequest } from '~/state/lists/request-factories'
 import { getStatus } from '~/state/syncing/back-off'
-import type { UpdateSyncStatusPayload } from '../list-actions'
-import type { ListItemMarks } from '../list-state'
-import type { SyncModelRequest } from '../request-factories'
 import type { ListMachine, ListSlice } from './list-machine'
 
 /** Time-outs and "too many requests" say nothing against the item itself. */

@@ -4,10 +4,10 @@ import { type HttpResponse, sendHttpRequest } from '~/platform/http-client'
 import { makeActionCreator, type ReduxAction } from '~/state/action'
 import { BASE_REDUX_LIST_OPTIONS } from '~/state/base-options'
 import { getSyncStatus, SyncStatus } from '~/state/enums'
+import { failure, json, type Row, row, runList } from '~/state/lists/list-fixture'
+import type { ReduxObservableListState } from '~/state/lists/list-state'
 import { pingServerError, pingServerSuccess } from '~/state/server/ping-actions'
 import { firebaseAuthSuccess, requestLogout } from '~/state/session-actions'
-import { failure, json, type Row, row, runList } from '../list-fixture'
-import type { ReduxObservableListState } from '../list-state'
 
 vi.mock('~/platform/http-client')
 

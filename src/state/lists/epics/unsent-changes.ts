@@ -2,8 +2,8 @@ import { catchError, mergeMap } from 'rxjs'
 import { getSignedInUserId } from '~/core-utilities/signed-in-user'
 import type { ReduxAction } from '~/state/action'
 import type { Epic, EpicStore } from '~/state/epics/epic'
+import type { ReduxObservableActionMeta } from '~/state/lists/list-actions'
 import { epicErrorHandler } from '~/state/syncing/epic-guard'
-import type { ReduxObservableActionMeta } from '../list-actions'
 import type { ListMachine, ListSlice } from './list-machine'
 
 interface Kept {

@@ -1,9 +1,14 @@
 import { ViewMode } from '~/state/enums'
-import { copyItems } from '../copy-items'
-import { isVisibleItem } from '../displayed-list'
-import { compareFilterData, getFilterDataFromListState } from '../filter-data'
-import type { ListSettings } from '../list-options'
-import type { FilterData, ItemMap, ListItem, ReduxObservableListState } from '../list-state'
+import { copyItems } from '~/state/lists/copy-items'
+import { isVisibleItem } from '~/state/lists/displayed-list'
+import { compareFilterData, getFilterDataFromListState } from '~/state/lists/filter-data'
+import type { ListSettings } from '~/state/lists/list-options'
+import type {
+  FilterData,
+  ItemMap,
+  ListItem,
+  ReduxObservableListState,
+} from '~/state/lists/list-state'
 
 /** The slice after its running page request was given up, so that the next one may start. */
 export const withoutPageRequest = <State extends { isLoadingPage: boolean; mode: ViewMode }>(

@@ -1,6 +1,6 @@
 import { SortMethod, ViewMode } from '~/state/enums'
-import type { ListSettings } from '../list-options'
-import type { ReduxObservableListState } from '../list-state'
+import type { ListSettings } from '~/state/lists/list-options'
+import type { ReduxObservableListState } from '~/state/lists/list-state'
 
 export const buildInitialState = <Item, FilterOptions>({
   initialState,

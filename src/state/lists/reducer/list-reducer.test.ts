@@ -1,7 +1,7 @@
 import { describe, expect, it, vi } from 'vitest'
 import { SyncStatus, ViewMode } from '~/state/enums'
-import { applyAutoFilter } from '../auto-filter'
-import { declareList, row } from '../list-fixture'
+import { applyAutoFilter } from '~/state/lists/auto-filter'
+import { declareList, row } from '~/state/lists/list-fixture'
 
 const at = { parentId: 'p1' }
 

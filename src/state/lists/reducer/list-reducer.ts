@@ -1,14 +1,19 @@
 import type { ReduxAction } from '~/state/action'
 import { isErrorViewMode, ViewMode } from '~/state/enums'
-import { on, reduceCases } from '~/state/syncing/case-reducer'
 import type {
   InitListPayload,
   LoadSuccessPayload,
   ReduxObservableActionMeta,
   ReduxObservableListActions,
-} from '../list-actions'
-import type { ListSettings } from '../list-options'
-import type { FilterData, ItemMap, ListItemMarks, ReduxObservableListState } from '../list-state'
+} from '~/state/lists/list-actions'
+import type { ListSettings } from '~/state/lists/list-options'
+import type {
+  FilterData,
+  ItemMap,
+  ListItemMarks,
+  ReduxObservableListState,
+} from '~/state/lists/list-state'
+import { on, reduceCases } from '~/state/syncing/case-reducer'
 import { buildFiltering, withoutPageRequest } from './filtering'
 import { buildInitialState } from './initial-state'
 import { buildMerging } from './merging'

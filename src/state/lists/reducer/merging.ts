@@ -1,6 +1,11 @@
-import { copyItems } from '../copy-items'
-import type { ListSettings } from '../list-options'
-import type { ItemChanges, ItemMap, ListItem, ReduxObservableListState } from '../list-state'
+import { copyItems } from '~/state/lists/copy-items'
+import type { ListSettings } from '~/state/lists/list-options'
+import type {
+  ItemChanges,
+  ItemMap,
+  ListItem,
+  ReduxObservableListState,
+} from '~/state/lists/list-state'
 
 /** Brings items from the server into a list without losing what is being changed on the device. */
 export function buildMerging<Item, FilterOptions>(

@@ -1,8 +1,13 @@
 import { SyncStatus } from '~/state/enums'
-import { copyItems } from '../copy-items'
-import type { UpdateSyncStatusPayload } from '../list-actions'
-import type { ListSettings } from '../list-options'
-import type { ListItem, ListItemMarks, ReduxObservableListState, Updates } from '../list-state'
+import { copyItems } from '~/state/lists/copy-items'
+import type { UpdateSyncStatusPayload } from '~/state/lists/list-actions'
+import type { ListSettings } from '~/state/lists/list-options'
+import type {
+  ListItem,
+  ListItemMarks,
+  ReduxObservableListState,
+  Updates,
+} from '~/state/lists/list-state'
 
 const without = <Value>(record: Record<string, Value>, key: string): Record<string, Value> => {
   const rest = copyItems(record)
