@@ -1,5 +1,6 @@
 import { catchError, EMPTY, interval, map, of, startWith, switchMap, takeUntil } from 'rxjs'
-import { buildLogger, type Logger } from '~/core-utilities/logging/logger'
+import type { Logger } from '~/core-utilities/logging/logger'
+import { buildLogger } from '~/state/logger'
 import { API_BASE } from '~/core-utilities/rest-access'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { type HttpRequestConfig, sendHttpRequest } from '~/platform/http-client'
@@ -64,5 +65,5 @@ export class PingServerEpics extends AbstractEpics {
     )
 }
 
-export const pingServerEpics = new PingServerEpics(buildLogger('state/server'))
+export const pingServerEpics = new PingServerEpics(buildLogger('server'))
 export const { epics } = pingServerEpics

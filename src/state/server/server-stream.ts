@@ -16,7 +16,8 @@ import {
 } from 'rxjs'
 import { serializeError } from '~/core-utilities/logging/error-serializer'
 import type { LogRecord, LogSink } from '~/core-utilities/logging/error-sink'
-import { buildLogger, type Logger } from '~/core-utilities/logging/logger'
+import type { Logger } from '~/core-utilities/logging/logger'
+import { buildLogger } from '~/state/logger'
 import { API_BASE, getApiToken } from '~/core-utilities/rest-access'
 import { epicErrorHandler, errorHandler } from '~/core-utilities/streams/error-handlers'
 import { noActionsEmitted } from '~/core-utilities/streams/filters'
@@ -97,5 +98,5 @@ export const startShippingLogs: Epic = (action$, { getState }) =>
     take(1),
     tap(() => serverStream.start(getState)),
     filter(noActionsEmitted),
-    catchError(epicErrorHandler(buildLogger('state/server'), 'startShippingLogs')),
+    catchError(epicErrorHandler(buildLogger('server'), 'startShippingLogs')),
   )
