@@ -15,7 +15,9 @@ import {
   type OrganizationHydration,
   type ProjectHydration,
 } from './actions'
-import { epicLogger } from './logger'
+import { buildLogger } from './logger'
+
+const logger = buildLogger('epics')
 
 const CLASSES = [
   'PersonDomain',
@@ -91,13 +93,13 @@ const buildEpic = <Next extends AssetHydration>(
                 subscriber.next(ASSIGN[record as RecordName](instance as never))
             }
             const fail = (err: unknown) => {
-              epicLogger.error({ err }, name)
+              logger.error({ err }, name)
               payload.deferred?.reject(err)
             }
             settle(() => load(classes, payload)).then(assign, fail)
           }),
       ),
-      catchError(epicErrorHandler(epicLogger, name)),
+      catchError(epicErrorHandler(logger, name)),
     ),
   )
 

@@ -22,7 +22,9 @@ import {
   orgProfileReduxItem,
   projectReduxItem,
 } from './live-items'
-import { epicLogger } from './logger'
+import { buildLogger } from './logger'
+
+const logger = buildLogger('epics')
 
 /** For the requests of the record that was left to end. */
 const SETTLE_TIME = 10
@@ -45,7 +47,7 @@ const buildEpic =
           delay: SETTLE_TIME,
         })
       }),
-      catchError(epicErrorHandler(epicLogger, name)),
+      catchError(epicErrorHandler(logger, name)),
     )
 
 export const liveItemEpics = [

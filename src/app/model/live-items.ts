@@ -6,7 +6,7 @@ import { BASE_REDUX_LIST_OPTIONS } from '~/state/base-options'
 import type { ReduxObservableItemState } from '~/state/items/item-state'
 import { ReduxItem } from '~/state/items/redux-item'
 import type { RootState } from '~/state/root-state'
-import { itemLogger } from './logger'
+import { buildLogger } from './logger'
 import {
   ASSET_ITEM_PREFIX,
   ASSET_PROJECT_ITEM_PREFIX,
@@ -22,6 +22,8 @@ import {
   getProjectReduxItem,
 } from './selectors'
 
+const logger = buildLogger('redux')
+
 function liveItem<Item>(
   prefix: string,
   collection: string,
@@ -35,7 +37,7 @@ function liveItem<Item>(
     itemPath,
     itemSyncPath: itemPath,
     syncNotifier: buildInstanceSyncNotifier(collection),
-    logger: itemLogger,
+    logger: logger,
   })
 }
 

@@ -1,6 +1,3 @@
 import { makeModuleLogger } from '~/core-utilities/logging/logger'
 
-const buildLogger = makeModuleLogger('app/model')
-
-export const epicLogger = buildLogger('epics')
-export const itemLogger = buildLogger('redux')
+export const buildLogger = makeModuleLogger('app/model')

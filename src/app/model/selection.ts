@@ -27,8 +27,10 @@ import {
   selectedOrganization,
   selectedProject,
 } from './actions'
-import { epicLogger } from './logger'
+import { buildLogger } from './logger'
 import { getOrganization } from './selectors'
+
+const logger = buildLogger('epics')
 
 const organizationChange = (action$: Observable<ReduxAction>, store: EpicStore) =>
   action$.pipe(
@@ -61,7 +63,7 @@ const buildEpic = ({ name, service, selected, assign, hydrations }: Selection): 
         const Class: Pick<DomainClass, '$get'> = dependencies[service]
         return defer(() => Class.$get(id)).pipe(
           catchError((err) => {
-            epicLogger.error({ err }, `Failed to retrieve domain ${id} for ${name}`)
+            logger.error({ err }, `Failed to retrieve domain ${id} for ${name}`)
             return of(null)
           }),
           takeUntil(
@@ -70,7 +72,7 @@ const buildEpic = ({ name, service, selected, assign, hydrations }: Selection): 
         )
       }),
       map((instance) => assign(instance as never)),
-      catchError(epicErrorHandler(epicLogger, name)),
+      catchError(epicErrorHandler(logger, name)),
     ),
   )
 

@@ -4,7 +4,9 @@ import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { ofType } from '~/state/action'
 import { injectEpic } from '~/state/epics/epic'
 import { assignUserProfileToModel, assignUserToModel } from './actions'
-import { epicLogger } from './logger'
+import { buildLogger } from './logger'
+
+const logger = buildLogger('epics')
 
 /** The user's own person record has the user's id. */
 export const onAssignUser = injectEpic(['PersonDomain'], (action$, _store, dependencies) =>
@@ -15,12 +17,12 @@ export const onAssignUser = injectEpic(['PersonDomain'], (action$, _store, depen
       if (!id) return of(null)
       return defer(() => dependencies.PersonDomain.$get(id)).pipe(
         catchError((err) => {
-          epicLogger.error({ err }, 'Failed to load the profile of the user')
+          logger.error({ err }, 'Failed to load the profile of the user')
           return of(null)
         }),
       )
     }),
     map((userProfile) => assignUserProfileToModel({ userProfile })),
-    catchError(epicErrorHandler(epicLogger, 'onAssignUser')),
+    catchError(epicErrorHandler(logger, 'onAssignUser')),
   ),
 )

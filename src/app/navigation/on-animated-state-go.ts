@@ -5,6 +5,8 @@ import { ofType } from '~/state/action'
 import { injectEpic } from '~/state/epics/epic'
 import { animatedStateGo, stateGo } from './router-actions'
 
+const logger = buildLogger('epics')
+
 /** Sets the direction of the next page change, then asks for the route in the same turn. */
 export const onAnimatedStateGo = injectEpic(['$viewSwitcher'], (action$, _store, dependencies) =>
   action$.pipe(
@@ -13,6 +15,6 @@ export const onAnimatedStateGo = injectEpic(['$viewSwitcher'], (action$, _store,
       dependencies.$viewSwitcher.nextDirection(direction)
       return params ? stateGo(state, params) : stateGo(state)
     }),
-    catchError(epicErrorHandler(buildLogger('epics'), 'onAnimatedStateGo')),
+    catchError(epicErrorHandler(logger, 'onAnimatedStateGo')),
   ),
 )

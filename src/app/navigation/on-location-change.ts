@@ -6,6 +6,8 @@ import { stateChangeSuccess } from '~/platform/router-store'
 import { ofType } from '~/state/action'
 import { injectEpic } from '~/state/epics/epic'
 
+const logger = buildLogger('epics')
+
 /** Names the document after the page that was entered; a page without a title leaves the name. */
 export const onLocationChange = injectEpic(['$translate'], (action$, _store, dependencies) =>
   action$.pipe(
@@ -20,6 +22,6 @@ export const onLocationChange = injectEpic(['$translate'], (action$, _store, dep
       document.title = title
     }),
     filter(noActionsEmitted),
-    catchError(epicErrorHandler(buildLogger('epics'), 'onLocationChange')),
+    catchError(epicErrorHandler(logger, 'onLocationChange')),
   ),
 )

@@ -6,6 +6,8 @@ import { stateChangeStart } from '~/platform/router-store'
 import { ofType } from '~/state/action'
 import type { Epic } from '~/state/epics/epic'
 
+const logger = buildLogger('epics')
+
 const SHORTEST = 500
 const LONGEST = 2000
 
@@ -22,5 +24,5 @@ export const onNavBlockClicks: Epic = (action$) =>
       const block$ = new Observable<never>(() => blockClicks(LONGEST))
       return block$.pipe(takeUntil(forkJoin([timer(SHORTEST), end])))
     }),
-    catchError(epicErrorHandler(buildLogger('epics'), 'onNavBlockClicks')),
+    catchError(epicErrorHandler(logger, 'onNavBlockClicks')),
   )

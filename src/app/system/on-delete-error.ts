@@ -1,13 +1,13 @@
 import { catchError, EMPTY, from, mergeMap } from 'rxjs'
 import { getDeleteErrorMessage } from '~/core-utilities/i18n'
-import { makeModuleLogger } from '~/core-utilities/logging/logger'
+import { buildLogger } from '~/core-utilities/logging/logger'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { TOAST_TYPES } from '~/core-utilities/toast'
 import { type ActionSource, ofType } from '~/state/action'
 import { injectEpic } from '~/state/epics/epic'
 import { DELETE_ERRORS, type DeleteErrorPayload } from './delete-errors'
 
-const logger = makeModuleLogger('system')('epics')
+const logger = buildLogger('system/epics')
 
 /** Tells the user of every deletion that failed; a second failure does not hide the first. */
 export const buildDeleteErrorEpic = (deleteErrors: readonly ActionSource<DeleteErrorPayload>[]) =>

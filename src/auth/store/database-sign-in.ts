@@ -17,7 +17,7 @@ import {
   requestLogout,
   sessionExpired,
 } from '~/auth/actions'
-import { logger } from '~/auth/logger'
+import { buildLogger } from '~/auth/logger'
 import { getIsAuthenticated } from '~/auth/selectors'
 import { getTokenUserId } from '~/auth/tokens'
 import { loadFreshPage } from '~/core-utilities/fresh-page'
@@ -27,6 +27,8 @@ import { ofType, type ReduxAction } from '~/state/action'
 import { injectEpic } from '~/state/epics/epic'
 import { takeOverDevice } from './stored-sign-in'
 import { waitedLongEnough, welcome } from './welcome'
+
+const logger = buildLogger('epics')
 
 const BY = 'onAuthFirebase'
 

@@ -1,4 +1,4 @@
-import { logger } from '~/auth/logger'
+import { buildLogger } from '~/auth/logger'
 import type { Epic } from '~/state/epics/epic'
 import { appInfoFactory, UserLogAppInfoEpics } from './app-info-epics'
 import { reactReduxModal } from './auth-modal'
@@ -22,6 +22,8 @@ import {
   onServerUnreachable,
 } from './start-up-epics'
 import { onTestTokenExpiration } from './token-expiry'
+
+const logger = buildLogger('epics')
 
 const machines = [
   reactReduxModal,

@@ -17,7 +17,7 @@ import {
   sessionExpired,
   stateGoPostAuth,
 } from '~/auth/actions'
-import { logger } from '~/auth/logger'
+import { buildLogger } from '~/auth/logger'
 import { authStates, getLoginView } from '~/auth/route-states'
 import { getUserId } from '~/auth/selectors'
 import { hasUnsavedChanges } from '~/core-utilities/misc'
@@ -28,6 +28,8 @@ import { ofType } from '~/state/action'
 import type { Epic } from '~/state/epics/epic'
 import { isInView } from '~/state/epics/view-changes'
 import { actions } from './auth-modal'
+
+const logger = buildLogger('epics')
 
 const isTyping = () =>
   Boolean(document.activeElement?.matches('input, textarea, [contenteditable=true]'))

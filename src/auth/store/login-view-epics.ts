@@ -3,7 +3,7 @@ import { assignUserToModel } from '~/app/model/actions'
 import { getUser } from '~/app/model/selectors'
 import { userStates } from '~/app/navigation/state-names'
 import { requestLogout, stateGoPostAuth } from '~/auth/actions'
-import { logger } from '~/auth/logger'
+import { buildLogger } from '~/auth/logger'
 import { authStates, IN_ITS_PLACE } from '~/auth/route-states'
 import { getAuthModal, getIsAuthenticated, getUserId } from '~/auth/selectors'
 import type { Logger } from '~/core-utilities/logging/logger'
@@ -17,6 +17,8 @@ import { onEnterView, onLeaveView } from '~/state/epics/view-changes'
 import { getIsShowingModal } from '~/state/modals/react-redux-modal'
 import { actions } from './auth-modal'
 import { rememberTarget, takeTarget } from './post-auth-target'
+
+const logger = buildLogger('epics')
 
 const { login, mobileLogin } = authStates
 

@@ -13,7 +13,7 @@ import {
   timer,
 } from 'rxjs'
 import { logoutError, logoutSuccess, requestLogout } from '~/auth/actions'
-import { logger } from '~/auth/logger'
+import { buildLogger } from '~/auth/logger'
 import { getLoginView } from '~/auth/route-states'
 import { getUserId } from '~/auth/selectors'
 import { loadFreshPage } from '~/core-utilities/fresh-page'
@@ -22,6 +22,8 @@ import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { stateGo } from '~/platform/router-store'
 import { ofType } from '~/state/action'
 import { type Epic, injectEpic } from '~/state/epics/epic'
+
+const logger = buildLogger('epics')
 
 const LONGEST_PUSH_WAIT = 2500
 const RELOAD_DELAY = 1500

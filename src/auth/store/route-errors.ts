@@ -1,6 +1,6 @@
 import { catchError, switchMap } from 'rxjs'
 import { stateGoPostAuth } from '~/auth/actions'
-import { logger } from '~/auth/logger'
+import { buildLogger } from '~/auth/logger'
 import { authStates, getLoginView, IN_ITS_PLACE } from '~/auth/route-states'
 import { getIsAuthenticated } from '~/auth/selectors'
 import { LANDING_VIEW } from '~/core-utilities/constants'
@@ -15,6 +15,8 @@ import {
 import { ofType, type ReduxAction } from '~/state/action'
 import { injectEpic } from '~/state/epics/epic'
 import { RouterStateError, stateLoadError } from '~/state/items/state-load-error'
+
+const logger = buildLogger('epics')
 
 interface FailedChange {
   err: unknown

@@ -22,7 +22,7 @@ import {
   lockSuccess,
   requestLogout,
 } from '~/auth/actions'
-import { logger } from '~/auth/logger'
+import { buildLogger } from '~/auth/logger'
 import { getLoginView } from '~/auth/route-states'
 import { getIsAuthenticated } from '~/auth/selectors'
 import { getTokenStatus, VALID } from '~/auth/tokens'
@@ -36,6 +36,8 @@ import { isRecoverable } from '~/state/syncing/back-off'
 import { refreshUserRequest, signupUserRequest } from './requests'
 import { findDeviceOwner, loadSignIn, type StoredSignIn } from './stored-sign-in'
 import { waitedLongEnough, welcome } from './welcome'
+
+const logger = buildLogger('epics')
 
 const isValid = (token: string | null): token is string => getTokenStatus(token) === VALID
 

@@ -1,5 +1,5 @@
 import type { AuthProfile } from '~/auth/auth-state'
-import { logger } from '~/auth/logger'
+import { buildLogger } from '~/auth/logger'
 import {
   FIREBASE_TOKEN,
   getTokenUserId,
@@ -10,6 +10,8 @@ import {
 } from '~/auth/tokens'
 import { authCacheService, wipeDevice } from '~/core-utilities/storage'
 import { POST_AUTH_STATE_KEY } from './post-auth-target'
+
+const logger = buildLogger('epics')
 
 export interface StoredSignIn {
   profile: AuthProfile | null

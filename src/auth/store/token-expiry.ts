@@ -19,7 +19,7 @@ import {
 } from 'rxjs'
 import { onLocationChangeStart } from '~/app/navigation/location-actions'
 import { initAuthComplete, requestLogout, sessionExpired, tokenRefreshed } from '~/auth/actions'
-import { logger } from '~/auth/logger'
+import { buildLogger } from '~/auth/logger'
 import { getApiToken } from '~/auth/selectors'
 import { EXPIRED, EXPIRING, getTokenStatus, loadRefreshToken, MIN } from '~/auth/tokens'
 import { isPhoneBuild } from '~/core-utilities/build-target'
@@ -29,6 +29,8 @@ import type { Epic } from '~/state/epics/epic'
 import { getOnline$ } from '~/state/server/online-stream'
 import { pingServerSuccess } from '~/state/server/ping-actions'
 import { refreshUserRequest } from './requests'
+
+const logger = buildLogger('epics')
 
 const LONGEST_TIMER = 2 ** 31 - 1
 

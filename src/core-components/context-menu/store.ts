@@ -1,4 +1,5 @@
 import { catchError, filter, tap } from 'rxjs'
+import { buildLogger } from '~/core-components/logger'
 import { getCollection, getId } from '~/core-utilities/links'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { noActionsEmitted } from '~/core-utilities/streams/filters'
@@ -6,8 +7,9 @@ import { ofType } from '~/state/action'
 import { makeActionCreator } from '~/state/action-creators'
 import { injectEpic } from '~/state/epics/epic'
 import type { ContextMenuService, PendingActions, PermissionAction } from './context-menu-service'
-import { logger } from './logger'
 import type { MenuDescription, MenuTexts } from './menu-texts'
+
+const logger = buildLogger('context-menu')
 
 const PREFIX = 'context-menu'
 

@@ -1,12 +1,12 @@
 import { clsx } from 'clsx'
 import { type MouseEvent, type ReactNode, useEffect, useState } from 'react'
 import { pressable, useTimer } from '~/core-components/helpers'
-import { makeModuleLogger } from '~/core-utilities/logging/logger'
+import { buildLogger } from '~/core-utilities/logging/logger'
 import { type RouteParams, type RouterState, stateGo, stateIncludes } from '~/platform/router-store'
 import { useStoreContext } from '~/state/components/fuse'
 import './link.css'
 
-const logger = makeModuleLogger('app')('components')
+const logger = buildLogger('app/components')
 
 const ACTIVATED = 'Link_activated'
 

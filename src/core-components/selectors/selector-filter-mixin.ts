@@ -1,6 +1,7 @@
 import type angular from 'angular'
 import { catchError, combineLatest, map, shareReplay } from 'rxjs'
 import { buildFilterTemplate } from '~/core-components/filter-dialogs'
+import { buildLogger } from '~/core-components/logger'
 import {
   LOADED,
   type LoadingViewModel,
@@ -11,7 +12,8 @@ import { naturalCompare } from '~/core-utilities/lists'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { childrenOf, type LiveObject } from '~/domain/realtime'
 import { injectable } from '~/platform/services'
-import { logger } from './logger'
+
+const logger = buildLogger('selectors')
 
 export interface SelectorViewModel extends LoadingViewModel {
   filteredList?: unknown

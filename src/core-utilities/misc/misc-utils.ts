@@ -1,6 +1,6 @@
-import { buildLogger } from '~/core-utilities/logging/logger'
+import { buildLogger } from '~/core-utilities/logger'
 
-const logger = buildLogger('core-utilities/misc')
+const logger = buildLogger('misc')
 
 const isPromise = (value: unknown): value is PromiseLike<unknown> =>
   typeof (value as PromiseLike<unknown> | null)?.then === 'function'

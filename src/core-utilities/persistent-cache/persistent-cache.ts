@@ -1,4 +1,4 @@
-import { buildLogger } from '~/core-utilities/logging/logger'
+import { buildLogger } from '~/core-utilities/logger'
 import type { PageStorage } from '~/core-utilities/storage'
 
 export const STORAGE_CACHE_ID = '$PersistentCacheFactory_CACHE'

@@ -1,4 +1,4 @@
-import { buildLogger } from '~/core-utilities/logging/logger'
+import { buildLogger } from '~/core-utilities/logger'
 import { emptyAllIndexedStores } from '~/platform/indexed-store'
 import { runningDeviceWrites, stopDeviceWrites } from './device-writes'
 import { pageStorage, unguardedStorage } from './page-storage'

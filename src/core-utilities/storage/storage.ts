@@ -1,4 +1,4 @@
-import { buildLogger } from '~/core-utilities/logging/logger'
+import { buildLogger } from '~/core-utilities/logger'
 import { type PageStorage, pageStorage } from './page-storage'
 
 const logger = buildLogger('storage')

@@ -1,10 +1,10 @@
 import type { Middleware } from 'redux'
 import { Subject } from 'rxjs'
-import { buildLogger } from '~/core-utilities/logging/logger'
 import type { ReduxAction } from '~/state/action'
+import { buildLogger } from '~/state/logger'
 import type { Epic, EpicDependencies, EpicStore } from './epic'
 
-const logger = buildLogger('state/epics')
+const logger = buildLogger('epics')
 
 /**
  * Runs epics on the stream of actions, each action after the reducers have applied it. What an epic

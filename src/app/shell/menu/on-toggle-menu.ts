@@ -6,6 +6,8 @@ import { ofType } from '~/state/action'
 import { injectEpic } from '~/state/epics/epic'
 import { hideMenu, showMenu, toggleMenu } from '~/state/menu-actions'
 
+const logger = buildLogger('epics')
+
 /** Opens and closes the side menu as actions ask for it. */
 export const onToggleMenu = injectEpic(['$sideMenu'], (action$, _store, dependencies) =>
   action$.pipe(
@@ -17,6 +19,6 @@ export const onToggleMenu = injectEpic(['$sideMenu'], (action$, _store, dependen
       await $sideMenu.toggle()
     }),
     filter(noActionsEmitted),
-    catchError(epicErrorHandler(buildLogger('epics'), 'onToggleMenu')),
+    catchError(epicErrorHandler(logger, 'onToggleMenu')),
   ),
 )

@@ -1,3 +1,0 @@
-import { buildLogger } from '~/core-components/logger'
-
-export const logger = buildLogger('context-menu')
