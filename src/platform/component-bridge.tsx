@@ -42,8 +42,7 @@ function mount(
 
 /**
  * `<react-component name="AppNavigationOrgs" props="{id: vm.id}">` draws the component that is
- * registered in the injector under that name. `props` is watched by reference, or by its members
- * (`watch-depth="collection"`), or by value (`watch-depth="value"`).
+ * registered in the injector under that name. `props` and its members are watched by reference.
  */
 const reactComponent = injectable(
   ['$injector', 'componentWrapper', '$exceptionHandler'],
@@ -53,9 +52,7 @@ const reactComponent = injectable(
       const component = $injector.get<AnyComponent>(attrs.name as string)
       const draw = mount(scope, element, component, { componentWrapper, $exceptionHandler })
       if (!attrs.props) return draw({})
-      const update = (props?: Record<string, unknown>) => draw({ ...props })
-      if (attrs.watchDepth === 'value') scope.$watch(attrs.props, update, true)
-      else scope.$watchCollection(attrs.props, update)
+      scope.$watchCollection(attrs.props, (props?: Record<string, unknown>) => draw({ ...props }))
     },
   }),
 )
