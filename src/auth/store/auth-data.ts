@@ -10,6 +10,7 @@ import {
 } from '~/auth/actions'
 import type { AuthDataState } from '~/auth/auth-state'
 import type { ReduxAction } from '~/state/action'
+import { on, reduceCases } from '~/state/case-reducer'
 
 const INITIAL_STATE: AuthDataState = {
   profile: null,
@@ -20,30 +21,23 @@ const INITIAL_STATE: AuthDataState = {
   err: null,
 }
 
-type Creator = (...given: never[]) => { payload: unknown }
-
-const on = <Source extends Creator & { TYPE: string }>(
-  { TYPE }: Source,
-  change: (payload: ReturnType<Source>['payload']) => Partial<AuthDataState>,
-) => [TYPE, change as (payload: unknown) => Partial<AuthDataState>] as const
-
-const CHANGES = new Map([
-  on(hydrateProfile, ({ profile }) => ({ profile })),
-  on(lockSuccess, ({ profile, token }) => ({ profile, apiToken: token })),
-  on(tokenRefreshed, ({ token }) => ({ apiToken: token })),
-  on(authFirebase, ({ token }) => ({ firebaseToken: token, err: null })),
-  on(firebaseAuthSuccess, ({ userId }) => ({ userId, isAuthenticated: true })),
-  on(firebaseAuthError, ({ err }) => ({ err })),
-  on(logoutError, ({ err }) => ({ err })),
+const reduce = reduceCases<AuthDataState>([
+  on(hydrateProfile, (state, { profile }) => ({ ...state, profile })),
+  on(lockSuccess, (state, { profile, token }) => ({ ...state, profile, apiToken: token })),
+  on(tokenRefreshed, (state, { token }) => ({ ...state, apiToken: token })),
+  on(authFirebase, (state, { token }) => ({ ...state, firebaseToken: token, err: null })),
+  on(firebaseAuthSuccess, (state, { userId }) => ({ ...state, userId, isAuthenticated: true })),
+  on(firebaseAuthError, (state, { err }) => ({ ...state, err })),
+  on(logoutError, (state, { err }) => ({ ...state, err })),
   // Whose work still waits to be sent stays known.
-  on(sessionExpired, () => ({ apiToken: null, firebaseToken: null, isAuthenticated: false })),
+  on(sessionExpired, (state) => ({
+    ...state,
+    apiToken: null,
+    firebaseToken: null,
+    isAuthenticated: false,
+  })),
 ])
 
 /** What the app knows of the member; the sign-in epics do the work that leads here. */
-export const authData = (
-  state: AuthDataState = INITIAL_STATE,
-  { type, payload }: ReduxAction,
-): AuthDataState => {
-  const change = CHANGES.get(type)
-  return change ? { ...state, ...change(payload) } : state
-}
+export const authData = (state: AuthDataState = INITIAL_STATE, action: ReduxAction) =>
+  reduce(state, action)

@@ -1,6 +1,6 @@
 import type { ReduxAction } from '~/state/action'
+import { on, reduceCases } from '~/state/case-reducer'
 import { ViewMode } from '~/state/enums'
-import { on, reduceCases } from '~/state/syncing/case-reducer'
 import type { ItemSettings } from './item-options'
 import type {
   InitItemPayload,

@@ -1,5 +1,6 @@
 import type { ReduxAction, ReduxActionCreator } from '~/state/action'
 import { makeActionCreators } from '~/state/action-creators'
+import { on, reduceCases } from '~/state/case-reducer'
 import type { ModalActions, ModalReducers, ReactReduxModalState } from './modal-state'
 
 export interface UpdateModalState extends ReactReduxModalState {
@@ -51,17 +52,13 @@ export function buildReducer<Shown, State extends ReactReduxModalState>(
   const idle = { isFetching: false, showSuccess: false, err: null }
   const initialState: Both = { ...idle, ...modal.initialState }
   const { sendRequest, requestSuccess, requestError, hideModal } = actions
-  const changes: Record<string, (payload: { err?: unknown }) => Partial<UpdateModalState>> = {
-    [sendRequest.TYPE]: () => ({ ...idle, isFetching: true }),
-    [requestSuccess.TYPE]: () => ({ ...idle, showSuccess: true }),
-    [requestError.TYPE]: ({ err }) => ({ isFetching: false, err }),
-  }
-  const reducer = (state: Both = initialState, action: ReduxAction): Both => {
-    if (action.type === hideModal.TYPE) return initialState
-    const change = changes[action.type]
-    return change
-      ? { ...state, ...change(action.payload as { err?: unknown }) }
-      : (modal.reducer(state, action) as Both)
-  }
+  const reduceRequest = reduceCases<Both>([
+    on(sendRequest, (state) => ({ ...state, ...idle, isFetching: true })),
+    on(requestSuccess, (state) => ({ ...state, ...idle, showSuccess: true })),
+    on(requestError, (state, { err }) => ({ ...state, isFetching: false, err })),
+    on(hideModal, () => initialState),
+  ])
+  const reducer = (state: Both = initialState, action: ReduxAction): Both =>
+    reduceRequest(modal.reducer(state, action) as Both, action)
   return { initialState, reducer }
 }

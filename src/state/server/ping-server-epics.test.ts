@@ -97,5 +97,5 @@ it('the server status follows the pings and keeps its record otherwise', () => {
   const lost = serverStatus(asked, pingServerError())
   expect(lost).toEqual({ isOnline: false, isFetching: false })
   expect(serverStatus(lost, pingServerSuccess()).isOnline).toBe(true)
-  expect(serverStatus(lost, { type: 'other' })).toBe(lost)
+  expect(serverStatus(lost, { type: 'other', payload: {} })).toBe(lost)
 })

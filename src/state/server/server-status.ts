@@ -1,5 +1,6 @@
 import { isWebBuild } from '~/core-utilities/build-target'
 import type { ReduxAction } from '~/state/action'
+import { on, reduceCases } from '~/state/case-reducer'
 import { pingServer, pingServerError, pingServerSuccess } from './ping-actions'
 
 export const SERVER_STATUS_STATE = 'serverStatus'
@@ -22,16 +23,13 @@ declare module '~/state/root-state' {
 
 const INITIAL_STATE: ServerStatusState = { isOnline: isWebBuild(), isFetching: false }
 
-const CHANGES: Record<string, Partial<ServerStatusState>> = {
-  [pingServer.TYPE]: { isFetching: true },
-  [pingServerSuccess.TYPE]: { isFetching: false, isOnline: true },
-  [pingServerError.TYPE]: { isFetching: false, isOnline: false },
-}
+const reduce = reduceCases<ServerStatusState>([
+  on(pingServer, (state) => ({ ...state, isFetching: true })),
+  on(pingServerSuccess, (state) => ({ ...state, isFetching: false, isOnline: true })),
+  on(pingServerError, (state) => ({ ...state, isFetching: false, isOnline: false })),
+])
 
 export const serverStatus = (
   state: ServerStatusState = INITIAL_STATE,
-  { type }: Pick<ReduxAction, 'type'>,
-): ServerStatusState => {
-  const change = CHANGES[type]
-  return change ? { ...state, ...change } : state
-}
+  action: ReduxAction,
+): ServerStatusState => reduce(state, action)

@@ -1,4 +1,5 @@
 import type { ReduxAction } from '~/state/action'
+import { on, reduceCases } from '~/state/case-reducer'
 import { isErrorViewMode, ViewMode } from '~/state/enums'
 import type {
   InitListPayload,
@@ -13,7 +14,6 @@ import type {
   ListItemMarks,
   ReduxObservableListState,
 } from '~/state/lists/list-state'
-import { on, reduceCases } from '~/state/syncing/case-reducer'
 import { buildFiltering, withoutPageRequest } from './filtering'
 import { buildInitialState } from './initial-state'
 import { buildMerging } from './merging'
