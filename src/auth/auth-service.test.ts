@@ -32,7 +32,7 @@ const start = () => {
 
 /** How a promise stands after all that is due has happened. */
 const stand = async (promise: PromiseLike<unknown>) => {
-  const later = new Promise((resolve) => setTimeout(resolve, 10, 'pending'))
+  const later = new Promise((resolve) => setTimeout(resolve, 50, 'pending'))
   return Promise.race([promise, later]).catch((error) => String(error))
 }
 
