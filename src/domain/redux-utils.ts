@@ -1,5 +1,6 @@
 import type angular from 'angular'
 import { buildInjector } from '~/core-utilities/injector'
+import { isRecord } from '~/core-utilities/is-record'
 import type { Services } from '~/platform/services'
 import type { AbstractDomainClass, DomainClass } from './entities/abstract-domain-class'
 
@@ -18,8 +19,6 @@ interface AnyRecord {
   [field: string]: unknown
 }
 
-const isRecord = (value: unknown): value is AnyRecord => typeof value === 'object' && value !== null
-
 function getRegistry() {
   if (!dependencies.$domain)
     throw new Error(
@@ -37,15 +36,15 @@ function promise(find: () => Found | PromiseLike<Found>) {
 export const getDomainLink = (record: unknown, field: string) =>
   promise(() => {
     const registry = getRegistry()
-    if (!isRecord(record)) return null
+    if (!isRecord<AnyRecord>(record)) return null
     if (record.$getDomainLink) return record.$getDomainLink(field)
-    return isRecord(record[field]) ? registry.getDomainInstance(record[field]) : null
+    return isRecord<AnyRecord>(record[field]) ? registry.getDomainInstance(record[field]) : null
   })
 
 /** The instance of a record of either kind; it rejects when the collection has no class. */
 export const getDomainInstance = (record: unknown) =>
   promise(() => {
-    if (!isRecord(record)) return null
+    if (!isRecord<AnyRecord>(record)) return null
     if (record.$class) return record as unknown as AbstractDomainClass
     const { id, collection } = record
     return id && collection ? getRegistry().getDomain(collection).$get(id) : null
@@ -55,7 +54,7 @@ export const getDomainInstance = (record: unknown) =>
 export function getDomainClass(recordOrCollection: unknown): DomainClass | null {
   const registry = getRegistry()
   if (typeof recordOrCollection === 'string') return registry.getDomainClass(recordOrCollection)
-  if (!isRecord(recordOrCollection)) return null
+  if (!isRecord<AnyRecord>(recordOrCollection)) return null
   const { $class, collection = '' } = recordOrCollection
   return $class ?? registry.getDomainClass(collection)
 }

@@ -2,6 +2,7 @@ import angular from 'angular'
 import { type ComponentType, createElement, type ReactNode } from 'react'
 import { flushSync } from 'react-dom'
 import { createRoot } from 'react-dom/client'
+import { VIEW_EVENTS } from '~/platform/pages/view-events'
 import { injectable } from './services'
 
 type AnyComponent = ComponentType<Record<string, unknown>>
@@ -28,7 +29,7 @@ function mount(
       $exceptionHandler(error as Error, `component in <${host.localName}>`),
   })
   // A root may not be removed while the same library is drawing another one.
-  scope.$on('$destroy', () => queueMicrotask(() => root.unmount()))
+  scope.$on(VIEW_EVENTS.SCOPE_DESTROY, () => queueMicrotask(() => root.unmount()))
   const draw = (props: Record<string, unknown>) =>
     root.render(componentWrapper(createElement(component, props)))
   let isDrawn = false

@@ -1,6 +1,7 @@
 import type angular from 'angular'
 import type { AppModel } from '~/app/model/app-model'
 import type { ModelState } from '~/app/model/model-state'
+import { VIEW_EVENTS } from '~/platform/pages/view-events'
 
 interface MenuScope extends angular.IScope {
   registerCloseMenu(close: () => void): void
@@ -47,7 +48,7 @@ export class MainMenuController {
       this.watchUnseen('unseenPriority', 'User:NewPriorityEvent'),
       this.find('userMetricsService')?.init(currentUser),
     ]
-    scope.$on('$destroy', () => {
+    scope.$on(VIEW_EVENTS.SCOPE_DESTROY, () => {
       for (const end of endings) end?.()
     })
   }

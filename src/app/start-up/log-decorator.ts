@@ -1,6 +1,6 @@
 import type angular from 'angular'
+import { isRecord } from '~/core-utilities/is-record'
 import { globalLogger } from '~/core-utilities/logging/logger'
-import { injectable } from '~/platform/services'
 
 /** An error is logged with what its reporter said about it: the text before it, or the cause after. */
 const toError = (first: unknown, second?: unknown): unknown[] => {
@@ -8,7 +8,7 @@ const toError = (first: unknown, second?: unknown): unknown[] => {
   if (first instanceof Error)
     return [second === undefined ? { err: first } : { err: first, cause: second }]
   // A call that the server refused fails with a plain record.
-  const isRefusal = typeof first === 'object' && first !== null && second !== undefined
+  const isRefusal = isRecord(first) && second !== undefined
   return isRefusal ? [{ err: first }, String(second)] : [first]
 }
 
@@ -17,7 +17,7 @@ const method = (level: 'info' | 'warn' | 'debug' | 'error') =>
   globalLogger[level].bind(globalLogger) as unknown as LogMethod
 
 /** Routes the legacy layer's log into the app's logger. */
-export const decorateLog = injectable([], () => {
+export const decorateLog = () => {
   globalLogger.info('Decorating $log service')
   const [info, warn, debug, error] = [
     method('info'),
@@ -35,4 +35,4 @@ export const decorateLog = injectable([], () => {
       if (fields.length === 1 || fields.length === 2) error(...toError(fields[0], fields[1]))
     },
   } as unknown as angular.ILogService
-})
+}

@@ -1,7 +1,6 @@
 import angular from 'angular'
 import { ListItem } from '~/core-components/rows'
 import { runInjector } from '~/core-utilities/injector'
-import { injectable } from '~/platform/services'
 import { translationModule } from '~/platform/translation'
 import { buildContextMenuService } from './context-menu-service'
 import { ContextMenuPolyfillService } from './long-press-service'
@@ -41,10 +40,7 @@ class ContextMultiController {
 export const contextMenuModule = angular
   .module('app.components.context-menu', ['ui.router', translationModule])
   .factory('$contextMenu', buildContextMenuService)
-  .factory(
-    '$contextMulti',
-    injectable([], () => null),
-  )
+  .factory('$contextMulti', () => null)
   .controller('ContextMultiController', ContextMultiController)
   .directive('onContext', onContext).name
 

@@ -1,5 +1,4 @@
 import type angular from 'angular'
-import { injectable } from '~/platform/services'
 
 const option = (label: string, icon: string, action: string) => `
   <button type="button" class="option item item-icon-right" ng-click="config.${action}()">
@@ -7,12 +6,10 @@ const option = (label: string, icon: string, action: string) => `
   </button>`
 
 /** Stands where a page needs a record that nobody has chosen. */
-export const entityPlaceholder = injectable(
-  [],
-  (): angular.IDirective => ({
-    restrict: 'E',
-    scope: { config: '=' },
-    template: `
+export const entityPlaceholder = (): angular.IDirective => ({
+  restrict: 'E',
+  scope: { config: '=' },
+  template: `
       <div class="entity-placeholder">
         <p ng-bind="config.noneSelected | translate"></p>
         <p hidden ng-bind="config.noneExists | translate"></p>
@@ -20,5 +17,4 @@ export const entityPlaceholder = injectable(
         <p ng-bind="'entity.placeholder.or' | translate"></p>
         ${option('entity.placeholder.create', 'ion-android-add', 'create')}
       </div>`,
-  }),
-)
+})

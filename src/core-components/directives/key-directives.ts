@@ -1,5 +1,4 @@
 import type angular from 'angular'
-import { injectable } from '~/platform/services'
 
 interface KeyBinding {
   key: string
@@ -23,20 +22,17 @@ const BINDINGS: Record<string, KeyBinding> = {
 export const keyDirectives = Object.fromEntries(
   Object.entries(BINDINGS).map(([name, { key, keepsDefault }]) => [
     name,
-    injectable(
-      [],
-      (): angular.IDirective => ({
-        restrict: 'A',
-        link(scope, element, attributes) {
-          element.on('keydown', (given) => {
-            const event = given as unknown as KeyboardEvent
-            if (event.key !== key || event.isComposing) return
-            scope.$apply(() => {
-              if (!keepsDefault(scope.$eval(attributes[name]))) event.preventDefault()
-            })
+    (): angular.IDirective => ({
+      restrict: 'A',
+      link(scope, element, attributes) {
+        element.on('keydown', (given) => {
+          const event = given as unknown as KeyboardEvent
+          if (event.key !== key || event.isComposing) return
+          scope.$apply(() => {
+            if (!keepsDefault(scope.$eval(attributes[name]))) event.preventDefault()
           })
-        },
-      }),
-    ),
+        })
+      },
+    }),
   ]),
 )

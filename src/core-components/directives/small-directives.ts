@@ -15,15 +15,12 @@ export const ngApplyFocus = injectable(
 )
 
 /** On a repeated element, runs once the last one is there. */
-export const onRepeatRendered = injectable(
-  [],
-  (): angular.IDirective<angular.IScope & { $last?: boolean }> => ({
-    restrict: 'A',
-    link(scope, _element, attributes) {
-      if (scope.$last) scope.$eval(attributes.onRepeatRendered)
-    },
-  }),
-)
+export const onRepeatRendered = (): angular.IDirective<angular.IScope & { $last?: boolean }> => ({
+  restrict: 'A',
+  link(scope, _element, attributes) {
+    if (scope.$last) scope.$eval(attributes.onRepeatRendered)
+  },
+})
 
 const EDIT_STRIP = 40
 

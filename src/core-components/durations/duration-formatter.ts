@@ -1,5 +1,4 @@
 import type angular from 'angular'
-import { injectable } from '~/platform/services'
 import { convertFromMinutes, convertToMinutes } from './time-utils'
 
 interface ModelController extends angular.INgModelController {
@@ -11,25 +10,22 @@ interface ModelController extends angular.INgModelController {
  * `<input type="number" ng-model="minutes" duration-formatter="{{unit}}" max="…">` shows minutes in
  * another unit and stores what is typed as minutes, `max` of them at most.
  */
-export const durationFormatter = injectable(
-  [],
-  (): angular.IDirective => ({
-    restrict: 'A',
-    require: 'ngModel',
-    link(scope, _element, attributes, controller) {
-      const model = controller as ModelController
-      const convert = (value: unknown, to: typeof convertToMinutes) =>
-        Number.isFinite(value) ? to(value as number, attributes.durationFormatter) : value
+export const durationFormatter = (): angular.IDirective => ({
+  restrict: 'A',
+  require: 'ngModel',
+  link(scope, _element, attributes, controller) {
+    const model = controller as ModelController
+    const convert = (value: unknown, to: typeof convertToMinutes) =>
+      Number.isFinite(value) ? to(value as number, attributes.durationFormatter) : value
 
-      model.$formatters.push((minutes) => convert(minutes, convertFromMinutes))
-      model.$parsers.push((typed) => {
-        const minutes = convert(typed, convertToMinutes)
-        const max = Number.parseFloat(attributes.max)
-        if (!Number.isFinite(minutes) || !((minutes as number) > max)) return minutes
-        scope.$evalAsync(() => model.$processModelValue())
-        return max
-      })
-      attributes.$observe('durationFormatter', () => model.$processModelValue())
-    },
-  }),
-)
+    model.$formatters.push((minutes) => convert(minutes, convertFromMinutes))
+    model.$parsers.push((typed) => {
+      const minutes = convert(typed, convertToMinutes)
+      const max = Number.parseFloat(attributes.max)
+      if (!Number.isFinite(minutes) || !((minutes as number) > max)) return minutes
+      scope.$evalAsync(() => model.$processModelValue())
+      return max
+    })
+    attributes.$observe('durationFormatter', () => model.$processModelValue())
+  },
+})

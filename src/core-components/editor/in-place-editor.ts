@@ -1,3 +1,4 @@
+import { isRecord } from '~/core-utilities/is-record'
 import { blockPromise } from '~/core-utilities/misc'
 
 /** What the editor of one field offers its group. */
@@ -23,8 +24,7 @@ export interface InPlaceEditorOptions {
 const INVALID = 'InPlaceEditor: Invalid configuration options provided.'
 
 function check(options: Partial<InPlaceEditorOptions> | null | undefined) {
-  if (typeof options !== 'object' || options === null)
-    throw new Error(`${INVALID} Must be an object `)
+  if (!isRecord(options)) throw new Error(`${INVALID} Must be an object `)
   if (typeof options.getModel !== 'function')
     throw new Error(`${INVALID} Requires a valid getModel function `)
   if (options.update !== undefined && typeof options.update !== 'function')

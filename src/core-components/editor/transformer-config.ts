@@ -1,4 +1,5 @@
 import type angular from 'angular'
+import { isRecord } from '~/core-utilities/is-record'
 
 export interface TransformerMode {
   name: string
@@ -26,8 +27,6 @@ export interface TransformerConfig {
 const fail = (problem: string): never => {
   throw new Error(`TransformerDirectiveFactory: ${problem}`)
 }
-
-const isRecord = (value: unknown) => typeof value === 'object' && value !== null
 
 const isMode = (mode: Partial<TransformerMode> | null) =>
   isRecord(mode) &&

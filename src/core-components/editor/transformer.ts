@@ -1,4 +1,5 @@
 import angular from 'angular'
+import { VIEW_EVENTS } from '~/platform/pages/view-events'
 import { injectable, type Services } from '~/platform/services'
 import { collectModes, type TransformerConfig, type TransformerMode } from './transformer-config'
 
@@ -124,7 +125,7 @@ export const buildTransformerFactory = injectable(
         holder.currentMode ||= readDefaultMode(config, $attrs)
         request(holder.currentMode)
         $scope.$watch(() => holder.currentMode, request)
-        $scope.$on('$destroy', () => {
+        $scope.$on(VIEW_EVENTS.SCOPE_DESTROY, () => {
           requested = undefined
         })
       }
@@ -139,26 +140,23 @@ type TransformerMixin = (
 ) => { changeMode(mode: string): void }
 
 /** Lets a controller ask for a mode before its directive is ready; the last wish counts. */
-export const buildTransformerMixin = injectable(
-  [],
-  (): TransformerMixin => (scope, controller) => {
-    let wish: string | undefined
-    const stop = scope.$watch(
-      () => Boolean(controller.$changeMode),
-      (isReady) => {
-        if (!isReady) return
-        stop()
-        if (wish !== undefined) controller.$changeMode?.(wish)
-      },
-    )
-    return {
-      changeMode(mode) {
-        if (controller.$changeMode) controller.$changeMode(mode)
-        else wish = mode
-      },
-    }
-  },
-)
+export const buildTransformerMixin = (): TransformerMixin => (scope, controller) => {
+  let wish: string | undefined
+  const stop = scope.$watch(
+    () => Boolean(controller.$changeMode),
+    (isReady) => {
+      if (!isReady) return
+      stop()
+      if (wish !== undefined) controller.$changeMode?.(wish)
+    },
+  )
+  return {
+    changeMode(mode) {
+      if (controller.$changeMode) controller.$changeMode(mode)
+      else wish = mode
+    },
+  }
+}
 
 declare module '~/platform/services' {
   interface Services {

@@ -1,5 +1,6 @@
 import type angular from 'angular'
 import { blurSearchField } from '~/core-components/search-box/search-fields'
+import { isRecord } from '~/core-utilities/is-record'
 import { VIEW_EVENTS } from '~/platform/pages/view-events'
 import type { ReduxListSortOptions } from '~/state/lists/list-state'
 import type { ModalHandle } from '~/state/modals/legacy/modal-service'
@@ -22,8 +23,6 @@ const SORT_ICONS = new Map<unknown, string>([
   [ASCENDING.name, 'ion-android-arrow-down'],
   [DESCENDING.name, 'ion-android-arrow-up'],
 ])
-
-const isGroup = (value: unknown): value is Group => typeof value === 'object' && value !== null
 
 /** Edits copies of a list's filter and sort options; templates bind to it as `filterDialog`. */
 export class FilterDialogController {
@@ -54,7 +53,7 @@ export class FilterDialogController {
   ) {
     this.filterOptions = structuredClone(filterOptions)
     this.sortOptions = structuredClone(sortOptions)
-    const groups = Object.entries(filterOptions).filter(([, value]) => isGroup(value))
+    const groups = Object.entries(filterOptions).filter(([, value]) => isRecord(value))
     this.keys = Object.fromEntries(
       groups.map(([name, group]) => [name, Object.keys(group as Group)]),
     )

@@ -1,7 +1,6 @@
+import { text } from '~/core-components/template-text'
 import type { MessageKey } from '~/i18n/en'
 import './filter-dialog.css'
-
-const text = (key: MessageKey) => `{{::('${key}' | translate)}}`
 
 interface FilterOption {
   /** The option's key in its group. */

@@ -8,13 +8,10 @@ export interface FilterContainer {
 }
 
 /** `<filter-container>` holds a search box and, further down, the list that the box filters. */
-export const filterContainer = injectable(
-  [],
-  (): angular.IDirective => ({
-    restrict: 'EA',
-    scope: true,
-    controller: injectable(['$scope'], function (this: FilterContainer, $scope) {
-      this.getFilterScope = () => $scope
-    }),
+export const filterContainer = (): angular.IDirective => ({
+  restrict: 'EA',
+  scope: true,
+  controller: injectable(['$scope'], function (this: FilterContainer, $scope) {
+    this.getFilterScope = () => $scope
   }),
-)
+})

@@ -1,5 +1,4 @@
 import angular from 'angular'
-import { injectable } from '~/platform/services'
 import { getIcon } from './file-icons'
 import { icons, type SvgIconName } from './icons'
 
@@ -9,23 +8,20 @@ const draw = (name: string, isFile: boolean) => {
 }
 
 /** `<svg-icon p="Home">` draws an icon of the app, `<svg-icon p="{{file.name}}" file="true">` a file's. */
-const svgIcon = injectable(
-  [],
-  (): angular.IDirective => ({
-    restrict: 'E',
-    link(_scope, element, attributes) {
-      let shown: string | undefined
-      const render = (name = '') => {
-        if (name === shown) return
-        shown = name
-        element.html(draw(name, Boolean(attributes.file)))
-        element.find('title').text(name)
-      }
-      render(attributes.p)
-      attributes.$observe('p', render)
-    },
-  }),
-)
+const svgIcon = (): angular.IDirective => ({
+  restrict: 'E',
+  link(_scope, element, attributes) {
+    let shown: string | undefined
+    const render = (name = '') => {
+      if (name === shown) return
+      shown = name
+      element.html(draw(name, Boolean(attributes.file)))
+      element.find('title').text(name)
+    }
+    render(attributes.p)
+    attributes.$observe('p', render)
+  },
+})
 
 export const svgIconModule = angular
   .module('app.components.svg-menu-icons', [])

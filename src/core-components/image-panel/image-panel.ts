@@ -1,6 +1,6 @@
 import angular from 'angular'
 import { platform } from '~/core-utilities/device-services/device'
-import { injectable } from '~/platform/services'
+import { VIEW_EVENTS } from '~/platform/pages/view-events'
 import type { Gesture } from './gestures'
 import './image-panel.css'
 import { ImgTouchCanvas } from './img-touch-canvas'
@@ -37,34 +37,31 @@ function call(name: HandlerName, handler: Handler) {
  * `<image-panel image-url="slide.url" on-img-dbl-tap="close()">` fills its parent with a picture to
  * look at closely.
  */
-const imagePanel = injectable(
-  [],
-  (): angular.IDirective<PanelScope> => ({
-    restrict: 'E',
-    replace: true,
-    template: '<canvas class="ImagePanel" role="img"></canvas>',
-    scope: {
-      imageUrl: '=',
-      ...Object.fromEntries(handlerNames.map((name) => [name, `&${name.replace('on', 'onImg')}`])),
-    },
-    link(scope, element) {
-      let panel: ImgTouchCanvas | undefined
-      scope.$watch('imageUrl', (path?: string) => {
-        panel?.dispose()
-        panel = undefined
-        if (!path) return
-        const canvas = element[0] as unknown as HTMLCanvasElement
-        panel = new ImgTouchCanvas({ canvas, path, desktop: !platform.isWebView() })
-        for (const name of handlerNames)
-          panel.subscribe(HANDLERS[name], () => {
-            call(name, scope[name])
-            scope.$applyAsync()
-          })
-      })
-      scope.$on('$destroy', () => panel?.dispose())
-    },
-  }),
-)
+const imagePanel = (): angular.IDirective<PanelScope> => ({
+  restrict: 'E',
+  replace: true,
+  template: '<canvas class="ImagePanel" role="img"></canvas>',
+  scope: {
+    imageUrl: '=',
+    ...Object.fromEntries(handlerNames.map((name) => [name, `&${name.replace('on', 'onImg')}`])),
+  },
+  link(scope, element) {
+    let panel: ImgTouchCanvas | undefined
+    scope.$watch('imageUrl', (path?: string) => {
+      panel?.dispose()
+      panel = undefined
+      if (!path) return
+      const canvas = element[0] as unknown as HTMLCanvasElement
+      panel = new ImgTouchCanvas({ canvas, path, desktop: !platform.isWebView() })
+      for (const name of handlerNames)
+        panel.subscribe(HANDLERS[name], () => {
+          call(name, scope[name])
+          scope.$applyAsync()
+        })
+    })
+    scope.$on(VIEW_EVENTS.SCOPE_DESTROY, () => panel?.dispose())
+  },
+})
 
 export const imagePanelModule = angular
   .module('app.components.image-panel', [])

@@ -1,7 +1,7 @@
 import angular from 'angular'
 import { popupModule } from '~/core-components/popup'
 import { fetchOverlaysOnTouch } from '~/platform/kit-overlay'
-import { injectable, type ServiceName } from '~/platform/services'
+import type { ServiceName } from '~/platform/services'
 import { ContextMenuServiceImpl } from './context-menu-sheet'
 import { kitPopovers } from './kit-popovers'
 import { kitPopups } from './kit-popups'
@@ -49,4 +49,4 @@ export const kitBindingsModule = angular
     kitPopoversModule,
     kitPopupsModule,
   ])
-  .run(injectable([], fetchOverlaysOnTouch)).name
+  .run(fetchOverlaysOnTouch).name

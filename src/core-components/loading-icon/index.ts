@@ -1,7 +1,6 @@
 import angular from 'angular'
 import { LOADED, LOADING, NO_DATA, NO_NETWORK } from '~/core-components/view-states'
 import { realtimeModule } from '~/domain/realtime'
-import { injectable } from '~/platform/services'
 import { translationModule } from '~/platform/translation'
 import { LoadingIconController } from './loading-icon-controller'
 import './loading-icon.css'
@@ -15,21 +14,18 @@ declare module '~/platform/services' {
 }
 
 /** `<loading-icon icon-mode="vm.loadingMode">` stands in the place of a list without rows. */
-const loadingIcon = injectable(
-  [],
-  (): angular.IDirective => ({
-    restrict: 'E',
-    scope: {},
-    bindToController: { iconMode: '=' },
-    controller: LoadingIconController,
-    controllerAs: 'loadingIcon',
-    template: `
+const loadingIcon = (): angular.IDirective => ({
+  restrict: 'E',
+  scope: {},
+  bindToController: { iconMode: '=' },
+  controller: LoadingIconController,
+  controllerAs: 'loadingIcon',
+  template: `
       <div class="status-message-container" role="status" ng-show="loadingIcon.show">
         <img class="status-image" alt="" ng-src="{{loadingIcon.img}}">
         <div class="status-message" ng-bind="loadingIcon.label"></div>
       </div>`,
-  }),
-)
+})
 
 export const loadingIconModule = angular
   .module('app.components.loading-icon', [realtimeModule, translationModule])

@@ -1,4 +1,5 @@
 import type angular from 'angular'
+import { VIEW_EVENTS } from '~/platform/pages/view-events'
 import type { LegacyModalOptions, ModalHandle } from '~/state/modals/legacy/modal-service'
 import { DatePicker, type DateValue } from './date-picker'
 import './pickers.css'
@@ -29,7 +30,7 @@ export class DatePickerController {
       if (step) $scope.$applyAsync(() => this.picker.init(...(shiftKey ? [0, step] : [step])))
     }
     document.body.addEventListener('keydown', onKey)
-    $scope.$on('$destroy', () => document.body.removeEventListener('keydown', onKey))
+    $scope.$on(VIEW_EVENTS.SCOPE_DESTROY, () => document.body.removeEventListener('keydown', onKey))
   }
 }
 

@@ -1,6 +1,5 @@
+import { text } from '~/core-components/template-text'
 import type { MessageKey } from '~/i18n/en'
-
-const text = (key: MessageKey) => `{{::('${key}' | translate)}}`
 
 const step = (sign: string, call: string, name: MessageKey) => `
   <button type="button" class="button button-clear button-icon" ng-click="dialog.picker.${call}"

@@ -1,5 +1,6 @@
 import type angular from 'angular'
 import type { Popover } from '~/core-components/kit-bindings'
+import { VIEW_EVENTS } from '~/platform/pages/view-events'
 import type { Services } from '~/platform/services'
 import type { OptionsSet, ParsedOptions } from './options-expression'
 
@@ -55,7 +56,7 @@ export class PopoverSelectController {
         () => this.parsed.getTrackByValue(model.$viewValue),
         () => model.$render(),
       )
-    $scope.$on('$destroy', () => this.removeList())
+    $scope.$on(VIEW_EVENTS.SCOPE_DESTROY, () => this.removeList())
   }
 
   readValue(): unknown {

@@ -1,5 +1,6 @@
 import type angular from 'angular'
 import { isPhoneBuild } from '~/core-utilities/build-target'
+import { VIEW_EVENTS } from '~/platform/pages/view-events'
 import { injectable } from '~/platform/services'
 import { CountdownConfirmController } from './countdown'
 import type { PopupButton, PopupOperations, PopupOptions, PopupText } from './popup-options'
@@ -82,7 +83,7 @@ export const buildPopupService = injectable(
         relabel()
         const buttons = [cancelButton(), okay]
         const { answer, scope } = ask<true>(popup, { template, cssClass, title, subTitle, buttons })
-        scope.$on('$destroy', popup.start($interval, relabel))
+        scope.$on(VIEW_EVENTS.SCOPE_DESTROY, popup.start($interval, relabel))
         return answer
       },
 

@@ -1,4 +1,5 @@
 import { Button } from '~/core-components/buttons'
+import { isRecord } from '~/core-utilities/is-record'
 import {
   type I18nToast,
   TOAST_TYPES,
@@ -20,8 +21,6 @@ const NO_OPTIONS =
 
 const isAvailableType = (type: unknown): type is AvailableType =>
   AVAILABLE_TYPES.includes(type as AvailableType)
-
-const isRecord = (value: unknown): value is object => typeof value === 'object' && value !== null
 
 export const buildToastService = injectable(
   ['$q', '$log', '$translate'],

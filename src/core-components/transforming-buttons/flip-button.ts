@@ -1,6 +1,7 @@
 import type angular from 'angular'
 import { clsx } from 'clsx'
 import { BUTTON_STATES } from '~/core-components/view-states'
+import { VIEW_EVENTS } from '~/platform/pages/view-events'
 
 const { START, CONFIRM, WORKING, SUCCESS, FAILURE } = BUTTON_STATES
 
@@ -86,7 +87,7 @@ export abstract class FlipButton {
     $element.on('click', (event) => {
       $scope.$apply(() => this.press(event as unknown as Event))
     })
-    $scope.$on('$destroy', () => {
+    $scope.$on(VIEW_EVENTS.SCOPE_DESTROY, () => {
       $element.off('click')
       this.leave()
     })

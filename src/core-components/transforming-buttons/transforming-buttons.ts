@@ -2,7 +2,6 @@ import type angular from 'angular'
 import '~/core-components/buttons/stateful-button.css'
 import './transforming-buttons.css'
 import { BUTTON_STATES } from '~/core-components/view-states'
-import { injectable } from '~/platform/services'
 import { type Faces, FlipButton } from './flip-button'
 
 const { START, CONFIRM, WORKING, SUCCESS, FAILURE } = BUTTON_STATES
@@ -63,22 +62,16 @@ const template = (className: string, button: string) => `
     </span>
   </button>`
 
-const buildDirective = (
-  className: string,
-  controllerAs: string,
-  controller: typeof StatefulButtonController,
-) =>
-  injectable(
-    [],
-    (): angular.IDirective => ({
-      restrict: 'E',
-      scope: {},
-      bindToController: { api: '=?', working: '=?' },
-      controller,
-      controllerAs,
-      template: template(className, controllerAs),
-    }),
-  )
+const buildDirective =
+  (className: string, controllerAs: string, controller: typeof StatefulButtonController) =>
+  (): angular.IDirective => ({
+    restrict: 'E',
+    scope: {},
+    bindToController: { api: '=?', working: '=?' },
+    controller,
+    controllerAs,
+    template: template(className, controllerAs),
+  })
 
 /** `<stateful-button start-label="default.save.label" on-start="vm.save()">` */
 export const statefulButton = buildDirective(

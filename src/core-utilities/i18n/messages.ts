@@ -1,3 +1,4 @@
+import { isRecord } from '~/core-utilities/is-record'
 import type { MessageKey } from '~/i18n/en'
 import type { TranslateService } from '~/platform/translation'
 
@@ -39,7 +40,7 @@ export type OuterProps<Props, Message> = ReadBy<Message> &
   (string extends PropOf<Message> ? Partial<Props> : Omit<Props, PropOf<Message>>)
 
 export function checkMessages(name: string, messages: readonly MessageDescriptor[]) {
-  if (!Array.isArray(messages) || messages.some((it) => typeof it !== 'object' || it === null))
+  if (!Array.isArray(messages) || messages.some((it) => !isRecord(it)))
     throw new Error(
       `I18nComponent received invalid configuration for ${name}. messages must be an Array of Objects.`,
     )

@@ -1,3 +1,4 @@
+import { isRecord } from '~/core-utilities/is-record'
 /** The reference from one record to another; both parts are null where a field holds no link. */
 export interface RecordLink {
   id: string | null
@@ -37,11 +38,11 @@ export function getCollection(value: unknown) {
 
 /** The link that a field holds: for a plain record the very object, not a copy. */
 export function getLink(record: unknown, field: string): RecordLink | null {
-  if (typeof record !== 'object' || record === null) return null
+  if (!isRecord(record)) return null
   const { $getLink } = record as AnyRecord
   if (typeof $getLink === 'function') return $getLink.call(record, field)
   const link = (record as Record<string, unknown>)[field]
-  if (typeof link === 'object' && link !== null) return link as RecordLink
+  if (isRecord<RecordLink>(link)) return link
   return { id: null, collection: null }
 }
 

@@ -1,9 +1,7 @@
+import { isRecord } from '~/core-utilities/is-record'
 import { naturalCompare } from './natural-compare'
 
 type PlainRecord = Record<string, unknown>
-
-const isRecord = (value: unknown): value is PlainRecord =>
-  typeof value === 'object' && value !== null
 
 const toComparable = (value: unknown) => (value instanceof Date ? value.getTime() : value)
 
@@ -38,7 +36,7 @@ const filterBy =
     if (typeof query !== 'string' || !query) return list
     const wanted = query.toLowerCase()
     return list.filter((item) => {
-      const value = isRecord(item) && read(item)
+      const value = isRecord<PlainRecord>(item) && read(item)
       return Boolean(value) && String(value).toLowerCase().includes(wanted)
     })
   }
@@ -58,8 +56,8 @@ export const combineLists = (list: KeyedMap, privateList: KeyedMap) =>
   )
 
 /** For folding a list into a map by id. */
-export const toObject = <Item extends { id: string }>(acc: Record<string, Item>, record: Item) => {
-  acc[record.id] = record
+export const toObject = <Item extends { id?: string }>(acc: Record<string, Item>, record: Item) => {
+  acc[record.id as string] = record
   return acc
 }
 

@@ -1,9 +1,10 @@
+import { isRecord } from '~/core-utilities/is-record'
 import { maskSecrets } from './mask-secrets'
 
 const REQUEST_FIELDS = ['url', 'method', 'body', 'responseType', 'timeout'] as const
 
 const pick = (source: unknown, fields: readonly string[]) =>
-  typeof source === 'object' && source !== null
+  isRecord(source)
     ? Object.fromEntries(
         fields
           .filter((field) => (source as Record<string, unknown>)[field] !== undefined)
@@ -13,7 +14,7 @@ const pick = (source: unknown, fields: readonly string[]) =>
 
 /** Keeps what the server log needs of a failed call (`status`, `request`, `response`), masked. */
 export function serializeError(error: unknown): unknown {
-  if (typeof error !== 'object' || error === null) return maskSecrets(error)
+  if (!isRecord(error)) return maskSecrets(error)
   const { name, message, stack, cause, ...fields } = error as Error & Record<string, unknown>
   const { request, xhr: _xhr, ...others } = fields as Record<string, unknown>
   return {

@@ -2,6 +2,7 @@ import type { TransitionService } from '@uirouter/core'
 import type angular from 'angular'
 import { buildInjector } from '~/core-utilities/injector'
 import { areDeviceWritesStopped } from '~/core-utilities/storage'
+import { VIEW_EVENTS } from '~/platform/pages/view-events'
 
 const MESSAGE =
   'If you leave this page you are going to lose all unsaved changes, are you sure you want to leave?'
@@ -41,7 +42,7 @@ export function bindToExit(scope: angular.IScope, isDirty: () => boolean, onExit
     return undefined
   })
 
-  scope.$on('$destroy', () => {
+  scope.$on(VIEW_EVENTS.SCOPE_DESTROY, () => {
     guards.delete(isAtRisk)
     window.removeEventListener('beforeunload', onUnload)
     stopGuarding?.()

@@ -1,4 +1,5 @@
 import type angular from 'angular'
+import { VIEW_EVENTS } from '~/platform/pages/view-events'
 import { injectable } from '~/platform/services'
 
 export interface BusEvent {
@@ -35,7 +36,7 @@ export const buildEventBus = injectable(['$exceptionHandler'], ($exceptionHandle
       const off = () => {
         listeners.delete(listener)
       }
-      scope?.$on('$destroy', off)
+      scope?.$on(VIEW_EVENTS.SCOPE_DESTROY, off)
       return off
     },
     broadcast(name, payload) {

@@ -1,5 +1,3 @@
-import { injectable } from '~/platform/services'
-
 export interface HashMap {
   /** The same text for the same value, and another for every other value. */
   hashKey(value: unknown): string
@@ -11,7 +9,7 @@ declare module '~/platform/services' {
   }
 }
 
-export const buildHashMap = injectable([], (): HashMap => {
+export const buildHashMap = (): HashMap => {
   const numbers = new WeakMap<object, number>()
   let count = 0
 
@@ -28,4 +26,4 @@ export const buildHashMap = injectable([], (): HashMap => {
       return `${type}:${isReference ? numberOf(value as object) : String(value)}`
     },
   }
-})
+}

@@ -1,3 +1,4 @@
+import { isRecord } from '~/core-utilities/is-record'
 import { buildLogger } from '~/core-utilities/logger'
 import type { PageStorage } from '~/core-utilities/storage'
 
@@ -137,7 +138,7 @@ export class PersistentCache {
   private load() {
     try {
       const stored = JSON.parse(this.storage.getItem(this.storageKey) ?? '{}')
-      if (typeof stored !== 'object' || stored === null || Array.isArray(stored))
+      if (!isRecord(stored) || Array.isArray(stored))
         throw new Error('The stored text holds no record')
       Object.assign(this.entries, stored)
       for (const key of Object.keys(stored)) this.keysByUse.add(key)

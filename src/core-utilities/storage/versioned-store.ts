@@ -1,3 +1,4 @@
+import { isRecord } from '~/core-utilities/is-record'
 import type { IndexedStore } from '~/platform/indexed-store'
 import { type LruStoreSettings, openLruStore } from './lru-store'
 
@@ -17,12 +18,10 @@ interface Entry {
   data: unknown
 }
 
-const isRecord = (value: unknown): value is Entry => typeof value === 'object' && value !== null
-
 /** Brings {version, data}, or a bare value from before versions, to the latest form; null drops it. */
 export function migrate(entry: unknown, migrations: readonly Migration[]) {
-  let version = isRecord(entry) && typeof entry.version === 'number' ? entry.version : 0
-  let value = isRecord(entry) ? entry.data : entry
+  let version = isRecord<Entry>(entry) && typeof entry.version === 'number' ? entry.version : 0
+  let value = isRecord<Entry>(entry) ? entry.data : entry
   for (const migration of migrations) {
     if (migration.version <= version) continue
     version = migration.version
@@ -45,7 +44,7 @@ export function openVersionedStore(settings: VersionedStoreSettings): IndexedSto
   const readCurrent = async (key: string) => {
     const entry = await store.getItem(key)
     if (entry === null) return null
-    if (isRecord(entry) && entry.version === latestVersion) return entry.data ?? null
+    if (isRecord<Entry>(entry) && entry.version === latestVersion) return entry.data ?? null
     const value = migrate(entry, migrations)
     if (value === null) await store.removeItem(key)
     // On a full disk the old entry stays, and is migrated again at the next read.

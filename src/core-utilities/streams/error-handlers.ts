@@ -1,5 +1,6 @@
 import type { Logger } from 'browser-bunyan'
 import { EMPTY, type Observable, of, switchMap, throwError, timer } from 'rxjs'
+import { isRecord } from '~/core-utilities/is-record'
 
 export const MAX_ERROR_COUNT = 100
 
@@ -28,9 +29,7 @@ export function epicErrorHandler<Value>(
 }
 
 const describe = (name: string, error: unknown) =>
-  typeof error === 'object' && error !== null
-    ? `${name} err=${(error as { message?: string }).message}`
-    : name
+  isRecord(error) ? `${name} err=${(error as { message?: string }).message}` : name
 
 /**
  * Keeps a long-lived stream alive through outages, with growing delays; after the last attempt the

@@ -1,6 +1,7 @@
 import type angular from 'angular'
 import type { DomainClass } from '~/domain/entities'
 import { buildLogger } from '~/domain/logger'
+import { VIEW_EVENTS } from '~/platform/pages/view-events'
 import { injectable } from '~/platform/services'
 import { editControl } from './property-controls'
 import { type EditorHandle, PropertyEditor } from './property-editor'
@@ -67,7 +68,7 @@ export const domainEditorProperty = injectable(
       const { editor } = controller
       if (editor) editor.addEditor(handle, property)
       else console.warn(`unable to add editor for property:${property}`)
-      scope.$on('$destroy', () => editor?.removeEditor?.(handle, property))
+      scope.$on(VIEW_EVENTS.SCOPE_DESTROY, () => editor?.removeEditor?.(handle, property))
       show(editMode !== undefined && editMode !== 'false')
     }
 

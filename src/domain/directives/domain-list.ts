@@ -1,7 +1,6 @@
 import type angular from 'angular'
 import type { DomainInstance } from '~/domain/entities'
 import type { LiveObject } from '~/domain/realtime'
-import { injectable } from '~/platform/services'
 
 interface ListScope extends angular.IScope {
   list?: object
@@ -35,7 +34,7 @@ const template = (_element: JQLite, attributes: angular.IAttributes) => `
   </div>`
 
 /** A list of instances of which one can be chosen. */
-export const domainList = injectable([], () => ({
+export const domainList = () => ({
   restrict: 'E',
   scope: {
     list: '=?',
@@ -80,4 +79,4 @@ export const domainList = injectable([], () => ({
     }
     if (attributes.autoLoad === 'true') scope.load()
   },
-}))
+})

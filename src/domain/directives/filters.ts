@@ -1,13 +1,13 @@
+import { isRecord } from '~/core-utilities/is-record'
+
 type Keyed = Record<string, unknown>
 
 const isText = (value: unknown): value is string => typeof value === 'string' && value !== ''
-const isRecord = (value: unknown): value is Keyed => typeof value === 'object' && value !== null
-
 const keep = (collection: object, passes: (item: unknown, key: string) => boolean): Keyed =>
   Object.fromEntries(Object.entries(collection ?? {}).filter(([key, item]) => passes(item, key)))
 
 const idsOf = (instances: unknown[]) =>
-  instances.map((instance) => (isRecord(instance) ? instance.$id : null)).filter(Boolean)
+  instances.map((instance) => (isRecord<Keyed>(instance) ? instance.$id : null)).filter(Boolean)
 
 /** Leaves out the entries under the keys of a record, or those of a list of instances. */
 export const excludeDomain = () => (collection: object, query: unknown) => {
@@ -25,7 +25,7 @@ export const filterDomain = () => (collection: object, query: unknown) => {
       const value = item[name]
       return isText(value) && value.toLowerCase().includes(sought)
     })
-  return keep(collection, (item) => isRecord(item) && contains(item))
+  return keep(collection, (item) => isRecord<Keyed>(item) && contains(item))
 }
 
 /** Keeps the items whose text form contains the query. */

@@ -50,7 +50,7 @@ export class FirebaseMqServiceProvider extends TimeoutSetting {
 }
 
 class FirebaseQueueDispatcherProvider extends TimeoutSetting {
-  $get = injectable([], () => ({}))
+  $get = () => ({})
 }
 
 export const queueModule = angular

@@ -1,5 +1,6 @@
 import type angular from 'angular'
 import type { BusEvent } from '~/core-utilities/misc/event-bus'
+import { VIEW_EVENTS } from '~/platform/pages/view-events'
 import type { KeyRange } from '~/platform/realtime-database'
 import type { Services } from '~/platform/services'
 import { keyIsValid } from './keys'
@@ -77,7 +78,7 @@ export class ChangingPaths {
     const LiveObject = this.get('FirebaseObjectFactory')
     const names = new LiveObject(filter.path)
     const records = new LiveObject({ path, filters: [names] })
-    scope.$on('$destroy', () => {
+    scope.$on(VIEW_EVENTS.SCOPE_DESTROY, () => {
       records.$destroy()
       names.$destroy()
     })
@@ -97,7 +98,7 @@ export class ChangingPaths {
       records.$removeFilter(oldFilterId)
       oldNames?.$destroy()
     })
-    scope.$on('$destroy', () => {
+    scope.$on(VIEW_EVENTS.SCOPE_DESTROY, () => {
       records.$destroy()
       names?.$destroy()
     })
@@ -123,7 +124,7 @@ export class ChangingPaths {
       const whenLoaded = ref.$loaded() as angular.IPromise<unknown>
       if (loaded) whenLoaded.then(() => this.get('EventBus').broadcast(loaded))
     })
-    scope.$on('$destroy', release)
+    scope.$on(VIEW_EVENTS.SCOPE_DESTROY, release)
     return binding
   }
 

@@ -1,4 +1,5 @@
 import type angular from 'angular'
+import { VIEW_EVENTS } from '~/platform/pages/view-events'
 
 const FRAME = 16
 
@@ -21,5 +22,5 @@ export function digestSoon({ $root }: angular.IScope, change?: () => void) {
       for (const next of changes) $root.$evalAsync(next)
     })
   }, FRAME)
-  const stopListening = $root.$on('$destroy', () => clearTimeout(frame))
+  const stopListening = $root.$on(VIEW_EVENTS.SCOPE_DESTROY, () => clearTimeout(frame))
 }

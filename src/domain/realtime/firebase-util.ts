@@ -1,4 +1,5 @@
 import type angular from 'angular'
+import { isRecord } from '~/core-utilities/is-record'
 import { type DatabaseReference, openRealtimeDatabase } from '~/platform/realtime-database'
 import { injectable } from '~/platform/services'
 import { ChangingPaths } from './changing-paths'
@@ -67,7 +68,7 @@ export class FirebaseUtil extends ChangingPaths {
     return this.legacyPromise(async () => {
       const child = this.firebaseRef(path).push()
       const key = child.key() as string
-      if (saveUID && typeof data === 'object' && data !== null) Object.assign(data, { uid: key })
+      if (saveUID && isRecord(data)) Object.assign(data, { uid: key })
       await child.set(toStoredValue(data))
       return key
     })

@@ -1,4 +1,5 @@
 import angular from 'angular'
+import { isRecord } from '~/core-utilities/is-record'
 import type { Constraint, FieldType } from '~/domain/entities/fields/constraint'
 import { isServerTimestamp } from '~/platform/realtime-database'
 
@@ -30,8 +31,6 @@ const EMAIL = new RegExp(
 
 const isText = (value: unknown) => typeof value === 'string'
 const isDate = (value: unknown) => value instanceof Date
-const isData = (value: unknown) => typeof value === 'object' && value !== null
-
 const TYPE_TESTS: Partial<Record<FieldType, (value: unknown) => boolean>> = {
   boolean: (value) => typeof value === 'boolean',
   number: (value) => typeof value === 'number',
@@ -40,8 +39,8 @@ const TYPE_TESTS: Partial<Record<FieldType, (value: unknown) => boolean>> = {
   URL: isText,
   creditCard: isText,
   Date: (value) => isDate(value) || isServerTimestamp(value),
-  JSON: isData,
-  GeoJSON: isData,
+  JSON: isRecord,
+  GeoJSON: isRecord,
 }
 
 export const hasType = (value: unknown, type: FieldType) => TYPE_TESTS[type]?.(value) ?? true

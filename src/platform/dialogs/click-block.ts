@@ -1,3 +1,6 @@
+/** Milliseconds until a new dialog has come to rest, and its user has seen it. */
+const DIALOG_ENTRANCE = 600
+
 const blocks = new Set<() => void>()
 let shield: HTMLElement | undefined
 
@@ -14,7 +17,7 @@ const raise = () => {
  * Lets no tap through for so many milliseconds, so that the second tap of a double tap does not land
  * on what has just opened under the finger. What it returns ends this block earlier.
  */
-export function blockClicks(duration: number) {
+export function blockClicks(duration = DIALOG_ENTRANCE) {
   const end = () => {
     clearTimeout(timer)
     blocks.delete(end)

@@ -1,4 +1,5 @@
 import angular from 'angular'
+import { VIEW_EVENTS } from '~/platform/pages/view-events'
 import { injectable } from '~/platform/services'
 import { defineElements } from '~/platform/ui-kit'
 import { SideMenu } from './side-menu'
@@ -21,7 +22,7 @@ const ionMenu = injectable(
       $sideMenu.follow(element[0] as HTMLElement)
       // The browser's way back leads away under an open menu.
       const stopWatching = $transitions.onStart({}, () => void $sideMenu.close())
-      scope.$on('$destroy', () => {
+      scope.$on(VIEW_EVENTS.SCOPE_DESTROY, () => {
         stopWatching()
         $sideMenu.letGo()
       })

@@ -1,3 +1,4 @@
+import { isRecord } from '~/core-utilities/is-record'
 import type { HttpResponse } from '~/platform/http-client'
 
 export interface ItemResult<Item> {
@@ -18,7 +19,7 @@ export function parseItemResult<Item>(
   parseItem: (item: Item) => Item = defaultParseItem,
 ): ItemResult<Item> {
   const item = responseType === 'json' ? (response as ItemResult<Item> | null)?.item : null
-  return { item: typeof item === 'object' && item !== null ? parseItem(item) : null }
+  return { item: isRecord(item) ? parseItem(item) : null }
 }
 
 /** An answer without a record says that there is none any more. */

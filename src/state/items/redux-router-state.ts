@@ -8,7 +8,7 @@ import { AbstractEpics } from '~/state/epics/abstract-epics'
 import type { EpicStore } from '~/state/epics/epic'
 import { isInView, onEnterView } from '~/state/epics/view-changes'
 import { isRecord, isText, requireOptions } from '~/state/syncing/options'
-import { replaceObserved } from '~/state/syncing/replace-observed'
+import { replaceObserved, SETTLE_TIME } from '~/state/syncing/replace-observed'
 import type { ReduxItem } from './redux-item'
 import { RouterStateError, stateLoadError } from './state-load-error'
 
@@ -35,9 +35,6 @@ export const validateOptions = <Item>({
     [Array.isArray(stateNames), 'stateNames'],
     [isRecord(logger), 'logger'],
   ])
-
-/** Time for the epics of the record that was left to end. */
-const SETTLE_TIME = 33
 
 /** Lets a record follow the id in the route, and leaves the route when there is no record. */
 export class ReduxRouterStateEpics<Item> extends AbstractEpics {

@@ -1,3 +1,5 @@
+import { isRecord } from '~/core-utilities/is-record'
+import { toObject } from '~/core-utilities/lists'
 import type { HttpResponse } from '~/platform/http-client'
 import type { ItemChanges, ItemMap, ListItem } from './list-state'
 
@@ -25,14 +27,7 @@ interface Body<List> {
 }
 
 const readBody = ({ response, responseType }: Answer) =>
-  responseType === 'json' && typeof response === 'object' && response !== null
-    ? (response as Partial<Body<unknown>>)
-    : null
-
-export const toObject = <Item extends { id?: string }>(items: Record<string, Item>, item: Item) => {
-  items[item.id as string] = item
-  return items
-}
+  responseType === 'json' && isRecord(response) ? (response as Partial<Body<unknown>>) : null
 
 export const defaultParseList = <Item>(items: ListItem<Item>[]): ItemMap<Item> =>
   items.reduce<ItemMap<Item>>(toObject, {})

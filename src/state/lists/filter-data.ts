@@ -1,4 +1,5 @@
 import { dequal } from 'dequal'
+import { isRecord } from '~/core-utilities/is-record'
 import { SortMethod } from '~/state/enums'
 import type { FilterData, ReduxListSortOptions } from './list-state'
 
@@ -22,8 +23,6 @@ interface Serializers<FilterOptions> {
 
 type Fields = Record<string, unknown>
 
-const isRecord = (value: unknown): value is Fields => typeof value === 'object' && value !== null
-
 const toText = (changes: object) =>
   Object.keys(changes).length > 0 ? JSON.stringify(changes) : null
 
@@ -34,7 +33,7 @@ function difference(defaults: Fields, current: Fields) {
     const initial = defaults[name]
     if (value === initial) continue
     if (value instanceof Date) changes[name] = value.getTime()
-    else if (isRecord(value) && isRecord(initial)) {
+    else if (isRecord<Fields>(value) && isRecord<Fields>(initial)) {
       const inner = difference(initial, value)
       if (Object.keys(inner).length > 0) changes[name] = inner
     } else changes[name] = value

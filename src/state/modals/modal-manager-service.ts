@@ -5,8 +5,6 @@ import { phoneBridge } from '~/platform/phone-bridge'
 import { injectable } from '~/platform/services'
 import { ModalManager } from './modal-manager'
 
-const CLICK_BLOCK = 600
-
 /** The one manager of the app. The epics that open dialogs ask for it, so it is there from the start. */
 const modalManager = injectable(
   ['$ngRedux'],
@@ -14,7 +12,7 @@ const modalManager = injectable(
     new ModalManager(
       {
         onOpen(_manager, { config }) {
-          blockClicks(CLICK_BLOCK)
+          blockClicks()
           if (config.isLegacy) setModalOpen('component', true)
         },
         onClose({ modals }) {

@@ -1,16 +1,16 @@
 import type { Observable } from 'rxjs'
 import { type HttpRequestConfig, type HttpResponse, sendHttpRequest } from '~/platform/http-client'
+import type { HttpMethod } from '~/state/enums'
 import type { RootState } from '~/state/root-state'
 
 type Headers = Record<string, string>
-type Method = 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE'
 type ResponseType = 'json' | 'blob' | 'text'
 type PerRequest<Request, Value> = Value | ((request: Request) => Value)
 
 export interface AjaxFactoryOptions<Request> {
   /** The whole address; callers put the API base before it. */
   url: PerRequest<Request, string>
-  method: PerRequest<Request, Method>
+  method: PerRequest<Request, HttpMethod>
   responseType?: PerRequest<Request, ResponseType>
   crossDomain?: boolean
   /** Milliseconds; 0 means none. */

@@ -10,6 +10,7 @@ import {
   type StoreEnhancer,
 } from 'redux'
 import { Observable } from 'rxjs'
+import { isRecord } from '~/core-utilities/is-record'
 import { injectable } from '~/platform/services'
 import type { ReduxAction } from '~/state/action'
 import type { RootState } from '~/state/root-state'
@@ -31,9 +32,6 @@ declare module '~/platform/services' {
 type Named<Value> = Value | string
 type ReducerSetting = Reducer | Record<string, Named<Reducer>>
 
-const isRecord = (value: unknown) =>
-  typeof value === 'object' && value !== null && !Array.isArray(value)
-
 /** The stream of a store's states; every subscriber listens to the store itself. */
 export const buildState$ = <State>(store: Pick<Store<State>, 'getState' | 'subscribe'>) =>
   new Observable<State>((subscriber) => {
@@ -54,7 +52,7 @@ export class StoreProvider {
     enhancers: Named<StoreEnhancer>[] = [],
     initialState?: object,
   ) {
-    if (typeof reducer !== 'function' && !isRecord(reducer))
+    if (typeof reducer !== 'function' && (!isRecord(reducer) || Array.isArray(reducer)))
       throw new Error(
         `The reducer parameter passed to createStoreWith must be a Function or an Object. Instead received ${typeof reducer}.`,
       )

@@ -1,6 +1,9 @@
 import { concat, mergeMap, type Observable, of, timer } from 'rxjs'
 import type { ReduxAction } from '~/state/action'
 
+/** Milliseconds for the epics of what was left to end. */
+export const SETTLE_TIME = 33
+
 interface Replacement {
   /** Ends what a slice holds now, when it holds something. */
   destroy?: ReduxAction | null

@@ -1,4 +1,5 @@
 import type angular from 'angular'
+import { isRecord } from '~/core-utilities/is-record'
 import type { FieldRecord } from '~/domain/entities/field-record'
 import { SERVER_TIMESTAMP } from '~/platform/realtime-database'
 import type { ClassConstraint } from './class-constraint'
@@ -23,10 +24,7 @@ export class DomainValues {
 
   /** Takes a record of the database; what it lacks is stored no more. Pending edits stay. */
   $update(data: unknown) {
-    const record = (typeof data === 'object' && data !== null ? data : {}) as Record<
-      string,
-      unknown
-    >
+    const record = (isRecord(data) ? data : {}) as Record<string, unknown>
     for (const value of this.all()) value.hydrate(record[value.name] ?? null)
     for (const name of Object.keys(record))
       if (!Object.hasOwn(this.values, name)) this.copyMember(name, record[name])

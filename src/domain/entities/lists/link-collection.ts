@@ -1,3 +1,4 @@
+import { isRecord } from '~/core-utilities/is-record'
 import type { DomainClass, DomainInstance } from '~/domain/entities/abstract-domain-class'
 import type { RecordClass } from '~/domain/entities/field-record'
 import type { ClassConstraint } from '~/domain/entities/fields/class-constraint'
@@ -9,8 +10,6 @@ import { type Factory, LiveLists } from './live-lists'
 import { entryPath, relationPath } from './relation-path'
 
 type Item = string | { $id: string }
-
-const isRecord = (value: unknown): value is object => typeof value === 'object' && value !== null
 
 /** A stored list comes back as a real list with holes when its keys look like positions. */
 const entriesOf = (stored: object) =>

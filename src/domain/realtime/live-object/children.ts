@@ -1,4 +1,5 @@
 import angular from 'angular'
+import { isRecord } from '~/core-utilities/is-record'
 import type { DeviceCache } from '~/core-utilities/persistent-cache'
 import type { Emitter } from '~/domain/realtime/emitter'
 import type { FirebaseListener } from '~/domain/realtime/firebase-listener'
@@ -11,8 +12,6 @@ interface Updatable {
   $update?(record: unknown): void
   $destroy?(): void
 }
-
-const isRecord = (value: unknown): value is object => typeof value === 'object' && value !== null
 
 /**
  * The children of a live object. They are its own properties, so that whoever lists the object sees

@@ -1,3 +1,4 @@
+import { isRecord } from '~/core-utilities/is-record'
 import type { FirebaseListener } from '~/domain/realtime/firebase-listener'
 import { DatabaseReference } from '~/platform/realtime-database'
 import type { Filter } from './filters'
@@ -30,7 +31,7 @@ export function toConfig<Child>(
   if (typeof given === 'string')
     return given ? { path: given } : fail('The relative path string cannot be empty!')
   if (given instanceof DatabaseReference) return { ref: given }
-  if (typeof given !== 'object' || given === null)
+  if (!isRecord(given))
     return fail(
       'The argument must be a relative path string, a Firebase reference, or a configuration object!',
     )

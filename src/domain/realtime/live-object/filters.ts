@@ -1,3 +1,4 @@
+import { isRecord } from '~/core-utilities/is-record'
 import { isRecordKey } from '~/domain/realtime/keys'
 import type { ObservableArray } from '~/domain/realtime/observable-array'
 import { ObservableArrayListener } from '~/domain/realtime/observable-array-listener'
@@ -22,9 +23,8 @@ export interface KeySource {
   follow(events: KeyEvents): () => void
 }
 
-const isObject = (value: unknown): value is object => typeof value === 'object' && value !== null
 const offers = (value: unknown, ...names: string[]) =>
-  isObject(value) &&
+  isRecord(value) &&
   names.every((name) => typeof (value as Record<string, unknown>)[name] === 'function')
 
 const fromLiveObject = (filter: LiveObject): KeySource => {

@@ -1,5 +1,7 @@
 import type angular from 'angular'
+import { isRecord } from '~/core-utilities/is-record'
 import { digestSoon } from '~/domain/realtime/digest-soon'
+import { VIEW_EVENTS } from '~/platform/pages/view-events'
 import { FirebaseObjectListener } from './object-listener'
 import type { LiveObject } from './types'
 
@@ -46,7 +48,7 @@ export class Binding {
 }
 
 const toEntry = (child: unknown, key: string) =>
-  (typeof child === 'object' && child !== null ? child : { $id: key, $value: child }) as Entry
+  (isRecord(child) ? child : { $id: key, $value: child }) as Entry
 
 /** Keeps a list of the children on the target; each change lands in the scope's next digest. */
 function mirror(object: LiveObject, scope: angular.IScope, target: Target, property: string) {
@@ -99,6 +101,6 @@ export function bindToScope(
   if (loaded) object.$loaded().then(() => digestSoon(scope))
 
   const binding = new Binding(target, property, listeners)
-  scope.$on('$destroy', () => binding.destroy())
+  scope.$on(VIEW_EVENTS.SCOPE_DESTROY, () => binding.destroy())
   return binding
 }

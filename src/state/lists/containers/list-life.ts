@@ -16,7 +16,7 @@ import type { InitListPayload } from '~/state/lists/list-actions'
 import type { FilterData } from '~/state/lists/list-state'
 import type { ReduxList } from '~/state/lists/redux-list'
 import type { RootState } from '~/state/root-state'
-import { replaceObserved } from '~/state/syncing/replace-observed'
+import { replaceObserved, SETTLE_TIME } from '~/state/syncing/replace-observed'
 
 /** What the containers read of their own properties. */
 export interface ListContainerProps<FilterOptions = object> extends FilterData<FilterOptions> {
@@ -24,9 +24,6 @@ export interface ListContainerProps<FilterOptions = object> extends FilterData<F
   init?: boolean
   parentId?: string | null
 }
-
-/** Time for the epics of the parent that was left to end. */
-const SETTLE_TIME = 33
 
 export function getInitActionPayload<FilterOptions>(
   settings: FilterSettings<FilterOptions>,

@@ -1,16 +1,12 @@
 import angular from 'angular'
-import { injectable } from '~/platform/services'
 import { buildModalService } from './modal-service'
 
 /** `<modal-close-header header="{{title}}">` draws the title bar of a dialog. */
-const modalCloseHeader = injectable(
-  [],
-  (): angular.IDirective => ({
-    restrict: 'E',
-    scope: { header: '@', close: '&' },
-    template: '<div class="ModalHeader">{{header}}</div>',
-  }),
-)
+const modalCloseHeader = (): angular.IDirective => ({
+  restrict: 'E',
+  scope: { header: '@', close: '&' },
+  template: '<div class="ModalHeader">{{header}}</div>',
+})
 
 export const legacyModalsModule = angular
   .module('app.components.modals', ['ui.router'])

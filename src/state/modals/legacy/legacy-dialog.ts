@@ -4,6 +4,7 @@ import { holdFocus } from '~/platform/dialogs/dialog-focus'
 import { openOverlay } from '~/platform/overlay-order'
 import { VIEW_EVENTS } from '~/platform/pages/view-events'
 import type { Services } from '~/platform/services'
+import { ENTER_DELAY } from '~/state/modals/modal-wrappers'
 
 export interface LegacyDialogOptions {
   scope?: angular.IScope
@@ -13,8 +14,6 @@ export interface LegacyDialogOptions {
   escapeToClose: boolean
 }
 
-const CLICK_BLOCK = 600
-const ENTER_DELAY = 50
 const LEAVE_DURATION = 300
 
 type Builders = Pick<Services, '$compile' | '$rootScope' | '$q' | '$timeout'>
@@ -64,7 +63,7 @@ export class LegacyDialog {
   show() {
     const { $compile, $timeout } = this.services
     const { escapeToClose, focusFirstInput } = this.options
-    blockClicks(CLICK_BLOCK)
+    blockClicks()
     $compile(this.backdrop)(this.scope)
     this.scope.$applyAsync()
 

@@ -1,5 +1,6 @@
 import type angular from 'angular'
 import { isPhoneBuild } from '~/core-utilities/build-target'
+import { isRecord } from '~/core-utilities/is-record'
 import { setModalOpen } from '~/platform/dialogs/modal-open'
 import { VIEW_EVENTS } from '~/platform/pages/view-events'
 import { phoneBridge } from '~/platform/phone-bridge'
@@ -60,8 +61,6 @@ const NEEDS = [
 ] as const
 
 type Needs = Pick<Services, (typeof NEEDS)[number]>
-
-const isRecord = (value: unknown) => typeof value === 'object' && value !== null
 
 /** Opens the dialogs of the legacy layer: a template, a controller, and a promise of the result. */
 export class ModalService {
