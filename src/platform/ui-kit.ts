@@ -26,6 +26,5 @@ export const startUiKit = (options: { isPhone: boolean }) =>
     hardwareBackButton: options.isPhone,
     innerHTMLTemplatesEnabled: true,
     animated: !matchMedia('(prefers-reduced-motion: reduce)').matches,
-    focusManagerPriority: ['heading', 'content'],
     _testing: false,
   })

@@ -22,7 +22,7 @@ let $viewSwitcher: ViewSwitcher
 
 /** A page that writes down what it is told. */
 const page = (name: string, view: PageView = {}): PageView => ({
-  template: `<p>${name}</p><input />`,
+  template: `<p>${name}</p><input /><button></button>`,
   controller: class {
     static $inject = ['$scope', '$stateParams']
     constructor($scope: angular.IScope, { id = '' }: { id?: string }) {
@@ -126,6 +126,18 @@ it('builds a page once, and shows it again as it was left', async () => {
   expect(await go('a', '1')).toEqual(['a1 BEFORE_ENTER', 'b LEAVE', 'a1 ENTER'])
   expect([shown(), field.value]).toEqual([['a'], 'typed'])
   expect(directions()).toEqual(['forward', 'forward', 'back'])
+})
+
+it('gives the keyboard back where it was in a page, which does not scroll for it', async () => {
+  await go('a')
+  const button = document.querySelector('button') as HTMLElement
+  button.focus()
+  await go('b')
+  expect(document.activeElement?.textContent).toBe('b')
+  const focus = vi.spyOn(button, 'focus')
+  await go('a')
+  expect(document.activeElement).toBe(button)
+  expect(focus).toHaveBeenCalledExactlyOnceWith({ preventScroll: true })
 })
 
 it('keeps pages of other parameters apart, and only as many as it may', async () => {

@@ -4,6 +4,7 @@ import { injectable } from '~/platform/services'
 import { defineElements, type RouterOutlet } from '~/platform/ui-kit'
 import { buildPage, keyOf, type LoadedView, OUTLET_DATA, type OutletData, type Page } from './page'
 import { PageCache } from './page-cache'
+import { focusPage, rememberFocus } from './page-focus'
 import { PageHistory } from './page-history'
 import { VIEW_EVENTS } from './view-events'
 import { type ViewDirection, ViewSwitcher } from './view-switcher'
@@ -99,6 +100,7 @@ const pageOutlet = injectable(
           // The kit expects a page that was left by going back to be gone for good.
           entering.element.style.display = ''
           tell(entering, BEFORE_ENTER)
+          if (leaving) rememberFocus(leaving.element)
           await host.commit(entering.element, leaving?.element, animationOf(direction))
           if (leaving) {
             leaving.element.classList.add('ion-page-hidden')
@@ -107,6 +109,7 @@ const pageOutlet = injectable(
               cache.clear(wanted, entering)
           }
           cache.show(entering, wanted)
+          focusPage(entering.element)
           tell(entering, ENTER)
         }
 
@@ -158,7 +161,7 @@ const pageOutlet = injectable(
         })
         const unregister = $view.registerUIView(outlet)
         const stopListening = switcher.onClearCache(() => cache.clear(wanted, displayed))
-        scope.$on('$destroy', () => {
+        scope.$on(VIEW_EVENTS.SCOPE_DESTROY, () => {
           unregister()
           stopListening()
           cache.clear()

@@ -1,4 +1,5 @@
 import { type OpenOverlay, openOverlay } from '~/platform/overlay-order'
+import { focusPage } from '~/platform/pages/page-focus'
 import { menuController } from '~/platform/ui-kit'
 
 export const SIDE_MENU = 'main_menu'
@@ -54,10 +55,10 @@ export class SideMenu {
     this.opener = null
   }
 
-  /** To what opened the menu, or to the name of the page that has come in its place. */
+  /** To what opened the menu, or to the page that has come in its place. */
   private returnFocus() {
-    const names = [...(this.page?.querySelectorAll('h1') ?? [])]
-    const target = [this.opener, ...names].find((element) => element?.checkVisibility())
-    if (target instanceof HTMLElement) target.focus({ preventScroll: true })
+    if (this.opener instanceof HTMLElement && this.opener.checkVisibility())
+      this.opener.focus({ preventScroll: true })
+    else if (this.page) focusPage(this.page)
   }
 }

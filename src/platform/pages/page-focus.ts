@@ -1,0 +1,28 @@
+/** What had the keyboard in each page when it was left. */
+const places = new WeakMap<Element, HTMLElement>()
+
+// They would bring up a phone's keyboard as soon as the page comes back.
+const FIELDS = 'input, textarea, select, [contenteditable]'
+
+export function rememberFocus(page: HTMLElement) {
+  const { activeElement } = document
+  places.delete(page)
+  if (activeElement instanceof HTMLElement && page.contains(activeElement))
+    if (!activeElement.matches(FIELDS)) places.set(page, activeElement)
+}
+
+/**
+ * Brings the keyboard to where it was in a page, else to the page's title, so that a screen reader
+ * tells it. The page does not scroll: it comes back as it was left.
+ */
+export function focusPage(page: HTMLElement) {
+  if (page.contains(document.activeElement)) return
+  const place = places.get(page)
+  if (place?.isConnected) return place.focus({ preventScroll: true })
+
+  const findShown = (name: string) =>
+    [...page.querySelectorAll<HTMLElement>(name)].find((it) => !it.closest('.ion-page-hidden'))
+  const title = findShown('h1') ?? findShown('main') ?? page
+  title.tabIndex = -1
+  title.focus({ preventScroll: true })
+}
