@@ -130,7 +130,7 @@ it('builds a page once, and shows it again as it was left', async () => {
 
 it('gives the keyboard back where it was in a page, which does not scroll for it', async () => {
   await go('a')
-  const button = document.querySelector('button') as HTMLElement
+  const button = document.querySelector('.ion-page:not(.ion-page-hidden) button') as HTMLElement
   button.focus()
   await go('b')
   expect(document.activeElement?.textContent).toBe('b')
