@@ -1,7 +1,7 @@
 import type angular from 'angular'
-import { ROOT_API_COLLECTION, ROOT_API_SPEC } from '~/core-utilities/constants'
 import type { DomainInstance, DomainLink, DomainProvider } from '~/domain/entities'
 import type { FirebaseQueueService } from '~/domain/queue'
+import { sendCommand } from '~/domain/queue/send-command'
 
 /** What the entity classes ask of sign-in; they find it by name, as it is built on them. */
 interface SignIn {
@@ -17,14 +17,7 @@ const deleteEntity = (
 ) =>
   signIn
     .getUserIdOnAuth()
-    .then((userId) =>
-      queue.addTask(
-        { method: 'delete', id, collection },
-        userId,
-        ROOT_API_COLLECTION,
-        ROOT_API_SPEC,
-      ),
-    )
+    .then((userId) => sendCommand(queue, { method: 'delete', id, collection }, userId))
 
 /** Tells the entity classes who the user is and how their records are deleted. */
 export const configAngularDomain = ($domainProvider: DomainProvider) => {

@@ -1,11 +1,6 @@
 import { catchError, combineLatest, defer, filter, switchMap, take } from 'rxjs'
 import { firebaseAuthSuccess } from '~/auth/actions'
-import { CLIENT_VERSION } from '~/core-utilities/constants'
-import {
-  getBuildAwareDeviceType,
-  getDeviceVersion,
-  getUserAgent,
-} from '~/core-utilities/device-services/device'
+import { describeApp } from '~/core-utilities/device-services/describe-app'
 import type { Logger } from '~/core-utilities/logging/logger'
 import { epicErrorHandler, errorHandler } from '~/core-utilities/streams/error-handlers'
 import { noActionsEmitted } from '~/core-utilities/streams/filters'
@@ -15,13 +10,6 @@ import { AbstractEpics } from '~/state/epics/abstract-epics'
 import type { Epic } from '~/state/epics/epic'
 import { AjaxFactory } from '~/state/requests/ajax-factory'
 import { pingServerSuccess } from '~/state/server/ping-actions'
-
-const describeApp = () => ({
-  device: getBuildAwareDeviceType(),
-  deviceVersion: getDeviceVersion(),
-  clientVersion: CLIENT_VERSION,
-  ua: getUserAgent(),
-})
 
 type AppInfo = ReturnType<typeof describeApp>
 

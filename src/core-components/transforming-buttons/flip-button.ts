@@ -1,6 +1,8 @@
 import type angular from 'angular'
 import { clsx } from 'clsx'
 import { BUTTON_STATES } from '~/core-components/view-states'
+import { isPromise } from '~/core-utilities/is-promise'
+import { capitalize } from '~/domain/entities/names'
 import { VIEW_EVENTS } from '~/platform/pages/view-events'
 
 const { START, CONFIRM, WORKING, SUCCESS, FAILURE } = BUTTON_STATES
@@ -32,11 +34,6 @@ const readTimeout = (text?: string) => {
   const timeout = Number(text)
   return Number.isNaN(timeout) ? DEFAULT_TIMEOUT : timeout
 }
-
-const isPromise = (value: unknown): value is PromiseLike<unknown> =>
-  typeof (value as PromiseLike<unknown> | null)?.then === 'function'
-
-const capitalize = (name: string) => name[0]?.toUpperCase() + name.slice(1)
 
 /**
  * A button that turns over to tell how the work goes that it starts. Its handlers run on the scope

@@ -1,9 +1,7 @@
+import { isPromise } from '~/core-utilities/is-promise'
 import { buildLogger } from '~/core-utilities/logger'
 
 const logger = buildLogger('misc')
-
-const isPromise = (value: unknown): value is PromiseLike<unknown> =>
-  typeof (value as PromiseLike<unknown> | null)?.then === 'function'
 
 /** Lets one call run at a time: further taps while a save is on its way do nothing. */
 export function blockPromise<Arguments extends unknown[], Result>(

@@ -1,9 +1,4 @@
-import { CLIENT_VERSION } from '~/core-utilities/constants'
-import {
-  getBuildAwareDeviceType,
-  getDeviceVersion,
-  getUserAgent,
-} from '~/core-utilities/device-services/device'
+import { describeApp } from '~/core-utilities/device-services/describe-app'
 import type { LogRecord } from '~/core-utilities/logging/error-sink'
 import { maskSecrets } from '~/core-utilities/logging/mask-secrets'
 
@@ -54,10 +49,7 @@ export function buildData(record: LogRecord): Fields | null {
 
 /** One record as the server's log takes it. */
 export const buildMessage = (record: LogRecord) => ({
-  device: getBuildAwareDeviceType(),
-  deviceVersion: getDeviceVersion(),
-  clientVersion: CLIENT_VERSION,
-  ua: getUserAgent(),
+  ...describeApp(),
   name: record.childName ?? record.name,
   msg: maskSecrets(record.msg),
   type: record.type ?? null,
