@@ -1,6 +1,6 @@
 import { mkdirSync } from 'node:fs'
 import { launchBrowser } from '../bench/browser'
-import { startTestServer } from '../services/testing'
+import { startTestServer } from '../services/test-server'
 import { acceptAnInvitation } from './accept-an-invitation'
 import { comeAndGo } from './come-and-go'
 import { findTheWay } from './find-the-way'

@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core'
-import type { TestServer } from '../services/testing'
+import type { TestServer } from '../services/test-server'
 
 export interface Visit {
   page: Page

@@ -19,7 +19,7 @@ import {
 } from 'firebase/database'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { connect, watch } from './test-client'
-import { startTestServer, type TestServer } from './testing'
+import { startTestServer, type TestServer } from './test-server'
 
 let server: TestServer
 let ann: Awaited<ReturnType<TestServer['signUp']>>

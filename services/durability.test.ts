@@ -1,5 +1,6 @@
 // @vitest-environment node
 import { spawn } from 'node:child_process'
+import { once } from 'node:events'
 import { appendFileSync, mkdtempSync, rmSync, statSync } from 'node:fs'
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
@@ -11,7 +12,7 @@ import { Journal } from './data/journal'
 import { Store } from './data/store'
 import { Tree } from './data/tree'
 import { connect } from './test-client'
-import { startTestServer } from './testing'
+import { startTestServer } from './test-server'
 
 let folder: string
 
@@ -34,7 +35,8 @@ test('a server killed in the middle of writing has every answered write at its n
     await startServer({ port: ${port}, dataFolder: ${JSON.stringify(folder)}, tokenLifetime: 3600 })
     console.log('ready')`
   const child = spawn('node', ['--import', 'tsx', '--input-type=module', '-e', program])
-  await new Promise((resolve) => child.stdout.once('data', resolve))
+  const exit = once(child, 'exit')
+  await once(child.stdout, 'data')
 
   const call = (path: string, body: object, token = '') =>
     fetch(`http://localhost:${port}/api${path}`, {
@@ -53,6 +55,8 @@ test('a server killed in the middle of writing has every answered write at its n
     }
   })
   await Promise.allSettled(writers)
+  // A killed process may hold its folder for a moment after its last answer.
+  await exit
 
   const server = await startTestServer({ dataFolder: folder })
   const stored = server.read('organizations') as Record<string, unknown>

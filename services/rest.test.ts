@@ -4,7 +4,7 @@ import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import type { Feature } from './model/feature'
 import { linksIn, linkTo } from './model/links'
 import { changeRecord, collectionOf, createRecord } from './model/records'
-import { startTestServer, type TestServer } from './testing'
+import { startTestServer, type TestServer } from './test-server'
 
 /** A list whose records are made on devices, as a later feature would declare it. */
 const notes: Feature = {

@@ -4,7 +4,7 @@ import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { linkTo } from './model/links'
 import { SAMPLE_PASSWORD } from './sample-data'
 import { connect, watch } from './test-client'
-import { startTestServer, type TestServer } from './testing'
+import { startTestServer, type TestServer } from './test-server'
 
 let server: TestServer
 let owner: Member

@@ -13,7 +13,7 @@ import {
   onValue,
   ref,
 } from 'firebase/database'
-import type { TestServer } from './testing'
+import type { TestServer } from './test-server'
 
 // Refused writes are what some tests are about.
 setLogLevel('silent')

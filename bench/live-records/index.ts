@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import type { Page } from 'playwright-core'
 import { build } from 'vite'
-import { startTestServer, type TestServer } from '../../services/testing'
+import { startTestServer, type TestServer } from '../../services/test-server'
 import { launchBrowser } from '../browser'
 import type { Figure } from '../figure'
 

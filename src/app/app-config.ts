@@ -23,10 +23,10 @@ import { actionLogger } from '~/state/store/action-logger'
 import { findDeveloperTools } from '~/state/store/developer-tools'
 import type { StoreProvider } from '~/state/store/store-service'
 import { clearOnNone } from './navigation/clear-on-none'
-import { AppBootstrapper } from './start-up/app-bootstrapper'
+import { buildAppBootstrapper } from './start-up/app-bootstrapper'
 import { configAngularDomain } from './start-up/configure-domain'
 import { decorateLog } from './start-up/log-decorator'
-import { ReduxBootstrapper } from './start-up/redux-bootstrapper'
+import { buildReduxBootstrapper } from './start-up/redux-bootstrapper'
 import { sendErrorRecords } from './start-up/send-error-records'
 
 /** Page templates read the environment; isolate scopes too, so it stands on the prototype. */
@@ -66,7 +66,7 @@ const configureTranslation = ($translateProvider: angular.translate.ITranslatePr
 configureTranslation.$inject = ['$translateProvider']
 
 /** A key without a text is shown itself. */
-const bindOnceSupportHandler = () => (key: string) => key
+const buildBindOnceSupportHandler = () => (key: string) => key
 
 export const configRedux = ($ngReduxProvider: StoreProvider) => {
   const isProduction = ENVIRONMENT === ENVIRONMENTS.PRODUCTION
@@ -85,7 +85,7 @@ export const configRedux = ($ngReduxProvider: StoreProvider) => {
 }
 configRedux.$inject = ['$ngReduxProvider']
 
-const provideStoreToComponents = injectable(
+const buildComponentWrapper = injectable(
   ['$ngRedux'],
   (store) => (component: ReactNode) => createElement(StoreContextProvider, { store }, component),
 )
@@ -105,10 +105,10 @@ export const appConfigModule = angular
   .constant('ROOT_API_COLLECTION', ROOT_API_COLLECTION)
   .constant('ROOT_API_SPEC', ROOT_API_SPEC)
   .value('pageOutletSettings', { capacity: isPhoneBuild() ? 2 : 5, clearOnNone })
-  .factory('bindOnceSupportHandler', bindOnceSupportHandler)
-  .factory('ReduxBootstrapper', ReduxBootstrapper)
-  .factory('AppBootstrapper', AppBootstrapper)
-  .factory('componentWrapper', provideStoreToComponents)
+  .factory('bindOnceSupportHandler', buildBindOnceSupportHandler)
+  .factory('ReduxBootstrapper', buildReduxBootstrapper)
+  .factory('AppBootstrapper', buildAppBootstrapper)
+  .factory('componentWrapper', buildComponentWrapper)
   .config(configureFramework)
   .config(configureDatabase)
   .config(configureTranslation)

@@ -87,7 +87,7 @@ const describe = (transition: Transition): ChangeStartPayload => ({
 })
 
 /** Performs the route changes that actions ask for. */
-const routerMiddleware = injectable(['$injector'], ($injector): Middleware => {
+const buildRouterMiddleware = injectable(['$injector'], ($injector): Middleware => {
   return () => (next) => (action) => {
     const result = next(action)
     const { type, payload } = action as { type: string; payload: StateGoPayload }
@@ -135,5 +135,5 @@ const mirrorRoutes = injectable(
 
 export const routerStoreModule = angular
   .module('router-store', ['ui.router', 'page-outlet'])
-  .factory('ngUiRouterMiddleware', routerMiddleware)
+  .factory('ngUiRouterMiddleware', buildRouterMiddleware)
   .run(mirrorRoutes).name

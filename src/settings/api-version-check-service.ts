@@ -58,7 +58,7 @@ export function findOutdated(published: PublishedVersions, key: Platform): Findi
 }
 
 /** Tells the user when this client is no longer supported, or when there is a newer one. */
-export const ApiVersionCheckService = injectable(
+export const buildApiVersionCheckService = injectable(
   ['FirebaseUtil', 'EventBus', '$injector'],
   (FirebaseUtil, EventBus, $injector) => {
     const shown: Partial<Record<Finding, ToastId>> = {}

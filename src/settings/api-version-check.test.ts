@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
-import { ApiVersionCheckService } from './api-version-check-service'
+import { buildApiVersionCheckService } from './api-version-check-service'
 import { compareVersions, Version } from './client-version'
 
 const target = vi.hoisted(() => ({ isPhone: false }))
@@ -26,7 +26,7 @@ const build = () => {
   }
   const signIns: (() => void)[] = []
   const EventBus = { on: (_: string, handler: () => void) => signIns.push(handler) }
-  ApiVersionCheckService(
+  buildApiVersionCheckService(
     FirebaseUtil as never,
     EventBus as never,
     { get: () => $toast } as never,

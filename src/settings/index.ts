@@ -1,6 +1,6 @@
 import angular from 'angular'
 import { componentDirective } from '~/platform/component-bridge'
-import { ApiVersionCheckService } from './api-version-check-service'
+import { buildApiVersionCheckService } from './api-version-check-service'
 import { AppSettingsProvider } from './app-settings'
 import { routerConfig } from './route-table'
 import { AppSettingsController } from './screens/app-settings-controller'
@@ -13,6 +13,6 @@ export const settingsModule = angular
   .module('app.settings', ['ui.router'])
   .config(routerConfig)
   .provider('$settings', AppSettingsProvider)
-  .factory('ApiVersionCheckService', ApiVersionCheckService)
+  .factory('ApiVersionCheckService', buildApiVersionCheckService)
   .controller('AppSettingsController', AppSettingsController)
   .directive('settingsViewHeader', componentDirective(SettingsViewHeader, [])).name

@@ -12,7 +12,7 @@ import { personnelModule } from '~/personnel'
 import { projectsModule } from '~/projects'
 import { storeModule } from '~/state/store/store-service'
 import { SAMPLE_PASSWORD, SAMPLE_SIGN_INS } from '../../../services/sample-data'
-import { startTestServer, type TestServer } from '../../../services/testing'
+import { startTestServer, type TestServer } from '../../../services/test-server'
 
 const LAST_DIGEST = 50
 

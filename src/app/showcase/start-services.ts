@@ -1,6 +1,6 @@
 import angular from 'angular'
 import { pickersModule } from '~/core-components/pickers'
-import { popoverSelectModule } from '~/core-components/popover-select/module'
+import { popoverSelectModule } from '~/core-components/popover-select'
 import { I18nComponent } from '~/core-utilities/i18n'
 import { runInjector } from '~/core-utilities/injector'
 import { english } from '~/i18n/en'

@@ -2,7 +2,7 @@ import angular from 'angular'
 import { expect, it, vi } from 'vitest'
 import { rootLogger } from '~/core-utilities/logging/logger'
 import type { ReduxAction } from '~/state/action'
-import { ReduxBootstrapper } from './redux-bootstrapper'
+import { buildReduxBootstrapper } from './redux-bootstrapper'
 
 const loadState = vi.hoisted(() => vi.fn())
 vi.mock('~/globals/persisted-state', () => ({ loadState }))
@@ -13,7 +13,7 @@ it('mirrors the address while the stored state loads, and opens the gate when th
   const actions: ReduxAction[] = []
   const $ngRedux = { dispatch: (action: ReduxAction) => actions.push(action) }
   const $rootScope = angular.injector(['ng']).get('$rootScope')
-  const bootstrapper = ReduxBootstrapper($rootScope, $ngRedux as never)
+  const bootstrapper = buildReduxBootstrapper($rootScope, $ngRedux as never)
 
   $rootScope.$broadcast('$locationChangeStart', '#/new', '#/old')
   expect(actions).toMatchObject([

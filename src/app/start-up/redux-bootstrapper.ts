@@ -11,16 +11,21 @@ declare module '~/platform/services' {
 }
 
 /** Loads the stored state into the store, and mirrors the page's address there. */
-export const ReduxBootstrapper = injectable(['$rootScope', '$ngRedux'], ($rootScope, $ngRedux) => {
-  $rootScope.$on('$locationChangeStart', (...change: Parameters<typeof onLocationChangeStart>) =>
-    $ngRedux.dispatch(onLocationChangeStart(...change)),
-  )
-  $rootScope.$on('$locationChangeSuccess', (...change: Parameters<typeof onLocationChangeStart>) =>
-    $ngRedux.dispatch(onLocationChangeSuccess(...change)),
-  )
-  const loaded = loadState($ngRedux).catch((err) => {
-    rootLogger.error({ err }, 'Failed to initialize redux-storage')
-    return null
-  })
-  return { loaded: () => loaded }
-})
+export const buildReduxBootstrapper = injectable(
+  ['$rootScope', '$ngRedux'],
+  ($rootScope, $ngRedux) => {
+    $rootScope.$on('$locationChangeStart', (...change: Parameters<typeof onLocationChangeStart>) =>
+      $ngRedux.dispatch(onLocationChangeStart(...change)),
+    )
+    $rootScope.$on(
+      '$locationChangeSuccess',
+      (...change: Parameters<typeof onLocationChangeStart>) =>
+        $ngRedux.dispatch(onLocationChangeSuccess(...change)),
+    )
+    const loaded = loadState($ngRedux).catch((err) => {
+      rootLogger.error({ err }, 'Failed to initialize redux-storage')
+      return null
+    })
+    return { loaded: () => loaded }
+  },
+)

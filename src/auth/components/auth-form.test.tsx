@@ -1,7 +1,7 @@
 import { BehaviorSubject } from 'rxjs'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { ButtonState } from '~/core-components/enums'
-import { click, find, openPage, pass, send, settle, type } from '~/core-components/testing'
+import { click, find, openPage, pass, send, settle, type } from '~/core-components/test-components'
 import { StoreProvider } from '~/state/components/fuse'
 import { RequestStatus } from '~/state/enums'
 import { AuthFormComponent, type AuthFormFeed, type AuthFormProps } from './auth-form'

@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import type { InviteLoginStatus } from '~/auth/enums'
-import { click, find, openPage } from '~/core-components/testing'
+import { click, find, openPage } from '~/core-components/test-components'
 import { InvitationLoginView } from './invitation-login'
 
 const page = openPage()

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { openPage } from './invitation-fixture'
 import { InvitationLoginController } from './invitation-login-controller'
+import { openPage } from './test-invitation'
 
 const AccessCode = { $get: vi.fn(), requestNewCode: vi.fn() }
 const names = { organizationName: 'Calder', inviterName: 'Ines' }

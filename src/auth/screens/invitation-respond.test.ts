@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
-import { inMinutes, openPage } from './invitation-fixture'
 import { InvitationRespondController } from './invitation-respond-controller'
+import { inMinutes, openPage } from './test-invitation'
 
 const AccessCode = { $get: vi.fn() }
 const UserInvite = { $get: vi.fn() }

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { isPhoneBuild } from '~/core-utilities/build-target'
 import { loginUserRequest, resetPasswordRequest, signupUserRequest } from './requests'
-import { answer, failure, http, makeToken, pass, reply, startApp } from './sign-in-fixture'
+import { answer, failure, http, makeToken, pass, reply, startApp } from './test-sign-in'
 
 vi.mock('~/platform/http-client')
 vi.mock('~/platform/indexed-store', async () => (await import('./memory-stores')).memoryStores())

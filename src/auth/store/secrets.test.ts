@@ -6,7 +6,7 @@ import { provideApiToken } from '~/core-utilities/rest-access'
 import { serverStream } from '~/state/server/server-stream'
 import { actionLogger } from '~/state/store/action-logger'
 import { signupUserRequest } from './requests'
-import { answer, http, makeToken, pass, reply, startApp } from './sign-in-fixture'
+import { answer, http, makeToken, pass, reply, startApp } from './test-sign-in'
 
 vi.mock('~/platform/http-client')
 vi.mock('~/platform/indexed-store', async () => (await import('./memory-stores')).memoryStores())

@@ -6,7 +6,7 @@ import { MIN } from '~/auth/tokens'
 import { isPhoneBuild } from '~/core-utilities/build-target'
 import { storage } from '~/core-utilities/storage'
 import type { HttpResponse } from '~/platform/http-client'
-import { answer, http, makeToken, pass, reply, startApp } from './sign-in-fixture'
+import { answer, http, makeToken, pass, reply, startApp } from './test-sign-in'
 
 vi.mock('~/platform/http-client')
 vi.mock('~/platform/indexed-store', async () => (await import('./memory-stores')).memoryStores())

@@ -5,7 +5,7 @@ import { MIN } from '~/auth/tokens'
 import { isPhoneBuild } from '~/core-utilities/build-target'
 import { stateChangeError } from '~/platform/router-store'
 import { loginUserRequest } from './requests'
-import { answer, failure, http, makeToken, pass, reply, startApp } from './sign-in-fixture'
+import { answer, failure, http, makeToken, pass, reply, startApp } from './test-sign-in'
 
 vi.mock('~/platform/http-client')
 vi.mock('~/platform/indexed-store', async () => (await import('./memory-stores')).memoryStores())

@@ -1,5 +1,5 @@
 import { afterEach, expect, it, vi } from 'vitest'
-import { find, openPage, settle } from '~/core-components/testing'
+import { find, openPage, settle } from '~/core-components/test-components'
 import { Avatar, AvatarColors, AvatarImage, getGradientColor, pictures } from '.'
 
 const { draw } = openPage()

@@ -1,6 +1,6 @@
 import { describe, expect, it, vi } from 'vitest'
 import { ButtonState } from '~/core-components/enums'
-import { click, find, openPage, pass, send } from '~/core-components/testing'
+import { click, find, openPage, pass, send } from '~/core-components/test-components'
 import { Button, StatefulButton } from '.'
 
 const { draw, clear } = openPage()

@@ -1,7 +1,7 @@
 import { Subject } from 'rxjs'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import type { MenuOptions } from '~/core-components/kit-bindings'
-import { startLegacy } from '~/core-components/legacy-testing'
+import { startLegacy } from '~/core-components/test-legacy'
 import type { ReduxAction } from '~/state/action'
 import {
   contextMenuModule,

@@ -13,8 +13,8 @@ import {
   tap,
 } from 'rxjs'
 import { ButtonState } from '~/core-components/enums'
+import type { DialogFormProps } from '~/core-components/form/form-modal'
 import { createToggleState } from '~/core-components/helpers'
-import type { DialogFormProps } from '~/core-components/modals/form-modal'
 import { streamed } from '~/state/components/streamed'
 import { type CreateCardLook, CreateCardView } from './create-card-view'
 

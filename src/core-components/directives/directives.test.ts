@@ -1,6 +1,6 @@
 import { Subject } from 'rxjs'
 import { afterEach, describe, expect, it, vi } from 'vitest'
-import { startLegacy, until } from '~/core-components/legacy-testing'
+import { startLegacy, until } from '~/core-components/test-legacy'
 import { directivesModule } from '.'
 
 vi.mock('~/platform/sliding-rows', () => ({ defineSlidingRows() {} }))

@@ -1,12 +1,14 @@
 import angular from 'angular'
 import { translationModule } from '~/platform/translation'
 import './directives.css'
+import { ngApplyFocus } from './apply-focus'
 import { countUp, countUpBar } from './count-up'
 import { entityPlaceholder } from './entity-placeholder'
 import { keyDirectives } from './key-directives'
+import { onEdit } from './on-edit'
+import { onRepeatRendered } from './repeat-rendered'
 import { $attrsToObservable, provideSubscribeOnScope } from './scope-glue'
 import { ionItemSliding } from './sliding-rows'
-import { ngApplyFocus, onEdit, onRepeatRendered } from './small-directives'
 
 /** Small attributes and elements that any page template may use. */
 export const directivesModule = angular

@@ -2,7 +2,7 @@ import { BehaviorSubject } from 'rxjs'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { sendHttpRequest } from '~/platform/http-client'
 import { applyDefaultReduxListComponentOptions } from '~/state/lists/containers/component-options'
-import { json, type Row, row, runList } from '~/state/lists/list-fixture'
+import { json, type Row, row, runList } from '~/state/lists/test-list'
 import { createReduxDropdownList, type ReduxDropdownListProps } from '.'
 
 vi.mock('~/platform/http-client')

@@ -1,6 +1,6 @@
 import { describe, expect, it, vi } from 'vitest'
 import { ViewMode } from '~/core-components/enums'
-import { click, find, openPage, pass, press, type } from '~/core-components/testing'
+import { click, find, openPage, pass, press, type } from '~/core-components/test-components'
 import {
   Dropdown,
   DropdownList,

@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest'
 import { filtersModule } from '~/core-components/filtering'
-import { startLegacy } from '~/core-components/legacy-testing'
+import { startLegacy } from '~/core-components/test-legacy'
 import { CONVERSIONS, convertFromMinutes, convertToMinutes, getDurationUnit } from '.'
 
 it.each([

@@ -1,6 +1,6 @@
 import angular from 'angular'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
-import { rest, startLegacy } from '~/core-components/legacy-testing'
+import { rest, startLegacy } from '~/core-components/test-legacy'
 import { InPlaceEditor, type Transformable, type TransformerConfig, transformerModule } from '.'
 
 describe('the fields of a screen', () => {

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { Subject } from 'rxjs'
 import { describe, expect, it, vi } from 'vitest'
-import { find, openPage, pass, send, type } from '~/core-components/testing'
+import { find, openPage, pass, send, type } from '~/core-components/test-components'
 import {
   type ChangeEvent,
   type Constraints,

@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
-import { startLegacy } from '~/core-components/legacy-testing'
+import { startLegacy } from '~/core-components/test-legacy'
 import { VIEW_EVENTS } from '~/platform/pages/view-events'
 import {
   buildFilterTemplate,

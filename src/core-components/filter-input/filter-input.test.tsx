@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
-import { click, find, openMeasuredPage, pass, type } from '~/core-components/testing'
+import { click, find, openMeasuredPage, pass, type } from '~/core-components/test-components'
 import { FilterInput, type FilterInputProps } from '.'
 
 const { draw, clear, resize } = openMeasuredPage()

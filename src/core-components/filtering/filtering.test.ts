@@ -1,6 +1,6 @@
 import type angular from 'angular'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
-import { startLegacy } from '~/core-components/legacy-testing'
+import { startLegacy } from '~/core-components/test-legacy'
 import { type CurrentFilter, type FilterConfig, filtersModule } from '.'
 
 const CACHE = '$PersistentCacheFactory_CACHEBaseFilterMixinFactory'

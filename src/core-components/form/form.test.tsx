@@ -1,7 +1,7 @@
 import { Subject } from 'rxjs'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { FormField } from '~/core-components/fields'
-import { find, openPage, pass, send, type } from '~/core-components/testing'
+import { find, openPage, pass, send, type } from '~/core-components/test-components'
 import { AbstractForm, buildFormHOC, Form, type FormViewProps } from '.'
 
 const { draw } = openPage()

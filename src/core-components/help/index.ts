@@ -31,7 +31,7 @@ class HelpController {
   }
 }
 
-const HelpService = injectable(
+const buildHelpService = injectable(
   ['$modal'],
   ($modal): HelpService => ({
     showTextModal: (title, content) =>
@@ -46,5 +46,5 @@ const HelpService = injectable(
 
 export const helpModule = angular
   .module('app.components.help', [legacyModalsModule])
-  .factory('$help', HelpService)
+  .factory('$help', buildHelpService)
   .controller('HelpController', HelpController).name

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { startLegacy } from '~/core-components/legacy-testing'
+import { startLegacy } from '~/core-components/test-legacy'
 import { getIcon } from '.'
 import { svgIconModule } from './svg-icon-directive'
 

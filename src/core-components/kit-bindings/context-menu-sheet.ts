@@ -30,7 +30,7 @@ export interface ContextMenuSheet extends OpenMenu {
 }
 
 /** Draws context menus as sheets of buttons, one at a time. */
-export const ContextMenuServiceImpl = injectable(
+export const buildContextMenuSheet = injectable(
   ['$q', '$rootScope'],
   ($q, $rootScope): ContextMenuSheet => {
     let active: OpenMenu | undefined

@@ -2,7 +2,7 @@ import angular from 'angular'
 import { popupModule } from '~/core-components/popup'
 import { fetchOverlaysOnTouch } from '~/platform/kit-overlay'
 import type { ServiceName } from '~/platform/services'
-import { ContextMenuServiceImpl } from './context-menu-sheet'
+import { buildContextMenuSheet } from './context-menu-sheet'
 import { kitPopovers } from './kit-popovers'
 import { kitPopups } from './kit-popups'
 
@@ -28,7 +28,7 @@ const bindToKit = (
 
 const contextMenuSheetModule = angular
   .module('app.core-components-implementation.context-menu', [])
-  .factory('ContextMenuServiceImpl', ContextMenuServiceImpl).name
+  .factory('ContextMenuServiceImpl', buildContextMenuSheet).name
 
 const popoversModule = angular
   .module('app.components.popovers', [])

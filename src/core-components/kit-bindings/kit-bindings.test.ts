@@ -1,5 +1,5 @@
 import { afterEach, describe, expect, it, vi } from 'vitest'
-import { rest, startKit, startLegacy, until } from '~/core-components/legacy-testing'
+import { rest, startKit, startLegacy, until } from '~/core-components/test-legacy'
 import { openOverlay } from '~/platform/overlay-order'
 import { kitBindingsModule, type MenuCommand } from '.'
 

@@ -1,6 +1,6 @@
 import { Subject } from 'rxjs'
 import { beforeEach, expect, it, vi } from 'vitest'
-import { find, openMeasuredPage, pass, settle } from '~/core-components/testing'
+import { find, openMeasuredPage, pass, settle } from '~/core-components/test-components'
 import { platform } from '~/core-utilities/device-services/device'
 import {
   Clock,

@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest'
-import { click, find, openPage, pass, press } from '~/core-components/testing'
+import { click, find, openPage, pass, press } from '~/core-components/test-components'
 import { stateGo } from '~/platform/router-store'
 import { StoreProvider } from '~/state/components/fuse'
 import { buildTestStore } from '~/state/epics/test-store'

@@ -1,7 +1,7 @@
 import { describe, expect, it, vi } from 'vitest'
 import { ViewMode } from '~/core-components/enums'
 import { StatusOverlayComponent } from '~/core-components/status-overlay'
-import { click, find, openPage, send } from '~/core-components/testing'
+import { click, find, openPage, send } from '~/core-components/test-components'
 import { List } from '.'
 
 const { draw } = openPage()

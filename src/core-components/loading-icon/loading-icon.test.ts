@@ -1,6 +1,6 @@
 import { BehaviorSubject, map, Subject } from 'rxjs'
 import { beforeEach, expect, it, vi } from 'vitest'
-import { startLegacy, until } from '~/core-components/legacy-testing'
+import { startLegacy, until } from '~/core-components/test-legacy'
 import { LOADED, LOADING, NO_DATA, NO_NETWORK, PLACEHOLDER } from '~/core-components/view-states'
 import { loadingIconModule } from '.'
 

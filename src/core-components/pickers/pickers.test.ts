@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
-import { startLegacy } from '~/core-components/legacy-testing'
+import { startLegacy } from '~/core-components/test-legacy'
 import { pickersModule } from '.'
 import { DatePicker } from './date-picker'
 import { TimePicker } from './time-picker'

@@ -1,6 +1,6 @@
 import { afterEach, describe, expect, it, vi } from 'vitest'
-import { startKit, startLegacy, until } from '~/core-components/legacy-testing'
-import { popoverSelectModule } from './module'
+import { startKit, startLegacy, until } from '~/core-components/test-legacy'
+import { popoverSelectModule } from '.'
 
 startKit()
 const { get, draw, scope } = startLegacy([popoverSelectModule])

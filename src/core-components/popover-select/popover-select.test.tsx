@@ -1,5 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import { click, find, openPage, settle } from '~/core-components/testing'
+import { click, find, openPage, settle } from '~/core-components/test-components'
 import {
   buildDefaultOptions,
   PopoverSelectComponent,

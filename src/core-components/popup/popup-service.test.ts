@@ -1,6 +1,6 @@
 import { afterEach, expect, it, vi } from 'vitest'
 import { kitBindingsModule } from '~/core-components/kit-bindings'
-import { startKit, startLegacy, until } from '~/core-components/legacy-testing'
+import { startKit, startLegacy, until } from '~/core-components/test-legacy'
 import type { I18nToast } from '~/core-utilities/toast'
 
 startKit()

@@ -1,5 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import { click, find, openPage, press, send } from '~/core-components/testing'
+import { click, find, openPage, press, send } from '~/core-components/test-components'
 import { ListDivider, ListItem, ProgressBar } from '.'
 
 const { draw } = openPage()

@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest'
-import { click, find, openMeasuredPage, pass, send } from '~/core-components/testing'
+import { click, find, openMeasuredPage, pass, send } from '~/core-components/test-components'
 import { MeasuredChatView, type MeasuredChatViewProps } from '.'
 
 const { draw, resize } = openMeasuredPage()

@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { filtersModule } from '~/core-components/filtering'
-import { startLegacy, until } from '~/core-components/legacy-testing'
+import { startLegacy, until } from '~/core-components/test-legacy'
 import { phoneSearchButtonModule } from '.'
 
 const show = vi.fn()

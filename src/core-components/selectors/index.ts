@@ -1,9 +1,9 @@
 import angular from 'angular'
 import { filtersModule } from '~/core-components/filtering'
 import { legacyModalsModule } from '~/state/modals/legacy'
-import { ProjectsFilterMixin } from './projects-filter-mixin'
+import { buildProjectsFilterMixin } from './projects-filter-mixin'
 import { SelectController } from './select-controller'
-import { SelectorFilterMixin } from './selector-filter-mixin'
+import { buildSelectorFilterMixin } from './selector-filter-mixin'
 import { buildSelectorsService } from './selectors-service'
 import { StatusRejectionDialogController } from './status-rejection'
 
@@ -21,7 +21,7 @@ export { statusRejectionModal } from './status-rejection'
 export const selectorsModule = angular
   .module('app.components.selectors', [filtersModule, legacyModalsModule])
   .factory('selectorsService', buildSelectorsService)
-  .factory('ProjectsFilterMixin', ProjectsFilterMixin)
-  .factory('SelectorFilterMixin', SelectorFilterMixin)
+  .factory('ProjectsFilterMixin', buildProjectsFilterMixin)
+  .factory('SelectorFilterMixin', buildSelectorFilterMixin)
   .controller('SelectController', SelectController)
   .controller('StatusRejectionDialogController', StatusRejectionDialogController).name

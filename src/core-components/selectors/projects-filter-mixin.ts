@@ -40,7 +40,7 @@ const STATUS = {
 const FAILED = 'ProjectsFilterMixin.toString: error occurred while updating list contents'
 
 /** Filters an organization's projects, the public and the private ones, by status and name. */
-export const ProjectsFilterMixin = injectable(
+export const buildProjectsFilterMixin = injectable(
   ['BaseFilterMixin', '$exceptionHandler'],
   (BaseFilterMixin, $exceptionHandler): BuildProjectsFilter =>
     (vm, scope, initialFilter) => {

@@ -54,7 +54,7 @@ function withTexts(items: unknown[], displayMethod: string) {
 }
 
 /** Filters the list of a picker by the texts that its items show. */
-export const SelectorFilterMixin = injectable(
+export const buildSelectorFilterMixin = injectable(
   ['BaseFilterMixin'],
   (BaseFilterMixin): BuildSelectorFilter =>
     (vm, scope, displayMethod, initialFilter) => {

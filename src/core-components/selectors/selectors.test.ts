@@ -1,6 +1,6 @@
 import { BehaviorSubject } from 'rxjs'
 import { describe, expect, it, vi } from 'vitest'
-import { startLegacy, until } from '~/core-components/legacy-testing'
+import { startLegacy, until } from '~/core-components/test-legacy'
 import { selectorsModule } from '.'
 
 const live = <Item>(items: Item[]) => {

@@ -1,3 +1,3 @@
+export { splitObject } from './split-object'
 export type { SwipeButton } from './swipe-buttons'
 export { Swipeout, type SwipeoutProps } from './swipeout'
-export { splitObject } from './utils'

@@ -1,7 +1,7 @@
 import { clsx } from 'clsx'
 import type { CSSProperties, KeyboardEvent, MouseEvent, ReactNode } from 'react'
+import { stopPropagation } from '~/core-components/helpers'
 import type { Side } from './swipe-geometry'
-import { stopPropagation } from './utils'
 
 export interface SwipeButton {
   text?: string

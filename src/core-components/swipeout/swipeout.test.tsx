@@ -1,5 +1,13 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
-import { click, find, openMeasuredPage, pass, press, send, settle } from '~/core-components/testing'
+import {
+  click,
+  find,
+  openMeasuredPage,
+  pass,
+  press,
+  send,
+  settle,
+} from '~/core-components/test-components'
 import { type PanNotices, recognizePans } from '~/platform/pan-gesture'
 import { Swipeout, type SwipeoutProps, splitObject } from '.'
 import { getWidths, placeAt } from './swipe-geometry'

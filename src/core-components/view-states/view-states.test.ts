@@ -1,6 +1,6 @@
 import { Subject } from 'rxjs'
 import { expect, it } from 'vitest'
-import { startLegacy } from '~/core-components/legacy-testing'
+import { startLegacy } from '~/core-components/test-legacy'
 import { getValue, type LoadingViewModel, updateLoadingMode, updateLoadingModeSize } from '.'
 
 const { scope } = startLegacy([])

@@ -4,7 +4,7 @@ import { FAKE_ROOT, installFakePhone } from '~/platform/phone-bridge/fake-phone'
 import type { Services } from '~/platform/services'
 import { buildGetCurrentPosition } from './current-position'
 import { getDeviceType, getDeviceVersion, platform } from './device'
-import { DeviceServicesImpl } from './device-services'
+import { buildDeviceServicesImpl } from './device-services'
 import { sanitizeFileName, sanitizeFilePath } from './sanitize-file-name'
 
 const $log = { debug() {}, error: vi.fn() } as unknown as Services['$log']
@@ -22,7 +22,7 @@ const build = () => {
       return `key${this.count}`
     },
   }
-  return DeviceServicesImpl($log, settings as never, FirebaseUtil as never)
+  return buildDeviceServicesImpl($log, settings as never, FirebaseUtil as never)
 }
 
 describe('in a phone', () => {

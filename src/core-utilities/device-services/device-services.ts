@@ -61,7 +61,7 @@ declare module '~/platform/services' {
   }
 }
 
-export const DeviceServicesImpl = injectable(
+export const buildDeviceServicesImpl = injectable(
   ['$log', '$settings', 'FirebaseUtil'],
   ($log, $settings, FirebaseUtil): DeviceImplementation => ({
     DEVICE_TYPES: device.DEVICE_TYPES,
@@ -86,7 +86,7 @@ export const DeviceServicesImpl = injectable(
   }),
 )
 
-export const DeviceServices = injectable(
+export const buildDeviceServices = injectable(
   ['DeviceServicesImpl', '$ngRedux', '$injector'],
   (implementation, $ngRedux, $injector) => ({
     ...implementation,

@@ -1,5 +1,5 @@
 import angular from 'angular'
-import { DeviceServices, DeviceServicesImpl } from './device-services'
+import { buildDeviceServices, buildDeviceServicesImpl } from './device-services'
 
 export type { PositionPayload } from './current-position'
 export * from './device'
@@ -8,8 +8,8 @@ export { sanitizeFileName, sanitizeFilePath } from './sanitize-file-name'
 
 const implementationModule = angular
   .module('app.core-utilities-implementation.device-services', [])
-  .factory('DeviceServicesImpl', DeviceServicesImpl).name
+  .factory('DeviceServicesImpl', buildDeviceServicesImpl).name
 
 export const deviceServicesModule = angular
   .module('app.core-utilities.device-services', [implementationModule])
-  .factory('DeviceServices', DeviceServices).name
+  .factory('DeviceServices', buildDeviceServices).name

@@ -14,7 +14,7 @@ declare module '~/platform/services' {
  * The legacy layer's exception handler: (exception, cause), where the cause names the place of the
  * error, or is the error itself after a text.
  */
-const ExceptionLogger = injectable(
+const buildExceptionLogger = injectable(
   ['$log'],
   ($log): Report =>
     (...report) => {
@@ -31,7 +31,7 @@ const ExceptionLogger = injectable(
     },
 )
 
-const ApplicationLogger = injectable(
+const buildApplicationLogger = injectable(
   ['$log'],
   ($log): Record<'error' | 'debug', Report> => ({
     error: (...fields: unknown[]) => $log.error(...fields),
@@ -41,6 +41,6 @@ const ApplicationLogger = injectable(
 
 export const exceptionLoggerModule = angular
   .module('app.core-utilities.firebaseLogger', [])
-  .factory('ApplicationLogger', ApplicationLogger)
-  .factory('ExceptionLogger', ExceptionLogger)
-  .factory('$exceptionHandler', ExceptionLogger).name
+  .factory('ApplicationLogger', buildApplicationLogger)
+  .factory('ExceptionLogger', buildExceptionLogger)
+  .factory('$exceptionHandler', buildExceptionLogger).name

@@ -1,6 +1,6 @@
 import angular from 'angular'
 import { startTestClient } from '~/domain/realtime/test-client'
-import { startTestServer } from '../../../services/testing'
+import { startTestServer } from '../../../services/test-server'
 import {
   type DomainProvider,
   domainClass,

@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { eventually, startTestClient } from '~/domain/realtime/test-client'
-import { startTestServer, type TestServer } from '../../../services/testing'
+import { startTestServer, type TestServer } from '../../../services/test-server'
 
 const anyone = () => true
 

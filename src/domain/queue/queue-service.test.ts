@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest'
 import { ROOT_API_COLLECTION, ROOT_API_SPEC } from '~/core-utilities/constants'
 import { eventually, startTestClient } from '~/domain/realtime/test-client'
-import { startTestServer, type TestServer } from '../../../services/testing'
+import { startTestServer, type TestServer } from '../../../services/test-server'
 import { FirebaseQueueService } from './queue-service'
 import { DEFAULT_SPEC } from './queue-task'
 

@@ -1,6 +1,6 @@
 import type angular from 'angular'
 import { afterAll, beforeAll, expect, it } from 'vitest'
-import { startTestServer, type TestServer } from '../../../services/testing'
+import { startTestServer, type TestServer } from '../../../services/test-server'
 import type { SynchronisedArray } from './changing-paths'
 import type { FirebaseUtil } from './firebase-util'
 import { eventually, startTestClient } from './test-client'

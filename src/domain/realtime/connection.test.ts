@@ -1,6 +1,6 @@
 import angular from 'angular'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { FirebaseConnectionService } from './connection'
+import { buildFirebaseConnectionService } from './connection'
 import type { FirebaseUtil } from './firebase-util'
 
 const subscribers: { tell(isConnected: boolean): void; cancel(): void }[] = []
@@ -14,7 +14,7 @@ const database = {
 const start = () => {
   const { get } = angular.injector(['ng'])
   const log = { info: () => {}, warn: vi.fn() }
-  const service = FirebaseConnectionService(database, log as never, get('$timeout'))
+  const service = buildFirebaseConnectionService(database, log as never, get('$timeout'))
   service.init()
   return { service, log }
 }

@@ -14,7 +14,7 @@ export interface FirebaseConnectionService {
  * Tells whether the database can be reached. A connection takes a moment to stand: until the watch
  * has seen it, or waited for it in vain, the answer is yes.
  */
-export const FirebaseConnectionService = injectable(
+export const buildFirebaseConnectionService = injectable(
   ['FirebaseUtil', '$log', '$timeout'],
   (FirebaseUtil, $log, $timeout): FirebaseConnectionService => {
     let online = true

@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, describe, expect, it } from 'vitest'
 import { SERVER_TIMESTAMP } from '~/platform/realtime-database'
-import { startTestServer, type TestServer } from '../../../services/testing'
+import { startTestServer, type TestServer } from '../../../services/test-server'
 import type { FirebaseUtil } from './firebase-util'
 import { startTestClient } from './test-client'
 

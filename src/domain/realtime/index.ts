@@ -3,7 +3,7 @@ import { eventBusModule } from '~/core-utilities/misc'
 import { persistentCacheModule } from '~/core-utilities/persistent-cache'
 import type { DatabaseReference } from '~/platform/realtime-database'
 import { injectable } from '~/platform/services'
-import { FirebaseConnectionService } from './connection'
+import { buildFirebaseConnectionService, type FirebaseConnectionService } from './connection'
 import { AbstractEventListener } from './event-listener'
 import { FirebaseListener } from './firebase-listener'
 import { type FirebaseUtil, FirebaseUtilProvider } from './firebase-util'
@@ -42,7 +42,7 @@ declare module '~/platform/services' {
 }
 
 /** The class of live objects, with the services that each of them needs. */
-const FirebaseObjectFactory = injectable(
+const buildFirebaseObjectFactory = injectable(
   ['FirebaseUtil', '$persistentCacheFactory', '$exceptionHandler', '$q', '$timeout'],
   (FirebaseUtil, $persistentCacheFactory, $exceptionHandler, $q, $timeout): LiveObjectClass => {
     const services = { FirebaseUtil, $persistentCacheFactory, $exceptionHandler, $q, $timeout }
@@ -57,8 +57,8 @@ const FirebaseObjectFactory = injectable(
 export const realtimeModule = angular
   .module('AngularFire.util', [eventBusModule, persistentCacheModule])
   .provider('FirebaseUtil', FirebaseUtilProvider)
-  .factory('FirebaseConnectionService', FirebaseConnectionService)
-  .factory('FirebaseObjectFactory', FirebaseObjectFactory)
+  .factory('FirebaseConnectionService', buildFirebaseConnectionService)
+  .factory('FirebaseObjectFactory', buildFirebaseObjectFactory)
   .constant('AbstractEventListener', AbstractEventListener)
   .constant('ObservableArrayFactory', ObservableArray)
   .constant('$$FirebaseListener', FirebaseListener)

@@ -3,7 +3,7 @@ import { vi } from 'vitest'
 import { queueModule } from '~/domain/queue'
 import { openRealtimeDatabase } from '~/platform/realtime-database'
 import type { ServiceName, Services } from '~/platform/services'
-import type { TestServer } from '../../../services/testing'
+import type { TestServer } from '../../../services/test-server'
 import { type FirebaseUtilProvider, realtimeModule } from '.'
 
 /** Waits for what the server has told the app, on a busy machine too. */

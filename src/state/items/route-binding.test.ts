@@ -6,7 +6,7 @@ import { type RouterState, routerReducer, stateChangeSuccess } from '~/platform/
 import type { ReduxAction } from '~/state/action'
 import { ViewMode } from '~/state/enums'
 import { buildTestStore } from '~/state/epics/test-store'
-import { declareList } from '~/state/lists/list-fixture'
+import { declareList } from '~/state/lists/test-list'
 import { buildReduxItemListSupportEpics } from './item-list-support'
 import type { ReduxObservableItemState } from './item-state'
 import { ReduxItem } from './redux-item'

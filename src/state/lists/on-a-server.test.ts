@@ -4,8 +4,8 @@ import { SyncStatus, ViewMode } from '~/state/enums'
 import type { Feature } from '../../../services/model/feature'
 import { linksIn, linkTo } from '../../../services/model/links'
 import { collectionOf, createRecord } from '../../../services/model/records'
-import { startTestServer, type TestServer } from '../../../services/testing'
-import { type Row, runList } from './list-fixture'
+import { startTestServer, type TestServer } from '../../../services/test-server'
+import { type Row, runList } from './test-list'
 
 /** Notes that members write in the field. */
 const notes: Feature = {

@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import { declareList, row } from './list-fixture'
+import { declareList, row } from './test-list'
 
 type Settings = NonNullable<Parameters<typeof declareList>[0]>
 

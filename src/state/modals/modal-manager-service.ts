@@ -6,7 +6,7 @@ import { injectable } from '~/platform/services'
 import { ModalManager } from './modal-manager'
 
 /** The one manager of the app. The epics that open dialogs ask for it, so it is there from the start. */
-const modalManager = injectable(
+const buildModalManager = injectable(
   ['$ngRedux'],
   ($ngRedux) =>
     new ModalManager(
@@ -29,4 +29,4 @@ const modalManager = injectable(
 
 export const reactModalsModule = angular
   .module('app.core-utilities.react-modals', ['ngRedux'])
-  .factory('modalManager', modalManager).name
+  .factory('modalManager', buildModalManager).name

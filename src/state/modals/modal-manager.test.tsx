@@ -5,7 +5,7 @@ import { type ModalBodyProps, ModalHOC } from './modal-hoc'
 import type { ModalManager } from './modal-manager'
 import { ModalStack } from './modal-stack'
 import { IonicModal, ReactModal } from './modal-wrappers'
-import { buildModalStore, click, page, pass, point, press, settle } from './testing'
+import { buildModalStore, click, page, pass, point, press, settle } from './test-modals'
 
 const Question = ({ onSuccess, onCancel }: ModalBodyProps<string>) => (
   <>

@@ -12,7 +12,7 @@ import {
   buildUpdateRequestModal,
   type FormModalProps,
 } from './request-modal-builders'
-import { buildModalStore, click, logger, page, pass, press, settle } from './testing'
+import { buildModalStore, click, logger, page, pass, press, settle } from './test-modals'
 
 interface Project {
   id: string

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { buildTestStore } from '~/state/epics/test-store'
-import { logger } from './testing'
+import { logger } from './test-modals'
 import { UpdateModal, type UpdateModalOptions } from './update-modal'
 import { buildReducer } from './update-modal-state'
 

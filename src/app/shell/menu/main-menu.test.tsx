@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { selectedProject } from '~/app/model/actions'
-import { click, find, openPage, settle } from '~/core-components/testing'
+import { click, find, openPage, settle } from '~/core-components/test-components'
 import { type RouterState, stateGo } from '~/platform/router-store'
 import type { ReduxAction } from '~/state/action'
 import { StoreProvider } from '~/state/components/fuse'

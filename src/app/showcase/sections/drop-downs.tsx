@@ -1,6 +1,6 @@
 import { LegacyTemplate } from '~/app/showcase/legacy-template'
 import type { Section } from '~/app/showcase/section'
-import { popoverSelectModule } from '~/core-components/popover-select/module'
+import { popoverSelectModule } from '~/core-components/popover-select'
 
 const template = `
   <label class="input-label">Milestone</label>

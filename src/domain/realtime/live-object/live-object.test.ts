@@ -1,7 +1,7 @@
 import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, it } from 'vitest'
 import { ObservableArray } from '~/domain/realtime/observable-array'
 import { eventually, startTestClient } from '~/domain/realtime/test-client'
-import { startTestServer, type TestServer } from '../../../../services/testing'
+import { startTestServer, type TestServer } from '../../../../services/test-server'
 import { childrenOf, type LiveObject } from './types'
 
 type Client = Awaited<ReturnType<typeof startTestClient>>

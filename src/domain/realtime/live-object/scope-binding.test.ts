@@ -1,7 +1,7 @@
 import type angular from 'angular'
 import { afterAll, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest'
 import { eventually, startTestClient } from '~/domain/realtime/test-client'
-import { startTestServer, type TestServer } from '../../../../services/testing'
+import { startTestServer, type TestServer } from '../../../../services/test-server'
 import type { BindingConfig } from './scope-binding'
 
 const anyone = () => true

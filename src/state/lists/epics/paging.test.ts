@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { sendHttpRequest } from '~/platform/http-client'
 import { ViewMode } from '~/state/enums'
-import { failure, json, row, runList, urlOf } from '~/state/lists/list-fixture'
+import { failure, json, row, runList, urlOf } from '~/state/lists/test-list'
 
 vi.mock('~/platform/http-client')
 

@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { provideSignedInUserId } from '~/core-utilities/signed-in-user'
 import { sendHttpRequest } from '~/platform/http-client'
 import { SyncStatus } from '~/state/enums'
-import { failure, json, type Row, runList, urlOf } from '~/state/lists/list-fixture'
+import { failure, json, type Row, runList, urlOf } from '~/state/lists/test-list'
 
 vi.mock('~/platform/http-client')
 

@@ -1,7 +1,7 @@
 import { describe, expect, it, vi } from 'vitest'
 import { SyncStatus, ViewMode } from '~/state/enums'
 import { applyAutoFilter } from '~/state/lists/auto-filter'
-import { declareList, row } from '~/state/lists/list-fixture'
+import { declareList, row } from '~/state/lists/test-list'
 
 const at = { parentId: 'p1' }
 

@@ -1,11 +1,11 @@
 import { type ComponentType, type MouseEvent, type ReactNode, useEffect, useState } from 'react'
 import { type Observable, Subject } from 'rxjs'
 import { ButtonState } from '~/core-components/enums'
-import { FormButtons } from '~/core-components/form/form-buttons'
 import { I18nComponent } from '~/core-utilities/i18n'
 import type { MessageKey } from '~/i18n/en'
 import { Modal, ModalContent, ModalFooter, ModalHeader } from '~/state/modals/modal-frame'
 import type { FormModalProps } from '~/state/modals/request-modal-builders'
+import { FormButtons } from './form-buttons'
 
 type Press = MouseEvent<HTMLButtonElement>
 

@@ -1,7 +1,7 @@
 import { of } from 'rxjs'
 import { beforeAll, beforeEach, describe, expect, it, vi } from 'vitest'
 import { ButtonState } from '~/core-components/enums'
-import { click, find, openPage } from '~/core-components/testing'
+import { click, find, openPage } from '~/core-components/test-components'
 import { I18nComponent } from '~/core-utilities/i18n'
 import { english } from '~/i18n/en'
 import type { TranslateService } from '~/platform/translation'

@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import { getAsLink, getAsString, getCollection, getId, getKey, getLink, getLinkId } from '.'
+import { getAsLink, getAsString, getCollection, getId, getKey, getLink, getLinkId } from './links'
 
 class Task {
   $id = 't1'

@@ -1,27 +1,6 @@
 import type angular from 'angular'
 import { injectable } from '~/platform/services'
 
-/** `ng-apply-focus="line.isNew"` takes the focus whenever the expression becomes true. */
-export const ngApplyFocus = injectable(
-  ['$timeout'],
-  ($timeout): angular.IDirective => ({
-    restrict: 'A',
-    link(scope, element, attributes) {
-      scope.$watch(attributes.ngApplyFocus, (isWanted) => {
-        if (isWanted === true) $timeout(() => element[0]?.focus(), 1)
-      })
-    },
-  }),
-)
-
-/** On a repeated element, runs once the last one is there. */
-export const onRepeatRendered = (): angular.IDirective<angular.IScope & { $last?: boolean }> => ({
-  restrict: 'A',
-  link(scope, _element, attributes) {
-    if (scope.$last) scope.$eval(attributes.onRepeatRendered)
-  },
-})
-
 const EDIT_STRIP = 40
 
 /** `on-edit="vm.edit($event)" can-edit="{{vm.canEdit}}"` marks a box that its right edge edits. */

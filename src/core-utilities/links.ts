@@ -1,4 +1,4 @@
-import { isRecord } from '~/core-utilities/is-record'
+import { isRecord } from './is-record'
 /** The reference from one record to another; both parts are null where a field holds no link. */
 export interface RecordLink {
   id: string | null

@@ -1,5 +1,3 @@
-export { stopPropagation } from '~/core-components/helpers'
-
 /** Divides a record into the fields of the given names and all the others. */
 export function splitObject<Source extends object, Name extends keyof Source>(
   source: Source,
