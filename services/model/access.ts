@@ -3,6 +3,7 @@ import { type Branch, isBranch, toValue, type Value } from '../data/value'
 import type { Faults } from '../faults'
 import type { Collection, Context, DatabaseNode, Surroundings } from './feature'
 import { linkIn } from './links'
+import { matchStart } from './path-pattern'
 
 /** Where a right is asked for, and who may read and write there. */
 interface Rule {
@@ -87,12 +88,8 @@ export class ModelAccess {
 }
 
 function nodeRule(node: DatabaseNode, pattern: string[], keys: string[]): Rule | null {
-  if (keys.length < pattern.length) return null
-  const named: Record<string, string> = {}
-  for (const [place, key] of pattern.entries()) {
-    if (key.startsWith(':')) named[key.slice(1)] = keys[place] as string
-    else if (key !== keys[place]) return null
-  }
+  const named = matchStart(pattern, keys)
+  if (!named) return null
   return {
     place: keys.slice(0, pattern.length).join('/'),
     read: (context) => node.read?.(context, named) ?? false,

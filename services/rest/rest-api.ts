@@ -4,6 +4,7 @@ import { isRecord, readId } from '../model/input'
 import { type ListCall, readPage, synchronise } from '../model/list-pages'
 import { ListSelector } from '../model/list-selector'
 import { syncModel } from '../model/model-sync'
+import { matchStart } from '../model/path-pattern'
 import { makeReport, toCsv } from '../model/report'
 import { denied } from '../model/service-error'
 import { type Answer, type Call, readJson } from './call'
@@ -15,15 +16,10 @@ interface Route {
   command: Command
 }
 
-/** The values of a pattern's names, when the path fits it. */
-function match(pattern: string[], path: string[]): Record<string, string> | null {
-  if (pattern.length !== path.length) return null
-  const named: Record<string, string> = {}
-  for (const [place, part] of pattern.entries()) {
-    const given = path[place] as string
-    if (part.startsWith(':')) named[part.slice(1)] = readId(given)
-    else if (part !== given) return null
-  }
+/** The ids that a path gives for a pattern's names, when it fits as a whole. */
+function match(pattern: string[], path: string[]) {
+  const named = pattern.length === path.length ? matchStart(pattern, path) : null
+  for (const id of Object.values(named ?? {})) readId(id)
   return named
 }
 

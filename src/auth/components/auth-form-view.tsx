@@ -2,6 +2,7 @@ import { clsx } from 'clsx'
 import type { CSSProperties, SyntheticEvent } from 'react'
 import { Button, StatefulButton } from '~/core-components/buttons'
 import { ButtonState } from '~/core-components/enums'
+import { Form } from '~/core-components/form/form'
 import { stopPropagation } from '~/core-components/helpers'
 import { I18nComponent, I18nMessage } from '~/core-utilities/i18n'
 import { AuthFormFields, type FieldLabels } from './auth-form-fields'
@@ -61,7 +62,7 @@ export function BaseAuthFormView({
       style={isModal ? undefined : keyboardStyle}
       onClick={stopPropagation}
     >
-      <form {...focusing} className="AuthForm__body" noValidate onSubmit={onSubmit}>
+      <Form {...focusing} className="AuthForm__body" onSubmit={onSubmit}>
         <header className="AuthForm__header">
           {mode === 'FORGOT_PASSWORD' && (
             <Button
@@ -115,9 +116,7 @@ export function BaseAuthFormView({
           startLabel={START_LABELS[mode]}
           onClick={onSubmit}
         />
-        {/* The Enter key, and the "Go" of a phone's keyboard, look for it. */}
-        <input type="submit" className="AuthForm__submit" tabIndex={-1} aria-hidden />
-      </form>
+      </Form>
     </div>
   )
 }

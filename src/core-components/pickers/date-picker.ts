@@ -1,12 +1,9 @@
 import { getWeeks } from '~/core-components/dates/month-grid'
 import { buildLogger } from '~/core-components/logger'
 import { type Dayjs, dayjs } from '~/core-utilities/dates'
+import { ValuePicker } from './value-picker'
 
 const logger = buildLogger('android-date-time-pickers')
-
-export type DateValue = Date | number | null | undefined
-
-export type OnSelect = ((value: Date | null) => void) | undefined
 
 interface DayCell {
   date: Dayjs
@@ -20,18 +17,12 @@ interface DayCell {
 const WEEKDAYS = [0, 1, 2, 3, 4, 5, 6]
 
 /** The calendar of the date dialog. It changes the date of a value and keeps its time of day. */
-export class DatePicker {
+export class DatePicker extends ValuePicker {
   /** From the present month to the shown one: months, then years. */
   dateOffsets: [number, number] = [0, 0]
-  selected = dayjs()
   viewTitle = ''
   daysOfWeek: string[] = []
   weeks: { current: boolean; days: DayCell[] }[] = []
-
-  constructor(
-    readonly onSelect: OnSelect,
-    public value: DateValue,
-  ) {}
 
   /** Shows the month of the value, or steps on from the one that is shown. */
   init(month = 0, year = 0) {
@@ -54,16 +45,6 @@ export class DatePicker {
     if (!day.active) return
     for (const cell of this.weeks.flatMap(({ days }) => days)) cell.selected = cell === day
     this.selected = this.atSelectedTime(day.date)
-  }
-
-  select() {
-    this.value = this.selected.toDate()
-    this.onSelect?.(this.value)
-  }
-
-  clear() {
-    this.value = null
-    this.onSelect?.(null)
   }
 
   today() {

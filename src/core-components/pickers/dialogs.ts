@@ -1,10 +1,11 @@
 import type angular from 'angular'
 import { VIEW_EVENTS } from '~/platform/pages/view-events'
 import type { LegacyModalOptions, ModalHandle } from '~/state/modals/legacy/modal-service'
-import { DatePicker, type DateValue } from './date-picker'
+import { DatePicker } from './date-picker'
 import './pickers.css'
 import { DATE_TEMPLATE, TIME_TEMPLATE } from './templates'
 import { TimePicker } from './time-picker'
+import type { DateValue } from './value-picker'
 
 const hideWith =
   ($modal: ModalHandle) =>

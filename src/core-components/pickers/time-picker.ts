@@ -1,5 +1,5 @@
 import { dayjs } from '~/core-utilities/dates'
-import type { DateValue, OnSelect } from './date-picker'
+import { ValuePicker } from './value-picker'
 
 type Period = 'AM' | 'PM'
 
@@ -24,10 +24,9 @@ const toCells = <Value>(values: readonly Value[], chosen: Value): Cell<Value>[] 
   values.map((value) => ({ value, selected: value === chosen }))
 
 /** The clock of the time dialog. It changes the time of day of a value and keeps its date. */
-export class TimePicker {
+export class TimePicker extends ValuePicker {
   /** The minute, then the hour of the day */
   timeOffsets: [number, number] = [0, 0]
-  selected = dayjs()
   time: { h: number; m: string; p: Period } = { h: 12, m: '00', p: 'AM' }
   meridiem: Record<Period, string> = { AM: '', PM: '' }
   clock: { hours: Cell<number>[]; minutes: Cell<string>[]; periods: Cell<Period>[] } = {
@@ -35,11 +34,6 @@ export class TimePicker {
     minutes: [],
     periods: [],
   }
-
-  constructor(
-    readonly onSelect: OnSelect,
-    public value: DateValue,
-  ) {}
 
   /** Shows the time of the value, or steps on from the one that is shown. */
   init(minute = 0, hour = 0) {
@@ -55,22 +49,12 @@ export class TimePicker {
     this.setClock()
   }
 
-  setSelected<Part extends 'h' | 'm' | 'p'>(
-    part: Part,
-    { value }: { value: TimePicker['time'][Part] },
+  setSelected<Unit extends 'h' | 'm' | 'p'>(
+    unit: Unit,
+    { value }: { value: TimePicker['time'][Unit] },
   ) {
-    this.time[part] = value
+    this.time[unit] = value
     this.setClock()
-  }
-
-  select() {
-    this.value = this.selected.toDate()
-    this.onSelect?.(this.value)
-  }
-
-  clear() {
-    this.value = null
-    this.onSelect?.(null)
   }
 
   now() {
