@@ -1,3 +1,5 @@
+import { ServiceError } from './model/service-error'
+
 /** What goes wrong with the next requests to a path. */
 export interface Fault {
   /** The start of the path, such as "/api/projects"; commands stand under "queue/<method>". */
@@ -31,11 +33,16 @@ export class Faults {
     this.refused = []
   }
 
-  next(path: string) {
+  /** Lets a request meet the next fault of its path. Tells whether its connection is cut. */
+  async meet(path: string) {
     const fault = this.faults.find((candidate) => path.startsWith(candidate.path))
-    if (fault?.times !== undefined && --fault.times <= 0)
+    if (!fault) return false
+    if (fault.times !== undefined && --fault.times <= 0)
       this.faults = this.faults.filter((candidate) => candidate !== fault)
-    return fault
+    if (fault.delay) await new Promise((resolve) => setTimeout(resolve, fault.delay))
+    if (fault.status && !fault.isCut)
+      throw new ServiceError(fault.status, 'A fault that was asked for.')
+    return fault.isCut ?? false
   }
 
   refuses(path: string) {

@@ -33,12 +33,8 @@ export class QueueWorker {
     const task = store.read(place)
     if (!isBranch(task) || task._state) return
     const input = parseRecord(task.data) ?? {}
-    const fault = this.faults.next(`queue/${input.method}`)
-    if (fault?.delay) await new Promise((resolve) => setTimeout(resolve, fault.delay))
-    if (fault?.isCut) return
-
     try {
-      if (fault?.status) throw new ServiceError(fault.status, 'A fault that was asked for.')
+      if (await this.faults.meet(`queue/${input.method}`)) return
       const context = { ...this.surroundings, uid: String(task.user) }
       store.transaction(() => {
         const reply = { statusCode: 200, ...run(context, input) }

@@ -201,8 +201,11 @@ test('a member changes their own name, and their colleagues see it', async () =>
 test('an invited person joins with the role that was meant for them', async () => {
   const contact = find('personnel', 'Aiko Tanabe')
   const invite = {
-    ...{ inviteeEmail: 'eve.stone@example.com', inviteeAlias: contact, organization: org },
-    ...{ inviteeRoleId: 'power_user', inviteeRoleCollection: '_roles' },
+    inviteeEmail: 'eve.stone@example.com',
+    inviteeAlias: contact,
+    organization: org,
+    inviteeRoleId: 'power_user',
+    inviteeRoleCollection: '_roles',
   }
   const send = (member: Member) =>
     member.command('organizations/invites/send', { data: JSON.stringify(invite) })

@@ -35,8 +35,14 @@ function sendCode({ store, sendMail }: Context, inviteId: string, invite: Branch
     [
       `${CODES}/${code}`,
       {
-        ...{ organizationName, inviterName, inviteeName, inviteeEmail, inviteId },
-        ...{ expires: now + CODE_LIFE, dateCreated: now, lastUpdated: now },
+        organizationName,
+        inviterName,
+        inviteeName,
+        inviteeEmail,
+        inviteId,
+        expires: now + CODE_LIFE,
+        dateCreated: now,
+        lastUpdated: now,
       },
     ],
     [`organization-invites/${inviteId}/status`, 'email_sent'],
@@ -65,9 +71,14 @@ function send(context: Context, input: Input) {
   const id = pushId()
   const now = Date.now()
   const invite = {
-    ...{ organization, inviteeEmail: email, inviteeName: input.inviteeName || null },
-    ...{ inviteeRole: linkTo('_roles', role), inviteeAlias },
-    ...{ createdBy: linkTo('users', uid), dateCreated: now, lastUpdated: now },
+    organization,
+    inviteeEmail: email,
+    inviteeName: input.inviteeName || null,
+    inviteeRole: linkTo('_roles', role),
+    inviteeAlias,
+    createdBy: linkTo('users', uid),
+    dateCreated: now,
+    lastUpdated: now,
   }
   store.write([[`organization-invites/${id}`, invite]])
   sendCode(context, id, demand(context, linkTo('organization-invites', id), 'read'))
@@ -195,10 +206,12 @@ export const invitations: Feature = {
       const inviter = profileIn(store, orgOf(invite), linkIn(invite, 'createdBy')?.id ?? '')
       const now = Date.now()
       const own = {
-        ...{ user: linkTo('users', uid), organization: linkIn(invite, 'organization') },
-        ...{ inviter: inviter ? linkTo('personnel', inviter) : null },
+        user: linkTo('users', uid),
+        organization: linkIn(invite, 'organization'),
+        inviter: inviter ? linkTo('personnel', inviter) : null,
         status: OPEN.includes(String(invite.status)) ? 'pending' : invite.status,
-        ...{ dateCreated: now, lastUpdated: now },
+        dateCreated: now,
+        lastUpdated: now,
       }
       store.write([[pathTo(linkTo('user-invites', id)), own]])
       return { inviteId: id }

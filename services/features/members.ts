@@ -52,7 +52,12 @@ export function addMember(
       [
         `personnel/${profile}`,
         {
-          ...{ name, firstName, lastName, email, avc: randomColor(), ...dates },
+          name,
+          firstName,
+          lastName,
+          email,
+          avc: randomColor(),
+          ...dates,
           ...(isBranch(known) ? known : {}),
           organization: org(orgId),
           aliasFor: linkTo('personnel', uid),

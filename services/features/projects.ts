@@ -28,6 +28,10 @@ const maySee = (context: Context, project: Branch, id: string) =>
       mayInOrg(context, orgOf(project), 'project_access_edit_admin')
     : isMember(context, orgOf(project))
 
+/** The statuses that the caller may set in a project. */
+const settableIn = (context: Context, project: string) =>
+  mayInProject(context, project, 'project_data_edit') ? SETTABLE : []
+
 const projectOf = (record: Branch) => linkIn(record, 'project')?.id ?? ''
 const assetsIn = (store: Store, project: string) =>
   linksIn(store, linkTo('projects', project), 'asset-projects')
@@ -78,7 +82,7 @@ export const projects: Feature = {
           )
       },
       view: (context, _project, id) => ({
-        validStatuses: mayInProject(context, id, 'project_data_edit') ? SETTABLE : [],
+        validStatuses: settableIn(context, id),
         metrics: { asset: { assetProjectCount: assetsIn(context.store, id).length } },
       }),
     },
@@ -118,9 +122,7 @@ export const projects: Feature = {
           asset: showLinked(context, record, 'asset'),
           project: showLinked(context, record, 'project'),
           metrics: context.store.read(`asset-projects-metrics/${id}/data`) ?? undefined,
-          validStatuses: mayInProject(context, projectOf(record), 'project_data_edit')
-            ? SETTABLE
-            : [],
+          validStatuses: settableIn(context, projectOf(record)),
         }
       },
     },
@@ -179,9 +181,13 @@ export const projects: Feature = {
         [
           `asset-projects/${id}`,
           {
-            ...{ asset: linkTo('assets', asset), project: linkTo('projects', project), org },
-            ...{ status: 'pending', createdBy: linkTo('users', uid) },
-            ...{ dateCreated: now, lastUpdated: now },
+            asset: linkTo('assets', asset),
+            project: linkTo('projects', project),
+            org,
+            status: 'pending',
+            createdBy: linkTo('users', uid),
+            dateCreated: now,
+            lastUpdated: now,
           },
         ],
       ])

@@ -44,10 +44,7 @@ export async function answerCall(
       return send(response, { status: 204, headers: { 'Access-Control-Allow-Headers': asked } })
     }
     const path = decodePath(text)
-    const fault = faults.next(text)
-    if (fault?.delay) await new Promise((resolve) => setTimeout(resolve, fault.delay))
-    if (fault?.isCut) return request.destroy()
-    if (fault?.status) throw new ServiceError(fault.status, 'A fault that was asked for.')
+    if (await faults.meet(text)) return request.destroy()
 
     const answer = services.get(path[0] ?? '')
     const handle = doors.get(path[0] ?? '') ?? pages

@@ -18,7 +18,10 @@ it('ships errors alone, with the part of the app that wrote them', () => {
   logger.error({ err: new Error('refused'), id: 't1' }, 'onSave')
   expect(records).toEqual([
     expect.objectContaining({
-      ...{ name: 'app', childName: 'tasks/redux', msg: 'onSave', id: 't1' },
+      name: 'app',
+      childName: 'tasks/redux',
+      msg: 'onSave',
+      id: 't1',
       err: expect.objectContaining({ name: 'Error', message: 'refused' }),
     }),
   ])
@@ -41,7 +44,10 @@ it('finds the place of an error also where the logger itself does not look', () 
 it('reports what nobody caught', () => {
   dispatchEvent(new ErrorEvent('error', { message: 'x is null', filename: 'a.js', lineno: 12 }))
   expect(records[0]).toMatchObject({
-    ...{ childName: 'global', msg: 'An uncaught error occurred' },
-    ...{ file: 'a.js', line: 12, message: 'x is null' },
+    childName: 'global',
+    msg: 'An uncaught error occurred',
+    file: 'a.js',
+    line: 12,
+    message: 'x is null',
   })
 })

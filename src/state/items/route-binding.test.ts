@@ -65,7 +65,10 @@ const start = () => {
         return `${prefix?.slice(2)} ${name} ${id ?? parentId ?? ''}`.trim()
       })
   return {
-    ...{ actions: reduxItem.actions, dispatch: store.dispatch, seen, sent: store.actions },
+    actions: reduxItem.actions,
+    dispatch: store.dispatch,
+    seen,
+    sent: store.actions,
     go: (name: string, projectId?: string) => {
       const { currentState, currentParams } = (store.getState() as Root).router
       store.dispatch(

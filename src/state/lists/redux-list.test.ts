@@ -28,7 +28,10 @@ describe('the declaration of a list', () => {
       cacheOptions: { localForage, getKey: (id) => id },
     })
     expect(options).toMatchObject({
-      ...{ pageSize: null, syncPageSize: 500, useFiltering: false, hasParentId: true },
+      pageSize: null,
+      syncPageSize: 500,
+      useFiltering: false,
+      hasParentId: true,
       cacheOptions: { localForage, throttle: 1000 },
     })
   })

@@ -137,8 +137,12 @@ describe('a list that the device keeps', () => {
     await vi.advanceTimersByTimeAsync(0)
     expect(store.getItem).toHaveBeenCalledTimes(1)
     expect(getSlice()).toMatchObject({
-      ...{ isFiltered: false, filter: '', isLoadingPage: false, err: null },
-      ...{ mode: ViewMode.SUCCESS, list: { i0: { isDeleting: false, isVisible: true } } },
+      isFiltered: false,
+      filter: '',
+      isLoadingPage: false,
+      err: null,
+      mode: ViewMode.SUCCESS,
+      list: { i0: { isDeleting: false, isVisible: true } },
     })
     expect(http.mock.calls.map(isSync)).toEqual([true])
     list.dispatch(list.actions.loadPage({}, at))

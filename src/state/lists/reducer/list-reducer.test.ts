@@ -62,8 +62,12 @@ describe('a list slice', () => {
     expect(
       reduce(filtered, actions.loadPageSuccess({ hasMore: false, currentPage: 0, total: 3 }, at)),
     ).toMatchObject({
-      ...{ hasMore: true, currentPage: 1, total: 45 },
-      ...{ filteredHasMore: false, currentFilteredPage: 1, filteredTotal: 3 },
+      hasMore: true,
+      currentPage: 1,
+      total: 45,
+      filteredHasMore: false,
+      currentFilteredPage: 1,
+      filteredTotal: 3,
     })
   })
 
