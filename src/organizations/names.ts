@@ -1,8 +1,5 @@
 export const ORGANIZATION_CLASS_NAME = 'OrganizationDomain'
 export const ORGANIZATION_COLLECTION = 'organizations'
-export const PERSONNEL_COLLECTION = 'personnel'
-export const TEAM_COLLECTION = 'teams'
-export const TEAM_TYPE_COLLECTION = 'team-types'
 
 export const ORGANIZATION_INVITE_CLASS_NAME = 'OrganizationInviteDomain'
 export const ORGANIZATION_INVITE_COLLECTION = 'organization-invites'

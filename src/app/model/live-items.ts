@@ -1,6 +1,7 @@
 import { ASSET_COLLECTION } from '~/assets/names'
 import { buildInstanceSyncNotifier } from '~/domain/sync-notifiers'
-import { ORGANIZATION_COLLECTION, PERSONNEL_COLLECTION } from '~/organizations/names'
+import { ORGANIZATION_COLLECTION } from '~/organizations/names'
+import { PERSONNEL_COLLECTION } from '~/personnel/names'
 import { ASSET_PROJECT_COLLECTION, PROJECT_COLLECTION } from '~/projects/names'
 import { BASE_REDUX_LIST_OPTIONS } from '~/state/base-options'
 import type { ReduxObservableItemState } from '~/state/items/item-state'

@@ -2,9 +2,7 @@ import angular from 'angular'
 import { getLinkId } from '~/core-utilities/links'
 import { abbreviate } from '~/core-utilities/lists'
 import { domainClass, type ServiceOf } from '~/domain/entities'
-import { PERSONNEL_COLLECTION } from '~/organizations/names'
-
-export const PERSON_CLASS_NAME = 'PersonDomain'
+import { PERSON_CLASS_NAME, PERSONNEL_COLLECTION } from '~/personnel/names'
 
 /**
  * Someone whom an organization works with. A user has one person of their own, with the user's id, and
