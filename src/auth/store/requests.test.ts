@@ -1,7 +1,16 @@
-import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { describe, expect, it, vi } from 'vitest'
 import { isPhoneBuild } from '~/core-utilities/build-target'
 import { loginUserRequest, resetPasswordRequest, signupUserRequest } from './requests'
-import { answer, failure, http, makeToken, pass, reply, startApp } from './test-sign-in'
+import {
+  answer,
+  failure,
+  http,
+  makeToken,
+  pass,
+  reply,
+  startApp,
+  startEachTestAnew,
+} from './test-sign-in'
 
 vi.mock('~/platform/http-client')
 vi.mock('~/platform/indexed-store', async () => (await import('./memory-stores')).memoryStores())
@@ -19,15 +28,7 @@ const token = makeToken(24 * 3600_000)
 const welcome = () =>
   reply({ profile: {}, idToken: token, refreshToken: 'r', firebaseToken: token })
 
-beforeEach(() => {
-  vi.clearAllMocks()
-  vi.useFakeTimers()
-  vi.spyOn(console, 'error').mockImplementation(() => {})
-})
-afterEach(() => {
-  vi.useRealTimers()
-  vi.unstubAllGlobals()
-})
+startEachTestAnew()
 
 describe('a log-in', () => {
   it.each([

@@ -1,12 +1,12 @@
 import { Subject } from 'rxjs'
-import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { describe, expect, it, vi } from 'vitest'
 import { onLocationChangeStart } from '~/app/navigation/location-actions'
 import { firebaseAuthSuccess, initAuth, requestLogout } from '~/auth/actions'
 import { MIN } from '~/auth/tokens'
 import { isPhoneBuild } from '~/core-utilities/build-target'
 import { storage } from '~/core-utilities/storage'
 import type { HttpResponse } from '~/platform/http-client'
-import { answer, http, makeToken, pass, reply, startApp } from './test-sign-in'
+import { answer, http, makeToken, pass, reply, startApp, startEachTestAnew } from './test-sign-in'
 
 vi.mock('~/platform/http-client')
 vi.mock('~/platform/indexed-store', async () => (await import('./memory-stores')).memoryStores())
@@ -18,16 +18,7 @@ vi.mock('~/core-utilities/build-target', async (load) => ({
 const HOUR = 60 * MIN
 const DAY = 24 * HOUR
 
-beforeEach(() => {
-  vi.clearAllMocks()
-  vi.useFakeTimers()
-  vi.spyOn(console, 'error').mockImplementation(() => {})
-  answer({})
-})
-afterEach(() => {
-  vi.useRealTimers()
-  vi.unstubAllGlobals()
-})
+startEachTestAnew()
 
 /** A member at work, whose tokens end so many ms from now. */
 const signedIn = async (left: number, { isPhone = false } = {}) => {

@@ -1,11 +1,20 @@
-import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { describe, expect, it, vi } from 'vitest'
 import { onLocationChangeStart } from '~/app/navigation/location-actions'
 import { firebaseAuthSuccess, initAuth } from '~/auth/actions'
 import { MIN } from '~/auth/tokens'
 import { isPhoneBuild } from '~/core-utilities/build-target'
 import { stateChangeError } from '~/platform/router-store'
 import { loginUserRequest } from './requests'
-import { answer, failure, http, makeToken, pass, reply, startApp } from './test-sign-in'
+import {
+  answer,
+  failure,
+  http,
+  makeToken,
+  pass,
+  reply,
+  startApp,
+  startEachTestAnew,
+} from './test-sign-in'
 
 vi.mock('~/platform/http-client')
 vi.mock('~/platform/indexed-store', async () => (await import('./memory-stores')).memoryStores())
@@ -16,16 +25,7 @@ vi.mock('~/core-utilities/build-target', async (load) => ({
 
 const isPhone = (value: boolean) => vi.mocked(isPhoneBuild).mockReturnValue(value)
 
-beforeEach(() => {
-  vi.clearAllMocks()
-  vi.useFakeTimers()
-  vi.spyOn(console, 'error').mockImplementation(() => {})
-  answer({})
-})
-afterEach(() => {
-  vi.useRealTimers()
-  vi.unstubAllGlobals()
-})
+startEachTestAnew()
 
 const DAY = 24 * 60 * MIN
 const profile = { email: 'ann@example.com' }

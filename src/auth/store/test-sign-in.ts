@@ -1,6 +1,6 @@
 import { combineReducers, type Reducer } from 'redux'
 import { NEVER, type Observable, of, throwError } from 'rxjs'
-import { vi } from 'vitest'
+import { afterEach, beforeEach, vi } from 'vitest'
 import { assignUserToModel } from '~/app/model/actions'
 import { learnServerTime } from '~/core-utilities/server-time'
 import { asyncStorage, authCacheService, resumeDeviceWrites } from '~/core-utilities/storage'
@@ -36,6 +36,20 @@ export const answer = (answers: Answers) =>
     const path = Object.keys(answers).find((end) => request.url.endsWith(end))
     return path ? (answers[path] as Answers[string])(request) : NEVER
   })
+
+/** Lets each test begin on a clock of its own, while the server is silent. */
+export function startEachTestAnew() {
+  beforeEach(() => {
+    vi.clearAllMocks()
+    vi.useFakeTimers()
+    vi.spyOn(console, 'error').mockImplementation(() => {})
+    answer({})
+  })
+  afterEach(() => {
+    vi.useRealTimers()
+    vi.unstubAllGlobals()
+  })
+}
 
 type User = { id: string } | null
 
