@@ -8,7 +8,8 @@ import { DatePickerView, type PickerViewProps, TimePickerView } from './picker-v
 /** A phone's own inputs are better than any dialog of ours. */
 const USES_NATIVE = isPhoneBuild()
 
-export interface DateFieldProps extends Pick<PickerViewProps, 'value' | 'className' | 'useNative'> {
+export interface DateFieldProps
+  extends Pick<PickerViewProps, 'value' | 'label' | 'className' | 'useNative'> {
   /** Gets each new date, or null when it was cleared. */
   onChange?(date: Date | null): void
 }
@@ -17,7 +18,7 @@ type Dependencies = Partial<Pick<Services, '$modal'>>
 
 /** What both faces are given: the dialog opens on a click, and its answer goes where the input's does. */
 function useDialog(
-  { value, onChange, useNative = USES_NATIVE, className }: DateFieldProps,
+  { value, label, onChange, useNative = USES_NATIVE, className }: DateFieldProps,
   { $modal }: Dependencies,
   buildDialog: typeof dateDialog,
 ): PickerViewProps {
@@ -31,7 +32,7 @@ function useDialog(
       },
     )
   }
-  return { value, className, useNative, onClick: open, onSelectDate: onChange }
+  return { value, label, className, useNative, onClick: open, onSelectDate: onChange }
 }
 
 export const DatePickerComponent = (props: DateFieldProps) => (

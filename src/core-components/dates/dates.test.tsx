@@ -111,6 +111,14 @@ it('a date field opens its dialog alone, and reports only an answer', async () =
   expect(onAround).not.toHaveBeenCalled()
 })
 
+it('a date field is read out with what it is for', async () => {
+  const date = new Date(2024, 2, 15)
+  await draw(<DatePicker label="Due" value={date} />)
+  expect(find('button').getAttribute('aria-label')).toBe('Due 3/15/24')
+  await draw(<DatePicker label="Due" value={date} useNative />)
+  expect(find('input').getAttribute('aria-label')).toBe('Due')
+})
+
 it('records get a header for each run of one date', () => {
   const dateFormatter = (moment: number) => new Date(moment).setHours(0, 0, 0, 0)
   const group = groupByDate({

@@ -5,6 +5,8 @@ import './picker-view.css'
 
 export interface PickerViewProps {
   value?: Date | number | null
+  /** Says what the date is for where it is read out. */
+  label?: string
   useNative?: boolean
   className?: string
   onClick: MouseEventHandler
@@ -14,6 +16,7 @@ export interface PickerViewProps {
 const PickerView = ({
   face,
   value,
+  label,
   useNative,
   className,
   onClick,
@@ -22,6 +25,7 @@ const PickerView = ({
   useNative ? (
     <input
       type={face.inputType}
+      aria-label={label}
       className={className}
       value={face.renderBrowserDate(value)}
       onChange={({ target }) =>
@@ -29,7 +33,12 @@ const PickerView = ({
       }
     />
   ) : (
-    <button type="button" className={clsx('PickerText', className)} onClick={onClick}>
+    <button
+      type="button"
+      aria-label={label && `${label} ${face.formatDate(value)}`}
+      className={clsx('PickerText', className)}
+      onClick={onClick}
+    >
       {face.formatDate(value)}
     </button>
   )

@@ -43,8 +43,8 @@ function Fields({ useNative }: { useNative: boolean }) {
   const [date, setDate] = useState<Date | null>(null)
   return (
     <div className="Showcase__row">
-      <DatePicker useNative={useNative} value={date} onChange={setDate} />
-      <TimePicker useNative={useNative} value={date} onChange={setDate} />
+      <DatePicker label="Due on" useNative={useNative} value={date} onChange={setDate} />
+      <TimePicker label="Due at" useNative={useNative} value={date} onChange={setDate} />
     </div>
   )
 }
