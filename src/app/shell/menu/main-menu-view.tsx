@@ -66,13 +66,14 @@ const BaseMainMenuView = (props: MainMenuFace) => {
       </Link>
     ))
 
-  const renderEntry = (entry: MenuEntry) =>
-    hasPage(entry.to) && (
-      <li key={entry.to}>
+  const renderEntry = (entry: MenuEntry) => {
+    const isDisabled = Boolean(entry.needsOrganization && isWithoutOrganization)
+    return (
+      <li key={entry.to} inert={isDisabled}>
         <MenuLink
           entry={entry}
           navState={navState}
-          isDisabled={Boolean(entry.needsOrganization && isWithoutOrganization)}
+          isDisabled={isDisabled}
           isHidden={Boolean(entry.permission && !permissions?.[entry.permission])}
           isUnseen={Boolean(entry.unseen && props[entry.unseen])}
           onClick={onCloseMenu}
@@ -80,6 +81,12 @@ const BaseMainMenuView = (props: MainMenuFace) => {
         {entry.recent && renderRecent(entry.recent)}
       </li>
     )
+  }
+  const renderSection = (entries: readonly MenuEntry[]) => (
+    <ul className="MainMenu__section">
+      {entries.filter(({ to }) => hasPage(to)).map(renderEntry)}
+    </ul>
+  )
 
   return (
     <div className={clsx('MainMenu', props.className)}>
@@ -101,8 +108,8 @@ const BaseMainMenuView = (props: MainMenuFace) => {
 
       <div className="MainMenu__content">
         <h2 className="MainMenu__heading">{props.userSectionLabel}</h2>
-        <ul className="MainMenu__section">{USER_ENTRIES.map(renderEntry)}</ul>
-        <ul className="MainMenu__section">{WORK_ENTRIES.map(renderEntry)}</ul>
+        {renderSection(USER_ENTRIES)}
+        {renderSection(WORK_ENTRIES)}
       </div>
 
       <footer className="MainMenu__footer">
