@@ -29,16 +29,18 @@ const operationOf = (list: DomainCollection, name: OperationName) =>
 
 /** The class operations take the owner's id first; those of an instance know it. */
 export function installOperations(list: DomainCollection) {
+  const ofClass: Record<string, Operation> = {}
+  const ofInstance: Record<string, unknown> = {}
   for (const [operation, [before, after]] of Object.entries(INSTALLED)) {
     const name = `${before}${list.methodStub}${after}`
     const run = operationOf(list, operation as OperationName)
-    hide(list.$$class, { [name]: run })
-    hide(list.$$class.prototype, {
-      [name](this: DomainInstance, ...given: unknown[]) {
-        return run(this.$id, ...given)
-      },
-    })
+    ofClass[name] = run
+    ofInstance[name] = function (this: DomainInstance, ...given: unknown[]) {
+      return run(this.$id, ...given)
+    }
   }
+  hide(list.$$class, ofClass)
+  hide(list.$$class.prototype, ofInstance)
 }
 
 /** The operations of one list for one owner, without the owner's id. */
