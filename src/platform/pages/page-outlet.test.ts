@@ -198,6 +198,10 @@ it('tells the pages within a page of its coming and going', async () => {
   expect(await go('area.y')).toEqual(
     expect.arrayContaining(['area BEFORE_ENTER', 'y BEFORE_ENTER', 'area ENTER', 'y ENTER']),
   )
+  await go('a')
+  const back = await go('area.x')
+  expect(back).toContain('x ENTER')
+  expect(back).not.toContain('y BEFORE_ENTER')
 })
 
 it('keeps no page for the next visit within a kept page where its route says so', async () => {

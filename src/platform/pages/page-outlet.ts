@@ -119,6 +119,11 @@ const pageOutlet = injectable(
           const found = history.visit(entering.key, wishes.historyRoot)
           const direction = wishes.disableAnimate ? 'none' : (wishes.direction ?? found)
           wanted = entering
+          // It went with the page around it, and does not show again while that one comes in.
+          if (displayed && displayed !== entering && displayed.phase === LEAVE) {
+            displayed.element.classList.add('ion-page-hidden')
+            displayed = undefined
+          }
           animation = animation
             .then(() => change(entering, direction))
             .catch((error) => report(error, `page "${entering.stateName}"`))
