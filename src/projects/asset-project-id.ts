@@ -4,8 +4,11 @@ type Id = string | null | undefined
 
 const isText = (id: Id) => typeof id === 'string'
 
-export const constructAssetProjectId = (projectId: Id, assetId: Id) =>
-  isText(projectId) && isText(assetId) ? assetId + projectId : null
+export function constructAssetProjectId(projectId: string, assetId: string): string
+export function constructAssetProjectId(projectId: Id, assetId: Id): string | null
+export function constructAssetProjectId(projectId: Id, assetId: Id) {
+  return isText(projectId) && isText(assetId) ? assetId + projectId : null
+}
 
 export const deconstructAssetId = (projectId: Id, assetProjectId: Id) =>
   isText(projectId) && isText(assetProjectId)

@@ -118,7 +118,7 @@ export const ProjectDomainProvider = domainClass(
       }
 
       getAssetProject(assetId: string) {
-        return assetProjects().$get(assetId + this.$id)
+        return assetProjects().$get(constructAssetProjectId(this.$id, assetId))
       }
 
       /** The asset gets its tasks from the project's template. */
@@ -137,7 +137,7 @@ export const ProjectDomainProvider = domainClass(
       }
 
       removeAsset(assetId: string) {
-        return assetProjects().$remove(assetId + this.$id)
+        return assetProjects().$remove(constructAssetProjectId(this.$id, assetId))
       }
 
       removeAssets(assetIds: readonly string[]) {

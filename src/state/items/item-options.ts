@@ -5,7 +5,7 @@ import type { EpicDependencies, EpicStore } from '~/state/epics/epic'
 import type { RootState } from '~/state/root-state'
 import { buildDeleteFactory } from '~/state/syncing/deletion'
 import { BASE_CACHE_OPTIONS, type CacheOptions } from '~/state/syncing/device-cache'
-import { fillAbsent, isFunction, isRecord, requireOptions } from '~/state/syncing/options'
+import { fillAbsent, isFunction, isObjectLike, requireOptions } from '~/state/syncing/options'
 import type { RequestFactory, RestOptions } from '~/state/syncing/rest-factory'
 import {
   defaultParseItem,
@@ -92,7 +92,7 @@ export function validateOptions<Item>(options: ItemSettings<Item>) {
     [!useDelete || isFunction(options.deleteItemPath), 'deleteItemPath'],
     [!useSyncUpdates || isFunction(options.syncModelPath), 'syncModelPath'],
     [!useSyncUpdates || Array.isArray(options.syncModelActionsTypes), 'syncModelActionsTypes'],
-    [!cacheOptions || isRecord(cacheOptions.localForage), 'localForage instance'],
+    [!cacheOptions || isObjectLike(cacheOptions.localForage), 'localForage instance'],
     [!cacheOptions || isFunction(cacheOptions.getKey), 'cacheOptions.getKey'],
   ])
 }

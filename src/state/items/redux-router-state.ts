@@ -7,7 +7,7 @@ import { ViewMode } from '~/state/enums'
 import { AbstractEpics } from '~/state/epics/abstract-epics'
 import type { EpicStore } from '~/state/epics/epic'
 import { isInView, onEnterView } from '~/state/epics/view-changes'
-import { isRecord, isText, requireOptions } from '~/state/syncing/options'
+import { isObjectLike, isText, requireOptions } from '~/state/syncing/options'
 import { replaceObserved, SETTLE_TIME } from '~/state/syncing/replace-observed'
 import type { ReduxItem } from './redux-item'
 import { RouterStateError, stateLoadError } from './state-load-error'
@@ -33,7 +33,7 @@ export const validateOptions = <Item>({
   requireOptions('ReduxRouterState', [
     [isText(idParam), 'idParam'],
     [Array.isArray(stateNames), 'stateNames'],
-    [isRecord(logger), 'logger'],
+    [isObjectLike(logger), 'logger'],
   ])
 
 /** Lets a record follow the id in the route, and leaves the route when there is no record. */

@@ -2,7 +2,13 @@ import { SyncStatus } from '~/state/enums'
 import { isRecoverable } from '~/state/syncing/back-off'
 import { buildDeleteFactory } from '~/state/syncing/deletion'
 import { BASE_CACHE_OPTIONS } from '~/state/syncing/device-cache'
-import { fillAbsent, isFunction, isRecord, isText, requireOptions } from '~/state/syncing/options'
+import {
+  fillAbsent,
+  isFunction,
+  isObjectLike,
+  isText,
+  requireOptions,
+} from '~/state/syncing/options'
 import { defaultParseList, parseListResult, parseListSyncResult } from './answers'
 import { listToArray } from './displayed-list'
 import { isFilterDataDefault, serializeFilterOptions, serializeSortOptions } from './filter-data'
@@ -49,8 +55,8 @@ export function validateOptions<Item, FilterOptions>(options: ListSettings<Item,
   const isPath = hasParentId ? isFunction : isText
   const kind = hasParentId ? 'function' : 'string'
   requireOptions('ReduxListEpics', [
-    [!useFilterOptions || isRecord(options.defaultFilterOptions), 'defaultFilterOptions'],
-    [!useSortOptions || isRecord(options.defaultSortOptions), 'defaultSortOptions'],
+    [!useFilterOptions || isObjectLike(options.defaultFilterOptions), 'defaultFilterOptions'],
+    [!useSortOptions || isObjectLike(options.defaultSortOptions), 'defaultSortOptions'],
     [!useSortOptions || isFunction(options.applySortOptions), 'applySortOptions'],
     [!options.useFiltering || isFunction(options.isFilterDataDefault), 'isFilterDataDefault'],
     [isFunction(options.syncNotifier), 'syncNotifier'],
@@ -61,7 +67,7 @@ export function validateOptions<Item, FilterOptions>(options: ListSettings<Item,
     [!useDelete || isFunction(options.deleteItemPath), 'deleteItemPath'],
     [!useSyncUpdates || isPath(options.syncModelPath), 'syncModelPath'],
     [!useSyncUpdates || Array.isArray(options.syncModelActionsTypes), 'syncModelActionsTypes'],
-    [!cacheOptions || isRecord(cacheOptions.localForage), 'localForage instance'],
+    [!cacheOptions || isObjectLike(cacheOptions.localForage), 'localForage instance'],
     [!cacheOptions || !hasParentId || isFunction(cacheOptions.getKey), 'cacheOptions.getKey'],
     [!cacheOptions || hasParentId || isText(cacheOptions.key), 'cacheOptions.key'],
   ])

@@ -1,7 +1,7 @@
 import type { ComponentType } from 'react'
 import type { Logger } from '~/core-utilities/logging/logger'
 import type { RootState } from '~/state/root-state'
-import { isFunction, isRecord, isText, requireOptions } from '~/state/syncing/options'
+import { isFunction, isObjectLike, isText, requireOptions } from '~/state/syncing/options'
 import type { ModalRecord } from './modal-stack'
 import {
   buildModalActions,
@@ -45,7 +45,7 @@ export class ReactReduxModal<Shown extends object = object> {
     requireOptions('ReactReduxModal', [
       [isText(options.prefix), 'prefix'],
       [isFunction(options.getState), 'getState'],
-      [isRecord(options.logger), 'logger'],
+      [isObjectLike(options.logger), 'logger'],
     ])
     this.options = options
     this.actions = buildModalActions(options.prefix)

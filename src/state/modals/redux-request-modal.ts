@@ -4,7 +4,7 @@ import type { Logger } from '~/core-utilities/logging/logger'
 import type { ReduxRequest, ReduxRequestState } from '~/state/requests/redux-request'
 import type { ReduxRequestActions } from '~/state/requests/request-actions'
 import type { RootState } from '~/state/root-state'
-import { isFunction, isRecord, requireOptions } from '~/state/syncing/options'
+import { isFunction, isObjectLike, requireOptions } from '~/state/syncing/options'
 import type { ModalActions } from './modal-state'
 import { ReactModal } from './modal-wrappers'
 import type { ModalStateOf, ReactReduxModal } from './react-redux-modal'
@@ -38,9 +38,9 @@ export class ReduxRequestModal<Shown extends object = object, Payload = object, 
     const { reduxRequest, reduxModal } = options
     requireOptions('ReduxRequestModal', [
       [isFunction(options.getState), 'getState'],
-      [isRecord(options.logger), 'logger'],
-      [isRecord(reduxRequest), 'reduxRequest'],
-      [isRecord(reduxModal), 'reduxModal'],
+      [isObjectLike(options.logger), 'logger'],
+      [isObjectLike(reduxRequest), 'reduxRequest'],
+      [isObjectLike(reduxModal), 'reduxModal'],
     ])
     this.actions = { ...reduxRequest.actions, ...reduxModal.actions }
     reduxRequest.options.getState = this.getRequestState

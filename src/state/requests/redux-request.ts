@@ -1,4 +1,4 @@
-import { isFunction, isRecord, isText, requireOptions } from '~/state/syncing/options'
+import { isFunction, isObjectLike, isText, requireOptions } from '~/state/syncing/options'
 import { buildActions, type ReduxRequestActions } from './request-actions'
 import { type EpicsOptions, ReduxRequestEpics } from './request-epics'
 import {
@@ -30,8 +30,8 @@ export class ReduxRequest<Payload = object, Request = Payload, State = ReduxRequ
     requireOptions('ReduxRequest', [
       [isText(options.prefix), 'prefix'],
       [isFunction(options.getState), 'getState'],
-      [isRecord(options.logger), 'logger'],
-      [isRecord(options.requestFactory), 'requestFactory'],
+      [isObjectLike(options.logger), 'logger'],
+      [isObjectLike(options.requestFactory), 'requestFactory'],
       [isFunction(options.buildRequest), 'buildRequest'],
       [isFunction(options.getResponseStatus), 'getResponseStatus'],
     ])

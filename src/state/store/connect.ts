@@ -1,4 +1,5 @@
 import { type ActionCreator, bindActionCreators, type Store } from 'redux'
+import { isObjectLike } from '~/state/syncing/options'
 
 type PlainRecord = Record<string, unknown>
 type MapState = (state: unknown) => PlainRecord | MapState
@@ -73,7 +74,7 @@ export const buildConnect =
 
     return (target: Target) => {
       check(
-        typeof target === 'function' || (typeof target === 'object' && target !== null),
+        isObjectLike(target),
         'The target parameter passed to connect must be a Function or a object.',
         target,
       )

@@ -1,3 +1,5 @@
+import { isRecord } from '~/core-utilities/is-record'
+
 /** Lays options over their defaults. Only an absent option takes its default; null is a choice. */
 export const fillAbsent = <Given extends object, Defaults extends object>(
   given: Given,
@@ -7,10 +9,9 @@ export const fillAbsent = <Given extends object, Defaults extends object>(
   return { ...defaults, ...Object.fromEntries(chosen) } as Given & Required<Defaults>
 }
 
-export const isRecord = (value: unknown) =>
-  (typeof value === 'object' && value !== null) || typeof value === 'function'
-
 export const isFunction = (value: unknown) => typeof value === 'function'
+/** What can have members: a function counts too. */
+export const isObjectLike = (value: unknown) => isRecord(value) || isFunction(value)
 export const isText = (value: unknown) => typeof value === 'string'
 
 /** Throws at the first requirement that does not hold, naming what is missing. */

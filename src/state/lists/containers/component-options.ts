@@ -1,6 +1,6 @@
 import type { ReduxObservableListOptions } from '~/state/lists/list-options'
 import type { ListItem } from '~/state/lists/list-state'
-import { fillAbsent, isFunction, isRecord } from '~/state/syncing/options'
+import { fillAbsent, isFunction, isObjectLike } from '~/state/syncing/options'
 import type { FilterModalOptions } from './filter-modal-options'
 
 /** How screens show a list; `Row` is what the list's items become for the view. */
@@ -37,7 +37,7 @@ export function applyDefaultReduxListComponentOptions<
     ...chosen,
     searchOnly: chosen.excludeFilterModalOptions || !(useFilterOptions || useSortOptions),
   }
-  if (!options.searchOnly && !isRecord(options.filterModalOptions))
+  if (!options.searchOnly && !isObjectLike(options.filterModalOptions))
     throw new Error('ReduxListComponentOptions missing required filterModalOptions')
   if (!isFunction(options.listTransform))
     throw new Error('ReduxListComponentOptions listTransform must be a function')
