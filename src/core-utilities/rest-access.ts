@@ -1,7 +1,11 @@
 import { API_URL } from './constants'
+import { idPath } from './id-path'
 
 /** Every REST path of the app starts here. */
 export const API_BASE = `${API_URL}/api`
+
+/** The address of what the names and ids lead to. */
+export const apiUrl = (...path: Parameters<typeof idPath>) => `${API_BASE}/${idPath(...path)}`
 
 type TokenSource = () => string | null
 

@@ -1,6 +1,6 @@
 import { USER_CLASS_NAME, USER_COLLECTION } from '~/auth/names'
 import { getDeviceType } from '~/core-utilities/device-services'
-import { API_BASE } from '~/core-utilities/rest-access'
+import { apiUrl } from '~/core-utilities/rest-access'
 import { type DomainInstance, domainClass, type ServiceOf } from '~/domain/entities'
 import { sendCommand } from '~/domain/queue/send-command'
 
@@ -189,7 +189,7 @@ export const UserDomainProvider = domainClass(
 
       updateEmailNotifications(enable: boolean) {
         return fetchUtils.requestWithAuth(
-          `${API_BASE}/${USER_COLLECTION}/${encodeURIComponent(this.$id)}/notifications/email`,
+          apiUrl(USER_COLLECTION, this.$id, 'notifications', 'email'),
           { method: enable ? 'PUT' : 'DELETE', mode: 'cors', cache: 'default' },
         )
       }

@@ -1,6 +1,6 @@
 import angular from 'angular'
 import { getId } from '~/core-utilities/links'
-import { API_BASE } from '~/core-utilities/rest-access'
+import { apiUrl } from '~/core-utilities/rest-access'
 import type { ApiQueueRequest, FirebaseQueueService } from '~/domain/queue'
 import { sendCommand } from '~/domain/queue/send-command'
 import type { FirebaseConnectionService } from '~/domain/realtime'
@@ -18,9 +18,6 @@ import {
 } from './writer-options'
 
 type CreateReply = { status?: unknown; statusCode?: unknown; id?: string } & Record<string, unknown>
-
-const urlOf = (...path: (string | null | undefined)[]) =>
-  [API_BASE, ...path.map((part) => encodeURIComponent(String(part)))].join('/')
 
 /** The form of a writer that is installed on instances. */
 const asMethod = <Instance, Args extends unknown[], Result>(
@@ -62,7 +59,7 @@ export class RestUtils {
     return this.writer(options, async (instance: Instance, data: Data) => {
       const { COLLECTION, createFallbackMethod, fallbackIdProperty = '' } = domainClass
       const body = options.getBody(instance, data, this.store)
-      const reply = await this.send<CreateReply | null>('POST', urlOf(COLLECTION), body, {
+      const reply = await this.send<CreateReply | null>('POST', apiUrl(COLLECTION), body, {
         ...options,
         method: createFallbackMethod,
         command: () => ({ ...JSON.parse(body), ...requirementType(COLLECTION) }),
@@ -87,7 +84,7 @@ export class RestUtils {
     getBody: GetBody<Instance, Data>,
   ) {
     return this.writer({}, async (instance: Instance, data: Data) => {
-      const url = urlOf(domainClass.COLLECTION, data.id)
+      const url = apiUrl(domainClass.COLLECTION, data.id)
       const reply = await this.send<CreateReply | null>(
         'PUT',
         url,
@@ -108,7 +105,7 @@ export class RestUtils {
     check(typeof collection === 'string', 'update missing required collection')
     checkAfterSuccess('update', options)
     return this.writer(options, (id: string, data: object) =>
-      this.send('PATCH', urlOf(collection, id), angular.toJson(data)),
+      this.send('PATCH', apiUrl(collection, id), angular.toJson(data)),
     )
   }
 
@@ -124,7 +121,7 @@ export class RestUtils {
       const id = getId(instance)
       const changes = instance.$serialize()
       const body = angular.toJson(changes)
-      const reply = await this.send('PATCH', urlOf(COLLECTION, id), body, {
+      const reply = await this.send('PATCH', apiUrl(COLLECTION, id), body, {
         ...options,
         method: updateFallbackMethod,
         command: () => ({ ...JSON.parse(body), id, ...requirementType(COLLECTION) }),
@@ -155,7 +152,7 @@ export class RestUtils {
       const { COLLECTION, updateStatusFallbackMethod, fallbackIdProperty = 'id' } = domainClass
       const id = getId(instance)
       const change = typeof comment === 'string' ? { status, comment } : { status }
-      const url = urlOf(COLLECTION, 'status', id)
+      const url = apiUrl(COLLECTION, 'status', id)
       const reply = await this.send('PATCH', url, JSON.stringify(change), {
         ...options,
         method: updateStatusFallbackMethod,
@@ -178,7 +175,7 @@ export class RestUtils {
     checkClass('deleteProto', domainClass)
     return asMethod(
       this.writer({}, async (instance: Instance) => {
-        const url = urlOf(domainClass.COLLECTION, getId(instance))
+        const url = apiUrl(domainClass.COLLECTION, getId(instance))
         try {
           return await this.send('DELETE', url)
         } catch {

@@ -1,5 +1,5 @@
 import type angular from 'angular'
-import { API_BASE } from '~/core-utilities/rest-access'
+import { apiUrl } from '~/core-utilities/rest-access'
 import { type DomainClass, domainClass, type ServiceOf } from '~/domain/entities'
 import { keyIsValid } from '~/domain/realtime/keys'
 import { INVITE_ACCESS_CODE_COLLECTION } from '~/organizations/names'
@@ -38,8 +38,7 @@ export const OrganizationInviteAccessCodeDomainProvider = domainClass(
 
       /** Has the server write to the invited person once more, with another code. */
       static requestNewCode(accessCode: string) {
-        const code = encodeURIComponent(accessCode)
-        return fetchUtils.request(`${API_BASE}/organization-invite-code-refresh/${code}`, init)
+        return fetchUtils.request(apiUrl('organization-invite-code-refresh', accessCode), init)
       }
 
       requestNewCode() {
@@ -48,9 +47,8 @@ export const OrganizationInviteAccessCodeDomainProvider = domainClass(
 
       /** Makes the invitation one of the signed-in member's. */
       associateUser() {
-        const code = encodeURIComponent(this.$id)
         return fetchUtils.requestWithAuth<{ inviteId: string }>(
-          `${API_BASE}/organization-invite-codes/${code}/acknowledge`,
+          apiUrl('organization-invite-codes', this.$id, 'acknowledge'),
           init,
         )
       }

@@ -1,5 +1,5 @@
 import { abbreviate } from '~/core-utilities/lists'
-import { API_BASE } from '~/core-utilities/rest-access'
+import { apiUrl } from '~/core-utilities/rest-access'
 import { domainClass, type ServiceOf } from '~/domain/entities'
 import { sendCommand } from '~/domain/queue/send-command'
 import { ORGANIZATION_CLASS_NAME, ORGANIZATION_COLLECTION } from '~/organizations/names'
@@ -67,12 +67,13 @@ export const OrganizationDomainProvider = domainClass(
 
       /** With the flag, the member's profile in the organization goes too. */
       static removeUser(organizationId: string, userId: string, deleteAlias?: boolean) {
-        const path = [ORGANIZATION_COLLECTION, organizationId, 'members', userId]
+        const url = apiUrl(ORGANIZATION_COLLECTION, organizationId, 'members', userId)
         const query = deleteAlias === undefined ? '' : `?deleteAlias=${deleteAlias}`
-        return fetchUtils.requestWithAuth(
-          `${API_BASE}/${path.map(encodeURIComponent).join('/')}${query}`,
-          { method: 'DELETE', mode: 'cors', cache: 'default' },
-        )
+        return fetchUtils.requestWithAuth(`${url}${query}`, {
+          method: 'DELETE',
+          mode: 'cors',
+          cache: 'default',
+        })
       }
 
       removeUser(userId: string, deleteAlias?: boolean) {

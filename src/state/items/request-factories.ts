@@ -1,3 +1,4 @@
+import { idPath } from '~/core-utilities/id-path'
 import { HttpMethod } from '~/state/enums'
 import { buildRestFactory, type RestOptions } from '~/state/syncing/rest-factory'
 
@@ -15,11 +16,10 @@ interface ItemRequestOptions extends RestOptions {
   itemParams?: string
 }
 
-/** Ids come from routes too, so they must not reach into the path. */
 const buildUrl =
   ({ baseApiUrl, itemParams }: ItemRequestOptions, path: (id: string) => string) =>
   ({ id }: ItemRequest) =>
-    `${baseApiUrl}/${path(encodeURIComponent(id))}${itemParams ? `?${itemParams}` : ''}`
+    `${baseApiUrl}/${path(idPath(id))}${itemParams ? `?${itemParams}` : ''}`
 
 export const getItemUrl = (options: ItemRequestOptions) => buildUrl(options, options.itemPath)
 

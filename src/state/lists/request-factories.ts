@@ -1,3 +1,4 @@
+import { idPath } from '~/core-utilities/id-path'
 import { HttpMethod } from '~/state/enums'
 import { buildRestFactory, type RestOptions } from '~/state/syncing/rest-factory'
 import { type FilterSettings, getPageFilterParams } from './filter-data'
@@ -25,9 +26,8 @@ export interface SyncModelRequest {
 
 type Path = ReduxObservableListOptions<never>['listPath']
 
-/** Ids come from routes too, so they must not reach into the path. */
 const pathFor = (path: Path | undefined, { parentId }: { parentId?: string | null }) =>
-  typeof path === 'function' ? path(encodeURIComponent(parentId ?? '')) : path
+  typeof path === 'function' ? path(parentId ? idPath(parentId) : '') : path
 
 /** What the calls of a list are formed from; read when one is sent. */
 type RequestSettings<FilterOptions> = Pick<

@@ -1,3 +1,4 @@
+import { idPath } from '~/core-utilities/id-path'
 import type { Logger } from '~/core-utilities/logging/logger'
 import { API_BASE, getApiToken } from '~/core-utilities/rest-access'
 import type { RootState } from '~/state/root-state'
@@ -43,8 +44,7 @@ const buildRecordRequest = <Payload>(
     autoReset: 3500,
   })
 
-const addressOf = (path: string, { id }: Identified) =>
-  `${API_BASE}/${path}/${encodeURIComponent(id)}`
+const addressOf = (path: string, { id }: Identified) => `${API_BASE}/${path}/${idPath(id)}`
 
 /** Creates a record from the whole payload. */
 export const buildCreateRequest = <Fields = object>(options: RecordRequestOptions) =>

@@ -1,4 +1,5 @@
 import { catchError, defer, filter, mergeMap, type Observable, of } from 'rxjs'
+import { idPath } from '~/core-utilities/id-path'
 import type { HttpResponse } from '~/platform/http-client'
 import { ofType, type ReduxAction, type ReduxActionCreator } from '~/state/action'
 import { HttpMethod } from '~/state/enums'
@@ -52,7 +53,7 @@ interface DeleteOptions<Request> extends RestOptions {
 export const getDeleteUrl =
   <Request extends { id: string }>(options: DeleteOptions<Request>) =>
   (request: Request) => {
-    const path = options.deleteItemPath?.(encodeURIComponent(request.id), request)
+    const path = options.deleteItemPath?.(idPath(request.id), request)
     const params = options.deleteParams ? `&${options.deleteParams}` : ''
     return `${options.baseApiUrl}/${path}${params}`
   }

@@ -1,4 +1,4 @@
-import { API_BASE } from '~/core-utilities/rest-access'
+import { apiUrl } from '~/core-utilities/rest-access'
 import type { ServiceOf } from '~/domain/entities/entity-provider'
 import { domainMixin } from '~/domain/entities/mixin'
 
@@ -11,10 +11,11 @@ export const FeedableMixinProvider = domainMixin(
   ['fetchUtils'],
   (Base, { fetchUtils }) => {
     const send = (id: string, init: RequestInit) =>
-      fetchUtils.requestWithAuth(
-        `${API_BASE}/${Base.COLLECTION}/${encodeURIComponent(id)}/subscription`,
-        { mode: 'cors', cache: 'default', ...init },
-      )
+      fetchUtils.requestWithAuth(apiUrl(Base.COLLECTION, id, 'subscription'), {
+        mode: 'cors',
+        cache: 'default',
+        ...init,
+      })
     const subscribe = (id: string, options?: object) =>
       send(id, { method: 'PUT', body: options && JSON.stringify(options) })
     const unsubscribe = (id: string) => send(id, { method: 'DELETE' })
