@@ -1,7 +1,7 @@
 import { epics as shellEpics } from '~/app/shell/epics'
 import { epics as systemEpics } from '~/app/system'
 import { authEpics } from '~/auth'
-import { epics as contextMenuEpics } from '~/core-components/context-menu'
+import { epics as contextMenuEpics } from '~/core-components/overlays/context-menu'
 import { onChangeLanguage } from '~/i18n/language'
 import type { ServiceName } from '~/platform/services'
 import { injectable } from '~/platform/services'

@@ -1,5 +1,5 @@
+import { constructAssetProjectId } from '~/app/model/asset-project-id'
 import { getId } from '~/core-utilities/links'
-import { constructAssetProjectId } from '~/projects/asset-project-id'
 import { type HydrationHandle, hydrateAsset, hydrateOrganization, hydrateProject } from './actions'
 import type { ModelState } from './model-state'
 

@@ -3,7 +3,7 @@ import {
   FormField,
   type FormFieldProps,
   INPUT_TYPES,
-} from '~/core-components/fields'
+} from '~/core-components/entry/fields'
 import { type AuthFormValues, type FormMode, getDisplayName } from './auth-form-model'
 
 export interface FieldLabels {

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { startSampleApp } from '~/app/model/sample-app'
+import { startSampleApp } from '~/app/model/test-app'
 
 it("remembers a user's last organization", async () => {
   const { get, server, userId, stop } = await startSampleApp()

@@ -3,7 +3,7 @@ import {
   NO_DATA,
   NO_NETWORK,
   PLACEHOLDER,
-} from '~/core-components/view-states/loading-states'
+} from '~/core-components/page/view-states/loading-states'
 import { ViewMode as MODES } from '~/state/enums'
 
 export type ViewMode = (typeof MODES)[keyof typeof MODES]

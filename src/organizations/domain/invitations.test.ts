@@ -1,5 +1,5 @@
 import { beforeAll, describe, expect, it, vi } from 'vitest'
-import { type SampleApp, startSampleApp } from '~/app/model/sample-app'
+import { type SampleApp, startSampleApp } from '~/app/model/test-app'
 import { createInvite, validateInvite } from './invite-request'
 
 let app: SampleApp

@@ -1,5 +1,5 @@
 import { beforeAll, describe, expect, it } from 'vitest'
-import { type SampleApp, startSampleApp } from '~/app/model/sample-app'
+import { type SampleApp, startSampleApp } from '~/app/model/test-app'
 import { constructAssetProjectId, deconstructAssetId, deconstructProjectId } from './project'
 
 let app: SampleApp

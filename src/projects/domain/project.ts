@@ -1,13 +1,13 @@
 import angular from 'angular'
-import { getLinkId } from '~/core-utilities/links'
-import { domainClass, type ServiceOf } from '~/domain/entities'
-import { sendCommand } from '~/domain/queue/send-command'
-import type { Services } from '~/platform/services'
 import {
   constructAssetProjectId,
   deconstructAssetId,
   deconstructProjectId,
-} from '~/projects/asset-project-id'
+} from '~/app/model/asset-project-id'
+import { getLinkId } from '~/core-utilities/links'
+import { domainClass, type ServiceOf } from '~/domain/entities'
+import { sendCommand } from '~/domain/queue/send-command'
+import type { Services } from '~/platform/services'
 import { PROJECT_CLASS_NAME, PROJECT_COLLECTION } from '~/projects/names'
 import { workStatusFields } from './work-status'
 

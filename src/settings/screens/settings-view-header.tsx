@@ -1,4 +1,4 @@
-import { ViewHeader } from '~/core-components/view-header'
+import { ViewHeader } from '~/core-components/page/view-header'
 import { I18nMessage } from '~/core-utilities/i18n'
 
 export const SettingsViewHeader = () => (

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { ViewHeader } from '~/core-components/view-header'
+import { ViewHeader } from '~/core-components/page/view-header'
 import './user-layout.css'
 
 interface UserLayoutProps {

@@ -1,7 +1,7 @@
 import { distinctUntilChanged, map } from 'rxjs'
 import { getUser } from '~/app/model/selectors'
 import { ViewMode } from '~/core-components/enums'
-import { StatusOverlayComponent } from '~/core-components/status-overlay'
+import { StatusOverlayComponent } from '~/core-components/page/status-overlay'
 import { I18nComponent } from '~/core-utilities/i18n'
 import { fuse } from '~/state/components/fuse'
 import { UserLayout } from './user-layout'

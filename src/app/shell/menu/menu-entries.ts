@@ -5,7 +5,7 @@ import {
   personnelStates,
   userStates,
 } from '~/app/navigation/state-names'
-import type { SvgIconName } from '~/core-components/icons'
+import type { SvgIconName } from '~/core-components/marks/icons'
 import type { MessageKey } from '~/i18n/en'
 
 export interface MenuEntry {

@@ -1,6 +1,6 @@
 import { clsx } from 'clsx'
-import { Icon, icons, SvgIcon, type SvgIconName } from '~/core-components/icons'
-import { Link } from '~/core-components/link'
+import { Link } from '~/core-components/buttons/link'
+import { Icon, icons, SvgIcon, type SvgIconName } from '~/core-components/marks/icons'
 import { I18nComponent } from '~/core-utilities/i18n'
 import type { RouterState } from '~/platform/router-store'
 import type { MenuEntry } from './menu-entries'

@@ -1,0 +1,85 @@
+import { useState } from 'react'
+import type { Section } from '../section'
+
+const Form = ({ className, onClose }: { className: string; onClose: () => void }) => (
+  <form
+    className={`card full-height-flex ${className}`}
+    onSubmit={(event) => event.preventDefault()}
+  >
+    <div className="bar mini-modal-header">
+      <button
+        type="button"
+        className="button button-icon button-clear icon ion-android-close"
+        title="Close"
+        onClick={onClose}
+      />
+      <h1 className="title">New task</h1>
+    </div>
+    <div className="scroll-content padding FormSpecimen">
+      <label>
+        <span className="input-label">Name</span>
+        <input />
+      </label>
+      <label>
+        <span className="input-label">Description</span>
+        <textarea rows={4} />
+      </label>
+    </div>
+    <div className="button-bar fixed-bottom-modal">
+      <button type="button" className="button" onClick={onClose}>
+        Cancel
+      </button>
+      <button type="submit" className="button button-primary">
+        Save
+      </button>
+    </div>
+  </form>
+)
+
+const Question = ({ onClose }: { onClose: () => void }) => (
+  <div className="card mini-modal">
+    <div className="padding">
+      <h2>Take this asset out of the project?</h2>
+      <p>Its tasks stay with the asset.</p>
+    </div>
+    <div className="button-bar fixed-bottom-modal">
+      <button type="button" className="button" onClick={onClose}>
+        Cancel
+      </button>
+      <button type="button" className="button button-primary" onClick={onClose}>
+        Take out
+      </button>
+    </div>
+  </div>
+)
+
+const FRAMES = {
+  'Full dialog': (onClose: () => void) => (
+    <Form className="modal-auto-centered" onClose={onClose} />
+  ),
+  'At the top': (onClose: () => void) => (
+    <Form className="modal-auto-centered modal-auto-centered-top" onClose={onClose} />
+  ),
+  'Small question': (onClose: () => void) => <Question onClose={onClose} />,
+}
+
+function Dialogs() {
+  const [open, setOpen] = useState<keyof typeof FRAMES>()
+  const close = () => setOpen(undefined)
+  return (
+    <div className="Showcase__row">
+      {(Object.keys(FRAMES) as (keyof typeof FRAMES)[]).map((label) => (
+        <button key={label} type="button" className="button" onClick={() => setOpen(label)}>
+          {label}
+        </button>
+      ))}
+      {open && <div className="modal-backdrop active">{FRAMES[open](close)}</div>}
+    </div>
+  )
+}
+
+export const section: Section = {
+  name: 'Dialogs',
+  group: 'Page templates',
+  render: () => <Dialogs />,
+}

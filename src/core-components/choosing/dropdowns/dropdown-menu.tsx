@@ -1,0 +1,108 @@
+import { type KeyboardEvent, type ReactNode, useEffect, useRef, useState } from 'react'
+import { BodyLayer } from '~/core-components/overlays/body-layer'
+import { isPhoneBuild } from '~/core-utilities/build-target'
+import { placeMenu, useVisibleBottom } from './menu-place'
+
+const OPTION = '[role=option]'
+
+/** Where an arrow key leads from one row to another. */
+const STEPS: Record<string, (index: number, last: number) => number> = {
+  ArrowDown: (index, last) => Math.min(index + 1, last),
+  ArrowUp: (index) => Math.max(index - 1, 0),
+  Home: () => 0,
+  End: (_index, last) => last,
+}
+
+const press = (option: Element | null) => (option?.firstElementChild as HTMLElement | null)?.click()
+
+interface DropdownMenuProps {
+  id: string
+  /** Of the words that name the control. */
+  nameIds: string
+  className: string
+  /** Where the control is. */
+  offset: DOMRect
+  height: number
+  /** Not while a further page loads: the rows would jump under the finger. */
+  mayShrink: boolean
+  onClose(): void
+  children: ReactNode
+}
+
+/** The menu of a dropdown, laid over the page below its control. It has the keyboard while it is open. */
+export function DropdownMenu({
+  id,
+  nameIds,
+  className,
+  offset,
+  height,
+  mayShrink,
+  onClose,
+  children,
+}: DropdownMenuProps) {
+  const menu = useRef<HTMLDivElement>(null)
+  const visibleBottom = useVisibleBottom()
+  const [heights, setHeights] = useState({ height, reach: height })
+  const next = mayShrink ? height : Math.max(height, heights.height)
+  if (next !== heights.height) setHeights({ height: next, reach: Math.max(next, heights.reach) })
+  const getOptions = () => [...(menu.current?.querySelectorAll<HTMLElement>(OPTION) ?? [])]
+  const focusSelected = () => {
+    const options = getOptions()
+    const selected = options.find((option) => option.ariaSelected === 'true')
+    const target = selected ?? options[0] ?? menu.current
+    target?.focus()
+  }
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a menu opens once
+  useEffect(() => {
+    const opener = document.activeElement
+    // On a phone the keyboard would cover the rows before they were seen.
+    const input = isPhoneBuild() ? null : menu.current?.querySelector('input')
+    if (input) input.focus()
+    else focusSelected()
+    return () => {
+      if (opener instanceof HTMLElement) opener.focus({ preventScroll: true })
+    }
+  }, [])
+
+  // The row that had the keyboard may have gone, with another page of the list or by its filter.
+  useEffect(() => {
+    if (document.activeElement === document.body) focusSelected()
+  })
+
+  const onKeyDown = (event: KeyboardEvent) => {
+    const { key, target } = event
+    const isInInput = target instanceof HTMLInputElement
+    const step = STEPS[key]
+    if (key === 'Tab') {
+      if (isInInput && !event.shiftKey) focusSelected()
+      else onClose()
+    } else if (isInInput && key === 'ArrowDown') focusSelected()
+    else if (isInInput) return
+    else if (step) {
+      const options = getOptions()
+      options[step(options.indexOf(target as HTMLElement), options.length - 1)]?.focus()
+    } else if (key === 'Enter' || key === ' ') press((target as Element).closest(OPTION))
+    else return
+    event.preventDefault()
+  }
+
+  return (
+    <BodyLayer className="DropdownList__backdrop" onDismiss={onClose}>
+      {/* A screen reader reaches nothing beside a dialog but another dialog. */}
+      <div
+        ref={menu}
+        id={id}
+        role="dialog"
+        aria-modal
+        aria-labelledby={nameIds}
+        className={className}
+        style={placeMenu(offset, heights, visibleBottom)}
+        tabIndex={-1}
+        onKeyDown={onKeyDown}
+      >
+        {children}
+      </div>
+    </BodyLayer>
+  )
+}

@@ -1,0 +1,27 @@
+import angular from 'angular'
+import { filtersModule } from '~/core-components/searching/filtering'
+import { legacyModalsModule } from '~/state/modals/legacy'
+import { buildProjectsFilterMixin } from './projects-filter-mixin'
+import { SelectController } from './select-controller'
+import { buildSelectorFilterMixin } from './selector-filter-mixin'
+import { buildSelectorsService } from './selectors-service'
+import { StatusRejectionDialogController } from './status-rejection'
+
+export { projectsFilterTemplate } from './projects-filter-template'
+export type {
+  PersonnelSelection,
+  PickedPerson,
+  PickerDialog,
+  PickerExclusions,
+  SelectorsService,
+} from './selectors-service'
+export { statusRejectionModal } from './status-rejection'
+
+/** Dialogs that pick one entry of a list. */
+export const selectorsModule = angular
+  .module('app.components.selectors', [filtersModule, legacyModalsModule])
+  .factory('selectorsService', buildSelectorsService)
+  .factory('ProjectsFilterMixin', buildProjectsFilterMixin)
+  .factory('SelectorFilterMixin', buildSelectorFilterMixin)
+  .controller('SelectController', SelectController)
+  .controller('StatusRejectionDialogController', StatusRejectionDialogController).name

@@ -1,0 +1,15 @@
+import { buildFilterTemplate, checkboxGroup } from '~/core-components/searching/filter-dialogs'
+
+/** The filter dialog of all lists of projects. */
+export const projectsFilterTemplate = buildFilterTemplate(
+  checkboxGroup({
+    group: 'status',
+    title: 'projects.filters.status.header.label',
+    options: [
+      { key: 'complete', label: 'status.complete.label', icon: 'orlin-complete' },
+      { key: 'in_progress', label: 'status.in_progress.label', icon: 'ion-ios-gear' },
+      { key: 'pending', label: 'status.pending.label', icon: 'orlin-pending' },
+      { key: 'cancelled', label: 'status.cancelled.label', icon: 'status-cancelled' },
+    ],
+  }),
+)

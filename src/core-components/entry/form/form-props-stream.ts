@@ -1,0 +1,75 @@
+import type { SyntheticEvent } from 'react'
+import { map, merge, type Observable, Subject, tap } from 'rxjs'
+import type { ChangeEvent } from '~/core-components/entry/fields'
+import {
+  type AnyField,
+  byName,
+  collectChanges,
+  describeForm,
+  enterValue,
+  type FieldStates,
+  readModel,
+} from './form-state'
+import type { FormHOCOptions, FormProps, FormViewProps } from './form-types'
+
+/** What a field tells before it has told anything. */
+export const INIT: ChangeEvent<never> = { target: { isValid: true } }
+
+interface Held<Props> {
+  props: Props
+  states: FieldStates
+  canEdit: Record<string, boolean>
+}
+
+/** Adds to the properties of a form what is typed into it, and saves what of that differs. */
+export const buildFormPropsStream =
+  <Values extends object, Model, Saved, Props extends FormProps<Saved, Model>>(
+    options: FormHOCOptions<Values, Model, Saved>,
+  ) =>
+  (props$: Observable<Props>) => {
+    if (!Array.isArray(options?.fields))
+      throw new Error('FormHOC expected to receive a valid options object')
+    const fields = options.fields as unknown as readonly AnyField[]
+    const typed$ = new Subject<void>()
+    let held: Held<Props>
+
+    function follow(props: Props) {
+      const { model, isEditing } = props
+      const isSameEdit = Boolean(held?.props.isEditing) === Boolean(isEditing)
+      const canEdit =
+        held && held.props.model === model
+          ? held.canEdit
+          : byName(fields, ({ canEdit = true }) =>
+              typeof canEdit === 'function' ? canEdit(model, props) : canEdit,
+            )
+      held = {
+        props,
+        states: readModel(fields, model, isSameEdit ? held?.states : undefined),
+        canEdit,
+      }
+    }
+
+    const constraints = byName(fields, (field) => field.constraints)
+    const onChange = byName(fields, ({ property }) => ({ target }: ChangeEvent<unknown>) => {
+      held = { ...held, states: enterValue(held.states, property, target) }
+      typed$.next()
+    })
+
+    function onSave(event?: SyntheticEvent) {
+      event?.stopPropagation()
+      event?.preventDefault()
+      const { model, onSave, onCancel } = held.props
+      const form = describeForm(fields, held.states)
+      if (!form.isDirty) return onCancel?.()
+      const changes = collectChanges(fields, form, model) as Partial<Values>
+      onSave?.(options.serializeModel?.(changes, model) ?? (changes as Saved))
+    }
+
+    return merge(props$.pipe(tap(follow)), typed$).pipe(
+      map(() => {
+        const { onCancel, ...props } = held.props
+        const form = describeForm(fields, held.states)
+        return { ...props, ...form, constraints, canEdit: held.canEdit, onChange, onSave }
+      }),
+    ) as unknown as Observable<Omit<Props, 'onSave' | 'onCancel'> & FormViewProps<Values>>
+  }

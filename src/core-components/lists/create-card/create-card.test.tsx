@@ -1,0 +1,107 @@
+import { BehaviorSubject } from 'rxjs'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { FormField } from '~/core-components/entry/fields'
+import { buildFormHOC, Form, type FormViewProps } from '~/core-components/entry/form'
+import { click, find, openPage, pass, press, settle, type } from '~/core-components/test-components'
+import { fuse, StoreProvider } from '~/state/components/fuse'
+import { RequestStatus } from '~/state/enums'
+import { CreateCardContainerHOC, CreateCardHOC, type CreateCardProps } from '.'
+
+interface Values {
+  name: string
+}
+
+const View = ({
+  internalModel,
+  onChange,
+  onSave,
+  isSaving,
+}: FormViewProps<Values> & { isSaving?: boolean }) => (
+  <Form onSubmit={onSave}>
+    <FormField
+      label="Name"
+      isEditing
+      isSaving={isSaving}
+      value={internalModel.name}
+      onChange={onChange.name}
+    />
+  </Form>
+)
+const Card = CreateCardHOC<Partial<Values>>(buildFormHOC(View, { fields: [{ property: 'name' }] }))
+
+const reduxRequest = {
+  actions: { sendRequest: (payload: object) => ({ type: 'create', payload }) },
+  options: { getState: (state: unknown) => state },
+}
+const FedCard = fuse(
+  CreateCardContainerHOC<Omit<CreateCardProps<Partial<Values>>, 'onSave'>, Partial<Values>>({
+    reduxRequest: reduxRequest as never,
+  }),
+)(Card)
+
+const { draw } = openPage()
+const dispatch = vi.fn()
+let state$: BehaviorSubject<{ status: RequestStatus }>
+const answer = (status: RequestStatus) => settle(() => state$.next({ status }))
+
+const open = async (isModal?: boolean) => {
+  const store = Object.assign(state$.pipe(), { state$, dispatch }) as never
+  await draw(
+    <StoreProvider store={store}>
+      <FedCard placeholderLabel="New project" isModal={isModal} />
+    </StoreProvider>,
+  )
+  await click('.CreateCard_placeholder')
+}
+const field = () => document.querySelector<HTMLInputElement>('input')
+const isDisabled = (selector: string) => (find(selector) as HTMLButtonElement).disabled
+
+beforeEach(() => {
+  dispatch.mockClear()
+  state$ = new BehaviorSubject({ status: RequestStatus.PENDING as RequestStatus })
+})
+
+it('keeps what was typed after a failure, and starts empty after a success', async () => {
+  await open()
+  await click('.CreateCard__saveButton')
+  expect(dispatch).not.toHaveBeenCalled()
+
+  await pass(300)
+  await type('input', 'Mast')
+  await click('.CreateCard__saveButton')
+  expect(dispatch).toHaveBeenCalledExactlyOnceWith({ type: 'create', payload: { name: 'Mast' } })
+  await answer(RequestStatus.IS_FETCHING)
+  await answer(RequestStatus.ERROR)
+  expect(field()?.value).toBe('Mast')
+  expect([field()?.disabled, isDisabled('.CreateCard__cancelButton')]).toEqual([true, true])
+
+  await answer(RequestStatus.PENDING)
+  await answer(RequestStatus.IS_FETCHING)
+  await answer(RequestStatus.SUCCESS)
+  expect(field()).toBeNull()
+  expect(isDisabled('.CreateCard_placeholder')).toBe(true)
+  await answer(RequestStatus.PENDING)
+  await pass(300)
+  await click('.CreateCard_placeholder')
+  expect(field()?.value).toBe('')
+})
+
+it('takes the keyboard along into its form, and back', async () => {
+  await open()
+  await pass(300)
+  expect(document.activeElement).toBe(field())
+  await click('.CreateCard__cancelButton')
+  expect(document.activeElement).toBe(find('.CreateCard_placeholder'))
+})
+
+it('opens its dialog once, however often it is pressed, and closes it on Escape', async () => {
+  await open(true)
+  await click('.CreateCard_placeholder')
+  await pass(300)
+  expect(document.activeElement).toBe(field())
+  await click('.modal-backdrop')
+  await pass(300)
+  expect(field()).not.toBeNull()
+  await press('input', 'Escape')
+  expect(field()).toBeNull()
+})

@@ -1,0 +1,67 @@
+import type { FunctionComponent } from 'react'
+import {
+  combineLatest,
+  distinctUntilChanged,
+  filter,
+  ignoreElements,
+  isObservable,
+  map,
+  merge,
+  type Observable,
+  Subject,
+  switchAll,
+  tap,
+} from 'rxjs'
+import type { DialogFormProps } from '~/core-components/entry/form/form-modal'
+import { ButtonState } from '~/core-components/enums'
+import { createToggleState } from '~/core-components/helpers'
+import { streamed } from '~/state/components/streamed'
+import { type CreateCardLook, CreateCardView } from './create-card-view'
+
+export interface CreateCardProps<Value> extends CreateCardLook {
+  onSave(value: Value): void
+  /** Each signal closes the form. */
+  triggerReset$?: Observable<unknown>
+}
+
+/** Whether the form is shown, and the presses on Save that it hears. */
+const openAndClose = <Value,>(props$: Observable<CreateCardProps<Value>>) => {
+  const { handler: show, stream: isShown$ } = createToggleState(props$)
+  const saves$ = new Subject<void>()
+  const handlers = {
+    triggerSave$: saves$.asObservable(),
+    onTriggerSave: () => saves$.next(),
+    onShowForm: () => show(true),
+    onHideForm: () => show(false),
+  }
+  const resets$ = props$.pipe(
+    map(({ triggerReset$ }) => triggerReset$),
+    filter(isObservable),
+    distinctUntilChanged(),
+    switchAll(),
+    tap(handlers.onHideForm),
+    ignoreElements(),
+  )
+  const card$ = combineLatest([props$, isShown$]).pipe(
+    map(([props, showForm]) => ({ ...props, ...handlers, showForm })),
+  )
+  return merge(card$, resets$)
+}
+
+/** The first card of a list, which opens a form for a new record. */
+export const CreateCardHOC = <Value, ChildProps extends object = object>(
+  WrappedForm: FunctionComponent<DialogFormProps<Value, null> & ChildProps>,
+  childProps?: ChildProps,
+) =>
+  streamed(openAndClose<Value>)(({ onSave, triggerSave$, triggerReset$, ...card }) => (
+    <CreateCardView {...card}>
+      <WrappedForm
+        model={null}
+        isEditing
+        isSaving={(card.mode ?? ButtonState.START) !== ButtonState.START}
+        onSave={onSave}
+        triggerSave$={triggerSave$}
+        {...(childProps as ChildProps)}
+      />
+    </CreateCardView>
+  ))

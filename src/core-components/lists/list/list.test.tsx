@@ -1,0 +1,101 @@
+import { describe, expect, it, vi } from 'vitest'
+import { ViewMode } from '~/core-components/enums'
+import { StatusOverlayComponent } from '~/core-components/page/status-overlay'
+import { click, find, openPage, send } from '~/core-components/test-components'
+import { List } from '.'
+
+const { draw } = openPage()
+const text = () => document.body.textContent
+
+describe('StatusOverlayComponent', () => {
+  it.each([
+    [ViewMode.LOADING, { showRetry: true }, 'Loading', true],
+    [ViewMode.LOADING_MORE, {}, '', false],
+    [ViewMode.SUCCESS, {}, '', false],
+    [ViewMode.SUCCESS, { showSuccess: true }, '', true],
+    [ViewMode.NO_DATA, { noDataTitle: 'Nothing here' }, 'Nothing hereNo Data', true],
+    [ViewMode.NO_DATA, { showNoDataIcon: false }, 'No Data', false],
+    [ViewMode.NO_DATA, { showNoData: false }, '', false],
+    [ViewMode.ENONET, { showRetry: true }, 'The server could not be reached.Retry', true],
+    [ViewMode.EOTHER, {}, 'An error occurred.', true],
+  ])('in "%s" with %o it says "%s"', async (mode, props, words, hasPicture) => {
+    await draw(<StatusOverlayComponent mode={mode} {...props} />)
+    expect(text()).toBe(words)
+    expect(document.querySelectorAll('img')).toHaveLength(hasPicture ? 1 : 0)
+  })
+
+  it('offers another try', async () => {
+    const onClickRetry = vi.fn()
+    await draw(
+      <StatusOverlayComponent mode={ViewMode.EOTHER} showRetry onClickRetry={onClickRetry} />,
+    )
+    await click('.StatusOverlay__retry')
+    expect(onClickRetry).toHaveBeenCalledOnce()
+  })
+})
+
+describe('List', () => {
+  const rows = (count: number) => [...Array(count).keys()].map((id) => <p key={id}>row</p>)
+
+  it.each([
+    [ViewMode.LOADING, 0, false],
+    [ViewMode.LOADING_MORE, 3, true],
+    [ViewMode.NO_DATA, 3, false],
+    [ViewMode.ENONET, 3, false],
+  ])('in "%s" it draws %i of three rows', async (mode, count, isLoadingMore) => {
+    await draw(
+      <List mode={mode} useScroll transitionGroupClass="rows">
+        {rows(3)}
+      </List>,
+    )
+    expect(document.querySelectorAll('.rows > p')).toHaveLength(count)
+    expect(Boolean(document.querySelector('.loading-more'))).toBe(isLoadingMore)
+  })
+
+  it('draws of thousands of rows only those around the screen', async () => {
+    await draw(<List mode={ViewMode.SUCCESS}>{rows(5000)}</List>)
+    expect(document.querySelectorAll('p').length).toBeLessThan(100)
+    await draw(<List mode={ViewMode.SUCCESS}>{rows(40)}</List>)
+    expect(document.querySelectorAll('p')).toHaveLength(40)
+  })
+
+  it('follows the page, with room for the rows that it leaves out', async () => {
+    const height = 50
+    let scrollTop = 0
+    const getRoom = (place: 'previousElementSibling' | 'nextElementSibling') =>
+      Number.parseFloat((find('.rows')[place] as HTMLElement | null)?.style.height || '0')
+    vi.spyOn(HTMLElement.prototype, 'offsetHeight', 'get').mockReturnValue(height)
+    vi.spyOn(Element.prototype, 'getBoundingClientRect').mockImplementation(function (
+      this: Element,
+    ) {
+      const index = Math.max([...find('.rows').children].indexOf(this), 0)
+      return { top: getRoom('previousElementSibling') + index * height - scrollTop } as DOMRect
+    })
+    await draw(
+      <List mode={ViewMode.SUCCESS} transitionGroupClass="rows">
+        {[...Array(5000).keys()].map((id) => (
+          <p key={id}>{id}</p>
+        ))}
+      </List>,
+    )
+    scrollTop = 100_000
+    await send(document.body, new Event('scroll'))
+    const shown = Array.from(find('.rows').children, (row) => Number(row.textContent))
+    expect(shown).toEqual(expect.arrayContaining([2000, 2000 + Math.ceil(innerHeight / height)]))
+    expect(getRoom('previousElementSibling')).toBe((shown[0] as number) * height)
+    expect(getRoom('nextElementSibling')).toBe((4999 - (shown.at(-1) as number)) * height)
+    vi.restoreAllMocks()
+  })
+
+  it('lets a row leave with an animation', async () => {
+    const show = (count: number) =>
+      draw(
+        <List mode={ViewMode.SUCCESS} useAnimation transitionName="slide">
+          {rows(count)}
+        </List>,
+      )
+    await show(2)
+    await show(1)
+    expect(find('.slide-exit').textContent).toBe('row')
+  })
+})

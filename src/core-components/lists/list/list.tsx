@@ -1,0 +1,95 @@
+import { clsx } from 'clsx'
+import type { AriaRole, MouseEventHandler, ReactNode } from 'react'
+import { ViewMode } from '~/core-components/enums'
+import { MeasuredChatView } from '~/core-components/page/scroll-pane'
+import {
+  LoadMoreComponent,
+  type NoDataProps,
+  StatusOverlayComponent,
+} from '~/core-components/page/status-overlay'
+import { AnimatedRows, listAnimation } from './animated-rows'
+import { RowWindow } from './row-window'
+import './list.css'
+
+export interface ListProps extends NoDataProps {
+  mode: ViewMode
+  className?: string
+  onClick?: MouseEventHandler
+  /** The list scrolls by itself, and asks for more near its end. */
+  useScroll?: boolean
+  onLoadMore?(): void
+  flipped?: boolean
+  autoScroll?: boolean
+  scrollLoadThreshold?: number
+  useAnimation?: boolean
+  transitionName?: string
+  /** Class of the element that holds the rows. */
+  transitionGroupClass?: string
+  /** What the element that holds the rows is to a screen reader. */
+  role?: AriaRole
+  children?: ReactNode
+}
+
+const ignore = () => {}
+
+const hasContent = (children: ReactNode): boolean =>
+  Array.isArray(children) ? children.some(hasContent) : Boolean(children)
+
+/** The frame around the rows of a list: its status, its rows, and the way to more of them. */
+export function List({
+  mode,
+  className,
+  onClick,
+  useScroll,
+  onLoadMore = ignore,
+  flipped = false,
+  autoScroll = false,
+  scrollLoadThreshold = 50,
+  useAnimation = false,
+  transitionName = listAnimation.name,
+  transitionGroupClass,
+  role,
+  children,
+  ...noData
+}: ListProps) {
+  const rows = useAnimation ? (
+    <AnimatedRows className={transitionGroupClass} name={transitionName}>
+      {children}
+    </AnimatedRows>
+  ) : (
+    <RowWindow className={transitionGroupClass} role={role}>
+      {children}
+    </RowWindow>
+  )
+  const hasRows = mode !== ViewMode.LOADING && hasContent(children)
+
+  return (
+    // biome-ignore lint/a11y: a list that is pressed as a whole has controls of its own inside it
+    <div className={clsx('List', className, useScroll && 'List_useScroll')} onClick={onClick}>
+      <StatusOverlayComponent
+        {...noData}
+        mode={mode}
+        overlayClassName={clsx(hasRows && 'List__notice')}
+      />
+      {mode === ViewMode.LOADING ? null : useScroll ? (
+        <div className="List__scrollArea">
+          <MeasuredChatView
+            className="List__scroll"
+            useSmoothScrollingWrapper={false}
+            flipped={flipped}
+            autoScroll={autoScroll}
+            scrollLoadThreshold={scrollLoadThreshold}
+            usePropLoading
+            isInfiniteLoading={mode === ViewMode.LOADING_MORE}
+            loadingSpinnerDelegate={<LoadMoreComponent mode={mode} />}
+            onInfiniteLoad={onLoadMore}
+          >
+            {rows}
+          </MeasuredChatView>
+        </div>
+      ) : (
+        rows
+      )}
+    </div>
+  )
+}

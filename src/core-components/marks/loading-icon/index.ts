@@ -1,0 +1,34 @@
+import angular from 'angular'
+import { LOADED, LOADING, NO_DATA, NO_NETWORK } from '~/core-components/page/view-states'
+import { realtimeModule } from '~/domain/realtime'
+import { translationModule } from '~/platform/translation'
+import { LoadingIconController } from './loading-icon-controller'
+import './loading-icon.css'
+
+const LOADING_STATE = Object.freeze({ LOADING, LOADED, NO_DATA, NO_NETWORK })
+
+declare module '~/platform/services' {
+  interface Services {
+    LOADING_STATE: typeof LOADING_STATE
+  }
+}
+
+/** `<loading-icon icon-mode="vm.loadingMode">` stands in the place of a list without rows. */
+const loadingIcon = (): angular.IDirective => ({
+  restrict: 'E',
+  scope: {},
+  bindToController: { iconMode: '=' },
+  controller: LoadingIconController,
+  controllerAs: 'loadingIcon',
+  template: `
+      <div class="status-message-container" role="status" ng-show="loadingIcon.show">
+        <img class="status-image" alt="" ng-src="{{loadingIcon.img}}">
+        <div class="status-message" ng-bind="loadingIcon.label"></div>
+      </div>`,
+})
+
+export const loadingIconModule = angular
+  .module('app.components.loading-icon', [realtimeModule, translationModule])
+  .constant('LOADING_STATE', LOADING_STATE)
+  .controller('LoadingIconController', LoadingIconController)
+  .directive('loadingIcon', loadingIcon).name

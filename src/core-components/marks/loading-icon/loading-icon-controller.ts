@@ -1,0 +1,96 @@
+import type angular from 'angular'
+import { catchError, combineLatest, distinctUntilChanged, map, switchMap } from 'rxjs'
+import { buildLogger } from '~/core-components/logger'
+import loadingPicture from '~/core-components/page/status-overlay/pictures/loading.svg'
+import noDataPicture from '~/core-components/page/status-overlay/pictures/no-data.svg'
+import noNetworkPicture from '~/core-components/page/status-overlay/pictures/no-network.svg'
+import {
+  LOADED,
+  LOADING,
+  type LoadingMode,
+  NO_DATA,
+  NO_NETWORK,
+  PLACEHOLDER,
+} from '~/core-components/page/view-states'
+import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
+import { observeNewOnScope } from '~/core-utilities/streams/scope-streams'
+import type { FirebaseUtil } from '~/domain/realtime'
+import type { MessageKey } from '~/i18n/en'
+import { VIEW_EVENTS } from '~/platform/pages/view-events'
+import type { TranslateService } from '~/platform/translation'
+
+interface Face {
+  img: string
+  message: MessageKey
+  /** The attribute that names another message. */
+  attribute: string
+}
+
+const HIDDEN = null
+
+const FACES: Record<LoadingMode, Face | typeof HIDDEN> = {
+  [LOADING]: {
+    img: loadingPicture,
+    message: 'default.loading.label',
+    attribute: 'loadingLabel',
+  },
+  [LOADED]: HIDDEN,
+  [NO_DATA]: {
+    img: noDataPicture,
+    message: 'default.loading.no.data.label',
+    attribute: 'noDataLabel',
+  },
+  [NO_NETWORK]: {
+    img: noNetworkPicture,
+    message: 'default.loading.no.network.label',
+    attribute: 'noNetworkLabel',
+  },
+  [PLACEHOLDER]: HIDDEN,
+}
+
+const logger = buildLogger('loading-icon')
+
+/** Shows how far a list's load has come, and that there is no network whenever there is none. */
+export class LoadingIconController {
+  static $inject = ['$scope', '$attrs', '$translate', 'FirebaseUtil']
+
+  /** The screen's mode; a screen that has not set one yet is loading. */
+  iconMode?: LoadingMode
+  show?: boolean
+  img = loadingPicture
+  label = ''
+  /** The message of each mode, as its attribute was when the mode first showed. */
+  private readonly messages = new Map<LoadingMode, string>()
+
+  constructor(
+    private readonly $scope: angular.IScope,
+    private readonly $attrs: angular.IAttributes,
+    private readonly $translate: TranslateService,
+    private readonly database: FirebaseUtil,
+  ) {}
+
+  $onInit() {
+    const { $scope } = this
+    const displays = combineLatest([
+      this.database.firebaseRef('.info/connected').observe('value'),
+      observeNewOnScope($scope, () => this.iconMode),
+    ])
+      .pipe(
+        map(([isConnected, mode = LOADING]) => (isConnected.val() === true ? mode : NO_NETWORK)),
+        distinctUntilChanged(),
+        switchMap((mode) => this.describe(mode)),
+        catchError(epicErrorHandler(logger, 'iconMode$')),
+      )
+      .subscribe((display) => $scope.$applyAsync(() => Object.assign(this, display)))
+    $scope.$on(VIEW_EVENTS.SCOPE_DESTROY, () => displays.unsubscribe())
+  }
+
+  private async describe(mode: LoadingMode) {
+    const face = FACES[mode]
+    if (face === undefined) throw new Error('Invalid LoadingIcon Mode')
+    if (face === HIDDEN) return { show: false, img: '', label: '' }
+    const message = this.messages.get(mode) ?? this.$attrs[face.attribute] ?? face.message
+    this.messages.set(mode, message)
+    return { show: true, img: face.img, label: await this.$translate(message) }
+  }
+}

@@ -1,0 +1,71 @@
+import { BehaviorSubject, map, Subject } from 'rxjs'
+import { beforeEach, expect, it, vi } from 'vitest'
+import {
+  LOADED,
+  LOADING,
+  NO_DATA,
+  NO_NETWORK,
+  PLACEHOLDER,
+} from '~/core-components/page/view-states'
+import { startLegacy, until } from '~/core-components/test-legacy'
+import { loadingIconModule } from '.'
+
+function open(attributes = '', isConnected$: Subject<boolean> = new BehaviorSubject(true)) {
+  const { draw, scope } = startLegacy([loadingIconModule], {
+    FirebaseUtil: {
+      firebaseRef: () => ({
+        observe: () => isConnected$.pipe(map((value) => ({ val: () => value }))),
+      }),
+    } as never,
+  })
+  const vm: { mode?: number } = {}
+  const icon = draw(`<loading-icon icon-mode="vm.mode" ${attributes}></loading-icon>`, { vm })
+  const face = icon.querySelector('.status-message-container') as HTMLElement
+  return {
+    isConnected$,
+    text: () => (face.classList.contains('ng-hide') ? null : face.textContent?.trim()),
+    show: (mode?: number) =>
+      scope.$apply(() => {
+        vm.mode = mode
+      }),
+  }
+}
+
+beforeEach(() => void document.body.replaceChildren())
+
+it.each([
+  [undefined, 'Loading'],
+  [LOADING, 'Loading'],
+  [LOADED, null],
+  [NO_DATA, 'No data'],
+  [NO_NETWORK, 'No network'],
+  [PLACEHOLDER, null],
+])('in the mode %s it says %j', async (mode, text) => {
+  const icon = open()
+  icon.show(LOADED)
+  await until(() => expect(icon.text()).toBeNull())
+  icon.show(mode)
+  await until(() => expect(icon.text()).toBe(text))
+})
+
+it('tells of a lost connection, whatever the screen shows, until it is back', async () => {
+  const icon = open()
+  icon.show(LOADED)
+  icon.isConnected$.next(false)
+  await until(() => expect(icon.text()).toBe('No network'))
+  icon.isConnected$.next(true)
+  await until(() => expect(icon.text()).toBeNull())
+})
+
+it('waits for word of the connection', () => {
+  expect(open('', new Subject()).text()).toBeNull()
+})
+
+it('takes messages of the screen’s own, and lives on after a mode that is none', async () => {
+  const error = vi.spyOn(console, 'log').mockReturnValue()
+  const icon = open('no-data-label="search.placeholder"')
+  icon.show(7)
+  icon.show(NO_DATA)
+  await until(() => expect(icon.text()).toBe('Search...'))
+  error.mockRestore()
+})

@@ -1,0 +1,54 @@
+import angular from 'angular'
+import { ListItem } from '~/core-components/lists/rows'
+import { runInjector } from '~/core-utilities/injector'
+import { translationModule } from '~/platform/translation'
+import { buildContextMenuService } from './context-menu-service'
+import { ContextMenuPolyfillService } from './long-press-service'
+import { onContext } from './on-context'
+
+export type {
+  ContextMenuService,
+  PendingActions,
+  PermissionAction,
+} from './context-menu-service'
+export type { ContextAction, MenuDescription } from './menu-texts'
+export {
+  epics,
+  type PermissionEntry,
+  showContextMenu,
+  showContextMenuByPermission,
+} from './store'
+
+declare module '~/platform/services' {
+  interface Services {
+    /** Menus for several items at once: a name without a service so far. */
+    $contextMulti: null
+  }
+}
+
+class ContextMultiController {
+  static $inject = ['$scope']
+  readonly count = 0
+
+  constructor($scope: angular.IScope) {
+    Object.assign($scope, { selection: this })
+  }
+
+  openContextMenu() {}
+}
+
+export const contextMenuModule = angular
+  .module('app.components.context-menu', ['ui.router', translationModule])
+  .factory('$contextMenu', buildContextMenuService)
+  .factory('$contextMulti', () => null)
+  .controller('ContextMultiController', ContextMultiController)
+  .directive('onContext', onContext).name
+
+const longPressModule = angular
+  .module('app.core-components.utils', [])
+  .service(ContextMenuPolyfillService.SERVICE_NAME, ContextMenuPolyfillService).name
+
+/** Gives the rows of the component layer their long press. */
+export const listItemModule = angular
+  .module('app.components', [longPressModule])
+  .run(runInjector(ListItem)).name

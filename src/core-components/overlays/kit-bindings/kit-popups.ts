@@ -1,0 +1,81 @@
+import type { PopupButton, PopupOperations } from '~/core-components/overlays/popup/popup-options'
+import { showKitOverlay } from '~/platform/kit-overlay'
+import { injectable } from '~/platform/services'
+
+/** Popups close by their buttons only. */
+export const kitPopups = injectable(
+  ['$q', '$rootScope', '$translate'],
+  ($q, $rootScope, $translate): PopupOperations => {
+    const show: PopupOperations['show'] = ({
+      template = '',
+      cssClass,
+      title,
+      subTitle,
+      scope,
+      inputs = [],
+      buttons = [],
+    }) => {
+      const outcome = $q.defer<never>()
+      const tap = (button: PopupButton) => {
+        const event = new Event('tap', { cancelable: true })
+        const result = button.onTap?.(event)
+        if (event.defaultPrevented) return
+        popup.close()
+        outcome.resolve(result as never)
+      }
+      const drawButtons = () =>
+        buttons.map((button) => ({
+          text: button.text,
+          cssClass: button.type,
+          handler() {
+            $rootScope.$apply(() => tap(button))
+            return false
+          },
+        }))
+      const popup = showKitOverlay('ion-alert', {
+        header: title,
+        subHeader: subTitle,
+        message: template,
+        cssClass,
+        inputs,
+        buttons: drawButtons(),
+      })
+      popup.opened.catch(outcome.reject)
+      // A button may change its label while the popup is open.
+      scope?.$watch(
+        () => buttons.map(({ text }) => text).join(),
+        () => {
+          popup.update({ buttons: drawButtons() })
+        },
+      )
+      return outcome.promise
+    }
+
+    const cancel = () => ({ text: $translate.text('default.cancel.label'), type: 'button-default' })
+    const okay = () => ({ text: $translate.text('default.okay.label'), type: 'button-positive' })
+
+    return {
+      show,
+      confirm: (options) =>
+        show({
+          ...options,
+          buttons: [
+            { ...cancel(), onTap: () => false },
+            { ...okay(), onTap: () => true },
+          ],
+        }),
+      alert: (options) => show({ ...options, buttons: [okay()] }),
+      prompt(options) {
+        let answer = ''
+        const onInput = ({ target }: InputEvent) => {
+          answer = (target as HTMLInputElement).value
+        }
+        return show({
+          ...options,
+          inputs: [{ attributes: { onInput } }],
+          buttons: [cancel(), { ...okay(), onTap: () => answer }],
+        })
+      },
+    }
+  },
+)

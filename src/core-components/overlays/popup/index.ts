@@ -1,0 +1,10 @@
+import angular from 'angular'
+import { toastModule } from '~/core-components/overlays/toast'
+import { buildPopupService } from './popup-service'
+
+export type { PopupOptions, PopupText } from './popup-options'
+export type { PopupService } from './popup-service'
+
+export const popupModule = angular
+  .module('app.components.popup', [toastModule])
+  .factory('$popup', buildPopupService).name
