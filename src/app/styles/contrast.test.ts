@@ -58,6 +58,7 @@ const DRAWN: [colours: string[], grounds: string[], least: number][] = [
   [['--color-text', '--color-accent-text'], ['--color-accent-tint'], TEXT],
   [['--color-text', '--color-danger-text'], ['--color-danger-tint'], TEXT],
   [['--color-on-bright'], BRIGHT_FILLS, TEXT],
+  [['--ink-on-slate'], ['--state-not-scheduled', '--state-cancelled'], TEXT],
   [['--color-outline', '--color-focus'], ['--color-ground', '--color-surface'], MARK],
   [['--app-navigation-layout-primary-color'], PAGE, TEXT],
   [['--app-navigation-layout-secondary-color'], CARD, TEXT],
