@@ -30,6 +30,14 @@ export interface Services {
 
 export type ServiceName = keyof Services & string
 
+declare module 'angular' {
+  namespace auto {
+    interface IInjectorService {
+      get<Name extends ServiceName>(name: Name): Services[Name]
+    }
+  }
+}
+
 type ServicesOf<Names extends readonly ServiceName[]> = {
   [Index in keyof Names]: Services[Names[Index]]
 }

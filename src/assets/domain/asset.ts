@@ -1,9 +1,6 @@
-import angular from 'angular'
 import { ASSET_CLASS_NAME, ASSET_COLLECTION } from '~/assets/names'
-import { getLinkId } from '~/core-utilities/links'
 import { abbreviate } from '~/core-utilities/lists'
 import { domainClass, type ServiceOf } from '~/domain/entities'
-import type { Services } from '~/platform/services'
 
 /** The name of a record of either kind; one without a name goes by its code. */
 export const toStringStatic = (
@@ -15,7 +12,7 @@ export const AssetDomainProvider = domainClass(
   {
     className: ASSET_CLASS_NAME,
     collection: ASSET_COLLECTION,
-    mixins: ['OrgMixin', 'AvatarMixin', 'FeedableMixin'],
+    mixins: ['OrgMixin', 'AvatarMixin', 'FeedableMixin', 'RestMixin'],
     fields: {
       name: { type: 'string', nullable: true },
       /** The organization's own code for it. */
@@ -35,20 +32,17 @@ export const AssetDomainProvider = domainClass(
       dataTags: { type: 'DomainCollection', domainClass: 'DataTagLinkDomain' },
     },
   },
-  ['$injector', 'restUtils'],
-  (Base, { $injector, restUtils }) => {
+  ['$injector'],
+  (Base, { $injector }) =>
     class AssetDomain extends Base {
-      create(): angular.IPromise<AssetDomain | null | undefined> {
-        return create(this, undefined)
-      }
-
-      update() {
-        return update(this)
+      create() {
+        const { name, identifier } = this
+        const geo = this.geo ? JSON.stringify(this.geo) : null
+        return this.$create({ name, identifier, geo, orgId: this.$getLink('organization').id })
       }
 
       getAssetProject(projectId: string) {
-        const assetProjects = $injector.get<Services['AssetProjectDomain']>('AssetProjectDomain')
-        return assetProjects.$get(this.$id + projectId)
+        return $injector.get('AssetProjectDomain').$get(this.$id + projectId)
       }
 
       getAvatarInitials() {
@@ -58,22 +52,7 @@ export const AssetDomainProvider = domainClass(
       override toString() {
         return toStringStatic(this) ?? ''
       }
-    }
-
-    const create = restUtils.create<AssetDomain>(AssetDomain, {
-      getBody: (asset) => {
-        const { name, identifier, geo } = asset
-        return angular.toJson({
-          name,
-          identifier,
-          geo: geo ? angular.toJson(geo) : null,
-          orgId: getLinkId(asset, 'organization'),
-        })
-      },
-    })
-    const update = restUtils.update(AssetDomain)
-    return AssetDomain
-  },
+    },
 )
 
 declare module '~/platform/services' {

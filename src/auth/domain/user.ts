@@ -188,10 +188,8 @@ export const UserDomainProvider = domainClass(
       }
 
       updateEmailNotifications(enable: boolean) {
-        return fetchUtils.requestWithAuth(
-          apiUrl(USER_COLLECTION, this.$id, 'notifications', 'email'),
-          { method: enable ? 'PUT' : 'DELETE', mode: 'cors', cache: 'default' },
-        )
+        const url = apiUrl(USER_COLLECTION, this.$id, 'notifications', 'email')
+        return fetchUtils.requestWithAuth(url, { method: enable ? 'PUT' : 'DELETE' })
       }
 
       override toString() {

@@ -50,6 +50,9 @@ type Registered<Class> = Class & { readonly $factory: EntityFactory<InstanceOf<C
  * Declares an entity class: its fields with their rules, links and lists, then the services that its
  * own operations need, and the operations. The result is a provider, to be registered under the
  * class name.
+ *
+ * A class whose fields link to itself is declared first and then returned by its name, or its type
+ * would depend on itself.
  */
 export function domainClass<
   const F extends Fields,

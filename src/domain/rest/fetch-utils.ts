@@ -84,7 +84,8 @@ export class FetchUtils {
     ours.forEach((value, name) => {
       headers.set(name, value)
     })
-    const reply = fetch(url, { ...init, headers }).then(getResponse) as Promise<Reply>
+    const options: RequestInit = { mode: 'cors', cache: 'default', ...init, headers }
+    const reply = fetch(url, options).then(getResponse) as Promise<Reply>
     return this.$q.resolve(reply)
   }
 }

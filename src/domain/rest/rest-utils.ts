@@ -211,12 +211,7 @@ export class RestUtils {
     } = { canUseFallback: false },
   ): Promise<Reply> {
     try {
-      return await this.fetchUtils.requestWithAuth<Reply>(url, {
-        method,
-        mode: 'cors',
-        cache: 'default',
-        body,
-      })
+      return await this.fetchUtils.requestWithAuth<Reply>(url, { method, body })
     } catch (error) {
       const { canUseFallback = true, method: command, command: getPayload } = fallback
       if (canUseFallback !== true || typeof command !== 'string') throw error

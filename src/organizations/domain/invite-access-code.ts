@@ -21,9 +21,8 @@ export const OrganizationInviteAccessCodeDomainProvider = domainClass(
     },
   },
   ['$q', 'fetchUtils'],
-  (Base, { $q, fetchUtils }) => {
-    const init = { method: 'PUT', mode: 'cors', cache: 'default' } as const
-    return class OrganizationInviteAccessCodeDomain extends Base {
+  (Base, { $q, fetchUtils }) =>
+    class OrganizationInviteAccessCodeDomain extends Base {
       /**
        * Null also for a code that was damaged on its way. The server is asked each time, as what the
        * device holds may speak of an invitation that is gone.
@@ -38,7 +37,8 @@ export const OrganizationInviteAccessCodeDomainProvider = domainClass(
 
       /** Has the server write to the invited person once more, with another code. */
       static requestNewCode(accessCode: string) {
-        return fetchUtils.request(apiUrl('organization-invite-code-refresh', accessCode), init)
+        const url = apiUrl('organization-invite-code-refresh', accessCode)
+        return fetchUtils.request(url, { method: 'PUT' })
       }
 
       requestNewCode() {
@@ -47,13 +47,10 @@ export const OrganizationInviteAccessCodeDomainProvider = domainClass(
 
       /** Makes the invitation one of the signed-in member's. */
       associateUser() {
-        return fetchUtils.requestWithAuth<{ inviteId: string }>(
-          apiUrl('organization-invite-codes', this.$id, 'acknowledge'),
-          init,
-        )
+        const url = apiUrl('organization-invite-codes', this.$id, 'acknowledge')
+        return fetchUtils.requestWithAuth<{ inviteId: string }>(url, { method: 'PUT' })
       }
-    }
-  },
+    },
 )
 
 declare module '~/platform/services' {

@@ -69,11 +69,7 @@ export const OrganizationDomainProvider = domainClass(
       static removeUser(organizationId: string, userId: string, deleteAlias?: boolean) {
         const url = apiUrl(ORGANIZATION_COLLECTION, organizationId, 'members', userId)
         const query = deleteAlias === undefined ? '' : `?deleteAlias=${deleteAlias}`
-        return fetchUtils.requestWithAuth(`${url}${query}`, {
-          method: 'DELETE',
-          mode: 'cors',
-          cache: 'default',
-        })
+        return fetchUtils.requestWithAuth(`${url}${query}`, { method: 'DELETE' })
       }
 
       removeUser(userId: string, deleteAlias?: boolean) {

@@ -1,4 +1,3 @@
-import angular from 'angular'
 import { getLinkId } from '~/core-utilities/links'
 import { abbreviate } from '~/core-utilities/lists'
 import { domainClass, type ServiceOf } from '~/domain/entities'
@@ -12,7 +11,7 @@ export const PersonDomainProvider = domainClass(
   {
     className: PERSON_CLASS_NAME,
     collection: PERSONNEL_COLLECTION,
-    mixins: ['AvatarMixin'],
+    mixins: ['AvatarMixin', 'RestMixin'],
     fields: {
       name: { type: 'string', nullable: true },
       firstName: { type: 'string', nullable: true },
@@ -36,8 +35,8 @@ export const PersonDomainProvider = domainClass(
       aliases: { type: 'DomainCollection', domainClass: 'PersonDomain', link: 'aliasFor' },
     },
   },
-  ['restUtils'],
-  (Base, { restUtils }) => {
+  [],
+  (Base) => {
     class PersonDomain extends Base {
       static isUser(person?: object | null) {
         return Boolean(getLinkId(person, 'aliasFor') || getLinkId(person, 'user'))
@@ -53,12 +52,10 @@ export const PersonDomainProvider = domainClass(
         })
       }
 
-      create(): angular.IPromise<PersonDomain | null | undefined> {
-        return create(this, undefined)
-      }
-
-      update() {
-        return update(this)
+      create() {
+        const { name, firstName, lastName, role, phone, email } = this
+        const orgId = this.$getLink('organization').id
+        return this.$create({ name, firstName, lastName, role, phone, email, orgId })
       }
 
       getOrganizationProfile(orgId: string) {
@@ -94,15 +91,6 @@ export const PersonDomainProvider = domainClass(
         return this.aliasFor?.avc ?? this.avc
       }
     }
-
-    const create = restUtils.create<PersonDomain>(PersonDomain, {
-      getBody: (person) => {
-        const { name, firstName, lastName, role, phone, email } = person
-        const orgId = getLinkId(person, 'organization')
-        return angular.toJson({ name, firstName, lastName, role, phone, email, orgId })
-      },
-    })
-    const update = restUtils.update(PersonDomain)
     return PersonDomain
   },
 )

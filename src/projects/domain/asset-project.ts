@@ -3,12 +3,10 @@ import { domainClass, type ServiceOf } from '~/domain/entities'
 import { ASSET_PROJECT_CLASS_NAME, ASSET_PROJECT_COLLECTION } from '~/projects/names'
 import { workStatusFields } from './work-status'
 
-type Asset = Parameters<typeof nameOfAsset>[0]
-
 /** How an asset is called where it is named with its project. */
 export const getFullName = (
   project: { name?: string } | null | undefined,
-  asset: Asset,
+  asset: Parameters<typeof nameOfAsset>[0],
   fallback: string | null = 'project',
 ) => (project && asset ? `${project.name} | ${nameOfAsset(asset)}` : fallback)
 
@@ -17,7 +15,7 @@ export const AssetProjectDomainProvider = domainClass(
   {
     className: ASSET_PROJECT_CLASS_NAME,
     collection: ASSET_PROJECT_COLLECTION,
-    mixins: ['OrgIdMixin', 'MetricMixin', 'FeedableMixin'],
+    mixins: ['OrgIdMixin', 'MetricMixin', 'FeedableMixin', 'StatusMixin'],
     fields: {
       asset: { type: 'Domain', domainClass: 'AssetDomain' },
       project: { type: 'Domain', domainClass: 'ProjectDomain' },
@@ -42,28 +40,18 @@ export const AssetProjectDomainProvider = domainClass(
       },
     },
   },
-  ['$q', 'restUtils'],
-  (Base, { $q, restUtils }) => {
+  [],
+  (Base) =>
     class AssetProjectDomain extends Base {
       static readonly fallbackIdProperty = 'projectId'
       static readonly updateStatusFallbackMethod = 'asset-projects/status/update'
-
-      static updateStatus(assetProject: AssetProjectDomain, status: string, comment?: string) {
-        return updateStatus(assetProject, status, comment)
-      }
-
-      updateStatus(status: string, comment?: string) {
-        return AssetProjectDomain.updateStatus(this, status, comment)
-      }
 
       getProjectName() {
         return this.project ? this.project.name : false
       }
 
       getFullName() {
-        return $q
-          .all([this.$getDomainLink('project'), this.$getDomainLink('asset')])
-          .then(([project, asset]) => getFullName(project as { name?: string }, asset as Asset))
+        return this.$loaded().then(() => getFullName(this.project, this.asset))
       }
 
       /** Null while the project or the asset is still loading. */
@@ -74,11 +62,7 @@ export const AssetProjectDomainProvider = domainClass(
       override toString() {
         return this.asset ? String(this.asset) : ''
       }
-    }
-
-    const updateStatus = restUtils.updateStatus<AssetProjectDomain>(AssetProjectDomain)
-    return AssetProjectDomain
-  },
+    },
 )
 
 declare module '~/platform/services' {

@@ -17,6 +17,24 @@ it('joins the ids of an asset and a project, and takes them apart', () => {
 })
 
 describe('a project', () => {
+  it('is created, changed and completed by the server', async () => {
+    const projects = app.get('ProjectDomain')
+    const organization = app.idOf('organizations', 'Calder Valley Field Services')
+    const draft = projects.$factory.create({
+      name: 'Mast inspection',
+      organization: await app.get('OrganizationDomain').$get(organization),
+    })
+    const project = await draft.create()
+    if (!project) throw new Error('No project was created')
+    expect([project.name, project.status]).toEqual(['Mast inspection', 'pending'])
+
+    project.name = 'Mast repair'
+    await project.update()
+    await projects.updateStatus(project, 'complete')
+    const stored = app.server.read(`projects/${project.$id}`)
+    expect(stored).toMatchObject({ name: 'Mast repair', status: 'complete' })
+  })
+
   it('takes an asset in and lets it go', async () => {
     const project = await app.get('ProjectDomain').$get(app.idOf('projects', 'Site 2 access road'))
     const asset = app.idOf('assets', 'Hawes cabinet 3')

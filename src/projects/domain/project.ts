@@ -1,13 +1,10 @@
-import angular from 'angular'
 import {
   constructAssetProjectId,
   deconstructAssetId,
   deconstructProjectId,
 } from '~/app/model/asset-project-id'
-import { getLinkId } from '~/core-utilities/links'
 import { domainClass, type ServiceOf } from '~/domain/entities'
 import { sendCommand } from '~/domain/queue/send-command'
-import type { Services } from '~/platform/services'
 import { PROJECT_CLASS_NAME, PROJECT_COLLECTION } from '~/projects/names'
 import { workStatusFields } from './work-status'
 
@@ -22,7 +19,7 @@ export const ProjectDomainProvider = domainClass(
   {
     className: PROJECT_CLASS_NAME,
     collection: PROJECT_COLLECTION,
-    mixins: ['OrgMixin', 'MetricMixin', 'FeedableMixin'],
+    mixins: ['OrgMixin', 'MetricMixin', 'FeedableMixin', 'RestMixin', 'StatusMixin'],
     fields: {
       name: { type: 'string', blank: false },
       description: { type: 'string', nullable: true, widget: 'textarea' },
@@ -64,13 +61,13 @@ export const ProjectDomainProvider = domainClass(
       },
     },
   },
-  ['$injector', '$q', 'FirebaseQueueService', 'restUtils'],
-  (Base, { $injector, $q, FirebaseQueueService, restUtils }) => {
-    const assetProjects = () => $injector.get<Services['AssetProjectDomain']>('AssetProjectDomain')
+  ['$injector', '$q', 'FirebaseQueueService'],
+  (Base, { $injector, $q, FirebaseQueueService }) => {
+    const assetProjects = () => $injector.get('AssetProjectDomain')
     const send = <Reply>(command: string, payload: object) =>
       sendCommand<Reply>(FirebaseQueueService, { ...payload, method: command })
 
-    class ProjectDomain extends Base {
+    return class ProjectDomain extends Base {
       static readonly fallbackIdProperty = 'projectId'
       static readonly createFallbackMethod = 'projects/create'
       static readonly updateFallbackMethod = 'projects/update'
@@ -80,10 +77,6 @@ export const ProjectDomainProvider = domainClass(
       static readonly deconstructAssetId = deconstructAssetId
       static readonly deconstructProjectId = deconstructProjectId
       static readonly toStringStatic = toStringStatic
-
-      static updateStatus(project: ProjectDomain, status: string, comment?: string) {
-        return updateStatus(project, status, comment)
-      }
 
       static clone(sourceProjectId: string, targetProjectId: string) {
         return send('clone_project', { sourceProjectId, targetProjectId })
@@ -105,16 +98,10 @@ export const ProjectDomainProvider = domainClass(
         return send('projects/members/remove-team', { project, targetTeam })
       }
 
-      create(): angular.IPromise<ProjectDomain | null | undefined> {
-        return create(this, undefined)
-      }
-
-      update() {
-        return update(this)
-      }
-
-      updateStatus(status: string, comment?: string) {
-        return ProjectDomain.updateStatus(this, status, comment)
+      create() {
+        const { name, description, isPrivate, locationOrientation } = this
+        const orgId = this.$getLink('organization').id
+        return this.$create({ name, description, isPrivate, locationOrientation, orgId })
       }
 
       getAssetProject(assetId: string) {
@@ -123,9 +110,8 @@ export const ProjectDomainProvider = domainClass(
 
       /** The asset gets its tasks from the project's template. */
       addAsset(assetId: string) {
-        const orgId = getLinkId(this, 'organization')
         return send('projects/assets/add', {
-          orgId,
+          orgId: this.$getLink('organization').id,
           assetId,
           projectId: this.$id,
           copyTasks: true,
@@ -164,17 +150,6 @@ export const ProjectDomainProvider = domainClass(
         return this.name
       }
     }
-
-    const create = restUtils.create<ProjectDomain>(ProjectDomain, {
-      getBody: (project) => {
-        const { name, description, isPrivate, locationOrientation } = project
-        const orgId = getLinkId(project, 'organization')
-        return angular.toJson({ name, description, isPrivate, locationOrientation, orgId })
-      },
-    })
-    const update = restUtils.update(ProjectDomain)
-    const updateStatus = restUtils.updateStatus<ProjectDomain>(ProjectDomain)
-    return ProjectDomain
   },
 )
 

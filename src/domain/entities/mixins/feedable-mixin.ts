@@ -11,11 +11,7 @@ export const FeedableMixinProvider = domainMixin(
   ['fetchUtils'],
   (Base, { fetchUtils }) => {
     const send = (id: string, init: RequestInit) =>
-      fetchUtils.requestWithAuth(apiUrl(Base.COLLECTION, id, 'subscription'), {
-        mode: 'cors',
-        cache: 'default',
-        ...init,
-      })
+      fetchUtils.requestWithAuth(apiUrl(Base.COLLECTION, id, 'subscription'), init)
     const subscribe = (id: string, options?: object) =>
       send(id, { method: 'PUT', body: options && JSON.stringify(options) })
     const unsubscribe = (id: string) => send(id, { method: 'DELETE' })

@@ -7,6 +7,7 @@ import { DomainUtils } from './domain-utils'
 import { FeedableMixinProvider } from './feedable-mixin'
 import { MetricMixinProvider } from './metric-mixin'
 import { OrgIdMixinProvider, OrgMixinProvider } from './org-mixins'
+import { RestMixinProvider, StatusMixinProvider } from './rest-mixins'
 
 declare module '~/platform/services' {
   interface Services {
@@ -25,4 +26,6 @@ export const domainMixinsModule = angular
   .provider('MetricMixin', MetricMixinProvider)
   .provider('OrgIdMixin', OrgIdMixinProvider)
   .provider('OrgMixin', OrgMixinProvider)
+  .provider('RestMixin', RestMixinProvider)
+  .provider('StatusMixin', StatusMixinProvider)
   .run(injector).name

@@ -1,0 +1,52 @@
+import angular from 'angular'
+import type { ServiceOf } from '~/domain/entities/entity-provider'
+import { domainMixin } from '~/domain/entities/mixin'
+import type { RestClass, WriterOptions } from '~/domain/rest'
+
+/** Has the server create and change records through the REST API. */
+export const RestMixinProvider = domainMixin(
+  {},
+  ['restUtils'],
+  (Base, { restUtils }) =>
+    class extends Base {
+      /**
+       * Has the server make a record of the body, which a class's own `create` forms from its fields.
+       * Gives the new instance, or no value when the reply names none.
+       */
+      $create(body: object, options?: WriterOptions<unknown>) {
+        const create = restUtils.create<this>(this.$class as RestClass<this>, {
+          ...options,
+          getBody: () => angular.toJson(body),
+        })
+        return create(this, undefined)
+      }
+
+      /** Sends the changed fields of a valid instance; without any it resolves with null. */
+      update() {
+        return restUtils.update(this.$class)(this)
+      }
+    },
+)
+
+/** Has the server change the status of records. */
+export const StatusMixinProvider = domainMixin(
+  {},
+  ['restUtils'],
+  (Base, { restUtils }) =>
+    class WithStatus extends Base {
+      static updateStatus(instance: InstanceType<typeof Base>, status: string, comment?: string) {
+        return restUtils.updateStatus(instance.$class)(instance, status, comment)
+      }
+
+      updateStatus(status: string, comment?: string) {
+        return WithStatus.updateStatus(this, status, comment)
+      }
+    },
+)
+
+declare module '~/domain/entities/mixin' {
+  interface DomainMixins {
+    RestMixin: ServiceOf<typeof RestMixinProvider>
+    StatusMixin: ServiceOf<typeof StatusMixinProvider>
+  }
+}
