@@ -1,7 +1,4 @@
 import angular from 'angular'
-import { assetsModule } from '~/assets'
-import { authModule } from '~/auth'
-import { coreComponentsModule } from '~/core-components'
 import { coreUtilitiesModule } from '~/core-utilities'
 import { eventBusModule } from '~/core-utilities/misc'
 import { persistentCacheModule } from '~/core-utilities/persistent-cache'
@@ -12,23 +9,17 @@ import { queueModule } from '~/domain/queue'
 import { realtimeModule } from '~/domain/realtime'
 import { restModule } from '~/domain/rest'
 import { syncNotifiersModule } from '~/domain/sync-notifiers'
-import { config as configTranslateRedux } from '~/i18n/language'
-import { organizationsModule } from '~/organizations'
-import { personnelModule } from '~/personnel'
+import { features } from '~/globals/features'
 import { componentBridgeModule } from '~/platform/component-bridge'
 import { pageOutletModule } from '~/platform/pages/page-outlet'
 import { routerStoreModule } from '~/platform/router-store'
 import { translationModule } from '~/platform/translation'
-import { projectsModule } from '~/projects'
-import { settingsModule } from '~/settings'
+import type { Feature } from '~/state/feature'
 import { legacyModalsModule } from '~/state/modals/legacy'
 import { reactModalsModule } from '~/state/modals/modal-manager-service'
 import { storeModule } from '~/state/store/store-service'
-import { userModule } from '~/user'
 import { appConfigModule } from './app-config'
 import { audioModule } from './audio'
-import { shellModule } from './shell'
-import { systemModule } from './system'
 
 /** The order is the load order of the legacy layer: the configuration stands before all features. */
 export const appModule = angular.module('app', [
@@ -49,18 +40,8 @@ export const appModule = angular.module('app', [
   reactModalsModule,
   routerStoreModule,
   translationModule,
-  configTranslateRedux(angular).name,
   appConfigModule,
   coreUtilitiesModule,
-  coreComponentsModule,
   audioModule,
-  shellModule,
-  authModule,
-  organizationsModule,
-  personnelModule,
-  projectsModule,
-  assetsModule,
-  settingsModule,
-  systemModule,
-  userModule,
+  ...features.flatMap(({ module }: Feature) => module ?? []),
 ])

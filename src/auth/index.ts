@@ -1,4 +1,5 @@
 import angular from 'angular'
+import { defineFeature } from '~/state/feature'
 import { AuthServiceProvider } from './auth-service'
 import './components/auth-modal'
 import { InvitationLoginView } from './components/invitation-login'
@@ -10,12 +11,9 @@ import { routerConfig } from './route-table'
 import { InvitationLoginController } from './screens/invitation-login-controller'
 import { InvitationRespondController } from './screens/invitation-respond-controller'
 import { auth } from './store/auth-reducer'
+import { epics } from './store/epics'
 
-export { epics as authEpics } from './store/epics'
-
-export const authReducers = { auth }
-
-export const authModule = angular
+const authModule = angular
   .module('app.auth', [accountRecordsModule, 'ngRedux', 'ui.router'])
   .config(routerConfig)
   .constant('DEFAULT_ROLES', DEFAULT_ROLES)
@@ -26,3 +24,5 @@ export const authModule = angular
   .controller('InvitationLoginController', InvitationLoginController)
   .controller('InvitationRespondController', InvitationRespondController)
   .run(provideSession).name
+
+export const authFeature = defineFeature({ module: authModule, epics, reducers: { auth } })

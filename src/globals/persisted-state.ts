@@ -1,11 +1,6 @@
-import { buildStateEngine, buildStatePersistence, type StatePath } from '~/state/persistence'
+import { buildStateEngine, buildStatePersistence } from '~/state/persistence'
+import { gather } from './features'
 
-/** The parts of the state that outlive the page; each feature adds its own `storageWhitelist`. */
-const storageWhitelist: readonly StatePath[] = [
-  ['settings', 'trackLocation'],
-  ['timers', 'activeTimers'],
-]
-
-export const engine = buildStateEngine(storageWhitelist)
+export const engine = buildStateEngine(gather(({ storedPaths }) => storedPaths))
 
 export const { loadState, storageMiddleware } = buildStatePersistence(engine)

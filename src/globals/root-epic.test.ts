@@ -22,7 +22,7 @@ it.each([
 
 it('logs an error of a reducer once and passes it on', () => {
   const error = vi.spyOn(Object.getPrototypeOf(buildLogger('any')), 'error').mockReturnValue(true)
-  const damaged = { type: stateChangeSuccess.TYPE, meta: undefined }
+  const damaged = { type: stateChangeSuccess.TYPE, payload: null }
   const refused = new Error('refused')
   const action = Object.defineProperty(damaged, 'payload', {
     get() {

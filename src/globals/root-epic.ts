@@ -1,35 +1,8 @@
-import { epics as shellEpics } from '~/app/shell/epics'
-import { epics as systemEpics } from '~/app/system'
-import { authEpics } from '~/auth'
-import { epics as contextMenuEpics } from '~/core-components/overlays/context-menu'
-import { onChangeLanguage } from '~/i18n/language'
 import type { ServiceName } from '~/platform/services'
 import { injectable } from '~/platform/services'
 import type { Epic, EpicDependencies } from '~/state/epics/epic'
 import { createEpicMiddleware } from '~/state/epics/epic-middleware'
-import { epics as modalEpics } from '~/state/modals/on-location-change'
-import { epics as serverPingEpics } from '~/state/server/ping-server-epics'
-import { startShippingLogs } from '~/state/server/server-stream'
-import { epics as userEpics } from '~/user'
-
-/**
- * The epics of all features. Their order is behaviour: an epic further down sees what one above it
- * answers before it sees the action itself. The fixed order is: translation, app model and
- * navigation, assets, accounts, chat, context menus and access, modals, milestones, organizations,
- * people, priorities, projects, requirements, settings, system, tasks, timers, to-do messages, the
- * user's home, profile.
- */
-const rootEpics: readonly Epic[] = [
-  onChangeLanguage,
-  ...shellEpics,
-  ...authEpics,
-  ...contextMenuEpics,
-  ...modalEpics,
-  startShippingLogs,
-  ...serverPingEpics,
-  ...systemEpics,
-  ...userEpics,
-]
+import { gather } from './features'
 
 /** The service names of all epics, each once, in the order of first appearance. */
 export function collectServiceNames(epics: readonly Epic[]): ServiceName[] {
@@ -49,6 +22,7 @@ export function collectServiceNames(epics: readonly Epic[]): ServiceName[] {
   return [...names]
 }
 
+const rootEpics = gather(({ epics }) => epics)
 const serviceNames = collectServiceNames(rootEpics)
 const { promise, resolve } = withResolvers()
 const dependencies = { $$injected: promise } as EpicDependencies

@@ -1,12 +1,10 @@
-import { combineReducers, type Reducer } from 'redux'
-import { model } from '~/app/model/reducers'
-import { authReducers } from '~/auth'
 import { buildLogger } from '~/core-utilities/logging/logger'
 import { ROUTER_NAME, type RouterState, routerReducer } from '~/platform/router-store'
+import type { Feature, SliceReducers } from '~/state/feature'
 import { stateVersionProp, versionReducer } from '~/state/persistence'
 import type { RootState } from '~/state/root-state'
-import { SERVER_STATUS_STATE, serverStatus } from '~/state/server/server-status'
-import { userReducers } from '~/user'
+import { combineSlices, type SliceReducer } from '~/state/slices'
+import { features } from './features'
 
 declare module '~/state/root-state' {
   interface RootState {
@@ -16,17 +14,26 @@ declare module '~/state/root-state' {
 
 const logger = buildLogger('globals/rootReducer')
 
-/** The slices of all features; each feature adds its own. */
-export const baseRootReducer = combineReducers({
+type SlicesOf<Record> = Record extends { reducers: infer Slices } ? Slices : never
+type Joined<Union> = (Union extends unknown ? (part: Union) => void : never) extends (
+  whole: infer Whole,
+) => void
+  ? Whole
+  : never
+
+const joinSlices = <Records extends readonly Feature[]>(records: Records) =>
+  Object.assign({}, ...records.map(({ reducers }) => reducers)) as Joined<SlicesOf<Records[number]>>
+
+/** Does not compile while a slice of the root state has no reducer. */
+const slices: SliceReducers = {
   [ROUTER_NAME]: routerReducer,
   [stateVersionProp]: versionReducer,
-  settings: combineReducers({ [SERVER_STATUS_STATE]: serverStatus }),
-  model,
-  ...authReducers,
-  ...userReducers,
-}) as unknown as Reducer<RootState>
+  ...joinSlices(features),
+}
 
-export const rootReducer: Reducer<RootState> = (state, action) => {
+export const baseRootReducer = combineSlices<RootState>(slices)
+
+export const rootReducer: SliceReducer<RootState> = (state, action) => {
   try {
     return baseRootReducer(state, action)
   } catch (err) {

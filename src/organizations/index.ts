@@ -1,4 +1,5 @@
 import angular from 'angular'
+import { defineFeature } from '~/state/feature'
 import { OrganizationInviteAccessCodeDomainProvider } from './domain/invite-access-code'
 import { OrgMemberDomainProvider } from './domain/org-member'
 import { OrganizationDomainProvider } from './domain/organization'
@@ -14,3 +15,5 @@ export const organizationsModule = angular
   .provider('OrganizationInviteAccessCodeDomain', OrganizationInviteAccessCodeDomainProvider)
   .provider('UserInviteDomain', UserInviteDomainProvider)
   .constant('INVITE_STATUS', INVITE_STATUS).name
+
+export const organizationsFeature = defineFeature({ module: organizationsModule })

@@ -1,4 +1,5 @@
 import angular from 'angular'
+import { defineFeature } from '~/state/feature'
 import { AssetProjectDomainProvider } from './domain/asset-project'
 import { ProjectDomainProvider } from './domain/project'
 
@@ -6,3 +7,5 @@ export const projectsModule = angular
   .module('app.projects', ['domain'])
   .provider('ProjectDomain', ProjectDomainProvider)
   .provider('AssetProjectDomain', AssetProjectDomainProvider).name
+
+export const projectsFeature = defineFeature({ module: projectsModule })

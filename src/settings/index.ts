@@ -1,5 +1,8 @@
 import angular from 'angular'
 import { componentDirective } from '~/platform/component-bridge'
+import { defineFeature } from '~/state/feature'
+import { SERVER_STATUS_STATE, type SettingsState, serverStatus } from '~/state/server/server-status'
+import { combineSlices } from '~/state/slices'
 import { buildApiVersionCheckService } from './api-version-check-service'
 import { AppSettingsProvider } from './app-settings'
 import { routerConfig } from './route-table'
@@ -9,10 +12,17 @@ import { SettingsViewHeader } from './screens/settings-view-header'
 
 export type { AppSettings } from './app-settings'
 
-export const settingsModule = angular
+const settingsModule = angular
   .module('app.settings', ['ui.router'])
   .config(routerConfig)
   .provider('$settings', AppSettingsProvider)
   .factory('ApiVersionCheckService', buildApiVersionCheckService)
   .controller('AppSettingsController', AppSettingsController)
   .directive('settingsViewHeader', componentDirective(SettingsViewHeader, [])).name
+
+export const settingsFeature = defineFeature({
+  module: settingsModule,
+  reducers: { settings: combineSlices<SettingsState>({ [SERVER_STATUS_STATE]: serverStatus }) },
+  storedPaths: [['settings', 'trackLocation']],
+  startUpServices: ['ApiVersionCheckService'],
+})

@@ -1,12 +1,9 @@
 import angular from 'angular'
 import { userStates } from '~/app/navigation/state-names'
 import { registerStates } from '~/platform/pages/page-state'
-import type { Epic } from '~/state/epics/epic'
+import { defineFeature } from '~/state/feature'
 import { UserViewHome } from './components/user-view-home'
 import homePage from './screens/user-view-home.html?raw'
-
-export const epics: readonly Epic[] = []
-export const userReducers = {}
 
 const states = registerStates({
   name: userStates.home,
@@ -15,7 +12,9 @@ const states = registerStates({
   views: { appContent: { template: homePage } },
 })
 
-export const userModule = angular
+const userModule = angular
   .module('app.user', ['ui.router'])
   .constant('UserViewHome', UserViewHome)
   .config(states).name
+
+export const userFeature = defineFeature({ module: userModule })

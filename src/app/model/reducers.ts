@@ -1,5 +1,5 @@
-import { combineReducers } from 'redux'
 import type { ActionSource, ReduxAction } from '~/state/action'
+import { combineSlices } from '~/state/slices'
 import {
   assignAssetProjectToModel,
   assignAssetToModel,
@@ -17,7 +17,7 @@ import {
   orgProfileReduxItem,
   projectReduxItem,
 } from './live-items'
-import type { ModelRecords } from './model-state'
+import type { ModelRecords, ModelState } from './model-state'
 
 /** Holds the very instance that was assigned last. */
 const holds = <Name extends keyof ModelRecords>(name: Name, ...creators: ActionSource[]) => {
@@ -27,7 +27,7 @@ const holds = <Name extends keyof ModelRecords>(name: Name, ...creators: ActionS
     types.includes(type) ? (payload as Record<Name, Held>)[name] : state
 }
 
-const observables = combineReducers({
+const observables = combineSlices<ModelState['observables']>({
   assetProject: assetProjectReduxItem.reducers.reducer,
   asset: assetReduxItem.reducers.reducer,
   organization: organizationReduxItem.reducers.reducer,
@@ -35,7 +35,7 @@ const observables = combineReducers({
   project: projectReduxItem.reducers.reducer,
 })
 
-export const model = combineReducers({
+export const model = combineSlices<ModelState>({
   asset: holds('asset', assignAssetToModel),
   assetProject: holds('assetProject', assignAssetProjectToModel),
   organization: holds('organization', assignOrganizationToModel, updateOrganizationInModel),

@@ -1,13 +1,16 @@
 import angular from 'angular'
 import { buildAppModel } from '~/app/model/app-model'
+import { model } from '~/app/model/reducers'
 import { answerBackButton } from '~/app/navigation/back-button'
 import { APP_ROOT_STATE } from '~/app/navigation/state-names'
 import { withCurrentUser } from '~/auth/guards'
 import { componentDirective } from '~/platform/component-bridge'
 import { ROOT_VIEW, registerStates } from '~/platform/pages/page-state'
 import { sideMenuModule } from '~/platform/side-menu'
+import { defineFeature } from '~/state/feature'
 import { AppController } from './app-controller'
 import appShell from './app-shell.html?raw'
+import { epics } from './epics'
 import './app-shell.css'
 import { leadAstrayHome } from './fallback-route'
 import { MainMenuController } from './main-menu-controller'
@@ -23,7 +26,7 @@ const frame = registerStates({
   resolve: { currentUser: withCurrentUser() },
 })
 
-export const shellModule = angular
+const shellModule = angular
   .module('app.app', ['ui.router', sideMenuModule])
   .config(frame)
   .factory('$model', buildAppModel)
@@ -37,3 +40,5 @@ export const shellModule = angular
   .run(injectMainMenu)
   .run(leadAstrayHome)
   .run(answerBackButton).name
+
+export const shellFeature = defineFeature({ module: shellModule, epics, reducers: { model } })

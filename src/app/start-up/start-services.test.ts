@@ -1,7 +1,8 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import { STARTED_SERVICES, startServices } from './start-services'
+import { gather } from '~/globals/features'
+import { startServices } from './start-services'
 
-const [first, second, ...others] = STARTED_SERVICES
+const [first, second, ...others] = gather(({ startUpServices }) => startUpServices)
 const consoleLines: unknown[] = []
 const started: string[] = []
 

@@ -1,12 +1,6 @@
+import { gather } from '~/globals/features'
 import { platformReady } from '~/platform/phone-bridge'
-import { injectable, type ServiceName } from '~/platform/services'
-
-/** The app-wide services, in the order in which they start. */
-export const STARTED_SERVICES: readonly ServiceName[] = [
-  'FirebaseConnectionService',
-  'ApiVersionCheckService',
-  '$toast',
-]
+import { injectable } from '~/platform/services'
 
 interface Startable {
   init(): unknown
@@ -21,7 +15,7 @@ export const startServices = injectable(
   async ($injector, bootstrapper) => {
     await platformReady()
     await bootstrapper.loaded()
-    const starts = STARTED_SERVICES.map(async (name) => {
+    const starts = gather(({ startUpServices }) => startUpServices).map(async (name) => {
       try {
         return $injector.get<Startable>(name).init()
       } catch (error) {

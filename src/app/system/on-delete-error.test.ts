@@ -2,7 +2,7 @@ import { Subject } from 'rxjs'
 import { expect, it, vi } from 'vitest'
 import { makeActionCreator, type ReduxAction } from '~/state/action'
 import type { EpicDependencies, EpicStore } from '~/state/epics/epic'
-import type { DeleteErrorPayload } from './delete-errors'
+import type { DeleteErrorPayload } from '~/state/feature'
 import { buildDeleteErrorEpic } from './on-delete-error'
 
 const projectError = makeActionCreator<DeleteErrorPayload>('projects/DELETE_ITEM_ERROR')
@@ -15,9 +15,11 @@ const run = (showI18nMessage: (toast: object) => Promise<unknown>) => {
   const action$ = new Subject<ReduxAction>()
   const answers: ReduxAction[] = []
   const dependencies = { $toast: { showI18nMessage } } as unknown as EpicDependencies
-  buildDeleteErrorEpic([projectError, taskError])(action$, {} as EpicStore, dependencies).subscribe(
-    (action) => answers.push(action),
-  )
+  buildDeleteErrorEpic(() => [projectError, taskError])(
+    action$,
+    {} as EpicStore,
+    dependencies,
+  ).subscribe((action) => answers.push(action))
   return { action$, answers }
 }
 

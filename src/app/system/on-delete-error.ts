@@ -5,15 +5,17 @@ import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { TOAST_TYPES } from '~/core-utilities/toast'
 import { type ActionSource, ofType } from '~/state/action'
 import { injectEpic } from '~/state/epics/epic'
-import { DELETE_ERRORS, type DeleteErrorPayload } from './delete-errors'
+import type { DeleteErrorPayload } from '~/state/feature'
 
 const logger = buildLogger('system/epics')
 
 /** Tells the user of every deletion that failed; a second failure does not hide the first. */
-export const buildDeleteErrorEpic = (deleteErrors: readonly ActionSource<DeleteErrorPayload>[]) =>
+export const buildDeleteErrorEpic = (
+  getDeleteErrors: () => readonly ActionSource<DeleteErrorPayload>[],
+) =>
   injectEpic(['$toast'], (action$, _store, dependencies) =>
     action$.pipe(
-      ofType(...deleteErrors),
+      ofType(...getDeleteErrors()),
       mergeMap(({ payload: { err, label } }) => {
         const { statusCode, status } = (err ?? {}) as { statusCode?: number; status?: number }
         const toast = dependencies.$toast.showI18nMessage({
@@ -30,5 +32,3 @@ export const buildDeleteErrorEpic = (deleteErrors: readonly ActionSource<DeleteE
       catchError(epicErrorHandler(logger, 'onDeleteItem')),
     ),
   )
-
-export const onDeleteErrorEpic = buildDeleteErrorEpic(DELETE_ERRORS)

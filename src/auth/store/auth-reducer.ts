@@ -1,4 +1,3 @@
-import { combineReducers, type Reducer } from 'redux'
 import type { AuthState } from '~/auth/auth-state'
 import {
   AUTH_DATA_NAME,
@@ -8,6 +7,7 @@ import {
   RESET_PASSWORD_NAME,
   SIGNUP_USER_NAME,
 } from '~/auth/names'
+import { combineSlices } from '~/state/slices'
 import { authData } from './auth-data'
 import { reactReduxModal } from './auth-modal'
 import {
@@ -17,11 +17,11 @@ import {
   signupUserRequest,
 } from './requests'
 
-export const auth = combineReducers({
+export const auth = combineSlices<AuthState>({
   [AUTH_DATA_NAME]: authData,
   [AUTH_MODAL_NAME]: reactReduxModal.reducers.reducer,
   [LOGIN_USER_NAME]: loginUserRequest.reducers.reducer,
   [REFRESH_USER_NAME]: refreshUserRequest.reducers.reducer,
   [RESET_PASSWORD_NAME]: resetPasswordRequest.reducers.reducer,
   [SIGNUP_USER_NAME]: signupUserRequest.reducers.reducer,
-} as never) as unknown as Reducer<AuthState>
+})

@@ -30,7 +30,7 @@ declare module '~/platform/services' {
 }
 
 type Named<Value> = Value | string
-type ReducerSetting = Reducer | Record<string, Named<Reducer>>
+type ReducerSetting = Reducer | Reducer<RootState, ReduxAction> | Record<string, Named<Reducer>>
 
 /** The stream of a store's states; every subscriber listens to the store itself. */
 export const buildState$ = <State>(store: Pick<Store<State>, 'getState' | 'subscribe'>) =>
@@ -79,7 +79,11 @@ export class StoreProvider {
       ...this.enhancers.map(resolve),
     ) as StoreEnhancer
     const hasInitialState = Object.keys(this.initialState ?? {}).length > 0
-    const store = createStore(reducer, hasInitialState ? this.initialState : undefined, enhance)
+    const store = createStore(
+      reducer as Reducer,
+      hasInitialState ? this.initialState : undefined,
+      enhance,
+    )
     return Object.assign({}, store, {
       state$: buildState$(store),
       connect: buildConnect(store as Store),

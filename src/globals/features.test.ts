@@ -1,0 +1,96 @@
+import 'fake-indexeddb/auto'
+import '@uirouter/angularjs'
+import angular from 'angular'
+import { beforeAll, expect, it } from 'vitest'
+import { appModule } from '~/app/app-module'
+import type { PageState } from '~/platform/pages/page-state'
+import { AbstractEpics } from '~/state/epics/abstract-epics'
+import { ReduxList } from '~/state/lists/redux-list'
+import { gather } from './features'
+
+const templates = import.meta.glob<string>('/src/**/*.html', {
+  query: '?raw',
+  import: 'default',
+  eager: true,
+})
+const stores = import.meta.glob<Record<string, unknown>>(
+  ['/src/*/store/**/*.ts', '!/src/state/**', '!/src/**/*.test.ts', '!/src/**/test-*.ts'],
+  { eager: true },
+)
+
+let $injector: angular.auto.IInjectorService
+let controllers: { has(name: string): boolean }
+
+const readControllers = ($controllerProvider: typeof controllers) => {
+  controllers = $controllerProvider
+}
+readControllers.$inject = ['$controllerProvider']
+
+beforeAll(() => {
+  const test = angular
+    .module('test.names', [])
+    .config(readControllers)
+    .value('$rootElement', angular.element(document.body))
+    // The app is put together here, and not started.
+    .value('AppBootstrapper', { loaded: () => new Promise(() => {}) }).name
+  $injector = angular.injector(['ng', appModule.name, test], true)
+})
+
+const toCamelCase = (name: string) => name.replace(/-(\w)/g, (_, letter) => letter.toUpperCase())
+
+/** Elements of the UI kit define themselves. */
+const isDirective = (element: string) =>
+  element.startsWith('ion-') || $injector.has(`${toCamelCase(element)}Directive`)
+
+function* findMissing(where: string, template: string) {
+  const { content } = Object.assign(document.createElement('template'), { innerHTML: template })
+  for (const element of content.querySelectorAll('*')) {
+    const { localName } = element
+    if (localName.includes('-') && !isDirective(localName)) yield `${where}: <${localName}>`
+    if (localName === 'react-component' && !$injector.has(element.getAttribute('name') ?? ''))
+      yield `${where}: component ${element.getAttribute('name')}`
+    const [controller] = element.getAttribute('ng-controller')?.split(' ') ?? []
+    if (controller && !controllers.has(controller)) yield `${where}: ${controller}`
+  }
+}
+
+it('finds every controller, component and element that pages and templates name', () => {
+  const states = $injector.get<{ get(): PageState[] }>('$state').get()
+  const views = states.flatMap(({ name, views }) =>
+    Object.values(views ?? {}).map(({ controller, template }) => ({ name, controller, template })),
+  )
+  expect(views.length).toBeGreaterThan(5)
+  const unknown = views.flatMap(({ name, controller, template }) => [
+    ...(typeof controller === 'string' && !controllers.has(controller)
+      ? [`${name}: ${controller}`]
+      : []),
+    ...(typeof template === 'string' ? findMissing(name, template) : []),
+  ])
+  const inFiles = Object.entries(templates).flatMap(([file, text]) => [...findMissing(file, text)])
+  expect([...unknown, ...inFiles]).toEqual([])
+})
+
+/** The lists, records, commands and dialogs that the features' store modules export. */
+const machines = Object.entries(stores).flatMap(([file, exports]) =>
+  Object.entries(exports).flatMap(([name, value]) => {
+    const { epics } = (value ?? {}) as { epics?: unknown }
+    return epics instanceof AbstractEpics ? [{ name: `${name} of ${file}`, value, epics }] : []
+  }),
+)
+
+it('runs the epics of every machine that a feature declares', () => {
+  const running = new Set(gather(({ epics }) => epics))
+  const forgotten = machines.filter(({ epics }) => !epics.epics.every((epic) => running.has(epic)))
+  expect(forgotten.map(({ name }) => name)).toEqual([])
+})
+
+it('tells the member of every deletion that fails', () => {
+  const told = new Set(gather(({ deleteErrors }) => deleteErrors).map(({ TYPE }) => TYPE))
+  const silent = machines.filter(
+    ({ value }) =>
+      value instanceof ReduxList &&
+      value.options.useDelete &&
+      !told.has(value.actions.deleteItemError.TYPE),
+  )
+  expect(silent.map(({ name }) => name)).toEqual([])
+})

@@ -1,0 +1,70 @@
+import angular from 'angular'
+import { navigationUtilityEpics } from '~/app/navigation'
+import { shellFeature } from '~/app/shell'
+import { buildDeleteErrorEpic } from '~/app/system/on-delete-error'
+import { assetsFeature } from '~/assets'
+import { authFeature } from '~/auth'
+import { coreComponentsModule } from '~/core-components'
+import { epics as contextMenuEpics } from '~/core-components/overlays/context-menu'
+import { config as configTranslateRedux, onChangeLanguage } from '~/i18n/language'
+import { organizationsFeature } from '~/organizations'
+import { personnelFeature } from '~/personnel'
+import { projectsFeature } from '~/projects'
+import { settingsFeature } from '~/settings'
+import { defineFeature, type Feature } from '~/state/feature'
+import { epics as modalEpics } from '~/state/modals/on-location-change'
+import { epics as serverPingEpics } from '~/state/server/ping-server-epics'
+import { startShippingLogs } from '~/state/server/server-stream'
+import { userFeature } from '~/user'
+
+const languageFeature = defineFeature({
+  module: configTranslateRedux(angular).name,
+  epics: [onChangeLanguage],
+})
+
+const kitFeature = defineFeature({
+  module: coreComponentsModule,
+  epics: contextMenuEpics,
+  startUpServices: ['$toast'],
+})
+
+const dialogsFeature = defineFeature({ epics: modalEpics })
+
+const serverFeature = defineFeature({
+  epics: [startShippingLogs, ...serverPingEpics],
+  startUpServices: ['FirebaseConnectionService'],
+})
+
+const systemFeature: Feature = {
+  epics: [
+    buildDeleteErrorEpic(() => gather(({ deleteErrors }) => deleteErrors)),
+    ...navigationUtilityEpics,
+  ],
+}
+
+/**
+ * All that the app is made of. The order is behaviour: an epic further down sees what one above it
+ * answers before it sees the action itself. It is: translation, app model and navigation, assets,
+ * accounts, chat, context menus and access, dialogs, milestones, organizations, people, priorities,
+ * projects, requirements, settings, the server, system, tasks, timers, to-do messages, the user's
+ * home, profile.
+ */
+export const features = [
+  languageFeature,
+  shellFeature,
+  assetsFeature,
+  authFeature,
+  kitFeature,
+  dialogsFeature,
+  organizationsFeature,
+  personnelFeature,
+  projectsFeature,
+  settingsFeature,
+  serverFeature,
+  systemFeature,
+  userFeature,
+] as const
+
+/** What all features together bring of one kind. */
+export const gather = <Item>(pick: (feature: Feature) => readonly Item[] | undefined): Item[] =>
+  features.flatMap((feature) => pick(feature) ?? [])
