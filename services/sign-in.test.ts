@@ -100,6 +100,17 @@ test('a token ends when its time is over, in the API and on the open socket', as
   await client.close()
 }, 15_000)
 
+test('a short life does not have the client library renew its session without pause', async () => {
+  server.setTokenLifetime(10)
+  const { firebaseToken } = (await logIn(ann.email, ann.password)).body
+  const path = '/identitytoolkit.googleapis.com/v1/accounts:signInWithCustomToken'
+  const body = JSON.stringify({ token: firebaseToken })
+  const response = await fetch(`${server.url}${path}`, { method: 'POST', body })
+  server.setTokenLifetime(3600)
+  // It does so five minutes before the end that it is told.
+  expect(Number((await response.json()).expiresIn)).toBeGreaterThan(330)
+})
+
 test('a token of one kind, or a forged one, opens nothing else', async () => {
   const [header, , signature] = ann.idToken.split('.')
   const claims = { use: 'api', sub: ann.uid, exp: 4_000_000_000 }

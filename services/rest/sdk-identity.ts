@@ -68,11 +68,13 @@ export class SdkIdentity {
     return {
       idToken: this.tokens.issue('database', uid, lifetime, { user_id: uid }),
       refreshToken: this.tokens.issue('database-renewal', uid, RENEWABLE_FOR),
-      expiresIn: String(lifetime),
+      expiresIn: String(Math.max(lifetime, SHORTEST_TOLD)),
     }
   }
 }
 
 /** The library's timer cannot wait for weeks: it would renew the session without pause. */
 const LONGEST_SESSION = 3600
+/** The library renews a session five minutes early, and one that ends sooner without pause. */
+const SHORTEST_TOLD = 600
 const RENEWABLE_FOR = 30 * 24 * 3600
