@@ -9,6 +9,12 @@ export const authStates = {
   setupCompleteOrgInviteAccepted: 'setup-complete-org-invite-accepted',
 } as const
 
+/** What is agreed to at a sign-up, unless whoever runs the app has pages of their own. */
+export const legalStates = {
+  termsOfService: 'terms-of-service',
+  privacyPolicy: 'privacy-policy',
+} as const
+
 /** The way back from the app would end at a screen that sends members on again. */
 export const IN_ITS_PLACE = { location: 'replace' }
 

@@ -1,9 +1,11 @@
 import { ROOT_VIEW, registerStates } from '~/platform/pages/page-state'
 import { requiresAuthComplete, requiresAuthSuccess, withCurrentUser } from './guards'
-import { authStates } from './route-states'
+import { authStates, legalStates } from './route-states'
 import invitationAcceptedPage from './screens/invitation-accepted.html?raw'
 import invitationLoginPage from './screens/invitation-login.html?raw'
 import invitationRespondPage from './screens/invitation-respond.html?raw'
+import privacyPolicyPage from './screens/legal/privacy-policy.html?raw'
+import termsOfServicePage from './screens/legal/terms-of-service.html?raw'
 import loginPage from './screens/login.html?raw'
 import mobileLoginPage from './screens/mobile-login.html?raw'
 
@@ -47,5 +49,17 @@ export const routerConfig = registerStates(
     title: 'onboarding.invite.accepted.header',
     views: page(invitationAcceptedPage),
     resolve: requiresAuthSuccess(),
+  },
+  {
+    name: legalStates.termsOfService,
+    url: '/legal/terms-of-service',
+    title: 'auth.terms.title',
+    views: page(termsOfServicePage),
+  },
+  {
+    name: legalStates.privacyPolicy,
+    url: '/legal/privacy',
+    title: 'auth.privacy.title',
+    views: page(privacyPolicyPage),
   },
 )

@@ -32,9 +32,9 @@ export const APPLICATION_SERVER_PUBLIC_KEY = settings.ORLIN_APPLICATION_SERVER_P
 export const GOOGLE_MAPS_KEY = settings.ORLIN_GOOGLE_MAPS_KEY ?? ''
 export const OPEN_TOK_KEY = settings.ORLIN_OPEN_TOK_KEY ?? ''
 
-const websiteUrl = address(settings.ORLIN_WEBSITE_URL)
-export const TOS_URL = `${websiteUrl}/#/legal/terms-of-service`
-export const PRIVACY_URL = `${websiteUrl}/#/legal/privacy`
+/** The app has short pages of its own for whoever runs it without theirs. */
+export const TOS_URL = settings.ORLIN_TOS_URL || `${origin}/#/legal/terms-of-service`
+export const PRIVACY_URL = settings.ORLIN_PRIVACY_URL || `${origin}/#/legal/privacy`
 
 export const MAX_VIDEO_PARTICIPANTS = Number(settings.ORLIN_MAX_VIDEO_PARTICIPANTS) || 5
 export const LANDING_VIEW = 'app.user-home'

@@ -84,9 +84,11 @@ export function BaseAuthFormView({
             />
           )}
         </header>
-        <div className="AuthForm__error" role="alert">
-          {errorCode && <I18nMessage message={errorCode} />}
-        </div>
+        {mode === 'LOGIN' && (
+          <div className="AuthForm__error" role="alert">
+            {errorCode && <I18nMessage message={errorCode} />}
+          </div>
+        )}
         {mode === 'FORGOT_PASSWORD' && (
           <p className="AuthForm__hint">
             <I18nMessage message="onboarding.join.resetpassword.message" />

@@ -102,7 +102,7 @@ export const BaseInvitationLoginView = ({
   invitation,
   ...props
 }: InvitationLoginProps & { invitation: string }) => (
-  <main className="EntrancePage theme_dark">
+  <main className="EntrancePage">
     <Brand />
     {props.mode === 'LOADING' || props.mode === 'VALID_CODE_HAVE_AUTH' ? (
       <p className="EntrancePage__progress" role="status">

@@ -21,7 +21,7 @@ const isLeaving = areDeviceWritesStopped
 
 /** The browser's sign-in page. The form itself is a dialog, which opens by itself. */
 export const LoginView = ({ className, onShowLogin }: LoginViewProps) => (
-  <main className={clsx('EntrancePage theme_dark', className)}>
+  <main className={clsx('EntrancePage', className)}>
     <Brand className="LoginView__banner" />
     {isLeaving() ? (
       <Spinner name="spiral" />

@@ -15,6 +15,8 @@ export const accounts = {
   'auth.login.title': 'Orlin Projects',
   'auth.login.username.label': 'Email',
   'auth.not.user.message': 'Not {user}?',
+  'auth.privacy.title': 'Privacy Policy',
+  'auth.terms.title': 'Terms of Service',
 
   'auth.forgotpassword.email.label': 'Email',
   'auth.forgotpassword.header.label': 'Reset Password',
