@@ -2,6 +2,8 @@ import angular from 'angular'
 import { type ComponentType, createElement, type ReactNode } from 'react'
 import { flushSync } from 'react-dom'
 import { createRoot } from 'react-dom/client'
+import { findPageAround } from '~/platform/pages/page'
+import { NO_PAGE, PresenceContext } from '~/platform/pages/page-presence'
 import { VIEW_EVENTS } from '~/platform/pages/view-events'
 import { injectable } from './services'
 
@@ -16,7 +18,10 @@ declare module '~/platform/services' {
 
 type Bridge = Pick<import('./services').Services, 'componentWrapper' | '$exceptionHandler'>
 
-/** Keeps a component of the component layer drawn inside an element for as long as its scope lives. */
+/**
+ * Keeps a component of the component layer drawn inside an element for as long as its scope lives,
+ * and lets it know whether its page is on screen.
+ */
 function mount(
   scope: angular.IScope,
   element: JQLite,
@@ -30,8 +35,13 @@ function mount(
   })
   // A root may not be removed while the same library is drawing another one.
   scope.$on(VIEW_EVENTS.SCOPE_DESTROY, () => queueMicrotask(() => root.unmount()))
+  const presence = findPageAround(element)?.presence ?? NO_PAGE
   const draw = (props: Record<string, unknown>) =>
-    root.render(componentWrapper(createElement(component, props)))
+    root.render(
+      <PresenceContext value={presence}>
+        {componentWrapper(createElement(component, props))}
+      </PresenceContext>,
+    )
   let isDrawn = false
   return (props: Record<string, unknown>) => {
     if (isDrawn) return draw(props)

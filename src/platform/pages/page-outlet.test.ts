@@ -2,6 +2,7 @@ import '@uirouter/angularjs'
 import type { StateService, UIRouter } from '@uirouter/angularjs'
 import angular from 'angular'
 import { beforeAll, beforeEach, expect, it, vi } from 'vitest'
+import { findPageAround } from './page'
 import { pageOutletModule } from './page-outlet'
 import { type PageView, registerStates } from './page-state'
 import { VIEW_EVENTS } from './view-events'
@@ -17,6 +18,8 @@ const report = vi.fn()
 const clearOnNone = vi.fn((_next: string, previous: string) => previous.startsWith('area'))
 
 let log: string[]
+/** The pages that take themselves for being on screen. */
+let onScreen: string[]
 let $state: StateService
 let $viewSwitcher: ViewSwitcher
 
@@ -24,9 +27,13 @@ let $viewSwitcher: ViewSwitcher
 const page = (name: string, view: PageView = {}): PageView => ({
   template: `<p>${name}</p><input /><button></button>`,
   controller: class {
-    static $inject = ['$scope', '$stateParams']
-    constructor($scope: angular.IScope, { id = '' }: { id?: string }) {
+    static $inject = ['$scope', '$stateParams', '$element']
+    constructor($scope: angular.IScope, { id = '' }: { id?: string }, $element: JQLite) {
       log.push(`${name}${id} BUILT`)
+      const presence = findPageAround($element)?.presence
+      presence?.isOnScreen$.subscribe((isOnScreen) => {
+        onScreen = onScreen.filter((other) => other !== name).concat(isOnScreen ? name : [])
+      })
       for (const event of TOLD)
         $scope.$on(VIEW_EVENTS[event], () => log.push(`${name}${id} ${event}`))
     }
@@ -84,6 +91,7 @@ beforeAll(() => {
 
 beforeEach(() => {
   log = []
+  onScreen = []
   vi.clearAllMocks()
   const host = document.body.appendChild(document.createElement('page-outlet'))
   const injector = angular.bootstrap(host, [
@@ -202,6 +210,20 @@ it('tells the pages within a page of its coming and going', async () => {
   const back = await go('area.x')
   expect(back).toContain('x ENTER')
   expect(back).not.toContain('y BEFORE_ENTER')
+})
+
+it('lets the pages know whether they are on screen, from the beginning of each change', async () => {
+  await go('area.x')
+  expect(onScreen).toEqual(['area', 'x'])
+  const duringChange: string[] = []
+  commit.mockImplementationOnce(async () => void duringChange.push(...onScreen))
+  await go('a')
+  expect(duringChange).toEqual(['a'])
+  for (const name of ['b', 'c', 'area.x']) $state.go(name).catch(() => {})
+  await settled()
+  expect(onScreen.sort()).toEqual(['area', 'x'])
+  await go('area.y')
+  expect(onScreen.sort()).toEqual(['area', 'y'])
 })
 
 it('keeps no page for the next visit within a kept page where its route says so', async () => {

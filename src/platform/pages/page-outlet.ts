@@ -2,7 +2,7 @@ import type { ActiveUIView, ViewConfig, ViewService } from '@uirouter/core'
 import angular from 'angular'
 import { injectable } from '~/platform/services'
 import { defineElements, type RouterOutlet } from '~/platform/ui-kit'
-import { buildPage, keyOf, type LoadedView, OUTLET_DATA, type OutletData, type Page } from './page'
+import { buildPage, findPageAround, keyOf, type LoadedView, type Page } from './page'
 import { PageCache } from './page-cache'
 import { focusPage, rememberFocus } from './page-focus'
 import { PageHistory } from './page-history'
@@ -45,6 +45,7 @@ const animationOf = (direction: ViewDirection) => ({
 function tell(page: Page, event: string) {
   if (!FOLLOWS[event]?.includes(page.phase)) return
   page.phase = event
+  page.presence.show(event !== LEAVE)
   if (event === BEFORE_ENTER) page.scope.$resume()
   page.scope.$broadcast(event)
   if (event === LEAVE) page.scope.$suspend()
@@ -85,21 +86,26 @@ const pageOutlet = injectable(
           // Inherits from this outlet's page, but hears only the events that the outlet passes on. The
           // framework must not take it for destroyed as soon as the page around it begins to go.
           const pageScope = Object.assign(scope.$new(false, $rootScope), { $$destroyed: false })
-          const page = buildPage(outlet, view, pageScope, { $compile, $controller })
+          const builders = { $compile, $controller }
+          const page = buildPage(outlet, view, pageScope, builders, parent?.presence)
           cache.add(page)
           return page
         }
 
         const change = async (entering: Page, direction: ViewDirection) => {
           const leaving = displayed
-          // A newer change has overtaken this one, or the page already shows.
-          if (wanted !== entering || leaving === entering) return
+          // The page already shows.
+          if (leaving === entering) return
+          // A newer change has overtaken this one.
+          if (wanted !== entering) return entering.presence.show(false)
           displayed = entering
           if (!entering.element.isConnected) host.append(entering.element)
           entering.element.classList.remove('ion-page-hidden')
           // The kit expects a page that was left by going back to be gone for good.
           entering.element.style.display = ''
           tell(entering, BEFORE_ENTER)
+          // Nothing is drawn any more in what slides away.
+          leaving?.presence.show(false)
           if (leaving) rememberFocus(leaving.element)
           await host.commit(entering.element, leaving?.element, animationOf(direction))
           if (leaving) {
@@ -129,7 +135,7 @@ const pageOutlet = injectable(
             .catch((error) => report(error, `page "${entering.stateName}"`))
         }
 
-        const parent: OutletData | undefined = element.inheritedData(OUTLET_DATA)
+        const parent = findPageAround(element)
         const name = attrs.name || '$default'
         const id = count++
         let current: ViewConfig | undefined
@@ -140,7 +146,7 @@ const pageOutlet = injectable(
           // Kept pages may have outlets of the same name, and the router tells them apart by this.
           fqn: parent ? `${parent.outlet.fqn}-${id}.${name}` : name,
           config: null as unknown as ViewConfig,
-          creationContext: parent?.view?.viewDecl.$context ?? $view._pluginapi._rootViewContext(),
+          creationContext: parent?.view.viewDecl.$context ?? $view._pluginapi._rootViewContext(),
           configUpdated(config?: ViewConfig) {
             // Registering an outlet inside this one's page reports this one's config again.
             if (config === current) return

@@ -1,6 +1,7 @@
 import { type ActiveUIView, type PathNode, ResolveContext, type ViewConfig } from '@uirouter/core'
 import angular from 'angular'
 import type { Services } from '~/platform/services'
+import { ComingAndGoing, type PagePresence } from './page-presence'
 import type { PageView } from './page-state'
 import { VIEW_EVENTS } from './view-events'
 
@@ -9,6 +10,7 @@ export interface Page {
   stateName: string
   element: HTMLElement
   scope: angular.IScope
+  presence: ComingAndGoing
   /** The last event that the page was told. */
   phase: string
   /** Built anew at every visit. */
@@ -19,12 +21,17 @@ export interface Page {
 /** What the router's view service knows of a route state's view once it has loaded it. */
 export type LoadedView = ViewConfig & { template?: string; controller?: string }
 
-export interface OutletData {
+interface PageAround {
   outlet: ActiveUIView
-  view?: LoadedView
+  view: LoadedView
+  presence: PagePresence
 }
 
-export const OUTLET_DATA = '$pageOutlet'
+const PAGE_DATA = '$pageOutlet'
+
+/** The page that an element stands in. */
+export const findPageAround = (element: JQLite): PageAround | undefined =>
+  element.inheritedData(PAGE_DATA)
 
 const stateNameOf = (path: PathNode[]) => (path.at(-1) as PathNode).state.name
 
@@ -45,13 +52,15 @@ export function buildPage(
   view: LoadedView,
   scope: angular.IScope,
   { $compile, $controller }: Builders,
+  around?: PagePresence,
 ): Page {
   const declaration = view.viewDecl as PageView
   const element = document.createElement('div')
   element.className = 'ion-page ion-page-invisible'
   element.innerHTML = view.template ?? ''
   const $element = angular.element(element)
-  $element.data(OUTLET_DATA, { outlet, view } satisfies OutletData)
+  const presence = new ComingAndGoing(around)
+  $element.data(PAGE_DATA, { outlet, view, presence } satisfies PageAround)
 
   const destroy = () => {
     scope.$destroy()
@@ -76,6 +85,7 @@ export function buildPage(
     stateName: stateNameOf(view.path),
     element,
     scope,
+    presence,
     phase: VIEW_EVENTS.LEAVE,
     isRebuilt: declaration.cache === false,
     destroy,

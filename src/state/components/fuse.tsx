@@ -1,7 +1,9 @@
 import { type ComponentType, createContext, createElement, type ReactNode, useContext } from 'react'
 import { from, type Observable } from 'rxjs'
+import { PresenceContext } from '~/platform/pages/page-presence'
 import type { RootState } from '~/state/root-state'
 import type { StoreService } from '~/state/store/store-service'
+import { StatesOnPage } from './states-on-page'
 import { type LifeCycleStreams, type StreamedComponent, useStreamedProps } from './streamed'
 
 export type { LifeCycleStreams }
@@ -54,7 +56,10 @@ export const fuseLifeCycle =
   (View: ComponentType<Fed>) => {
     const Container = (props: Props) => {
       const { state$, dispatch } = useStoreContext()
-      const fed = useStreamedProps(props, (streams) => propStream$(state$, dispatch, streams))
+      const page = useContext(PresenceContext)
+      const fed = useStreamedProps(props, (streams) =>
+        propStream$(new StatesOnPage(state$, page), dispatch, streams),
+      )
       return fed && createElement(View, fed)
     }
     Container.displayName = `fuse(${View.displayName ?? View.name})`

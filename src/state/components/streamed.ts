@@ -1,5 +1,6 @@
-import { type ComponentType, createElement, useLayoutEffect, useState } from 'react'
-import { BehaviorSubject, type Observable, Subject } from 'rxjs'
+import { type ComponentType, createElement, useContext, useLayoutEffect, useState } from 'react'
+import { BehaviorSubject, combineLatest, filter, type Observable, Subject } from 'rxjs'
+import { PresenceContext } from '~/platform/pages/page-presence'
 
 /** The streams of a component's own life: both complete when it goes away. */
 export interface LifeCycleStreams<Props> {
@@ -11,7 +12,8 @@ export type StreamedComponent<Props, Fed> = (props$: Observable<Props>) => Obser
 
 /**
  * The latest value of a stream that is made from a component's properties; null before the first.
- * The description runs once for each instance; its subscriptions live from mount to unmount.
+ * The description runs once for each instance; its subscriptions live from mount to unmount. While
+ * the component's page is hidden nothing is drawn; it comes back with the latest value.
  */
 export function useStreamedProps<Props, Fed>(
   props: Props,
@@ -28,17 +30,20 @@ export function useStreamedProps<Props, Fed>(
     return { props$, didMount$, willUnmount$, fed$ }
   })
   const [fed, setFed] = useState<Fed | null>(null)
+  const { isOnScreen$ } = useContext(PresenceContext)
 
   useLayoutEffect(() => {
     const { props$, didMount$, willUnmount$, fed$ } = streams
-    const subscription = fed$.subscribe((next) => setFed(() => next))
+    const subscription = combineLatest([isOnScreen$, fed$])
+      .pipe(filter(([isOnScreen]) => isOnScreen))
+      .subscribe(([, next]) => setFed(() => next))
     didMount$.next(props$.value)
     return () => {
       willUnmount$.next(props$.value)
       subscription.unsubscribe()
       for (const stream$ of [didMount$, willUnmount$, props$]) stream$.complete()
     }
-  }, [streams])
+  }, [streams, isOnScreen$])
 
   useLayoutEffect(() => {
     if (streams.props$.value !== props) streams.props$.next(props)

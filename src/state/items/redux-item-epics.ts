@@ -11,6 +11,7 @@ import {
   take,
   takeUntil,
 } from 'rxjs'
+import { isRecord } from '~/core-utilities/is-record'
 import { ofType, type ReduxAction } from '~/state/action'
 import { ViewMode } from '~/state/enums'
 import { AbstractEpics } from '~/state/epics/abstract-epics'
@@ -33,6 +34,9 @@ const onDestroyItem = (
     filter(({ meta }) => meta?.id === payload.id),
   )
 
+const isItemSlice = (value: unknown): value is ItemSlice =>
+  isRecord<Partial<ItemSlice>>(value) && isRecord(value.item)
+
 /** A cached slice without what requests of the last run left behind. */
 const reviveSlice = ({ item, isDeleting, ...cached }: ItemSlice): ItemSlice => ({
   ...cached,
@@ -49,7 +53,7 @@ const buildOnInitItem = (parts: ItemParts): Epic => {
   const getCacheState = buildCacheReader(logger, ({ payload }: InitItemAction<ItemMarks>) =>
     payload.existingItem || !cacheOptions
       ? of(null)
-      : getCachedItem<ItemSlice>(cacheOptions, cacheOptions.getKey(payload.id)),
+      : getCachedItem(cacheOptions, cacheOptions.getKey(payload.id), isItemSlice),
   )
   return (action$, store) =>
     action$.pipe(

@@ -10,6 +10,8 @@ export interface ReduxObservableActionMeta {
 
 export interface InitListPayload<FilterOptions = object> extends FilterData<FilterOptions> {
   parentId?: string
+  /** The list as it was left: it goes on from there. */
+  kept?: ReduxObservableListState<unknown, FilterOptions>
 }
 
 export interface LoadSuccessPayload<Item> {

@@ -3,6 +3,7 @@ import type { ListParts } from './epics/list-machine'
 import { ReduxListEpics } from './epics/redux-list-epics'
 import { buildListActions, type ReduxObservableListActions } from './list-actions'
 import type { ListSettings, ReduxObservableListOptions } from './list-options'
+import { buildListTurns, type ListTurns } from './list-turns'
 import { buildListReducer, type ReduxObservableListReducers } from './reducer/list-reducer'
 
 /**
@@ -14,11 +15,14 @@ export class ReduxList<Item, FilterOptions = object> {
   readonly actions: ReduxObservableListActions<Item, FilterOptions>
   readonly reducers: ReduxObservableListReducers<Item, FilterOptions>
   readonly epics: ReduxListEpics
+  /** For the containers, which start and end the list by it. */
+  readonly turns: ListTurns<Item, FilterOptions>
 
   constructor(given: ReduxObservableListOptions<Item, FilterOptions>) {
     this.options = completeOptions(given)
     this.actions = buildListActions(this.options)
     this.reducers = buildListReducer(this.actions, this.options)
     this.epics = new ReduxListEpics(this as unknown as ListParts)
+    this.turns = buildListTurns(this)
   }
 }

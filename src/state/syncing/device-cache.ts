@@ -31,12 +31,15 @@ export const BASE_CACHE_OPTIONS = { throttle: 1000 }
 
 const messageOf = (err: unknown) => (err as Error | undefined)?.message
 
+/** The slice under a key, or null; whatever else stands there counts as none. */
 export const getCachedItem = <Slice>(
   { localForage, reviver }: CacheOptions,
   key: string,
+  isSlice: (value: unknown) => value is Slice,
 ): Observable<Slice | null> =>
   defer(() => localForage.getItem(key)).pipe(
     map((text) => (text ? JSON.parse(text, reviver) : null)),
+    map((value) => (isSlice(value) ? value : null)),
   )
 
 export const setCachedItem = (

@@ -53,5 +53,6 @@ it('asks for nothing before the first press; then starts its list, and clears th
   props$.complete()
   subscription.unsubscribe()
   contacts.onFocus()
+  await null
   expect(sent().map(([name]) => name)).toEqual(['DESTROY_LIST'])
 })

@@ -1,8 +1,9 @@
 import { act } from 'react'
 import { createRoot } from 'react-dom/client'
-import { delay } from 'rxjs'
+import { BehaviorSubject, delay } from 'rxjs'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { sendHttpRequest } from '~/platform/http-client'
+import { PresenceContext } from '~/platform/pages/page-presence'
 import { StoreProvider } from '~/state/components/fuse'
 import { ViewMode } from '~/state/enums'
 import { json, type Row, row, runList } from '~/state/lists/test-list'
@@ -34,12 +35,15 @@ const mount = (settings?: Parameters<typeof runList>[0], viewDefaults?: { init: 
   const List = ReduxListStreamedContainer(View, list, options)
   const Screen = ReduxListFilterStreamedContainer(List, list, options)
   const root = createRoot(document.createElement('div'))
+  const page = { isOnScreen$: new BehaviorSubject(true) }
   const render = (parentId: string, init?: boolean) =>
     act(() =>
       root.render(
-        <StoreProvider store={list as never}>
-          <Screen title="People" parentId={parentId} {...(init !== undefined && { init })} />
-        </StoreProvider>,
+        <PresenceContext value={page}>
+          <StoreProvider store={list as never}>
+            <Screen title="People" parentId={parentId} {...(init !== undefined && { init })} />
+          </StoreProvider>
+        </PresenceContext>,
       ),
     )
   const seen = () =>
@@ -47,8 +51,9 @@ const mount = (settings?: Parameters<typeof runList>[0], viewDefaults?: { init: 
       const { parentId } = { ...(payload as object), ...(meta as object) } as { parentId?: string }
       return `${type.split('/')[1]} ${parentId}`
     })
+  const show = (isOnScreen: boolean) => act(async () => page.isOnScreen$.next(isOnScreen))
   const wait = (milliseconds: number) => act(() => vi.advanceTimersByTime(milliseconds))
-  return { ...list, fed, render, seen, wait, unmount: () => act(() => root.unmount()) }
+  return { ...list, fed, render, seen, show, wait, unmount: () => act(() => root.unmount()) }
 }
 
 beforeEach(() => {
@@ -62,7 +67,7 @@ afterEach(() => {
 })
 
 describe('a list on screen', () => {
-  it('starts with its view, moves on with the last of several parents, and ends with its view', () => {
+  it('starts with its view, moves on with the last of several parents, and ends with its view', async () => {
     answerWith({ list: [], hasMore: false, total: 0 })
     const { render, seen, unmount, wait } = mount()
     const starts = () => seen().filter((text) => /INIT|DESTROY/.test(text))
@@ -78,6 +83,7 @@ describe('a list on screen', () => {
     wait(33)
     expect(starts()).toEqual(['DESTROY_LIST C', 'INIT_LIST D'])
     unmount()
+    await null
     expect(starts()).toEqual(['DESTROY_LIST D'])
   })
 
@@ -116,6 +122,22 @@ describe('a list on screen', () => {
     seen()
     fed.current.onRetryLoad()
     expect(seen()).toEqual([])
+  })
+
+  it('sleeps while its page is hidden, and comes back as it was left', async () => {
+    const { fed, render, seen, show, unmount, wait } = mount()
+    render('A')
+    wait(500)
+    const left = fed.current
+    seen()
+    await show(false)
+    expect(seen()).toEqual(['DESTROY_LIST A'])
+    wait(1000)
+    expect(fed.current).toBe(left)
+    await show(true)
+    expect(seen().slice(0, 2)).toEqual(['INIT_LIST A', 'HYDRATE_LIST A'])
+    expect(fed.current).toMatchObject({ mode: ViewMode.SUCCESS, list: left.list })
+    unmount()
   })
 
   it('says that there is nothing only after it has loaded', () => {

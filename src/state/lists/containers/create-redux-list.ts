@@ -1,4 +1,4 @@
-import { combineLatest, distinctUntilChanged, map, merge, type Observable, take } from 'rxjs'
+import { combineLatest, distinctUntilChanged, map, type Observable } from 'rxjs'
 import { getSignedInUserId } from '~/core-utilities/signed-in-user'
 import type { ReduxAction } from '~/state/action'
 import { compareProperties } from '~/state/components/props-from-state'
@@ -10,7 +10,7 @@ import type { ReduxList } from '~/state/lists/redux-list'
 import type { RootState } from '~/state/root-state'
 import { throttleEnds } from '~/state/syncing/throttle-ends'
 import type { ReduxListComponentOptions } from './component-options'
-import { keepListAlive, type ListContainerProps } from './list-life'
+import { buildHandler, type ListContainerProps, watchList } from './list-life'
 
 /** What a list container feeds its view. */
 export interface ListProps<Row> {
@@ -74,24 +74,15 @@ export function createReduxList<Item, Row, FilterOptions>(
   const { actions, options } = reduxList
   const getRows = buildGetRows(reduxList, componentOptions)
 
-  /** Calls back with the properties and the slice as they are now. */
-  const withCurrent = (
-    act: (props: ListContainerProps<FilterOptions>, slice: Slice) => ReduxAction | false,
-  ) =>
-    combineLatest([props$, state$])
-      .pipe(take(1))
-      .subscribe(([props, rootState]) => {
-        const action = act(props, options.getState(rootState))
-        if (action) dispatch(action)
-      })
+  const store = { state$, dispatch }
+  const act = buildHandler(reduxList, store, props$)
 
   const loadPage = ({ parentId }: ListContainerProps<FilterOptions>, slice: Slice) =>
     !slice.isLoadingPage &&
     actions.loadPage(getFilterDataFromListState(options, slice), { parentId })
 
   const view$ = combineLatest([
-    state$.pipe(
-      map(options.getState),
+    watchList(reduxList, componentOptions, store, props$).pipe(
       distinctUntilChanged<Slice>(isSameView),
       throttleEnds<Slice>(DRAW_INTERVAL, isAwaited),
       map((slice) => {
@@ -110,16 +101,14 @@ export function createReduxList<Item, Row, FilterOptions>(
 
   return {
     onLoadMore: () => {
-      withCurrent(
+      act(
         (props, slice) =>
           props.init === true && !slice.err && canRequestPage(slice) && loadPage(props, slice),
       )
     },
     onRetryLoad: () => {
-      withCurrent(loadPage)
+      act(loadPage)
     },
-    listProps$: componentOptions.autoInit
-      ? merge(keepListAlive(reduxList, componentOptions, state$, dispatch, props$), view$)
-      : view$,
+    listProps$: view$,
   }
 }

@@ -1,4 +1,4 @@
-import { combineLatest, distinctUntilChanged, map, type Observable, of, take } from 'rxjs'
+import { distinctUntilChanged, map, type Observable, of } from 'rxjs'
 import type { ReduxAction } from '~/state/action'
 import { compareProperties, getPropsFromState } from '~/state/components/props-from-state'
 import { compareFilterData, getFilterDataFromListState } from '~/state/lists/filter-data'
@@ -12,7 +12,7 @@ import type { ReduxList } from '~/state/lists/redux-list'
 import type { RootState } from '~/state/root-state'
 import type { ReduxListComponentOptions } from './component-options'
 import { createReduxList } from './create-redux-list'
-import type { ListContainerProps } from './list-life'
+import { buildHandler, type ListContainerProps } from './list-life'
 
 /** What a filter container feeds its view. */
 export interface FilterProps<FilterOptions = object> {
@@ -55,23 +55,23 @@ export const buildTotalProps$ = <Item, FilterOptions>(
 
 /** Change one part of the list's filter data; a part that the list does not use stays out of it. */
 export function buildFilterHandlers<Item, FilterOptions>(
-  { actions, options }: ReduxList<Item, FilterOptions>,
+  reduxList: ReduxList<Item, FilterOptions>,
   state$: Observable<RootState>,
   dispatch: (action: ReduxAction) => unknown,
   props$: Observable<ListContainerProps<FilterOptions>>,
 ): FilterProps<FilterOptions> {
+  const { actions, options } = reduxList
+  const act = buildHandler(reduxList, { state$, dispatch }, props$)
   const replace = (change: FilterData<FilterOptions>) =>
-    combineLatest([props$, state$])
-      .pipe(take(1))
-      .subscribe(([{ parentId }, rootState]) => {
-        const current = getFilterDataFromListState(options, options.getState(rootState))
-        const next = getFilterDataFromListState(options, { ...current, ...change })
-        if (!compareFilterData(current, next)) dispatch(actions.applyFilter(next, { parentId }))
-      })
+    act(({ parentId }, slice) => {
+      const current = getFilterDataFromListState(options, slice)
+      const next = getFilterDataFromListState(options, { ...current, ...change })
+      return !compareFilterData(current, next) && actions.applyFilter(next, { parentId })
+    })
   return {
-    onFilterChange: (filter) => void replace({ filter }),
-    onFilterOptionsUpdate: (filterOptions) => void replace({ filterOptions }),
-    onSortOptionsUpdate: (sortOptions) => void replace({ sortOptions }),
+    onFilterChange: (filter) => replace({ filter }),
+    onFilterOptionsUpdate: (filterOptions) => replace({ filterOptions }),
+    onSortOptionsUpdate: (sortOptions) => replace({ sortOptions }),
   }
 }
 

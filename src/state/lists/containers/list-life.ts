@@ -1,22 +1,22 @@
 import {
   distinctUntilChanged,
   EMPTY,
-  finalize,
-  ignoreElements,
+  filter,
+  map,
   type Observable,
   of,
+  startWith,
   switchMap,
   take,
-  tap,
 } from 'rxjs'
 import { buildInit$ } from '~/core-utilities/streams/filters'
 import type { ReduxAction } from '~/state/action'
+import { pageOf } from '~/state/components/states-on-page'
 import { type FilterSettings, getFilterDataFromListState } from '~/state/lists/filter-data'
 import type { InitListPayload } from '~/state/lists/list-actions'
-import type { FilterData } from '~/state/lists/list-state'
+import type { FilterData, ReduxObservableListState } from '~/state/lists/list-state'
+import type { ListStore } from '~/state/lists/list-turns'
 import type { ReduxList } from '~/state/lists/redux-list'
-import type { RootState } from '~/state/root-state'
-import { replaceObserved, SETTLE_TIME } from '~/state/syncing/replace-observed'
 
 /** What the containers read of their own properties. */
 export interface ListContainerProps<FilterOptions = object> extends FilterData<FilterOptions> {
@@ -35,46 +35,71 @@ export function getInitActionPayload<FilterOptions>(
   return { parentId: props.parentId ?? undefined, ...Object.fromEntries(given) }
 }
 
+/** The place that a container's list stands in, by the page that its states belong to. */
+const placeOf = <FilterOptions>(
+  { hasParentId }: { hasParentId: boolean },
+  { state$ }: ListStore,
+  { parentId }: ListContainerProps<FilterOptions>,
+) => ({ page: pageOf(state$), parentId: (hasParentId && parentId) || undefined })
+
 /**
- * Starts the list once its container may, moves it on when the parent changes, and ends it when the
- * container goes away.
+ * The list as its container may show it: empty until it may start and after each change of the
+ * parent, and as it was while the page is hidden.
  */
-export const keepListAlive = <Item, FilterOptions>(
-  { actions, options }: ReduxList<Item, FilterOptions>,
-  settings: { useInitFilter: boolean },
-  state$: Observable<RootState>,
-  dispatch: (action: ReduxAction) => unknown,
+export function watchList<Item, FilterOptions>(
+  { options, reducers, turns }: ReduxList<Item, FilterOptions>,
+  settings: { autoInit: boolean; useInitFilter: boolean },
+  store: ListStore,
   props$: Observable<ListContainerProps<FilterOptions>>,
-): Observable<never> => {
-  const startFor = (props: ListContainerProps<FilterOptions>) => {
-    if (!options.hasParentId) return of(actions.initList())
-    return state$.pipe(
-      take(1),
-      switchMap((rootState) => {
-        const { init, parentId } = options.getState(rootState)
-        if (init && parentId === props.parentId) return EMPTY
-        return replaceObserved({
-          destroy: init ? actions.destroyList({}, { parentId }) : null,
-          init: actions.initList(getInitActionPayload(options, settings, props)),
-          delay: SETTLE_TIME,
-        })
-      }),
+): Observable<ReduxObservableListState<Item, FilterOptions>> {
+  type Props = ListContainerProps<FilterOptions>
+  const { getState, hasParentId } = options
+
+  const hold = (props: Props) => {
+    const start = hasParentId ? getInitActionPayload(options, settings, props) : {}
+    return turns.hold({ ...placeOf(options, store, props), start }, store)
+  }
+  /** A list that somebody else starts and ends. */
+  const follow = (props: Props) => {
+    const { page, parentId } = placeOf(options, store, props)
+    return page.isOnScreen$.pipe(
+      switchMap((isOnScreen) => (isOnScreen ? store.state$ : EMPTY)),
+      map(getState),
+      filter((slice) => !parentId || slice.parentId === parentId),
     )
   }
+  const watch = settings.autoInit ? hold : follow
 
-  return buildInit$(props$).pipe(
-    switchMap(() => {
-      let parentId: string | null | undefined
-      return props$.pipe(
-        tap((props) => {
-          parentId = props.parentId
-        }),
-        distinctUntilChanged((a, b) => !options.hasParentId || a.parentId === b.parentId),
-        switchMap(startFor),
-        tap(dispatch),
-        finalize(() => dispatch(actions.destroyList({}, { parentId }))),
-      )
-    }),
-    ignoreElements(),
+  return (settings.autoInit ? buildInit$(props$) : of(true)).pipe(
+    switchMap(() => props$),
+    distinctUntilChanged((a, b) => !hasParentId || a.parentId === b.parentId),
+    switchMap((props) => watch(props).pipe(startWith(reducers.initialState))),
+    startWith(reducers.initialState),
   )
 }
+
+/**
+ * Lets a handler act on the properties and the list of its own moment. Nothing happens any more once
+ * the properties have ended.
+ */
+export const buildHandler =
+  <Item, FilterOptions>(
+    { options, turns }: ReduxList<Item, FilterOptions>,
+    store: ListStore,
+    props$: Observable<ListContainerProps<FilterOptions>>,
+  ) =>
+  (
+    act: (
+      props: ListContainerProps<FilterOptions>,
+      slice: ReduxObservableListState<Item, FilterOptions>,
+    ) => ReduxAction | false,
+  ) => {
+    props$
+      .pipe(
+        take(1),
+        switchMap((props) =>
+          turns.use(placeOf(options, store, props), store).pipe(map((slice) => act(props, slice))),
+        ),
+      )
+      .subscribe((action) => action && store.dispatch(action))
+  }

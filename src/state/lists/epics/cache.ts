@@ -1,41 +1,63 @@
-import { catchError, concat, defer, filter, mergeMap, of, switchMap, takeUntil } from 'rxjs'
+import { catchError, concat, defer, filter, map, mergeMap, of, switchMap, takeUntil } from 'rxjs'
 import { ofType } from '~/state/action'
 import { ViewMode } from '~/state/enums'
 import type { Epic } from '~/state/epics/epic'
 import { getFilterDataFromListState } from '~/state/lists/filter-data'
+import { onlyUnsent } from '~/state/lists/unsent-items'
 import { writeToCache } from '~/state/syncing/device-cache'
 import { epicErrorHandler } from '~/state/syncing/epic-guard'
 import type { ListMachine, ListSlice } from './list-machine'
 import { requestSyncList } from './list-requests'
 
-/** A cached slice without its filter, and without what requests of the last run left behind. */
-function reviveSlice({ actions, options, reducers, getMeta }: ListMachine, cached: ListSlice) {
-  const items = Object.entries(cached.list).map(([id, item]) => [
+/** What was kept of a list, without what the requests of that time left behind. */
+const reviveSlice = (kept: ListSlice): ListSlice => {
+  const items = Object.entries(kept.list).map(([id, item]) => [
     id,
     item.isDeleting ? { ...item, isDeleting: false } : item,
   ])
-  const slice: ListSlice = {
-    ...cached,
+  return {
+    ...kept,
     mode: ViewMode.SUCCESS,
     isLoadingPage: false,
     err: null,
     list: Object.fromEntries(items),
   }
-  if (!slice.isFiltered) return slice
-  const noFilter = getFilterDataFromListState(options, reducers.initialState)
-  return reducers.reducer(slice, actions.applyFilter(noFilter, getMeta(slice.parentId)))
 }
 
-/** Shows what the device kept of a list at once, and then brings it up to date. */
+/** What was changed on the device meanwhile stands. */
+const keepUnsent = (slice: ListSlice, current: ListSlice): ListSlice =>
+  current.updates
+    ? {
+        ...slice,
+        list: { ...slice.list, ...onlyUnsent(current).list },
+        updates: { ...slice.updates, ...current.updates },
+      }
+    : slice
+
+/** Shows what was kept of a list at once, and then brings it up to date. */
 export const buildOnInitList = (machine: ListMachine): Epic => {
-  const { actions, logger, getCacheState, getMeta, onDestroy } = machine
+  const { actions, options, reducers, logger, getCacheState, getMeta, getSlice, onDestroy } =
+    machine
+  /** A search ends with the run of the app; its text would be in no box. */
+  const withoutFilter = (slice: ListSlice) => {
+    const noFilter = getFilterDataFromListState(options, reducers.initialState)
+    return slice.isFiltered
+      ? reducers.reducer(slice, actions.applyFilter(noFilter, getMeta(slice.parentId)))
+      : slice
+  }
   return (action$, store) =>
     action$.pipe(
       ofType(actions.initList),
-      switchMap((init) => getCacheState(init).pipe(takeUntil(onDestroy(action$, init)))),
-      filter((cached) => cached !== null),
-      mergeMap((cached) => {
-        const slice = reviveSlice(machine, cached)
+      switchMap((init) =>
+        getCacheState(init).pipe(
+          filter((kept) => kept !== null),
+          map(reviveSlice),
+          map((slice) => (init.payload.kept ? slice : withoutFilter(slice))),
+          takeUntil(onDestroy(action$, init)),
+        ),
+      ),
+      mergeMap((kept) => {
+        const slice = keepUnsent(kept, getSlice(store))
         return concat(
           of(actions.hydrateList(slice, getMeta(slice.parentId))),
           defer(() => requestSyncList(machine, store, slice)),

@@ -1,4 +1,5 @@
 import { filter, type Observable, of, switchMap, takeUntil } from 'rxjs'
+import { isRecord } from '~/core-utilities/is-record'
 import { ofType, type ReduxAction } from '~/state/action'
 import type { EpicStore } from '~/state/epics/epic'
 import type {
@@ -20,9 +21,12 @@ export interface ListParts {
   reducers: ReduxObservableListReducers<ListItemMarks>
 }
 
+const isListSlice = (value: unknown): value is ListSlice =>
+  isRecord<Partial<ListSlice>>(value) && isRecord(value.list)
+
 type InitAction = ReduxAction<InitListPayload, ReduxObservableActionMeta>
 
-/** One start of the list, with what the device kept of it. */
+/** One start of the list, with what was kept of it. */
 export interface ListStart {
   parentId: string
   cached: ListSlice | null
@@ -42,9 +46,11 @@ export function buildListMachine({ actions, options, reducers }: ListParts) {
   const getCacheKey = (parentId?: string | null) =>
     (hasParentId ? cacheOptions?.getKey?.(parentId as string) : cacheOptions?.key) as string
 
-  const getCacheState = buildCacheReader(logger, ({ payload }: InitAction) =>
-    cacheOptions ? getCachedItem<ListSlice>(cacheOptions, getCacheKey(payload.parentId)) : of(null),
-  )
+  const getCacheState = buildCacheReader(logger, ({ payload }: InitAction) => {
+    if (payload.kept) return of(payload.kept as ListSlice)
+    if (!cacheOptions) return of(null)
+    return getCachedItem(cacheOptions, getCacheKey(payload.parentId), isListSlice)
+  })
 
   /** The end of what an INIT_LIST started. That of another parent's list is none of it. */
   const onDestroy = (action$: Observable<ReduxAction>, { payload }: InitAction) =>

@@ -12,7 +12,8 @@ export class ReduxListEpics extends AbstractEpics {
     super(parts.options)
     const machine = buildListMachine(parts)
     const { cacheOptions, useDelete, useSyncUpdates } = parts.options
-    if (cacheOptions) this.addEpics([buildOnInitList(machine), buildOnListUpdate(machine)])
+    this.addEpic(buildOnInitList(machine))
+    if (cacheOptions) this.addEpic(buildOnListUpdate(machine))
     this.addEpics([buildOnSyncList(machine), buildOnLoadPage(machine)])
     if (useDelete) this.addEpic(buildOnDeleteItem(machine))
     if (useSyncUpdates) this.addEpics(buildModelSyncEpics(machine))

@@ -3,6 +3,7 @@ import { getSignedInUserId } from '~/core-utilities/signed-in-user'
 import type { ReduxAction } from '~/state/action'
 import type { Epic, EpicStore } from '~/state/epics/epic'
 import type { ReduxObservableActionMeta } from '~/state/lists/list-actions'
+import { onlyUnsent } from '~/state/lists/unsent-items'
 import { epicErrorHandler } from '~/state/syncing/epic-guard'
 import type { ListMachine, ListSlice } from './list-machine'
 
@@ -13,11 +14,6 @@ interface Kept {
 }
 
 const hasUpdates = ({ updates = {} }: ListSlice) => Object.keys(updates).length > 0
-
-const onlyUnsent = (slice: ListSlice): ListSlice => {
-  const items = Object.entries(slice.list).filter(([id]) => slice.updates?.[id])
-  return { ...slice, list: Object.fromEntries(items) }
-}
 
 /**
  * A slice forgets its items when its screen is left, or moves on to another parent. What was changed
