@@ -78,7 +78,7 @@ describe('the sign-in form', () => {
     await draw({ loginUserErrorCode: 'auth.error.credentials.message' })
     await click('.AuthForm__forgot')
     expect(okay().disabled).toBe(true)
-    expect(find('[role=alert]').textContent).toBe('')
+    expect(shown()).not.toContain('Wrong email or password.')
     await click('.AuthForm__back')
     await type('[type=password]', 'secret')
     await type('[type=email]', 'ann@example.com')

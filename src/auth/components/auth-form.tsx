@@ -76,7 +76,7 @@ export function AuthFormComponent({
       values={values}
       buttonMode={buttonMode}
       canSend={canSend}
-      errorCode={mode === 'LOGIN' ? loginUserErrorCode : null}
+      errorCode={loginUserErrorCode}
       onChangeMode={setMode}
       onChange={(change) => setValues((current) => ({ ...current, ...change }))}
       onSubmit={submit}
