@@ -27,6 +27,9 @@ export default defineConfig({
     // Some tests wait for a server, on machines that do much else.
     testTimeout: 20_000,
     hookTimeout: 20_000,
+    // What a test logs tells something only when the test fails.
+    silent: 'passed-only',
+    reporters: 'minimal',
     setupFiles: './build-tools/test-page.ts',
     include: ['{src,services}/**/*.test.{ts,tsx}'],
   },

@@ -1,6 +1,6 @@
 import { EMPTY } from 'rxjs'
 import { expect, it, vi } from 'vitest'
-import { buildLogger } from '~/core-utilities/logging/logger'
+import { Logger } from '~/core-utilities/logging/logger'
 import { stateChangeSuccess } from '~/platform/router-store'
 import type { Epic } from '~/state/epics/epic'
 import { collectServiceNames } from './root-epic'
@@ -21,7 +21,7 @@ it.each([
 })
 
 it('logs an error of a reducer once and passes it on', () => {
-  const error = vi.spyOn(Object.getPrototypeOf(buildLogger('any')), 'error').mockReturnValue(true)
+  const error = vi.spyOn(Logger.prototype, 'error').mockReturnValue()
   const damaged = { type: stateChangeSuccess.TYPE, payload: null }
   const refused = new Error('refused')
   const action = Object.defineProperty(damaged, 'payload', {

@@ -19,7 +19,7 @@ it.each([
   [['one', 'two', 'three'], null],
   [[], null],
 ])('logs the error call %j as %j', (fields, record) => {
-  const error = vi.spyOn(globalLogger, 'error').mockClear().mockReturnValue(true)
+  const error = vi.spyOn(globalLogger, 'error').mockClear().mockReturnValue()
   decorateLog().error(...fields)
   expect(error.mock.calls).toEqual(record ? [record] : [])
 })

@@ -8,7 +8,7 @@ const loadState = vi.hoisted(() => vi.fn())
 vi.mock('~/globals/persisted-state', () => ({ loadState }))
 
 it('mirrors the address while the stored state loads, and opens the gate when that fails', async () => {
-  const logError = vi.spyOn(rootLogger, 'error').mockReturnValue(true)
+  const logError = vi.spyOn(rootLogger, 'error').mockReturnValue()
   loadState.mockRejectedValue('The disk is gone')
   const actions: ReduxAction[] = []
   const $ngRedux = { dispatch: (action: ReduxAction) => actions.push(action) }

@@ -1,4 +1,5 @@
-import type { LogRecord, LogSink } from './error-sink'
+import type { LogSink } from './error-sink'
+import type { LogRecord } from './log-record'
 
 /** Shows the errors of the log on the console, where no server wants them. */
 export class ErrorStream implements LogSink {

@@ -1,5 +1,6 @@
 import { beforeAll, beforeEach, expect, it, vi } from 'vitest'
-import { errorSink, type LogRecord } from './error-sink'
+import { errorSink } from './error-sink'
+import type { LogRecord } from './log-record'
 import { globalLogger, makeModuleLogger } from './logger'
 
 const records: LogRecord[] = []
@@ -35,10 +36,39 @@ it.each([
   expect(records[0]).toMatchObject({ msg: 'refused', err: { message: 'refused' } })
 })
 
-it('finds the place of an error also where the logger itself does not look', () => {
-  Object.assign(globalLogger, { src: false })
+it('finds the place of the call', () => {
   globalLogger.error('lost')
   expect(records[0]?.src).toContain('logger.test.ts')
+})
+
+it('never fails its caller, whatever it is given', () => {
+  const log = globalLogger.error.bind(globalLogger) as (...call: unknown[]) => void
+  const unreadable = {
+    get err() {
+      throw new Error('unreadable')
+    },
+  }
+  const calls = [
+    [null],
+    [],
+    [undefined, 'text'],
+    [{ time: '12:30', level: 'high' }],
+    [{ n: 1n }, 'big'],
+  ]
+  for (const call of [...calls, [unreadable]]) log(...call)
+  expect(records.map(({ msg, data }) => [msg, data])).toEqual([
+    ['null', undefined],
+    ['', undefined],
+    ['undefined text', undefined],
+    ['', { time: '12:30', level: 'high' }],
+    ['big', undefined],
+  ])
+  expect(records.every(({ time, level }) => time instanceof Date && level === 50)).toBe(true)
+})
+
+it('shows no secret that a text holds', () => {
+  logger.warn('refused: Bearer abc.def')
+  expect(JSON.stringify(vi.mocked(console.warn).mock.lastCall)).toContain('refused: [hidden]')
 })
 
 it('reports what nobody caught', () => {

@@ -24,9 +24,11 @@ const isOpen = (value: object) =>
 
 function mask(value: unknown, depth: number, seen: WeakSet<object>): unknown {
   if (typeof value === 'string') return maskText(value, depth)
+  // JSON has no such numbers.
+  if (typeof value === 'bigint') return String(value)
   if (typeof value !== 'object' || value === null || value instanceof Date) return value
   if (depth > DEEPEST || seen.has(value)) return '[…]'
-  if (!isOpen(value)) return `[${value.constructor.name}]`
+  if (!isOpen(value)) return `[${value.constructor?.name}]`
   seen.add(value)
   const masked = Array.isArray(value)
     ? value.map((item) => mask(item, depth + 1, seen))

@@ -1,6 +1,6 @@
-import type { Logger } from 'browser-bunyan'
 import { EMPTY, type Observable, of, switchMap, throwError, timer } from 'rxjs'
 import { isRecord } from '~/core-utilities/is-record'
+import type { Logger } from '~/core-utilities/logging/logger'
 
 export const MAX_ERROR_COUNT = 100
 

@@ -1,5 +1,5 @@
 import { describeApp } from '~/core-utilities/device-services/describe-app'
-import type { LogRecord } from '~/core-utilities/logging/error-sink'
+import type { LogRecord } from '~/core-utilities/logging/log-record'
 import { maskSecrets } from '~/core-utilities/logging/mask-secrets'
 
 type Fields = Record<string, unknown>
@@ -52,7 +52,7 @@ export const buildMessage = (record: LogRecord) => ({
   ...describeApp(),
   name: record.childName ?? record.name,
   msg: maskSecrets(record.msg),
-  type: record.type ?? null,
+  type: maskSecrets(record.type) ?? null,
   date: record.time.getTime(),
   src: record.src,
   data: buildData(record),

@@ -1,6 +1,6 @@
 import { defer, type Observable, of, throwError } from 'rxjs'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
-import type { LogRecord } from '~/core-utilities/logging/error-sink'
+import type { LogRecord } from '~/core-utilities/logging/log-record'
 import type { HttpResponse } from '~/platform/http-client'
 import type { RootState } from '~/state/root-state'
 import { buildData, buildMessage, type LogMessage } from './log-message'
@@ -106,6 +106,14 @@ describe('a message of the server log', () => {
       data: null,
     })
     expect(buildMessage(record({ childName: undefined })).name).toBe('app')
+  })
+
+  it('has a form that JSON takes', () => {
+    const message = buildMessage(record({ size: 5n, type: 7n, err: { code: 1n } }))
+    expect(JSON.parse(JSON.stringify(message))).toMatchObject({
+      type: '7',
+      data: { size: '5', err: { code: '1' } },
+    })
   })
 
   it('keeps an error that is a text alone', () => {

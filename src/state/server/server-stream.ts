@@ -15,7 +15,8 @@ import {
   withLatestFrom,
 } from 'rxjs'
 import { serializeError } from '~/core-utilities/logging/error-serializer'
-import type { LogRecord, LogSink } from '~/core-utilities/logging/error-sink'
+import type { LogSink } from '~/core-utilities/logging/error-sink'
+import type { LogRecord } from '~/core-utilities/logging/log-record'
 import type { Logger } from '~/core-utilities/logging/logger'
 import { API_BASE, getApiToken } from '~/core-utilities/rest-access'
 import { epicErrorHandler, errorHandler } from '~/core-utilities/streams/error-handlers'
@@ -42,35 +43,36 @@ const consoleLogger = {
 
 /** Ships error records to the server in batches. It collects from the first; `start` lets them go. */
 export class ServerStream implements LogSink {
-  private readonly records$ = new Subject<LogRecord>()
+  private readonly messages$ = new Subject<LogMessage>()
   private readonly started$ = new Subject<() => RootState>()
 
   constructor({ requestFactory, bufferInterval = 30_000 }: ServerStreamOptions) {
     const flush$ = this.started$.pipe(
       switchMap(() => interval(bufferInterval).pipe(startWith(null))),
     )
-    const ship = (records: LogRecord[], rootState: RootState): Observable<unknown> =>
+    const ship = (messages: LogMessage[], rootState: RootState): Observable<unknown> =>
       requestFactory.hasRequiredAuth(rootState)
-        ? requestFactory.sendRequest(records.map(buildMessage), rootState)
+        ? requestFactory.sendRequest(messages, rootState)
         : EMPTY
 
-    this.records$
+    this.messages$
       .pipe(
         buffer(flush$),
-        filter((records) => records.length > 0),
+        filter((messages) => messages.length > 0),
         withLatestFrom(this.started$),
         // Each batch has its own count of failures, and holds back no other.
-        mergeMap(([records, getState]) =>
+        mergeMap(([messages, getState]) =>
           defer(() =>
-            ship(records, getState()).pipe(catchError(errorHandler(consoleLogger, 'onSendLogs'))),
+            ship(messages, getState()).pipe(catchError(errorHandler(consoleLogger, 'onSendLogs'))),
           ).pipe(catchError(errorHandler(consoleLogger, 'onBuildLogs', undefined, 0))),
         ),
       )
       .subscribe()
   }
 
+  /** Takes the record as it is now. One that makes no message fails alone, and not with its batch. */
   write(record: LogRecord) {
-    this.records$.next(record)
+    this.messages$.next(buildMessage(record))
   }
 
   start(getState: () => RootState) {
