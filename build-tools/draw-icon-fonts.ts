@@ -1,51 +1,81 @@
 /**
  * Makes the two icon fonts in `src/app/styles/icons`: `npx tsx build-tools/draw-icon-fonts.ts`
  *
- * `orlin-icons.woff2` is drawn from the files in `orlin/`, whose names begin with their code points.
- * `kit-icons.woff2` keeps the glyphs of the kit's icon font that a sheet beside it shows. To use
- * another one, give it a rule in `kit-icons.css` and run this again.
+ * Both hold drawings of the app's icons (`src/core-components/marks/icons/drawings.ts`), at the code
+ * points that `icon-glyphs.ts` gives them. `orlin-icons.woff2` also has the marks of statuses and
+ * schedules: the files in `orlin/`, whose names begin with their code points.
  */
 import { readdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { Readable } from 'node:stream'
 import { text } from 'node:stream/consumers'
 import { fileURLToPath } from 'node:url'
+import { FillType, Path2D, PathOp, StrokeCap, StrokeJoin } from '@napi-rs/canvas'
 import subsetFont from 'subset-font'
 import svg2ttf from 'svg2ttf'
 import { SVGIcons2SVGFontStream } from 'svgicons2svgfont'
+import { drawings } from '../src/core-components/marks/icons/drawings.ts'
+import { type IconGlyphs, kitGlyphs, orlinGlyphs } from './icon-glyphs.ts'
+
+interface Glyph {
+  codePoint: string
+  name: string
+  svg: string
+}
+
+const SCALE = 32
 
 const folder = fileURLToPath(new URL('../src/app/styles/icons/', import.meta.url))
-const filesIn = (path: string, ending: string) =>
-  readdirSync(folder + path).filter((name) => name.endsWith(ending))
 
 const toCharacter = (codePoint: string) => String.fromCodePoint(Number.parseInt(codePoint, 16))
 
-async function drawOrlinIcons() {
+async function drawFont(fontName: string, glyphs: Glyph[]) {
   // 64 units a pixel at the size of 16, so that straight edges fall on whole pixels.
   const font = new SVGIcons2SVGFontStream({
-    fontName: 'Orlin-Icons',
+    fontName,
     fontHeight: 1024,
     descent: 128,
     normalize: true,
   })
-  const characters = filesIn('orlin', '.svg').map((file) => {
-    const [codePoint = '', ...name] = file.replace('.svg', '').split('-')
-    const unicode = [toCharacter(codePoint)]
-    const glyph = Readable.from(readFileSync(`${folder}orlin/${file}`, 'utf8'))
-    font.write(Object.assign(glyph, { metadata: { name: name.join('-'), unicode } }))
-    return unicode[0]
-  })
+  for (const { codePoint, name, svg } of glyphs) {
+    const metadata = { name, unicode: [toCharacter(codePoint)] }
+    font.write(Object.assign(Readable.from(svg), { metadata }))
+  }
   font.end()
   const ttf = svg2ttf(await text(font), { ts: 0, description: '', url: '' })
-  return subsetFont(Buffer.from(ttf.buffer), characters.join(''), { targetFormat: 'woff2' })
+  const characters = glyphs.map(({ codePoint }) => toCharacter(codePoint)).join('')
+  return subsetFont(Buffer.from(ttf.buffer), characters, { targetFormat: 'woff2' })
 }
 
-function pickKitIcons() {
-  const sheets = filesIn('', '.css').map((file) => readFileSync(folder + file, 'utf8'))
-  const shown = sheets.join().matchAll(/"\\(f[0-9a-f]{3})"/g)
-  const characters = Array.from(shown, ([, codePoint = '']) => toCharacter(codePoint))
-  const font = readFileSync('node_modules/ionicons/fonts/ionicons.ttf')
-  return subsetFont(font, characters.join(''), { targetFormat: 'woff2' })
+const drawMarks = () =>
+  readdirSync(`${folder}orlin`).map((file): Glyph => {
+    const [codePoint = '', ...name] = file.replace('.svg', '').split('-')
+    return { codePoint, name: name.join('-'), svg: readFileSync(`${folder}orlin/${file}`, 'utf8') }
+  })
+
+/**
+ * A font knows areas only, so a line becomes the area that its pen covers. It is worked out in a large
+ * box, for its curves are as fine as the box, and leaning by a hair, since `asWinding` mistakes holes
+ * for areas where corners lie at one height.
+ */
+function outline({ line = '', fill = '' }: { line?: string; fill?: string }) {
+  const enlarge = { a: SCALE, b: 0.001 * SCALE, c: 0.002 * SCALE, d: SCALE, e: 0, f: 0 }
+  const pen = { width: 2 * SCALE, cap: StrokeCap.Round, join: StrokeJoin.Round }
+  const area = new Path2D(fill).transform(enlarge)
+  area.setFillType(FillType.EvenOdd)
+  const strokes = new Path2D(line).transform(enlarge).stroke(pen)
+  return area.op(strokes, PathOp.Union).asWinding().toSVGString()
 }
 
-writeFileSync(`${folder}orlin-icons.woff2`, await drawOrlinIcons())
-writeFileSync(`${folder}kit-icons.woff2`, await pickKitIcons())
+const drawIcons = (glyphs: IconGlyphs) =>
+  Object.entries(glyphs).map(([codePoint, name]): Glyph => {
+    const side = 24 * SCALE
+    const svg = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${side} ${side}"><path d="${outline(drawings[name])}"/></svg>`
+    return { codePoint, name: `${name}-${codePoint}`, svg }
+  })
+
+const fonts = {
+  'orlin-icons': [...drawIcons(orlinGlyphs), ...drawMarks()],
+  'kit-icons': drawIcons(kitGlyphs),
+}
+for (const [name, glyphs] of Object.entries(fonts))
+  writeFileSync(`${folder}${name}.woff2`, await drawFont(name, glyphs))

@@ -1,5 +1,6 @@
 import kitIcons from '~/app/styles/icons/kit-icons.css?raw'
 import orlinIcons from '~/app/styles/icons/orlin-icons.css?raw'
+import { SvgIcon, SvgIcons } from '~/core-components/marks/icons'
 import type { Section } from '../section'
 
 const glyphClassesOf = (sheet: string) =>
@@ -21,7 +22,17 @@ export const section: Section = {
   group: 'Foundations',
   render: () => (
     <>
-      <h3 className="Showcase__caption">The app’s own, at 16, 20, 24 and 48 pixels</h3>
+      <div className="Showcase__grid">
+        {Object.values(SvgIcons).map((name) => (
+          <div key={name} className="IconSpecimen">
+            <SvgIcon icon={name} />
+            <span>{name}</span>
+          </div>
+        ))}
+      </div>
+      <h3 className="Showcase__caption">The same as glyph classes</h3>
+      <Icons names={glyphClassesOf(kitIcons)} />
+      <h3 className="Showcase__caption">Statuses and schedules, at 16, 20, 24 and 48 pixels</h3>
       {[16, 20, 24, 48].map((size) => (
         <div key={size} className="Showcase__row" style={{ fontSize: size, marginBottom: 12 }}>
           {glyphClassesOf(orlinIcons)
@@ -32,8 +43,6 @@ export const section: Section = {
         </div>
       ))}
       <Icons names={glyphClassesOf(orlinIcons)} />
-      <h3 className="Showcase__caption">The kit’s</h3>
-      <Icons names={glyphClassesOf(kitIcons)} />
     </>
   ),
 }
