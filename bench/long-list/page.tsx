@@ -3,7 +3,7 @@ import { legacy_createStore as createStore, type Reducer } from 'redux'
 import { NEVER, of } from 'rxjs'
 import { Button } from '~/core-components/buttons/button'
 import { List } from '~/core-components/lists/list'
-import { ListItem } from '~/core-components/lists/rows'
+import { ListItem, Row } from '~/core-components/lists/rows'
 import { FilterInput } from '~/core-components/searching/filter-input'
 import { I18nComponent } from '~/core-utilities/i18n'
 import { applyAutoFilter, ReduxList } from '~/state'
@@ -53,10 +53,12 @@ const tasks = Array.from({ length: 5000 }, (_, index) => ({
 const TaskList = ({ list, mode, onLoadMore }: ListProps<StoredItem<Task>>) => (
   <List mode={mode} useScroll onLoadMore={onLoadMore}>
     {list.map((task) => (
-      <ListItem key={task.id} className="item item-icon-right double-line">
-        <h2>{task.name}</h2>
-        <p>{task.description}</p>
-        <Button title="Options" iconClass="ion-android-more-vertical" bindParam={task} />
+      <ListItem key={task.id}>
+        <Row
+          name={task.name}
+          line={task.description}
+          trail={<Button title="Options" iconClass="ion-android-more-vertical" bindParam={task} />}
+        />
       </ListItem>
     ))}
   </List>

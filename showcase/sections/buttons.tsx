@@ -1,11 +1,13 @@
 import type { Section } from '../section'
 
 const KINDS = [
-  ['', 'Plain'],
-  ['button-primary', 'Main action'],
+  ['', 'Add milestone'],
+  ['button-primary', 'Add task'],
+  ['button-clear', 'Edit'],
+  ['button-assertive', 'Delete'],
   ['button-positive', 'OK'],
   ['button-balanced', 'Accept'],
-  ['button-assertive', 'Reject'],
+  ['button-assertive button-outline', 'Decline'],
 ] as const
 
 const Row = ({ look = '', disabled = false }) => (
@@ -28,32 +30,39 @@ export const section: Section = {
   group: 'Page templates',
   render: () => (
     <>
-      <h3 className="Showcase__caption">Filled</h3>
       <Row />
       <h3 className="Showcase__caption">Small</h3>
       <Row look="button-small" />
-      <h3 className="Showcase__caption">Outline</h3>
-      <Row look="button-outline" />
-      <h3 className="Showcase__caption">Clear</h3>
-      <Row look="button-clear" />
       <h3 className="Showcase__caption">Switched off</h3>
       <Row disabled />
-      <h3 className="Showcase__caption">With icons, side by side, as wide as the column</h3>
+      <h3 className="Showcase__caption">With icons, and icons alone</h3>
       <div className="Showcase__row">
         <button type="button" className="button button-primary">
-          <i className="icon ion-android-camera" /> Take photo
+          <i className="icon ion-android-add" /> Add task
         </button>
-        <button type="button" className="button">
-          <i className="icon ion-android-attach" /> Add file
+        <button type="button" className="button button-small">
+          <i className="icon ion-android-download" /> Download all files
         </button>
-        <button type="button" className="button button-icon icon ion-android-add" title="Add" />
+        <button type="button" className="button button-clear">
+          <i className="icon ion-android-add" /> Create New Asset
+        </button>
         <button
           type="button"
           className="button button-icon button-clear icon ion-android-more-vertical"
           title="Options"
         />
+        <button type="button" className="button button-icon" title="Upload">
+          <i className="icon ion-android-upload" />
+        </button>
       </div>
-      <div className="button-bar" style={{ margin: '12px 0' }}>
+      <h3 className="Showcase__caption">What one came for, on a phone</h3>
+      <div style={{ position: 'relative', height: 88 }}>
+        <button type="button" className="button button-primary button-floating">
+          <i className="icon ion-android-camera" /> Open camera
+        </button>
+      </div>
+      <h3 className="Showcase__caption">Side by side, and as wide as the column</h3>
+      <div className="button-bar" style={{ marginBottom: 12 }}>
         <button type="button" className="button">
           Cancel
         </button>
@@ -62,7 +71,7 @@ export const section: Section = {
         </button>
       </div>
       <button type="button" className="button button-primary button-large button-block">
-        Start timer
+        Log In
       </button>
     </>
   ),

@@ -5,9 +5,9 @@ import type { Section } from '../section'
 
 const template = `
   <div class="list card">
-    <label class="item">Start <span class="item-note"><date-picker ng-model="task.start"></date-picker></span></label>
-    <label class="item">At <span class="item-note"><time-picker ng-model="task.start"></time-picker></span></label>
-    <label class="item">Due <span class="item-note"><date-picker ng-model="task.due"></date-picker></span></label>
+    <label class="item">Start <span class="item-trail"><date-picker ng-model="task.start"></date-picker></span></label>
+    <label class="item">At <span class="item-trail"><time-picker ng-model="task.start"></time-picker></span></label>
+    <label class="item">Due <span class="item-trail"><date-picker ng-model="task.due"></date-picker></span></label>
   </div>`
 
 export const section: Section = {

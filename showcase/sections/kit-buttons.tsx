@@ -1,4 +1,4 @@
-import { Button, StatefulButton } from '~/core-components/buttons/button'
+import { Button, IconButton, StatefulButton } from '~/core-components/buttons/button'
 import { ButtonState } from '~/core-components/enums'
 import type { Section } from '../section'
 
@@ -14,7 +14,7 @@ export const section: Section = {
   group: 'Components',
   render: () => (
     <>
-      <h3 className="Showcase__caption">Button</h3>
+      <h3 className="Showcase__caption">Button, IconButton</h3>
       <div className="Showcase__row">
         <Button label="Plain" />
         <Button
@@ -22,15 +22,26 @@ export const section: Section = {
           iconClass="ion-android-people"
           rightIconClass="ion-chevron-down"
         />
-        <Button title="Options" iconClass="ion-android-more-vertical" />
         <Button label="Switched off" disabled />
-        <Button className="button button-primary" label="Looks of page templates" />
+        <Button
+          className="button button-primary"
+          iconClass="ion-android-add"
+          label="Looks of page templates"
+        />
+        <IconButton title="Options" iconClass="ion-android-more-vertical" />
+        <IconButton isFramed title="Upload" iconClass="ion-android-upload" />
       </div>
       <h3 className="Showcase__caption">StatefulButton, by its own action</h3>
       <div className="Showcase__row">
         <StatefulButton startLabel="Save" onClick={() => wait(1500)} />
         <StatefulButton startLabel="Save, and fail" onClick={fail} />
-        <StatefulButton startLabel="Approve" useConfirmation onClick={() => wait(1500)} />
+        <StatefulButton
+          startClassName="StatefulButton_plain"
+          startLabel="Quick Approve"
+          successLabel="Approved!"
+          useConfirmation
+          onClick={() => wait(1500)}
+        />
         <StatefulButton startLabel="Save" disabled onClick={ignore} />
       </div>
       <h3 className="Showcase__caption">StatefulButton, in each of its states</h3>

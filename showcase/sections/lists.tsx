@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { ViewMode } from '~/core-components/enums'
 import { List } from '~/core-components/lists/list'
+import { Row } from '~/core-components/lists/rows'
 import { MeasuredChatView } from '~/core-components/page/scroll-pane'
 import { LoadMoreComponent, StatusOverlayComponent } from '~/core-components/page/status-overlay'
 import type { Section } from '../section'
@@ -14,10 +15,7 @@ const ROWS = Array.from({ length: 5000 }, (_, index) => ({
 }))
 
 const renderRow = ({ id, name, note }: (typeof ROWS)[number]) => (
-  <div key={id} className="item double-line">
-    <h2>{name}</h2>
-    <p>{note}</p>
-  </div>
+  <Row key={id} name={name} line={note} />
 )
 
 const PagedList = () => {

@@ -1,40 +1,119 @@
+import { Button, IconButton } from '~/core-components/buttons/button'
+import { ListDivider, ListItem, Row } from '~/core-components/lists/rows'
+import { StatusMark } from '~/core-components/marks/statuses'
+import { LegacyTemplate } from '../legacy-template'
 import type { Section } from '../section'
 
+const press = () => {}
+
+const Chat = ({ isFull = false }) => (
+  <IconButton
+    iconClass={isFull ? 'ion-ios-chatboxes' : 'ion-ios-chatboxes-outline'}
+    title="Chat"
+    onClick={press}
+  />
+)
+
+const ROWS = [
+  ['Inspect the north bearings', 'Plain: second line 14 px'],
+  ['Close the east lane'],
+  [
+    'Waterproofing of the joint pockets, including the drains at both kerbs and the inspection shaft under the bridge',
+    'A long name takes two lines',
+  ],
+  ['Drill and set the anchor bolts', 'Past due: edge and calendar', 'past_due'],
+  ['Cut out the old joint', 'Upcoming: edge and clock', 'imminent'],
+  ['Drill depth, gauge in the hole', 'While files are dragged over it', 'item-drop'],
+  ['Quay Road Water Company', 'Failed to send. Please verify email', 'item-failed'],
+] as const
+
+/** The same rows, written in a page template. */
+const template = `
+  <div class="list-framed">
+    <h2 class="item-divider">Forms</h2>
+    <a class="item double-line" ng-repeat="form in forms" ng-click="open(form)" tabindex="0">
+      <i class="item-lead icon ion-document"></i>
+      <span class="item-text">
+        <b class="item-name" ng-bind="form.name"></b>
+        <span class="item-line" ng-bind="form.text"></span>
+      </span>
+      <i class="item-trail icon ion-chevron-right"></i>
+    </a>
+    <button type="button" class="item item-icon-right">A line of words <i class="icon ion-chevron-right"></i></button>
+    <label class="item item-toggle">Retry uploads when app starts <input type="checkbox" checked></label>
+  </div>`
+
+const forms = [
+  { name: 'Anchor pull test record', text: 'Every fourth bolt, 60 kN for five minutes' },
+  {
+    name: 'Hot work permit',
+    text: 'Valid for one shift; fire watch for two hours after the last spark',
+  },
+]
+
 export const section: Section = {
-  name: 'Rows and cards',
-  group: 'Page templates',
+  name: 'Rows',
+  group: 'Components',
   render: () => (
     <>
-      <div className="list card">
-        <div className="item item-divider">Today</div>
-        <button type="button" className="item item-icon-right">
-          A row that leads on
-          <i className="icon ion-chevron-right" />
-        </button>
-        <button type="button" className="item item-icon-left item-icon-right double-line">
-          <i className="icon ion-android-folder" />
-          <h2>Harbour bridge</h2>
-          <p>12 tasks, 3 of them past due</p>
-          <i className="icon ion-chevron-right" />
-        </button>
-        <div className="item item-avatar">
-          <span className="avatar-initials" style={{ background: '#f5e559', color: '#565339' }}>
-            ML
-          </span>
-          <span className="item-note">Foreman</span>
-          <h2>Maya Lindqvist</h2>
-          <p>Online</p>
-        </div>
-        <div className="item removing-elem">A row on its way out</div>
+      <div className="list-framed">
+        {ROWS.map(([name, line, state]) => (
+          <ListItem key={name} onClick={press}>
+            <Row
+              className={state}
+              lead={<StatusMark status="submitted" />}
+              name={name}
+              line={line}
+              trail={<Chat isFull={Boolean(line)} />}
+            />
+          </ListItem>
+        ))}
+        <ListItem className="removing-elem" onClick={press}>
+          <Row
+            lead={<StatusMark status="cancelled" />}
+            name="Return the rented scaffold"
+            line="While it is deleted"
+          />
+        </ListItem>
       </div>
-      <div className="card">
-        <div className="item entity-card">
-          <div className="header">
-            Safety walk <span className="badge">2</span>
-          </div>
-        </div>
-        <div className="item entity-stats">4 of 6 requirements approved</div>
+      <h3 className="Showcase__caption">Sections, and bars that fold</h3>
+      <div className="list-framed">
+        <ListDivider label="Forms" />
+        <ListItem onClick={press}>
+          <Row
+            lead={<StatusMark status="submitted" />}
+            name="Pull test record"
+            line="Every fourth bolt, 60 kN"
+            count={
+              <>
+                <i className="icon ion-ios-list-outline" /> 9 / 14
+              </>
+            }
+            trail={<Chat />}
+          />
+        </ListItem>
+        <ListDivider
+          label="Span 1: bearings"
+          showFilter
+          showOptions
+          iconHideTitle="Hide"
+          iconOptionsTitle="Options"
+        >
+          <Button className="button button-clear button-small" label="Add task" />
+          <IconButton iconClass="ion-android-download" title="Download all files" />
+        </ListDivider>
+        <ListDivider
+          label="Paint and railing"
+          count={7}
+          showFilter
+          isToggled
+          showOptions
+          iconShowTitle="Show"
+          iconOptionsTitle="Options"
+        />
       </div>
+      <h3 className="Showcase__caption">In a page template</h3>
+      <LegacyTemplate template={template} scope={{ forms, open: press }} />
     </>
   ),
 }

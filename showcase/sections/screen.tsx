@@ -1,16 +1,12 @@
+import { ListDivider, ListItem, Row } from '~/core-components/lists/rows'
+import { StatusMark } from '~/core-components/marks/statuses'
 import type { Section } from '../section'
 
 const TASKS = [
-  ['past_due', 'orlin-overdue', 'Inspect the north bearings', 'Yesterday, 16:00', '2 / 3'],
-  [
-    'imminent',
-    'orlin-imminent orlin-imminent-active',
-    'Replace deck lights',
-    'Today, 18:30',
-    '0 / 4',
-  ],
-  ['scheduled', 'orlin-scheduled orlin-scheduled-active', 'Paint the railing', '21 March', '0 / 1'],
-  ['complete', 'orlin-schedule-complete', 'Close the east lane', '11 March', '2 / 2'],
+  ['past_due', 'in_progress', 'Inspect the north bearings', 'Yesterday, 16:00'],
+  ['imminent', 'pending', 'Replace deck lights', 'Today, 18:30'],
+  ['scheduled', 'submitted', 'Paint the railing', '21 March'],
+  ['complete', 'approved', 'Close the east lane', '11 March'],
 ] as const
 
 export const section: Section = {
@@ -31,14 +27,17 @@ export const section: Section = {
       </div>
       <div className="scroll-content">
         <div className="list">
-          <div className="item item-divider">Deck and bearings</div>
-          {TASKS.map(([state, icon, name, due, done]) => (
-            <button key={name} type="button" className={`item item-icon-left double-line ${state}`}>
-              <i className={`icon ${icon}`} />
-              <span className="item-note">{done}</span>
-              <h2>{name}</h2>
-              <p>{due}</p>
-            </button>
+          <ListDivider label="Deck and bearings" />
+          {TASKS.map(([state, status, name, due]) => (
+            <ListItem key={name} onClick={() => {}}>
+              <Row
+                className={state}
+                lead={<StatusMark status={status} />}
+                name={name}
+                line={due}
+                trail={<i className="icon ion-chevron-right" />}
+              />
+            </ListItem>
           ))}
         </div>
         <div className="card padding">

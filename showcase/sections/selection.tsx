@@ -6,8 +6,10 @@ const template = `
     <button class="item item-icon-right double-line" ng-repeat="asset in assets"
       ng-class="{'item-selected': asset === chosen.asset, 'asset-in-project': asset.inProject}"
       ng-click="chosen.asset = asset">
-      <h2 ng-bind="asset.name"></h2>
-      <p ng-bind="asset.place"></p>
+      <span class="item-text">
+        <b class="item-name title" ng-bind="asset.name"></b>
+        <span class="item-line item-description" ng-bind="asset.place"></span>
+      </span>
       <i class="icon list-select-icon" ng-class="asset === chosen.asset ? 'ion-android-done' : 'ion-android-add'"></i>
     </button>
   </div>`

@@ -1,30 +1,34 @@
+import { StatusMark, StatusPill } from '~/core-components/marks/statuses'
 import type { Section } from '../section'
 
 const STATES = [
-  ['past_due', 'orlin-overdue', 'Past due'],
-  ['imminent', 'orlin-imminent orlin-imminent-active', 'Due soon'],
-  ['scheduled', 'orlin-scheduled orlin-scheduled-active', 'Scheduled'],
-  ['not_scheduled', 'orlin-unscheduled orlin-unscheduled-active', 'Not scheduled'],
-  ['complete', 'orlin-schedule-complete', 'Complete'],
-  ['cancelled', 'orlin-schedule-cancelled', 'Cancelled'],
+  ['orlin-scheduled', 'Scheduled'],
+  ['orlin-imminent', 'Upcoming'],
+  ['orlin-overdue', 'Past due'],
+  ['orlin-unscheduled', 'Not Scheduled'],
+  ['orlin-schedule-complete', 'Complete'],
+  ['orlin-schedule-cancelled', 'Cancelled'],
 ] as const
 
-const STATUSES = [
-  ['orlin-pending', 'status-pending-active', 'Pending'],
-  ['ion-ios-gear', 'status-inprogress-active', 'In progress'],
-  ['orlin-submitted', 'status-submitted-active', 'Submitted'],
-  ['status-rejected', 'status-rejected-active', 'Rejected'],
-  ['orlin-complete status-approved', 'status-approved-active', 'Approved'],
-  ['status-cancelled', 'status-cancelled-active', 'Cancelled'],
+const TASK_STATUSES =
+  'pending in_progress submitted has_rejection rejected approved cancelled'.split(' ')
+const PROJECT_STATUSES = 'pending in_progress has_rejections complete cancelled'.split(' ')
+
+const ICONS = [
+  ['orlin-pending', 'status-pending-active'],
+  ['ion-ios-gear', 'status-inprogress-active'],
+  ['orlin-submitted', 'status-submitted-active'],
+  ['status-rejected', 'status-rejected-active'],
+  ['orlin-complete status-approved', 'status-approved-active'],
+  ['status-cancelled', 'status-cancelled-active'],
 ] as const
 
 const OPTIONS = [
   ['cancelled', 'Cancelled'],
   ['pending', 'Pending'],
-  ['in_progress', 'In progress'],
-  ['submitted-active', 'Submitted'],
-  ['has_rejection', 'Has rejection'],
-  ['rejected', 'Rejected'],
+  ['in_progress-active', 'In Progress'],
+  ['submitted', 'Submitted'],
+  ['rejected selector-item-status-disabled', 'Rejected'],
   ['approved selector-item-status-disabled', 'Approved'],
 ] as const
 
@@ -33,34 +37,50 @@ export const section: Section = {
   group: 'Foundations',
   render: () => (
     <>
-      <h3 className="Showcase__caption">When work is due</h3>
-      <div className="list card">
-        {STATES.map(([state, icon, label]) => (
-          <div key={state} className={`item item-icon-left ${state}`}>
-            <i className={`icon ${icon}`} />
-            {label}
-          </div>
+      <h3 className="Showcase__caption">Tasks and requirements</h3>
+      <div className="Showcase__row">
+        {TASK_STATUSES.map((status) => (
+          <StatusPill key={status} status={status} />
         ))}
       </div>
-      <h3 className="Showcase__caption">How far it is: one among others, and the current one</h3>
-      <div className="Showcase__grid">
-        {STATUSES.map(([icon, active, label]) => (
-          <div key={label} className="Showcase__row">
+      <h3 className="Showcase__caption">Projects and assets in projects</h3>
+      <div className="Showcase__row">
+        {PROJECT_STATUSES.map((status) => (
+          <StatusPill key={status} status={status} />
+        ))}
+      </div>
+      <h3 className="Showcase__caption">Marks, as in rows</h3>
+      <div className="Showcase__row">
+        {TASK_STATUSES.map((status) => (
+          <StatusMark key={status} status={status} />
+        ))}
+      </div>
+      <h3 className="Showcase__caption">Icon classes: one among others, and the current one</h3>
+      <div className="Showcase__row">
+        {ICONS.map(([icon, active]) => (
+          <span key={icon} className="Showcase__row">
             <i className={`icon ${icon}`} />
             <i className={`icon ${icon} ${active}`} />
-            {label}
-          </div>
+          </span>
         ))}
       </div>
-      <h3 className="Showcase__caption">Status selector</h3>
-      <div className="list card">
+      <h3 className="Showcase__caption">Schedule</h3>
+      <div className="Showcase__row">
+        {STATES.map(([icon, label]) => (
+          <span key={icon}>
+            <i className={`icon ${icon}`} /> {label}
+          </span>
+        ))}
+      </div>
+      <h3 className="Showcase__caption">The list of a choice</h3>
+      <div className="list">
         {OPTIONS.map(([status, label]) => (
           <button
             key={status}
             type="button"
             className={`item item-icon-right selector-item-status-${status}`}
           >
-            {label}
+            <span>{label}</span>
             {status.endsWith('-active') && <i className="icon ion-checkmark options-check" />}
           </button>
         ))}

@@ -1,3 +1,4 @@
+import { Row } from '~/core-components/lists/rows'
 import { Swipeout } from '~/core-components/lists/swipeout'
 import type { Section } from '../section'
 
@@ -23,22 +24,13 @@ export const section: Section = {
   render: () => (
     <div className="list card">
       <Swipeout right={ACTIONS} autoClose>
-        <div className="item double-line">
-          <h2>Photos of every anchor</h2>
-          <p>Swipe to the left for three actions</p>
-        </div>
+        <Row name="Photos of every anchor" line="Swipe to the left for three actions" />
       </Swipeout>
       <Swipeout left={[{ text: 'Pin' }]} right={[{}]} autoClose>
-        <div className="item double-line">
-          <h2>An action at each side</h2>
-          <p>The right one has no name</p>
-        </div>
+        <Row name="An action at each side" line="The right one has no name" />
       </Swipeout>
       <Swipeout right={ACTIONS} disabled>
-        <div className="item double-line">
-          <h2>Switched off</h2>
-          <p>It does not move</p>
-        </div>
+        <Row name="Switched off" line="It does not move" />
       </Swipeout>
     </div>
   ),

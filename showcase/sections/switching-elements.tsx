@@ -12,8 +12,9 @@ const uploadSpecimen = injectable(
       modes: [
         {
           name: 'list',
-          template: `<div class="item item-icon-left double-line"><i class="icon ion-android-image"></i>
-            <h2>crane.jpg</h2><p>2.4 MB, waits for the network</p></div>`,
+          template: `<div class="item double-line"><i class="item-lead icon ion-android-image"></i>
+            <div class="item-text"><h2 class="item-name">crane.jpg</h2>
+            <p class="item-line">2.4 MB, waits for the network</p></div></div>`,
         },
         { name: 'gallery', template: '<div class="card padding"><h2>crane.jpg</h2></div>' },
       ],

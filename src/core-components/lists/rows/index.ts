@@ -7,3 +7,4 @@ export {
   type LongPress,
 } from './list-item'
 export { ProgressBar } from './progress-bar'
+export { Row } from './row'

@@ -1,11 +1,13 @@
 import { clsx } from 'clsx'
-import type { MouseEvent } from 'react'
-import { Button } from '~/core-components/buttons/button'
+import type { MouseEvent, ReactNode } from 'react'
+import { Button, IconButton } from '~/core-components/buttons/button'
 import './list-divider.css'
 
 interface ListDividerProps<Param> {
   className?: string
   label?: string
+  /** How many rows lie below. */
+  count?: number
   /** Offers to hide and show what lies below. */
   showFilter?: boolean
   /** What lies below is hidden. */
@@ -17,12 +19,15 @@ interface ListDividerProps<Param> {
   iconShowTitle?: string
   iconHideTitle?: string
   iconOptionsTitle?: string
+  /** Buttons for all that lies below. */
+  children?: ReactNode
 }
 
-/** The heading of a section of a list. */
+/** The heading of a section of a list: a line of words, or a bar where it folds or offers something. */
 export const ListDivider = <Param,>({
   className = '',
   label,
+  count,
   showFilter,
   isToggled = false,
   showOptions,
@@ -32,14 +37,23 @@ export const ListDivider = <Param,>({
   iconShowTitle,
   iconHideTitle,
   iconOptionsTitle,
+  children,
 }: ListDividerProps<Param>) => {
   const toggleTitle = isToggled ? iconShowTitle : iconHideTitle
+  const isBar = showFilter || showOptions || Boolean(children)
   return (
-    <div className={clsx('ListDivider', className, isToggled && 'ListDivider__active')}>
+    <div
+      className={clsx(
+        'ListDivider',
+        isBar ? 'item-group' : 'item-divider',
+        className,
+        isToggled && 'ListDivider__active',
+      )}
+    >
       <div className="ListDivider__leftSide">
         {showFilter && (
           <Button
-            className="ListDivider__visibilityButton"
+            className="ListDivider__visibilityButton item-group-toggle"
             label={isToggled ? '+' : '—'}
             title={toggleTitle}
             aria-label={toggleTitle}
@@ -48,11 +62,15 @@ export const ListDivider = <Param,>({
             onClick={onClickToggle}
           />
         )}
-        <span className="ListDivider__name">{label}</span>
+        <span className={clsx('ListDivider__name', isBar && 'item-group-name')}>
+          {label}
+          {count !== undefined && <span> ({count})</span>}
+        </span>
       </div>
       <div className="ListDivider__rightSide">
+        {children}
         {showOptions && (
-          <Button
+          <IconButton
             className="ListDivider__optionsButton"
             leftIconClass="context-icon"
             title={iconOptionsTitle}
