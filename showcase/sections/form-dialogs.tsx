@@ -1,50 +1,28 @@
-import { useEffect, useRef } from 'react'
+import angular from 'angular'
 import { applyMiddleware, combineReducers, legacy_createStore as createStore } from 'redux'
 import { mergeMap, of, throwError, timer } from 'rxjs'
-import { type DialogFormProps, FormModalHOC } from '~/core-components/entry/form/form-modal'
+import { buildCreateDialog, buildEditDialog } from '~/core-components/entry/form/form-dialogs'
+import { toastModule } from '~/core-components/overlays/toast'
 import { buildLogger } from '~/core-utilities/logging/logger'
 import { provideApiToken } from '~/core-utilities/rest-access'
 import type { HttpRequestConfig, HttpResponse } from '~/platform/http-client'
 import type { EpicDependencies } from '~/state/epics/epic'
 import { createEpicMiddleware } from '~/state/epics/epic-middleware'
 import { ModalManager } from '~/state/modals/modal-manager'
-import {
-  buildCreateRequestModal,
-  buildUpdateRequestModal,
-} from '~/state/modals/request-modal-builders'
+import type { RequestModalState } from '~/state/modals/redux-request-modal'
 import { buildState$, type StoreService } from '~/state/store/store-service'
 import type { Section } from '../section'
+import { showcaseModule } from '../start-services'
 
 interface Project {
   id: string
   name: string
 }
 
-type Values = Pick<Project, 'name'>
-
-const ProjectForm = ({
-  model,
-  isSaving,
-  onSave,
-  triggerSave$,
-}: DialogFormProps<Values, Partial<Project> | null | undefined>) => {
-  const form = useRef<HTMLFormElement>(null)
-  useEffect(() => {
-    const saving = triggerSave$.subscribe(() => {
-      const name = new FormData(form.current ?? undefined).get('name')
-      onSave({ name: String(name) })
-    })
-    return () => saving.unsubscribe()
-  }, [triggerSave$, onSave])
-  return (
-    <form ref={form} onSubmit={(event) => event.preventDefault()}>
-      <label>
-        <span className="input-label">Name</span>
-        <input name="name" defaultValue={model?.name} disabled={isSaving} />
-      </label>
-    </form>
-  )
-}
+const fields = {
+  name: { label: 'projects.properties.name.label', constraints: { nullable: false } },
+  description: { label: 'projects.properties.description.label', type: 'text_long' },
+} as const
 
 /** A server that takes its time, and refuses projects without a name. */
 const answer = ({ body }: HttpRequestConfig) =>
@@ -56,28 +34,38 @@ const answer = ({ body }: HttpRequestConfig) =>
     ),
   )
 
-const sliceOf = (name: string) => (state: object) =>
-  (state as Record<string, unknown>)[name] as never
+interface State {
+  create: RequestModalState<object>
+  update: RequestModalState<{ model: Project }>
+}
+
+const toState = (rootState: object) => rootState as State
 
 function startDialogs() {
   provideApiToken(() => 'showcase')
   const common = { path: 'projects', logger: buildLogger('showcase') }
-  const create = buildCreateRequestModal<Values>({
+  const create = buildCreateDialog({
     ...common,
     prefix: '@@showcase/create',
-    getState: sliceOf('create'),
-    modalComponent: FormModalHOC(ProjectForm, { modalHeaderLabel: 'projects.create.header.label' }),
+    getState: (rootState) => toState(rootState).create,
+    title: 'projects.create.header.label',
+    fields,
   })
-  const update = buildUpdateRequestModal<Project, Values>({
+  const update = buildEditDialog({
     ...common,
     prefix: '@@showcase/update',
-    getState: sliceOf('update'),
-    modalComponent: FormModalHOC(ProjectForm, { modalHeaderLabel: 'projects.select.edit.label' }),
+    getState: (rootState) => toState(rootState).update,
+    title: 'projects.select.edit.label',
+    fields,
   })
   for (const { reduxRequest } of [create, update])
     Object.assign(reduxRequest.options.requestFactory, { ajax: answer })
 
-  const dependencies: Partial<EpicDependencies> = {}
+  const injector = angular.injector(['ng', showcaseModule, toastModule], true)
+  const dependencies: Partial<EpicDependencies> = {
+    $toast: injector.get('$toast'),
+    $translate: injector.get('$translate'),
+  }
   const epics = [create, update].flatMap(({ requestModal }) => requestModal.epics.epics)
   const store = createStore(
     combineReducers({

@@ -22,6 +22,7 @@ export const common = {
   'default.offline.message': 'You are offline',
   'default.okay.label': 'OK',
   'default.reset.label': 'Reset',
+  'default.retry.label': 'Retry',
   'default.save.label': 'Save',
   'default.saved.label': 'Saved!',
   'default.show.label': 'Show',

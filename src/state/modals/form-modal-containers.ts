@@ -1,12 +1,14 @@
 import { combineLatest, distinctUntilChanged, map, type Observable } from 'rxjs'
+import { currentOf } from '~/core-utilities/streams/current-of'
 import type { PropStream } from '~/state/components/fuse'
 import { type ButtonState, requestToButtonState } from '~/state/requests/button-state'
 import type { RecordUpdate } from '~/state/requests/record-requests'
 import type { ReduxRequest, ReduxRequestActions } from '~/state/requests/redux-request'
 import type { RootState } from '~/state/root-state'
 import type { StoreService } from '~/state/store/store-service'
-import type { ReactReduxModalState } from './modal-state'
+import { type DraftOptions, keepDraft } from './keep-draft'
 import { buildModel$ } from './model-stream'
+import { getShown } from './react-redux-modal'
 
 export type OnSave<Value> = (value: Value) => void
 
@@ -19,89 +21,101 @@ export type BuildOnSave<Payload, Value, Extra extends unknown[] = []> = (
   ...extra: Extra
 ) => OnSave<Value>
 
-interface ContainerOptions<Payload, Value, Extra extends unknown[] = []> {
-  reduxRequest: ReduxRequest<Payload>
-  buildOnSave?: BuildOnSave<Payload, Value, Extra>
-}
-
-interface ModelOptions<Model> {
-  getModalState: (rootState: RootState) => ReactReduxModalState & { model?: Model }
-}
-
 export interface FormModalFeed<Value> {
   mode: ButtonState
   onSave: OnSave<Value>
 }
 
-const withMode = <Payload>(
-  props$: Observable<object>,
-  state$: Observable<RootState>,
-  { options }: ReduxRequest<Payload>,
-) => {
-  const mode$ = state$.pipe(
+const watchMode = <Payload>(state$: Observable<RootState>, { options }: ReduxRequest<Payload>) =>
+  state$.pipe(
     map((state) => requestToButtonState(options.getState(state))),
     distinctUntilChanged(),
   )
-  return combineLatest([props$, mode$]).pipe(map(([props, mode]) => ({ ...props, mode })))
-}
 
 /** Feeds a form dialog whose values go out as the `body` of the command. */
 export const FormModalContainerHOC =
   <Value>({
     reduxRequest,
     buildOnSave,
-  }: ContainerOptions<{ body: Value }, Value>): PropStream<object, FormModalFeed<Value>> =>
+  }: {
+    reduxRequest: ReduxRequest<{ body: Value }>
+    buildOnSave?: BuildOnSave<{ body: Value }, Value>
+  }): PropStream<object, FormModalFeed<Value>> =>
   (state$, dispatch) =>
   (props$) => {
     const { actions } = reduxRequest
     const onSave: OnSave<Value> =
       buildOnSave?.(state$, dispatch, props$, actions) ??
       ((body) => dispatch(actions.sendRequest({ body })))
-    return withMode(props$, state$, reduxRequest).pipe(map((props) => ({ ...props, onSave })))
-  }
-
-/** Feeds the form dialog of a new record, whose values are the whole command. */
-export const CreateFormModalContainerHOC =
-  <Value, Model = unknown, Payload = Value>({
-    reduxRequest,
-    getModalState,
-    buildOnSave,
-  }: ContainerOptions<Payload, Value> & ModelOptions<Model>): PropStream<
-    object,
-    FormModalFeed<Value> & { model: Model | null }
-  > =>
-  (state$, dispatch) =>
-  (props$) => {
-    const { actions } = reduxRequest
-    const { model$ } = buildModel$<Model>({ state$, getModalState })
-    const onSave: OnSave<Value> =
-      buildOnSave?.(state$, dispatch, props$, actions) ??
-      ((value) => dispatch(actions.sendRequest(value as unknown as Payload)))
-    return combineLatest([withMode(props$, state$, reduxRequest), model$]).pipe(
-      map(([props, model]) => ({ ...props, model: model ?? null, onSave })),
+    return combineLatest([props$, watchMode(state$, reduxRequest)]).pipe(
+      map(([props, mode]) => ({ ...props, mode, onSave })),
     )
   }
+
+export interface DialogOptions<Shown, Value, Payload> extends DraftOptions<Shown, Payload> {
+  /** Makes the body of the command from the form's values and from what `showModal` brought. */
+  buildBody?: (value: Value, shown: Shown) => object
+}
+
+/** The record that a show may bring for its form. */
+export type ModelOf<Shown> = 'model' extends keyof Shown ? Shown['model'] : never
+
+export interface FormDialogFeed<Value, Model> extends FormModalFeed<Value> {
+  model: Model | null
+  /** Takes the changed fields as they were typed, before `onSave`. */
+  onDraft?(draft: object): void
+}
+
+const feedDialog =
+  <Shown, Value extends object, Payload>(
+    { buildBody = (value) => value, ...options }: DialogOptions<Shown, Value, Payload>,
+    toPayload: (body: object, shown: Shown) => Payload,
+    buildOnSave: (
+      model$: Observable<ModelOf<Shown> | undefined>,
+      ...given: Parameters<BuildOnSave<Payload, Value>>
+    ) => OnSave<Value> | undefined,
+  ): PropStream<object, FormDialogFeed<Value, ModelOf<Shown>>> =>
+  (state$, dispatch) =>
+  (props$) => {
+    const { reduxRequest, getModalState } = options
+    const { model$ } = buildModel$<ModelOf<Shown>>({ state$, getModalState })
+    const { actions, onDraft } = keepDraft(options, state$, dispatch)
+    const send = (value: Value) => {
+      const slice = getModalState(currentOf(state$))
+      // A dialog on its way out has nothing left to save.
+      if (!slice.isShowingModal) return
+      const shown = getShown<Shown>(slice)
+      dispatch(actions.sendRequest(toPayload(buildBody(value, shown), shown)))
+    }
+    const onSave = buildOnSave(model$, state$, dispatch, props$, actions) ?? send
+    return combineLatest([props$, watchMode(state$, reduxRequest), model$]).pipe(
+      map(([props, mode, model]) => ({ ...props, mode, model: model ?? null, onSave, onDraft })),
+    )
+  }
+
+/** Feeds the form dialog of a new record, whose body is the whole command. */
+export const CreateFormModalContainerHOC = <Shown extends object, Value extends object>({
+  buildOnSave,
+  ...options
+}: DialogOptions<Shown, Value, object> & { buildOnSave?: BuildOnSave<object, Value> }) =>
+  feedDialog(
+    options,
+    (body) => body,
+    (_model$, ...given) => buildOnSave?.(...given),
+  )
 
 /** Feeds the form dialog of an existing record: the command is told of the record too. */
-export const UpdateFormModalContainerHOC =
-  <Value, Model extends { id: string }>({
-    reduxRequest,
-    getModalState,
-    buildOnSave,
-  }: ContainerOptions<RecordUpdate<Value>, Value, [Observable<Model | undefined>]> &
-    ModelOptions<Model>): PropStream<object, FormModalFeed<Value> & { model: Model | undefined }> =>
-  (state$, dispatch) =>
-  (props$) => {
-    const { actions } = reduxRequest
-    const { model$ } = buildModel$<Model>({ state$, getModalState })
-    let edited: Model | undefined
-    const onSave: OnSave<Value> =
-      buildOnSave?.(state$, dispatch, props$, actions, model$) ??
-      ((body) => dispatch(actions.sendRequest({ body, data: edited as Model })))
-    return combineLatest([withMode(props$, state$, reduxRequest), model$]).pipe(
-      map(([props, model]) => {
-        edited = model
-        return { ...props, model, onSave }
-      }),
-    )
-  }
+export const UpdateFormModalContainerHOC = <
+  Shown extends { model: { id: string } },
+  Value extends object,
+>({
+  buildOnSave,
+  ...options
+}: DialogOptions<Shown, Value, RecordUpdate<object>> & {
+  buildOnSave?: BuildOnSave<RecordUpdate<object>, Value, [Observable<ModelOf<Shown> | undefined>]>
+}) =>
+  feedDialog(
+    options,
+    (body, { model }) => ({ body, data: model }),
+    (model$, ...given) => buildOnSave?.(...given, model$),
+  )

@@ -11,6 +11,12 @@ export interface OutcomeActions {
   onErrorAction?: ReduxAction
 }
 
+/** What a show may bring beside the fields that its dialog is about. */
+export interface ShowExtras extends OutcomeActions {
+  /** What had been typed into the dialog's form when it last went, to go on with. */
+  draft?: object
+}
+
 /** Takes a dialog's outcome as a promise's functions do. */
 export interface ShowMeta {
   resolve?: (result: unknown) => void
@@ -19,7 +25,7 @@ export interface ShowMeta {
 
 export interface ModalActions<Shown = object> {
   /** The payload's fields become those of the slice, for as long as the dialog shows. */
-  showModal: ReduxActionCreator<Shown & OutcomeActions, ShowMeta>
+  showModal: ReduxActionCreator<Shown & ShowExtras, ShowMeta>
   hideModal: ReduxActionCreator
 }
 

@@ -6,15 +6,9 @@ import {
   useRef,
   useState,
 } from 'react'
-import {
-  asyncScheduler,
-  catchError,
-  distinctUntilChanged,
-  map,
-  type Observable,
-  observeOn,
-} from 'rxjs'
+import { asyncScheduler, catchError, distinctUntilChanged, map, observeOn } from 'rxjs'
 import type { Logger } from '~/core-utilities/logging/logger'
+import { currentOf } from '~/core-utilities/streams/current-of'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { useStoreContext } from '~/state/components/fuse'
 import type { RootState } from '~/state/root-state'
@@ -33,16 +27,6 @@ export interface ReactReduxModalHOCOptions<State, Actions> {
   actions: Actions
   getState: (rootState: RootState) => State
   logger: Logger
-}
-
-const currentOf = <Value,>(state$: Observable<Value>) => {
-  let current!: Value
-  state$
-    .subscribe((value) => {
-      current = value
-    })
-    .unsubscribe()
-  return current
 }
 
 /**

@@ -9,13 +9,22 @@ import {
   type ModalActions,
   type ModalReducers,
   type ReactReduxModalState,
+  type ShowExtras,
 } from './modal-state'
 import { ReactModal } from './modal-wrappers'
 import { ReactReduxModalEpics, type StoreBoundModalOptions } from './react-redux-modal-epics'
 import { ReactReduxModalHOC, type StoreBoundModalProps } from './react-redux-modal-hoc'
 
 /** The slice of a dialog: what the last show brought, for as long as it shows. */
-export type ModalStateOf<Shown> = ReactReduxModalState & Partial<Shown>
+export type ModalStateOf<Shown> =
+  ({ isShowingModal: true } & Shown) | ({ isShowingModal: false } & Partial<Shown>)
+
+/** Exactly what the show brought of a slice that shows. */
+export function getShown<Shown>(slice: { isShowingModal: true } & Shown & ShowExtras): Shown {
+  const { isShowingModal, onSuccessAction, onErrorAction, draft, ...shown } = slice
+  // The compiler does not subtract from a type that it does not know.
+  return shown as unknown as Shown
+}
 
 export interface ReactReduxModalOptions<Shown> {
   /** Stands before the action types; unique in the app. */

@@ -11,12 +11,14 @@ import {
 import type { Logger } from '~/core-utilities/logging/logger'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { ofType, type ReduxAction } from '~/state/action'
+import { RequestStatus } from '~/state/enums'
 import { AbstractEpics } from '~/state/epics/abstract-epics'
 import type { Epic } from '~/state/epics/epic'
 import type { ReduxRequest } from '~/state/requests/redux-request'
+import { onlyAwaited } from '~/state/requests/sender'
 import type { ReactReduxModal } from './react-redux-modal'
 
-/** Closes the dialog of a command when the command resets after its success. */
+/** Closes the dialog of a command when the command resets after its success; parts them when it closes before. */
 export class ReduxRequestModalEpics<Shown extends object, Payload, Request> extends AbstractEpics {
   constructor(
     private readonly reduxRequest: ReduxRequest<Payload, Request>,
@@ -24,7 +26,7 @@ export class ReduxRequestModalEpics<Shown extends object, Payload, Request> exte
     private readonly options: { hideOnError?: boolean; logger: Logger },
   ) {
     super(options)
-    this.addEpic(this.onRequestComplete)
+    this.addEpics([this.onRequestComplete, this.onLeaveDialog])
     this.addEpics(reduxRequest.epics.epics)
     this.addEpics(reduxModal.epics.epics)
   }
@@ -38,6 +40,7 @@ export class ReduxRequestModalEpics<Shown extends object, Payload, Request> exte
     const { showModal, hideModal } = this.reduxModal.actions
     return action$.pipe(
       ofType(this.reduxRequest.actions.sendRequest),
+      onlyAwaited(),
       // The command belongs to the dialog that is open now, and closes no later one.
       exhaustMap(() =>
         this.resetsAfterResult(action$).pipe(
@@ -49,10 +52,23 @@ export class ReduxRequestModalEpics<Shown extends object, Payload, Request> exte
     )
   }
 
+  /** A command that is still under way, or shows its result, is no matter of the next dialog. */
+  onLeaveDialog: Epic = (action$, store) => {
+    const { actions, options } = this.reduxRequest
+    const { showModal, hideModal } = this.reduxModal.actions
+    return action$.pipe(
+      ofType(showModal, hideModal),
+      filter(() => options.getState(store.getState()).status !== RequestStatus.PENDING),
+      map(() => actions.leaveRequest()),
+      catchError(epicErrorHandler(this.logger, 'ReduxRequestModalEpics.onLeaveDialog')),
+    )
+  }
+
   private resetsAfterResult(action$: Observable<ReduxAction>) {
     const { requestSuccess, requestError } = this.reduxRequest.actions
     return action$.pipe(
       ofType(requestSuccess, requestError),
+      onlyAwaited(),
       filter(this.hideOnResult),
       switchMap(() =>
         action$.pipe(

@@ -12,12 +12,14 @@ import type { RootState } from '~/state/root-state'
 import {
   type BuildOnSave,
   CreateFormModalContainerHOC,
-  type FormModalFeed,
+  type DialogOptions,
+  type FormDialogFeed,
+  type ModelOf,
   UpdateFormModalContainerHOC,
 } from './form-modal-containers'
 import type { ModalBodyProps } from './modal-hoc'
 import type { ModalOptions } from './modal-stack'
-import { type ModalStateOf, ReactReduxModal } from './react-redux-modal'
+import { ReactReduxModal } from './react-redux-modal'
 import { ReduxRequestModal, type RequestModalState } from './redux-request-modal'
 
 /** How form dialogs open. */
@@ -27,32 +29,35 @@ export const modalOptions: ModalOptions = {
 }
 
 /** What the dialog of a form is given. */
-export interface FormModalProps<Value, Model> extends FormModalFeed<Value> {
-  model: Model
+export interface FormModalProps<Value, Model> extends FormDialogFeed<Value, Model> {
+  /** What had been typed when the dialog last went, if it comes back for it. */
+  draft?: object
   className?: string
   onCancel?: ModalBodyProps['onCancel']
 }
 
-interface RequestModalConfig<Shown, Value, Model> {
+interface RequestModalConfig<Shown extends object, Value, Payload>
+  extends Pick<DialogOptions<Shown, Value, Payload>, 'buildBody'> {
   /** Stands before the action types of the dialog and of its command; unique in the app. */
   prefix: string
+  /** The slice says what `showModal` brings: the record to edit, the ids of a new one's parents. */
   getState: (rootState: RootState) => RequestModalState<Shown>
   /** The collection's path under the API base. */
   path: string
   logger: Logger
-  modalComponent: ComponentType<FormModalProps<Value, Model>>
+  modalComponent: ComponentType<FormModalProps<Value, ModelOf<Shown>>>
   modalOptions?: ModalOptions
 }
 
 /** Puts a command and its dialog together, the dialog fed by the given container. */
-const joinRequestModal = <Shown extends object, Payload, Value, Model>(
+const joinRequestModal = <Shown extends object, Value, Payload>(
   reduxRequest: ReduxRequest<Payload>,
-  config: RequestModalConfig<Shown, Value, Model>,
+  config: RequestModalConfig<Shown, Value, Payload>,
   buildContainer: (
-    getModalState: (rootState: RootState) => ModalStateOf<Shown>,
-  ) => PropStream<object, FormModalFeed<Value> & { model: Model }>,
+    options: DialogOptions<Shown, Value, Payload>,
+  ) => PropStream<object, FormDialogFeed<Value, ModelOf<Shown>>>,
 ) => {
-  const { prefix, getState, logger, modalComponent } = config
+  const { prefix, getState, logger, modalComponent, buildBody } = config
   const reduxModal = new ReactReduxModal<Shown>({
     prefix,
     getState: (rootState) => getState(rootState).modal,
@@ -60,56 +65,48 @@ const joinRequestModal = <Shown extends object, Payload, Value, Model>(
     logger,
   })
   const requestModal = new ReduxRequestModal({ getState, reduxRequest, reduxModal, logger })
-  requestModal.setModal(fuse(buildContainer(requestModal.getModalState))(modalComponent))
+  const { getModalState } = requestModal
+  const { showModal } = reduxModal.actions
+  const container = buildContainer({ reduxRequest, getModalState, showModal, buildBody })
+  requestModal.setModal(fuse(container)(modalComponent))
   return { reduxRequest, reduxModal, requestModal }
 }
 
-/**
- * A dialog that creates a record from the values of a form. `Shown` is what `showModal` brings, such
- * as the ids of the parents; `buildOnSave` can add them to the command.
- */
-export const buildCreateRequestModal = <
-  Value extends object,
-  Shown extends object = object,
-  Payload extends object = Value,
->(
-  config: RequestModalConfig<Shown, Value, Partial<Value> | null> & {
-    buildOnSave?: BuildOnSave<Payload, Value>
-  },
-) => {
-  const { prefix, getState, path, logger, buildOnSave } = config
-  const reduxRequest = buildCreateRequest<Payload>({
-    prefix,
-    getState: (rootState) => getState(rootState).request,
-    path,
-    logger,
-  })
-  return joinRequestModal(reduxRequest, config, (getModalState) =>
-    CreateFormModalContainerHOC<Value, Partial<Value>, Payload>({
-      reduxRequest,
-      getModalState,
-      buildOnSave,
-    }),
+export type CreateModalConfig<Shown extends object, Value> = RequestModalConfig<
+  Shown,
+  Value,
+  object
+> & { buildOnSave?: BuildOnSave<object, Value> }
+
+export type UpdateModalConfig<Shown extends object, Value> = RequestModalConfig<
+  Shown,
+  Value,
+  RecordUpdate<object>
+> & {
+  buildOnSave?: BuildOnSave<RecordUpdate<object>, Value, [Observable<ModelOf<Shown> | undefined>]>
+}
+
+/** A dialog that creates a record from the values of a form. */
+export const buildCreateRequestModal = <Shown extends object, Value extends object>({
+  buildOnSave,
+  ...config
+}: CreateModalConfig<Shown, Value>) => {
+  const getState = (rootState: RootState) => config.getState(rootState).request
+  return joinRequestModal(buildCreateRequest({ ...config, getState }), config, (options) =>
+    CreateFormModalContainerHOC({ ...options, buildOnSave }),
   )
 }
 
 /** A dialog that changes the record that `showModal({ model })` brings. */
 export const buildUpdateRequestModal = <
-  Model extends { id: string },
-  Value extends object = Partial<Model>,
->(
-  config: RequestModalConfig<{ model: Model }, Value, Model | undefined> & {
-    buildOnSave?: BuildOnSave<RecordUpdate<Value>, Value, [Observable<Model | undefined>]>
-  },
-) => {
-  const { prefix, getState, path, logger, buildOnSave } = config
-  const reduxRequest = buildUpdateRequest<Value>({
-    prefix,
-    getState: (rootState) => getState(rootState).request,
-    path,
-    logger,
-  })
-  return joinRequestModal(reduxRequest, config, (getModalState) =>
-    UpdateFormModalContainerHOC<Value, Model>({ reduxRequest, getModalState, buildOnSave }),
+  Shown extends { model: { id: string } },
+  Value extends object,
+>({
+  buildOnSave,
+  ...config
+}: UpdateModalConfig<Shown, Value>) => {
+  const getState = (rootState: RootState) => config.getState(rootState).request
+  return joinRequestModal(buildUpdateRequest({ ...config, getState }), config, (options) =>
+    UpdateFormModalContainerHOC({ ...options, buildOnSave }),
   )
 }

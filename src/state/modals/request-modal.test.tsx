@@ -1,12 +1,13 @@
 import { type Observable, of, Subject, throwError } from 'rxjs'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { provideApiToken } from '~/core-utilities/rest-access'
+import type { ToastService } from '~/core-utilities/toast'
 import type { HttpRequestConfig, HttpResponse } from '~/platform/http-client'
 import type { RootState } from '~/state/root-state'
 import { buildModel$ } from './model-stream'
 import { ReactReduxModal } from './react-redux-modal'
 import type { StoreBoundModalProps } from './react-redux-modal-hoc'
-import { ReduxRequestModal } from './redux-request-modal'
+import { ReduxRequestModal, type RequestModalState } from './redux-request-modal'
 import {
   buildCreateRequestModal,
   buildUpdateRequestModal,
@@ -25,7 +26,7 @@ beforeEach(() => {
 })
 afterEach(() => vi.useRealTimers())
 
-const readSlice = (state: RootState) => state as never
+const readSlice = <Slice,>(state: RootState) => state as unknown as Slice
 
 const Greeting = ({ name, onSuccess, onClose }: StoreBoundModalProps & { name?: string }) => (
   <>
@@ -39,18 +40,22 @@ const Greeting = ({ name, onSuccess, onClose }: StoreBoundModalProps & { name?: 
 const Form = ({
   model,
   mode,
+  draft = {},
   onSave,
+  onDraft,
   onCancel,
-}: FormModalProps<{ name: string }, { name?: string } | null | undefined>) => (
+}: FormModalProps<{ name: string }, { name?: string }>) => (
   <>
     <p>
-      {model?.name ?? 'new'} {['ready', '', 'working', 'saved', 'failed'][mode]}
+      {model?.name ?? 'new'} {['ready', '', 'working', 'saved', 'failed'][mode]}{' '}
+      {...Object.values(draft)}
     </p>
     <button
       type="button"
       id="save"
       onClick={(event) => {
         event.stopPropagation()
+        onDraft?.({ name: ' Mast' })
         onSave({ name: 'Mast' })
       }}
     />
@@ -132,17 +137,24 @@ describe('a dialog that belongs to a slice', () => {
 })
 
 describe('the dialog of a command', () => {
+  const $toast = { showMessageSync: vi.fn<ToastService['showMessageSync']>() }
+  const services = { $toast, $translate: { text: (key: string) => key } }
   let answer$: Observable<HttpResponse>
   const ajax = vi.fn((_config: HttpRequestConfig) => answer$)
-  const config = { prefix: '@@project', getState: readSlice, path: 'projects', logger }
+  const config = { prefix: '@@project', path: 'projects', logger }
 
   const open = async () => {
-    const { reduxRequest, requestModal } = buildUpdateRequestModal<Project>({
+    const { reduxRequest, requestModal } = buildUpdateRequestModal({
       ...config,
+      getState: readSlice<RequestModalState<{ model: Project }>>,
       modalComponent: Form,
     })
     Object.assign(reduxRequest.options.requestFactory, { ajax })
-    const store = await buildModalStore(requestModal.reducers.reducer, requestModal.epics.epics)
+    const store = await buildModalStore(
+      requestModal.reducers.reducer,
+      requestModal.epics.epics,
+      services,
+    )
     const { showModal } = requestModal.actions
     await store.show(showModal({ model: { id: 'p1', name: 'Pole' } }))
     return { store, showModal }
@@ -150,6 +162,7 @@ describe('the dialog of a command', () => {
 
   beforeEach(() => {
     ajax.mockClear()
+    $toast.showMessageSync.mockClear()
     answer$ = of({ status: 200 } as HttpResponse)
   })
 
@@ -183,7 +196,48 @@ describe('the dialog of a command', () => {
     await pass(300)
   })
 
-  it('is not closed by the success of a save from before it was opened', async () => {
+  it('lets a save that it left behind go on, and starts fresh for the next record', async () => {
+    const [first$, second$] = [new Subject<HttpResponse>(), new Subject<HttpResponse>()]
+    answer$ = first$
+    const { store, showModal } = await open()
+    await click('#save')
+    await press('Escape')
+    await pass(300)
+    await store.show(showModal({ model: { id: 'p2', name: 'Tower' } }))
+    expect(page()).toContain('Tower ready')
+    answer$ = second$
+    await click('#save')
+    expect(first$.observed).toBe(true)
+    await settle(() => first$.next({ status: 200 } as HttpResponse))
+    await pass(5000)
+    expect(page()).toContain('Tower working')
+    await settle(() => second$.next({ status: 200 } as HttpResponse))
+    expect(page()).toContain('Tower saved')
+    await pass(4000)
+    expect($toast.showMessageSync).not.toHaveBeenCalled()
+  })
+
+  it.each([
+    ['long after it has gone', 0, 5000, 1],
+    ['while it goes', 0, 100, 1],
+    ['just before it goes', 500, 0, 1],
+    ['that the user has read', 1500, 0, 0],
+  ])('tells of a failure %s: %i ms open, %i ms closed', async (_when, before, after, told) => {
+    const late$ = new Subject<HttpResponse>()
+    answer$ = late$
+    await open()
+    await click('#save')
+    const fail = () => settle(() => late$.error({ status: 500 }))
+    if (!after) await fail()
+    await pass(before)
+    await press('Escape')
+    await pass(after)
+    if (after) await fail()
+    await pass(400)
+    expect($toast.showMessageSync).toHaveBeenCalledTimes(told)
+  })
+
+  it('opens again with what was typed, once no other of its kind is open', async () => {
     const late$ = new Subject<HttpResponse>()
     answer$ = late$
     const { store, showModal } = await open()
@@ -191,26 +245,32 @@ describe('the dialog of a command', () => {
     await press('Escape')
     await pass(300)
     await store.show(showModal({ model: { id: 'p2', name: 'Tower' } }))
-    await settle(() => late$.next({ status: 200 } as HttpResponse))
-    await pass(5000)
+    await settle(() => late$.error({ status: 0 }))
+    const [text, title, type, options] = $toast.showMessageSync.mock.lastCall ?? []
+    expect([text, title, type]).toEqual(['save.failed.message', 'Pole', 'error'])
+    await settle(() => options?.action?.handler())
+    await pass(100)
     expect(page()).toContain('Tower ready')
+    await press('Escape')
+    await pass(400)
+    expect(page()).toContain('Pole ready  Mast')
     await press('Escape')
     await pass(300)
   })
 
   it('creates a record from the whole form, and from what the feature adds', async () => {
-    const { reduxRequest, requestModal } = buildCreateRequestModal<
-      { name: string },
-      { orgId: string },
-      { name: string; orgId?: string }
-    >({
+    const { reduxRequest, requestModal } = buildCreateRequestModal({
       ...config,
+      getState: readSlice<RequestModalState<{ orgId: string }>>,
       modalComponent: Form,
-      buildOnSave: (_state$, dispatch, _props$, actions) => (value) =>
-        dispatch(actions.sendRequest({ ...value, orgId: 'o1' })),
+      buildBody: (changes, { orgId }) => ({ ...changes, orgId }),
     })
     Object.assign(reduxRequest.options.requestFactory, { ajax })
-    const store = await buildModalStore(requestModal.reducers.reducer, requestModal.epics.epics)
+    const store = await buildModalStore(
+      requestModal.reducers.reducer,
+      requestModal.epics.epics,
+      services,
+    )
     expect(store.getState()).toEqual({
       request: { status: 'PENDING', err: null },
       modal: { isShowingModal: false },
@@ -225,7 +285,9 @@ describe('the dialog of a command', () => {
   it('names the first option that is missing', () => {
     const build = (options: object) => new ReduxRequestModal({ ...config, ...options } as never)
     expect(() => build({ getState: null })).toThrow('ReduxRequestModal missing required getState')
-    expect(() => build({})).toThrow('ReduxRequestModal missing required reduxRequest')
+    expect(() => build({ getState: readSlice })).toThrow(
+      'ReduxRequestModal missing required reduxRequest',
+    )
   })
 })
 

@@ -21,9 +21,10 @@ export const pass = (duration = 0) => settle(() => {}, duration)
 export async function buildModalStore<State>(
   reducer: (state: State | undefined, action: ReduxAction) => State,
   epics: readonly Epic[],
+  services: object = {},
 ) {
   Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: true })
-  const dependencies: { modalManager?: ModalManager } = {}
+  const dependencies: { modalManager?: ModalManager } = { ...services }
   const store = buildTestStore(reducer, epics, dependencies)
   await settle(() => {
     dependencies.modalManager = new ModalManager({}, store as never)

@@ -1,19 +1,35 @@
-import { catchError, defer, filter, map, of, switchMap, timer } from 'rxjs'
+import {
+  catchError,
+  defer,
+  filter,
+  map,
+  mergeMap,
+  type Observable,
+  of,
+  switchMap,
+  takeUntil,
+  timer,
+  withLatestFrom,
+} from 'rxjs'
 import type { Logger } from '~/core-utilities/logging/logger'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { ofType, type ReduxAction } from '~/state/action'
 import { AbstractEpics } from '~/state/epics/abstract-epics'
 import type { Epic } from '~/state/epics/epic'
+import { buildLeftFailureEpic } from '~/state/requests/left-failures'
+import type { SendAction } from '~/state/requests/request-actions'
+import { onlyAwaited, watchSender } from '~/state/requests/sender'
 import type { RootState } from '~/state/root-state'
 import type { UpdateModalActions, UpdatePayload } from './update-modal-state'
 
-type SendAction = ReduxAction<UpdatePayload>
-
 export interface UpdateRequestSettings {
-  requestUrl: string | ((action: SendAction) => string)
+  requestUrl: string | ((action: SendAction<UpdatePayload>) => string)
   requestMethod: string
   serializeBody: (body: unknown) => string
-  getHeaders: (action: SendAction, rootState: RootState) => Record<string, string> | undefined
+  getHeaders: (
+    action: SendAction<UpdatePayload>,
+    rootState: RootState,
+  ) => Record<string, string> | undefined
   /** Applied last: may replace the method, the headers and the body. */
   requestOptions: RequestInit
   /** Milliseconds from a result until the dialog hides. */
@@ -28,27 +44,35 @@ export class UpdateModalEpics<Shown> extends AbstractEpics {
     private readonly options: UpdateRequestSettings & { logger: Logger },
   ) {
     super(options)
-    this.addEpics([this.onSendRequest, this.onRequestComplete])
+    const { showModal, hideModal } = actions
+    const onLeftFailure = buildLeftFailureEpic(actions, [showModal, hideModal], options.logger)
+    this.addEpics([this.onSendRequest, this.onRequestComplete, onLeftFailure])
   }
 
   hideOnResult = ({ type }: Pick<ReduxAction, 'type'>) =>
     type === this.actions.requestSuccess.TYPE || this.options.hideOnError
 
-  getUrl = (action: SendAction) => {
+  getUrl = (action: SendAction<UpdatePayload>) => {
     const { requestUrl } = this.options
     return typeof requestUrl === 'function' ? requestUrl(action) : requestUrl
   }
 
   onSendRequest: Epic = (action$, store) => {
     const { sendRequest, requestSuccess, requestError } = this.actions
+    const newer$ = action$.pipe(ofType(sendRequest), onlyAwaited())
     return action$.pipe(
       ofType(sendRequest),
-      switchMap((action) =>
-        defer(() => fetch(this.getUrl(action), this.getSettings(action, store.getState()))).pipe(
+      mergeMap((sent) => {
+        const leaving$ = sent.meta?.isLeft ? of(sent) : this.leaving(action$)
+        const { isLeft$, replaced$ } = watchSender(leaving$, newer$)
+        return defer(() => fetch(this.getUrl(sent), this.getSettings(sent, store.getState()))).pipe(
           map((response) => (response.ok ? requestSuccess() : requestError({ err: response }))),
           catchError((err) => of(requestError({ err }))),
-        ),
-      ),
+          withLatestFrom(isLeft$),
+          map(([outcome, isLeft]) => ({ ...outcome, meta: { sent, isLeft } })),
+          takeUntil(replaced$),
+        )
+      }),
       catchError(epicErrorHandler(this.logger, 'onSendRequest')),
     )
   }
@@ -56,13 +80,23 @@ export class UpdateModalEpics<Shown> extends AbstractEpics {
   onRequestComplete: Epic = (action$) =>
     action$.pipe(
       ofType(this.actions.requestSuccess, this.actions.requestError),
+      onlyAwaited(),
       filter(this.hideOnResult),
-      switchMap(() => timer(this.options.showMessageTime)),
-      map(() => this.actions.hideModal()),
+      switchMap(() =>
+        timer(this.options.showMessageTime).pipe(
+          map(() => this.actions.hideModal()),
+          takeUntil(this.leaving(action$)),
+        ),
+      ),
       catchError(epicErrorHandler(this.logger, 'onRequestComplete')),
     )
 
-  private getSettings(action: SendAction, rootState: RootState): RequestInit {
+  /** A dialog that goes leaves its request to itself, and the next one starts fresh. */
+  private leaving(action$: Observable<ReduxAction>) {
+    return action$.pipe(ofType(this.actions.showModal, this.actions.hideModal))
+  }
+
+  private getSettings(action: SendAction<UpdatePayload>, rootState: RootState): RequestInit {
     const { requestMethod, getHeaders, serializeBody, requestOptions } = this.options
     return {
       method: requestMethod,

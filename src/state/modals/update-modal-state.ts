@@ -1,6 +1,10 @@
-import type { ReduxAction, ReduxActionCreator } from '~/state/action'
-import { makeActionCreators } from '~/state/action-creators'
+import type { ReduxAction } from '~/state/action'
 import { on, reduceCases } from '~/state/case-reducer'
+import {
+  buildActions as buildRequestActions,
+  type ReduxRequestActions,
+  type SendMeta,
+} from '~/state/requests/request-actions'
 import type { ModalActions, ModalReducers, ReactReduxModalState } from './modal-state'
 
 export interface UpdateModalState extends ReactReduxModalState {
@@ -15,31 +19,22 @@ export interface UpdatePayload {
   data?: unknown
 }
 
-interface RequestActions {
-  sendRequest: ReduxActionCreator<UpdatePayload>
-  requestSuccess: ReduxActionCreator
-  requestError: ReduxActionCreator<{ err: unknown }>
-}
+type RequestActions = Pick<
+  ReduxRequestActions<UpdatePayload>,
+  'sendRequest' | 'requestSuccess' | 'requestError'
+>
 
 export type UpdateModalActions<Shown = object> = ModalActions<Shown> & RequestActions
 
 /** The dialog's own actions with those of its request, in the one record that both then share. */
-export const buildActions = <Shown>(
+export function buildActions<Shown>(
   { actions }: { actions: ModalActions<Shown> },
   { prefix }: { prefix: string },
-): UpdateModalActions<Shown> =>
-  makeActionCreators<
-    { sendRequest: UpdatePayload; requestSuccess: object; requestError: { err: unknown } },
-    ModalActions<Shown>
-  >(
-    prefix,
-    [
-      { name: 'sendRequest', type: 'SEND_REQUEST' },
-      { name: 'requestSuccess', type: 'REQUEST_SUCCESS' },
-      { name: 'requestError', type: 'REQUEST_ERROR' },
-    ],
-    actions,
-  )
+): UpdateModalActions<Shown> {
+  const request = buildRequestActions<UpdatePayload, UpdatePayload>({ prefix })
+  const { sendRequest, requestSuccess, requestError } = request
+  return Object.assign(actions, { sendRequest, requestSuccess, requestError })
+}
 
 export function buildReducer<Shown, State extends ReactReduxModalState>(
   { reducers: modal }: { reducers: ModalReducers<State> },
@@ -59,6 +54,8 @@ export function buildReducer<Shown, State extends ReactReduxModalState>(
     on(hideModal, () => initialState),
   ])
   const reducer = (state: Both = initialState, action: ReduxAction): Both =>
-    reduceRequest(modal.reducer(state, action) as Both, action)
+    (action.meta as SendMeta | undefined)?.isLeft
+      ? state
+      : reduceRequest(modal.reducer(state, action) as Both, action)
   return { initialState, reducer }
 }

@@ -5,6 +5,7 @@ import { UpdateModal, type UpdateModalOptions } from './update-modal'
 import { buildReducer } from './update-modal-state'
 
 const Profile = () => null
+const showMessageSync = vi.fn()
 
 const build = (options: Partial<UpdateModalOptions<{ name: string }>> = {}) => {
   const modal = new UpdateModal<{ name: string }>({
@@ -17,7 +18,10 @@ const build = (options: Partial<UpdateModalOptions<{ name: string }>> = {}) => {
   })
   return {
     modal,
-    store: buildTestStore(modal.reducers.reducer, modal.epics.epics),
+    store: buildTestStore(modal.reducers.reducer, modal.epics.epics, {
+      $toast: { showMessageSync },
+      $translate: { text: (key: string) => key },
+    }),
     ...modal.actions,
   }
 }
@@ -90,6 +94,22 @@ describe('a dialog with a request of its own', () => {
     store.dispatch(sendRequest({ body: 2 }))
     await vi.advanceTimersByTimeAsync(0)
     expect(store.names().slice(2)).toEqual(['REQUEST_SUCCESS', 'HIDE_MODAL'])
+  })
+
+  it('starts fresh when it opens again, whatever becomes of what it left behind', async () => {
+    const { store, showModal, hideModal, sendRequest } = build()
+    store.dispatch(showModal({ name: 'Ann' }))
+    store.dispatch(sendRequest({ body: { name: 'Anna' } }))
+    fetch.mockResolvedValueOnce(new Response(null, { status: 500 }))
+    store.dispatch(hideModal())
+    store.dispatch(showModal({ name: 'Ann' }))
+    store.dispatch(sendRequest({ body: { name: 'Anne' } }))
+    store.dispatch(hideModal())
+    store.dispatch(showModal({ name: 'Bea' }))
+    await vi.advanceTimersByTimeAsync(10_000)
+    expect(store.names().slice(-2).toSorted()).toEqual(['REQUEST_ERROR', 'REQUEST_SUCCESS'])
+    expect(store.getState()).toMatchObject({ name: 'Bea', err: null, showSuccess: false })
+    expect(showMessageSync).toHaveBeenCalledOnce()
   })
 
   it('refuses to build a reducer without its actions', () => {

@@ -1,9 +1,11 @@
 import { idPath } from '~/core-utilities/id-path'
+import { getId } from '~/core-utilities/links'
 import type { Logger } from '~/core-utilities/logging/logger'
 import { API_BASE, getApiToken } from '~/core-utilities/rest-access'
 import type { RootState } from '~/state/root-state'
 import { AjaxFactory, type AjaxFactoryOptions } from './ajax-factory'
-import { ReduxRequest, type ReduxRequestState } from './redux-request'
+import { buildLeftFailureEpic } from './left-failures'
+import { ReduxRequest, type ReduxRequestOptions, type ReduxRequestState } from './redux-request'
 import { getSuccessOnlyResponseStatus } from './response-status'
 
 export interface RecordRequestOptions {
@@ -30,13 +32,20 @@ export interface RecordDelete extends Identified {
   label?: string
 }
 
+type Call<Payload> = Pick<
+  AjaxFactoryOptions<Payload>,
+  'method' | 'url' | 'useBody' | 'serializeBody'
+>
+
 const buildRecordRequest = <Payload>(
   { prefix, getState, logger }: RecordRequestOptions,
-  call: Pick<AjaxFactoryOptions<Payload>, 'method' | 'url' | 'useBody' | 'serializeBody'>,
+  getSubject: ReduxRequestOptions<Payload, Payload>['getSubject'],
+  call: Call<Payload>,
 ) =>
   new ReduxRequest<Payload>({
     prefix,
     getState,
+    getSubject,
     logger,
     requestFactory: new AjaxFactory<Payload>({ crossDomain: true, getToken: getApiToken, ...call }),
     buildRequest: (_state, payload) => payload,
@@ -44,18 +53,30 @@ const buildRecordRequest = <Payload>(
     autoReset: 3500,
   })
 
+/** A delete that fails is told of with those of the lists. */
+const buildSaveRequest = <Payload>(...options: Parameters<typeof buildRecordRequest<Payload>>) => {
+  const request = buildRecordRequest(...options)
+  const {
+    actions,
+    epics,
+    options: { logger },
+  } = request
+  epics.addEpic(buildLeftFailureEpic(actions, [actions.leaveRequest], logger))
+  return request
+}
+
 const addressOf = (path: string, { id }: Identified) => `${API_BASE}/${path}/${idPath(id)}`
 
 /** Creates a record from the whole payload. */
 export const buildCreateRequest = <Fields = object>(options: RecordRequestOptions) =>
-  buildRecordRequest<Fields>(options, {
+  buildSaveRequest<Fields>(options, undefined, {
     method: 'POST',
     url: `${API_BASE}/${options.path}`,
     useBody: true,
   })
 
 export const buildUpdateRequest = <Fields = object>(options: RecordRequestOptions) =>
-  buildRecordRequest<RecordUpdate<Fields>>(options, {
+  buildSaveRequest<RecordUpdate<Fields>>(options, ({ data }) => getId(data), {
     method: 'PATCH',
     url: ({ data }) => addressOf(options.path, data),
     useBody: true,
@@ -63,7 +84,7 @@ export const buildUpdateRequest = <Fields = object>(options: RecordRequestOption
   })
 
 export const buildDeleteRequest = (options: RecordRequestOptions) =>
-  buildRecordRequest<RecordDelete>(options, {
+  buildRecordRequest<RecordDelete>(options, getId, {
     method: 'DELETE',
     url: (record) => addressOf(options.path, record),
   })

@@ -193,6 +193,27 @@ describe('requests for a record', () => {
     expect(config?.body).toBe(body)
   })
 
+  it('for two records both go on, the later one alone in the slice', async () => {
+    const answers: Record<string, Subject<HttpResponse>> = {}
+    const { actions, reducers, epics, options: built } = buildDeleteRequest(options)
+    const ajax = ({ url }: HttpRequestConfig) => {
+      const answer$ = new Subject<HttpResponse>()
+      answers[url.slice(-2)] = answer$
+      return answer$
+    }
+    Object.assign(built.requestFactory, { ajax })
+    provideApiToken(() => 'abc')
+    const store = buildTestStore(reducers.reducer, epics.epics)
+    for (const id of ['p1', 'p2']) store.dispatch(actions.sendRequest({ id, label: id }))
+    answers.p1?.error({ status: 401 })
+    await Promise.resolve()
+    expect(store.actions.at(-1)).toMatchObject({ payload: { err: { status: 401 }, label: 'p1' } })
+    expect(store.getState().status).toBe('IS_FETCHING')
+    answers.p2?.next(answer)
+    await Promise.resolve()
+    expect(store.getState().status).toBe('SUCCESS')
+  })
+
   it('tell the name of the record that could not be deleted', async () => {
     provideApiToken(() => null)
     const { actions, reducers, epics } = buildDeleteRequest(options)

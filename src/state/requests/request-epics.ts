@@ -4,12 +4,16 @@ import {
   defer,
   filter,
   map,
+  merge,
+  mergeMap,
   type Observable,
   observeOn,
   of,
+  partition,
   switchMap,
   takeUntil,
   timer,
+  withLatestFrom,
 } from 'rxjs'
 import type { Logger } from '~/core-utilities/logging/logger'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
@@ -20,7 +24,8 @@ import { AbstractEpics } from '~/state/epics/abstract-epics'
 import type { Epic } from '~/state/epics/epic'
 import type { RootState } from '~/state/root-state'
 import type { AjaxFactory } from './ajax-factory'
-import type { ReduxRequestActions } from './request-actions'
+import type { ReduxRequestActions, SendAction } from './request-actions'
+import { onlyAwaited, watchSender } from './sender'
 
 export interface EpicsOptions<Payload, Request, State> {
   getState: (rootState: RootState) => State
@@ -29,6 +34,8 @@ export interface EpicsOptions<Payload, Request, State> {
   buildRequest: (state: State, payload: Payload) => Request
   requestFactory: Pick<AjaxFactory<Request>, 'sendRequest'>
   getResponseStatus: (request: Request, response: HttpResponse) => RequestStatus
+  /** What a command is about: a newer one about something else does not replace it. */
+  getSubject?: (payload: Payload) => unknown
   resetActions?: readonly { readonly TYPE: string }[]
   /** Milliseconds from a result to the reset; 0 or absent: never. */
   autoReset?: number
@@ -40,7 +47,7 @@ const labelOf = (payload: unknown) => {
   return typeof label === 'string' ? { label } : {}
 }
 
-/** Sends a command, the latest one only, and resets its slice some time after the result. */
+/** Sends commands, and resets the slice some time after the result. */
 export class ReduxRequestEpics<Payload, Request, State> extends AbstractEpics {
   constructor(
     private readonly actions: ReduxRequestActions<Payload, Request>,
@@ -60,25 +67,30 @@ export class ReduxRequestEpics<Payload, Request, State> extends AbstractEpics {
   onSendRequest: Epic = (action$, store) =>
     action$.pipe(
       ofType(this.actions.sendRequest),
-      switchMap(({ payload }) =>
-        defer(() => this.send(payload, store.getState())).pipe(
-          catchError((err) => of(this.actions.requestError({ err, ...labelOf(payload) }))),
+      mergeMap((sent) => {
+        const { isLeft$, replaced$ } = this.watchSender(sent, action$)
+        return defer(() => this.send(sent.payload, store.getState())).pipe(
+          catchError((err) => of(this.actions.requestError({ err, ...labelOf(sent.payload) }))),
           // A refusal comes at once, while the epics below have not seen the command itself yet.
           observeOn(asapScheduler),
-          takeUntil(this.resets(action$)),
-        ),
-      ),
+          withLatestFrom(isLeft$),
+          map(([outcome, isLeft]) => ({ ...outcome, meta: { sent, isLeft } })),
+          takeUntil(replaced$),
+        )
+      }),
       catchError(epicErrorHandler(this.logger, 'ReduxRequestEpics.onSendRequest')),
     )
 
   onResetRequest: Epic = (action$) => {
-    const { sendRequest, requestSuccess, requestError, resetRequest } = this.actions
+    const { sendRequest, leaveRequest, requestSuccess, requestError, resetRequest } = this.actions
+    const next$ = action$.pipe(ofType(sendRequest, leaveRequest), onlyAwaited())
     return action$.pipe(
       ofType(requestSuccess, requestError),
+      onlyAwaited(),
       switchMap(() =>
         timer(this.options.autoReset ?? 0).pipe(
           map(() => resetRequest()),
-          takeUntil(this.resets(action$, sendRequest.TYPE)),
+          takeUntil(merge(this.resets(action$), next$)),
         ),
       ),
       catchError(epicErrorHandler(this.logger, 'ReduxRequestEpics.onResetRequest')),
@@ -100,8 +112,20 @@ export class ReduxRequestEpics<Payload, Request, State> extends AbstractEpics {
     )
   }
 
-  private resets(action$: Observable<ReduxAction>, ...alsoEndedBy: string[]) {
-    const types = [...this.getResetActions(), ...alsoEndedBy]
+  private watchSender({ payload, meta }: SendAction<Payload>, action$: Observable<ReduxAction>) {
+    const { sendRequest, leaveRequest } = this.actions
+    const { getSubject = () => undefined } = this.options
+    const subject = getSubject(payload)
+    const [same$, other$] = partition(
+      action$.pipe(ofType(sendRequest), onlyAwaited()),
+      (newer) => getSubject(newer.payload) === subject,
+    )
+    const leaving$ = merge(action$.pipe(ofType(leaveRequest)), other$)
+    return watchSender(meta?.isLeft ? of(meta) : leaving$, merge(this.resets(action$), same$))
+  }
+
+  private resets(action$: Observable<ReduxAction>) {
+    const types = this.getResetActions()
     return action$.pipe(filter(({ type }) => types.includes(type)))
   }
 }

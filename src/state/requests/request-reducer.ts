@@ -1,6 +1,6 @@
 import type { ReduxAction } from '~/state/action'
 import { RequestStatus } from '~/state/enums'
-import type { ReduxRequestActions, RequestFailure } from './request-actions'
+import type { ReduxRequestActions, RequestFailure, SendMeta } from './request-actions'
 
 export interface ReduxRequestState {
   status: RequestStatus
@@ -40,20 +40,21 @@ export function buildReducer<Payload, Request>(
   actions: ReduxRequestActions<Payload, Request>,
   { resetActions = [], requestErrorReducer }: ReducerOptions,
 ): ReduxRequestReducers {
-  const { resetRequest, sendRequest, requestSuccess, requestError } = actions
+  const { resetRequest, leaveRequest, sendRequest, requestSuccess, requestError } = actions
   const reset: Change = () => initialState
   const changes = new Map<string, Change>([
     [sendRequest.TYPE, () => ({ status: RequestStatus.IS_FETCHING, err: null })],
     [requestSuccess.TYPE, ({ status }) => ({ status: status as RequestStatus, err: null })],
     [requestError.TYPE, ({ err }) => ({ status: RequestStatus.ERROR, err })],
     [resetRequest.TYPE, reset],
+    [leaveRequest.TYPE, reset],
   ])
   const ownTypes = new Set(changes.keys())
   for (const { TYPE } of resetActions) changes.set(TYPE, reset)
 
   const reducer: Reducer<ReduxRequestState> = (state = initialState, action) => {
     const change = changes.get(action.type)
-    if (!change) return state
+    if (!change || (action.meta as SendMeta | undefined)?.isLeft) return state
     const next = { ...state, ...change(action.payload as Partial<ReduxRequestState>) }
     return requestErrorReducer && action.type === requestError.TYPE
       ? requestErrorReducer(next, action as ReduxAction<RequestFailure>)

@@ -57,7 +57,7 @@ export const FormModalView = I18nComponent(BaseFormModalView, [
 
 /** What a form in a dialog is given. It answers each press on Save by `onSave` with its values. */
 export interface DialogFormProps<Value, Model>
-  extends Pick<FormModalProps<Value, Model>, 'model' | 'onSave'> {
+  extends Pick<FormModalProps<Value, Model>, 'model' | 'draft' | 'onSave' | 'onDraft'> {
   isEditing: boolean
   isSaving: boolean
   triggerSave$: Observable<unknown>
@@ -74,7 +74,9 @@ export function FormModalHOC<Value, Model, ChildProps extends object = object>(
     mode,
     onCancel,
     model,
+    draft,
     onSave,
+    onDraft,
   }: FormModalProps<Value, Model>) => {
     const [saves$] = useState(() => new Subject<unknown>())
     useEffect(() => () => saves$.complete(), [saves$])
@@ -91,9 +93,11 @@ export function FormModalHOC<Value, Model, ChildProps extends object = object>(
       >
         <WrappedComponent
           model={model}
+          draft={draft}
           isEditing
           isSaving={mode !== ButtonState.START}
           onSave={onSave}
+          onDraft={onDraft}
           triggerSave$={saves$}
           {...(childProps as ChildProps)}
         />

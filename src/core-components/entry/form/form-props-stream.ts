@@ -6,8 +6,10 @@ import {
   byName,
   collectChanges,
   describeForm,
+  enterDraft,
   enterValue,
   type FieldStates,
+  getDraft,
   readModel,
 } from './form-state'
 import type { FormHOCOptions, FormProps, FormViewProps } from './form-types'
@@ -42,11 +44,8 @@ export const buildFormPropsStream =
           : byName(fields, ({ canEdit = true }) =>
               typeof canEdit === 'function' ? canEdit(model, props) : canEdit,
             )
-      held = {
-        props,
-        states: readModel(fields, model, isSameEdit ? held?.states : undefined),
-        canEdit,
-      }
+      const states = readModel(fields, model, isSameEdit ? held?.states : undefined)
+      held = { props, states: held ? states : enterDraft(states, props.draft), canEdit }
     }
 
     const constraints = byName(fields, (field) => field.constraints)
@@ -58,10 +57,11 @@ export const buildFormPropsStream =
     function onSave(event?: SyntheticEvent) {
       event?.stopPropagation()
       event?.preventDefault()
-      const { model, onSave, onCancel } = held.props
+      const { model, onSave, onDraft, onCancel } = held.props
       const form = describeForm(fields, held.states)
       if (!form.isDirty) return onCancel?.()
       const changes = collectChanges(fields, form, model) as Partial<Values>
+      onDraft?.(getDraft(held.states))
       onSave?.(options.serializeModel?.(changes, model) ?? (changes as Saved))
     }
 

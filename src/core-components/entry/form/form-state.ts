@@ -46,6 +46,20 @@ export const enterValue = (
   [property]: { ...(states[property] ?? UNTOUCHED), value, isValid },
 })
 
+/** The changed fields as they were typed, which may differ from what is saved of them. */
+export const getDraft = (states: FieldStates) =>
+  Object.fromEntries(
+    Object.entries(states)
+      .filter(([, state]) => isChanging(state))
+      .map(([property, { value }]) => [property, value]),
+  )
+
+export const enterDraft = (states: FieldStates, draft: object = {}) =>
+  Object.entries(draft).reduce(
+    (entered, [property, value]) => enterValue(entered, property, { value, isValid: true }),
+    states,
+  )
+
 export function describeForm(fields: readonly AnyField[], states: FieldStates): FormState<Values> {
   const stateOf = ({ property }: AnyField) => states[property] ?? UNTOUCHED
   return {

@@ -30,8 +30,12 @@ export interface FormHOCOptions<Values, Model, Saved = Partial<Values>> {
 /** What the owner of a form gives it, beside properties of the view. */
 export interface FormProps<Saved, Model> {
   model?: Model | null
+  /** Changed fields to start with, as `onDraft` told them. */
+  draft?: object
   isEditing?: boolean
   onSave?(changes: Saved): void
+  /** Comes before `onSave`, with the changed fields as they were typed. */
+  onDraft?(draft: object): void
   /** Called in place of `onSave` when nothing has changed. */
   onCancel?(): void
   /** Each signal asks for a save. Only the first stream is heard. */

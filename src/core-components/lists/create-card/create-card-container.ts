@@ -2,12 +2,14 @@ import {
   combineLatest,
   distinctUntilChanged,
   filter,
+  finalize,
   map,
   type Observable,
   switchMap,
   take,
 } from 'rxjs'
 import { ButtonState } from '~/core-components/enums'
+import { currentOf } from '~/core-utilities/streams/current-of'
 import type { PropStream } from '~/state/components/fuse'
 import type { BuildOnSave } from '~/state/modals/form-modal-containers'
 import { requestToButtonState } from '~/state/requests/button-state'
@@ -49,5 +51,8 @@ export const CreateCardContainerHOC =
     )
     return combineLatest([props$, mode$]).pipe(
       map(([props, mode]) => ({ ...props, mode, onSave, triggerReset$ })),
+      finalize(() => {
+        if (currentOf(mode$) !== ButtonState.START) dispatch(actions.leaveRequest())
+      }),
     )
   }

@@ -30,7 +30,10 @@ const View = ({
 const Card = CreateCardHOC<Partial<Values>>(buildFormHOC(View, { fields: [{ property: 'name' }] }))
 
 const reduxRequest = {
-  actions: { sendRequest: (payload: object) => ({ type: 'create', payload }) },
+  actions: {
+    sendRequest: (payload: object) => ({ type: 'create', payload }),
+    leaveRequest: () => ({ type: 'leave' }),
+  },
   options: { getState: (state: unknown) => state },
 }
 const FedCard = fuse(
@@ -39,7 +42,7 @@ const FedCard = fuse(
   }),
 )(Card)
 
-const { draw } = openPage()
+const { draw, clear } = openPage()
 const dispatch = vi.fn()
 let state$: BehaviorSubject<{ status: RequestStatus }>
 const answer = (status: RequestStatus) => settle(() => state$.next({ status }))
@@ -84,6 +87,13 @@ it('keeps what was typed after a failure, and starts empty after a success', asy
   await pass(300)
   await click('.CreateCard_placeholder')
   expect(field()?.value).toBe('')
+})
+
+it('leaves to itself what is still being saved when it goes', async () => {
+  await open()
+  await answer(RequestStatus.IS_FETCHING)
+  await clear()
+  expect(dispatch).toHaveBeenCalledExactlyOnceWith({ type: 'leave' })
 })
 
 it('takes the keyboard along into its form, and back', async () => {

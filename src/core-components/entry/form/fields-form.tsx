@@ -1,0 +1,105 @@
+import { type ComponentType, createElement, type FunctionComponent } from 'react'
+import {
+  type ChangeEvent,
+  type Constraints,
+  FormField,
+  type FormFieldProps,
+  type InputType,
+} from '~/core-components/entry/fields'
+import { I18nComponent } from '~/core-utilities/i18n'
+import type { MessageKey } from '~/i18n/en'
+import { buildFormHOC } from './build-form'
+import { Form } from './form'
+import type { FormViewProps } from './form-types'
+
+/** What the input of one field is given. */
+export interface FormInputProps<Value> {
+  label: string
+  placeholder?: string
+  value: Value | null
+  constraints?: Constraints
+  isRequired: boolean
+  isEditing?: boolean
+  isSaving?: boolean
+  disabled: boolean
+  onChange(event: ChangeEvent<Value | null>): void
+}
+
+/** One field of a form, under the name of the member that it edits. */
+export interface FormEntry<Model> {
+  label: MessageKey
+  placeholder?: MessageKey
+  type?: InputType
+  /** Takes the place of the kit's own input, such as a choice among records. */
+  input?: FunctionComponent<FormInputProps<never>>
+  /** Without them anything goes, nothing too. */
+  constraints?: Constraints
+  canEdit?: boolean | ((model: Model | null | undefined) => boolean)
+}
+
+export type FormEntries<Model> = Record<string, FormEntry<Model>>
+
+type ValueOf<Entry> = Entry extends { input: FunctionComponent<FormInputProps<infer Value>> }
+  ? Value
+  : Entry extends { type: 'number' }
+    ? number
+    : Entry extends { type: 'checkbox' }
+      ? boolean
+      : string
+
+/** What a form of these fields holds. */
+export type ValuesOf<Entries> = { [Name in keyof Entries]: ValueOf<Entries[Name]> }
+
+type AnyInput = Partial<FormInputProps<unknown>>
+
+interface EntryProps extends Omit<AnyInput, 'label' | 'placeholder'> {
+  entry: FormEntry<never>
+}
+
+const EntryInput = I18nComponent(
+  ({ entry: { input = FormField, type }, ...props }: AnyInput & EntryProps) => {
+    // Which value belongs to which field is beyond the compiler here: `ValuesOf` pairs them.
+    const Input = input as ComponentType<AnyInput & Pick<FormFieldProps, 'type'>>
+    return <Input {...props} type={type} />
+  },
+  [
+    { prop: 'label', dynamic: ({ entry }: EntryProps) => ({ code: entry.label }) },
+    {
+      prop: 'placeholder',
+      dynamic: ({ entry }: EntryProps) => entry.placeholder && { code: entry.placeholder },
+    },
+  ],
+)
+
+interface FieldsProps extends Omit<FormViewProps<Record<string, unknown>>, 'onChange'> {
+  onChange: Record<string, (event: ChangeEvent<never>) => void>
+  entries: FormEntries<never>
+  isEditing?: boolean
+  isSaving?: boolean
+}
+
+const Fields = ({ entries, onSave, isEditing, isSaving, ...form }: FieldsProps) => (
+  <Form onSubmit={onSave}>
+    {Object.entries(entries).map(([name, entry]) => (
+      <EntryInput
+        key={name}
+        entry={entry}
+        value={form.internalModel[name]}
+        constraints={entry.constraints}
+        isRequired={entry.constraints?.nullable === false}
+        isEditing={isEditing}
+        isSaving={isSaving}
+        disabled={!form.canEdit[name]}
+        onChange={form.onChange[name]}
+      />
+    ))}
+  </Form>
+)
+
+/** Makes a form that shows its fields one below the other, in their order. */
+export const buildFieldsForm = <Model, const Entries extends FormEntries<Model>>(
+  entries: Entries,
+) =>
+  buildFormHOC<ValuesOf<Entries>, Model>((form) => createElement(Fields, { ...form, entries }), {
+    fields: Object.entries(entries).map(([property, entry]) => ({ property, ...entry })),
+  })

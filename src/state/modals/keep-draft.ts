@@ -1,0 +1,50 @@
+import { filter, map, type Observable, take } from 'rxjs'
+import { currentOf } from '~/core-utilities/streams/current-of'
+import type { ReduxRequest, ReduxRequestActions } from '~/state/requests/redux-request'
+import type { RootState } from '~/state/root-state'
+import type { StoreService } from '~/state/store/store-service'
+import type { ModalActions } from './modal-state'
+import type { ModalStateOf } from './react-redux-modal'
+
+export interface DraftOptions<Shown, Payload> {
+  reduxRequest: ReduxRequest<Payload>
+  getModalState: (rootState: RootState) => ModalStateOf<Shown>
+  /** With it a dialog whose command fails after it has gone can open again as it was left. */
+  showModal?: ModalActions<Shown>['showModal']
+}
+
+/** Sends along with a dialog's commands how to open it again with what was typed. */
+export function keepDraft<Shown, Payload>(
+  { reduxRequest: { actions }, getModalState, showModal }: DraftOptions<Shown, Payload>,
+  state$: Observable<RootState>,
+  dispatch: StoreService['dispatch'],
+) {
+  let draft: object | undefined
+  const slice$ = state$.pipe(map(getModalState))
+
+  const buildRetry = () => {
+    const slice = currentOf(slice$)
+    if (!draft || !showModal || !slice.isShowingModal) return
+    const shownAgain = showModal({ ...slice, draft })
+    return () => {
+      // Two dialogs of a kind share a slice, so this one waits until the other has gone.
+      slice$
+        .pipe(
+          filter(({ isShowingModal }) => !isShowingModal),
+          take(1),
+        )
+        .subscribe(() => dispatch(shownAgain))
+    }
+  }
+  const sendRequest: ReduxRequestActions<Payload>['sendRequest'] = Object.assign(
+    (payload?: Payload) => actions.sendRequest(payload, { retry: buildRetry() }),
+    { TYPE: actions.sendRequest.TYPE },
+  )
+
+  return {
+    actions: { ...actions, sendRequest },
+    onDraft(typed: object) {
+      draft = typed
+    },
+  }
+}

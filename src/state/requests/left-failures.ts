@@ -1,0 +1,63 @@
+import { catchError, filter, map, mergeMap, of, take, takeUntil, tap, timer } from 'rxjs'
+import type { Logger } from '~/core-utilities/logging/logger'
+import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
+import { noActionsEmitted } from '~/core-utilities/streams/filters'
+import { TOAST_TYPES } from '~/core-utilities/toast'
+import { type ActionSource, ofType } from '~/state/action'
+import { injectEpic } from '~/state/epics/epic'
+import type { ReduxRequestActions } from './request-actions'
+
+/** In ms: who goes this soon after a failure has not read it. */
+const READING_TIME = 1000
+
+/** The name by which the user knows the record that a command is about. */
+function nameOf(payload: unknown) {
+  const { data, body } = Object(payload)
+  const names = [data, body, payload].flatMap((record) => [
+    Object(record).name,
+    Object(record).title,
+  ])
+  return names.find((name): name is string => Boolean(name) && typeof name === 'string')
+}
+
+/** Tells of a save that failed after its dialog had gone, and offers to make it good. */
+export const buildLeftFailureEpic = <Payload, Request>(
+  {
+    sendRequest,
+    requestError,
+  }: Pick<ReduxRequestActions<Payload, Request>, 'sendRequest' | 'requestError'>,
+  leavingActions: readonly ActionSource[],
+  logger: Logger,
+) =>
+  injectEpic(['$toast', '$translate'], (action$, store, dependencies) =>
+    action$.pipe(
+      ofType(requestError),
+      mergeMap((failure) =>
+        failure.meta?.isLeft
+          ? of(failure)
+          : action$.pipe(
+              ofType(...leavingActions),
+              take(1),
+              takeUntil(timer(READING_TIME)),
+              map(() => failure),
+            ),
+      ),
+      tap(({ meta }) => {
+        if (!meta) return
+        const { $toast, $translate } = dependencies
+        const { payload, meta: { retry } = {} } = meta.sent
+        const sendAgain = () => store.dispatch(sendRequest(payload, { isLeft: true }))
+        $toast.showMessageSync(
+          $translate.text('save.failed.message'),
+          nameOf(payload),
+          TOAST_TYPES.error,
+          {
+            action: { label: $translate.text('default.retry.label'), handler: retry ?? sendAgain },
+            toastOptions: { autoClose: false },
+          },
+        )
+      }),
+      filter(noActionsEmitted),
+      catchError(epicErrorHandler(logger, 'onLeftFailure')),
+    ),
+  )
