@@ -18,7 +18,10 @@ import type { ReduxRequest } from '~/state/requests/redux-request'
 import { onlyAwaited } from '~/state/requests/sender'
 import type { ReactReduxModal } from './react-redux-modal'
 
-/** Closes the dialog of a command when the command resets after its success; parts them when it closes before. */
+/**
+ * Closes the dialog of a command when the command resets after its success. A dialog that goes before
+ * leaves the command to itself.
+ */
 export class ReduxRequestModalEpics<Shown extends object, Payload, Request> extends AbstractEpics {
   constructor(
     private readonly reduxRequest: ReduxRequest<Payload, Request>,
