@@ -1,4 +1,4 @@
-import { type IDBPDatabase, openDB } from 'idb'
+import { type IDBPDatabase, type OpenDBCallbacks, openDB } from 'idb'
 
 /** A store of values by key on the device. It takes whatever can be cloned, not only texts. */
 export interface IndexedStore {
@@ -8,6 +8,30 @@ export interface IndexedStore {
   clear(): Promise<void>
   keys(): Promise<string[]>
   entries<Value>(): Promise<[key: string, value: Value][]>
+}
+
+/** In ms. A database that a sleeping tab blocks, or that is stuck in the browser, never answers. */
+const LONGEST_OPENING = 5000
+
+/** Databases that owe an answer. Nobody waits for them again until it has come. */
+const silent = new Set<string>()
+
+async function openInTime(name: string, version?: number, callbacks?: OpenDBCallbacks<unknown>) {
+  const failure = new Error(`The database "${name}" does not answer`)
+  if (silent.has(name)) throw failure
+  const opening = openDB(name, version, callbacks)
+  let timer: ReturnType<typeof setTimeout> | undefined
+  const limit = new Promise<never>((_, reject) => {
+    timer = setTimeout(() => {
+      silent.add(name)
+      opening
+        .then((late) => late.close())
+        .catch(() => {})
+        .finally(() => silent.delete(name))
+      reject(failure)
+    }, LONGEST_OPENING)
+  })
+  return Promise.race([opening, limit]).finally(() => clearTimeout(timer))
 }
 
 /**
@@ -38,7 +62,7 @@ class Database {
     const forget = () => {
       this.connection = Promise.resolve(null)
     }
-    const opening = openDB(this.name, version, {
+    const opening = openInTime(this.name, version, {
       upgrade(upgraded) {
         for (const name of missingIn(upgraded)) upgraded.createObjectStore(name)
       },
@@ -91,7 +115,7 @@ export function openIndexedStore(databaseName: string, storeName: string): Index
 }
 
 async function emptyDatabase(name: string, keptKeys: readonly string[]) {
-  const database = await openDB(name, undefined, { blocking: () => database.close() })
+  const database = await openInTime(name, undefined, { blocking: () => database.close() })
   try {
     const storeNames = [...database.objectStoreNames]
     if (!storeNames.length) return

@@ -52,6 +52,7 @@ export function buildPersistentCacheFactory(
     const cache = new PersistentCache(cacheId, options, storage, {
       destroyAll,
       forget: (id) => caches.delete(id),
+      all: () => caches.values(),
     })
     caches.set(cacheId, cache)
     return cache as DeviceCache

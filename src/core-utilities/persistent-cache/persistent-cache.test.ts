@@ -142,6 +142,20 @@ describe('a persistent cache', () => {
     expect(JSON.parse(storage.getItem(`${KEY}notes`) ?? '')).toEqual(cache.getAll?.())
   })
 
+  it('takes the room of a larger cache before it gives up entries of its own', () => {
+    const storage = buildStorage()
+    const factory = build(storage)
+    const [large, small] = [factory('records'), factory('options')]
+    fill(large, 100)
+    tick()
+    storage.quota = storage.getItem(`${KEY}records`)?.length ?? 0
+    fill(small, 3)
+    tick()
+    expect(keysOf(small)).toEqual(['k0', 'k1', 'k2'])
+    expect(storage.getItem(`${KEY}options`)).toBe('{"k0":0,"k1":1,"k2":2}')
+    expect(large.size?.()).toBe(90)
+  })
+
   it('drops the stored form of all caches when it never fits', () => {
     const storage = buildStorage({ other: 'stays', [`${KEY}old`]: '{"a":1}' })
     const factory = build(storage)

@@ -9,6 +9,8 @@ const WRITE_SHARE = 25
 
 const DEFAULT_CAPACITY = 150
 const MOST_REDUCTIONS = 10
+/** How much a cache gives up at a time for the sake of a smaller one. */
+const GIVEN_SHARE = 0.1
 
 const logger = buildLogger('persistent-cache')
 
@@ -54,13 +56,19 @@ export class PersistentCache {
   private readonly keysByUse = new Set<string>()
   private nextWrite?: ReturnType<typeof setTimeout>
   private lastWriteTime = 0
+  /** Of what was stored last, or had no room. */
+  private textLength = 0
   private isDestroyed = false
 
   constructor(
     id: string,
     options: CacheOptions,
     private readonly storage: PageStorage,
-    private readonly owner: { destroyAll(): void; forget(id: string): void },
+    private readonly owner: {
+      destroyAll(): void
+      forget(id: string): void
+      all(): Iterable<PersistentCache>
+    },
   ) {
     this.stats = { ...options, id }
     this.capacity = Number(options.capacity) || DEFAULT_CAPACITY
@@ -137,7 +145,9 @@ export class PersistentCache {
 
   private load() {
     try {
-      const stored = JSON.parse(this.storage.getItem(this.storageKey) ?? '{}')
+      const text = this.storage.getItem(this.storageKey) ?? '{}'
+      this.textLength = text.length
+      const stored = JSON.parse(text)
       if (!isRecord(stored) || Array.isArray(stored))
         throw new Error('The stored text holds no record')
       Object.assign(this.entries, stored)
@@ -178,7 +188,9 @@ export class PersistentCache {
 
   private store() {
     const members = Object.keys(this.entries).map((key) => this.textOf(key))
-    this.storage.setItem(this.storageKey, `{${members.filter(Boolean).join()}}`)
+    const text = `{${members.filter(Boolean).join()}}`
+    this.textLength = text.length
+    this.storage.setItem(this.storageKey, text)
   }
 
   /** The member of the stored record; empty for what has no place there. */
@@ -196,10 +208,15 @@ export class PersistentCache {
     }
   }
 
-  /** Makes room by giving up stale entries; when that does not help, all caches make room. */
+  /** Stale entries make room, of this cache or of a larger one; when that does not help, all caches do. */
   private reduceStorage() {
     for (let pass = 1; pass < MOST_REDUCTIONS; pass += 1) {
-      this.dropStalest()
+      const largest = [...this.owner.all()].reduce(
+        (one, other) => (other.textLength > one.textLength ? other : one),
+        this as PersistentCache,
+      )
+      if (largest === this) this.dropStalest()
+      else largest.giveWay()
       if (!this.size()) return this.removeStored()
       try {
         return this.store()
@@ -208,5 +225,15 @@ export class PersistentCache {
       }
     }
     this.owner.destroyAll()
+  }
+
+  private giveWay() {
+    const count = Math.ceil(this.size() * GIVEN_SHARE)
+    for (let given = 0; given < count; given += 1) this.dropStalest()
+    try {
+      this.store()
+    } catch (error) {
+      warn(error)
+    }
   }
 }

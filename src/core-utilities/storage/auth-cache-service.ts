@@ -27,6 +27,7 @@ export class AuthCacheService {
 
   async getItem<Value>(key: string): Promise<Value | null> {
     const { value = null, error } = this.readLocal(key)
+    if (value !== null && !error) return value as Value
     try {
       const indexed = await this.indexed.getItem<Value>(key)
       return value === null ? indexed : (value as Value)

@@ -32,6 +32,14 @@ describe('indexed stores', () => {
     expect((await store.keys()).sort()).toEqual(['a', 'd', 'e'])
   })
 
+  it('count no entry that was removed while it was read', async () => {
+    const store = createIndexedStore(lruSettingsOf('quick'))
+    for (const key of ['a', 'b', 'c']) await store.setItem(key, key)
+    await Promise.all([store.getItem('c'), store.removeItem('c')])
+    await store.setItem('d', 'd')
+    expect((await store.keys()).sort()).toEqual(['a', 'b', 'd'])
+  })
+
   it('forget the order of use together with the entries', async () => {
     const store = createIndexedStore(lruSettingsOf('cleared'))
     for (const key of ['a', 'b']) await store.setItem(key, key)

@@ -24,7 +24,11 @@ export function openLruStore(settings: LruStoreSettings): IndexedStore {
   const values = openGuardedStore(settings.name, settings.storeName)
   const uses = openGuardedStore(settings.name, settings.lruIndex)
 
+  /** Settled once each read so far has noted its use: a note that comes late would outlive the entry. */
+  let noted: Promise<unknown> = Promise.resolve()
+
   const removeItem = async (key: string) => {
+    await noted
     await Promise.all([values.removeItem(key), uses.removeItem(key)])
   }
 
@@ -36,11 +40,14 @@ export function openLruStore(settings: LruStoreSettings): IndexedStore {
 
   return {
     ...values,
-    async getItem<Value>(key: string) {
-      const value = await values.getItem<Value>(key)
-      // The reader need not wait for this; a use that goes unrecorded does no harm.
-      if (value !== null) uses.setItem(key, nextMoment()).catch(() => {})
-      return value
+    getItem<Value>(key: string) {
+      const reading = values.getItem<Value>(key)
+      const noting = reading
+        .then((value) => (value === null ? null : uses.setItem(key, nextMoment())))
+        // A use that goes unrecorded does no harm.
+        .catch(() => {})
+      noted = Promise.all([noted, noting])
+      return reading
     },
     async setItem(key, value) {
       // In this order no value can be left behind that the index does not know.
@@ -51,6 +58,7 @@ export function openLruStore(settings: LruStoreSettings): IndexedStore {
     },
     removeItem,
     async clear() {
+      await noted
       await Promise.all([values.clear(), uses.clear()])
     },
   }

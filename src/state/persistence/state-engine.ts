@@ -1,5 +1,5 @@
 import { onPageHide } from '~/core-utilities/page-life'
-import { areDeviceWritesStopped } from '~/core-utilities/storage'
+import { areDeviceWritesStopped, asyncStorage } from '~/core-utilities/storage'
 import { createEngine, type StoredState } from './engine'
 import { stateVersionProp, toPresentState } from './state-version'
 
@@ -70,6 +70,12 @@ export function buildStateEngine(whitelist: readonly StatePath[]) {
         .load()
         .catch(() => engine.load())
         .then(toPresentState),
+
+    canRead: () =>
+      asyncStorage.getItem(STORAGE_KEY).then(
+        () => true,
+        () => false,
+      ),
 
     /** Resolves with whether the state was written: a later save takes the place of this one. */
     save(state: object) {

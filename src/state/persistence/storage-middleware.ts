@@ -19,9 +19,12 @@ export function buildStatePersistence(engine: StateEngine) {
     try {
       const stored = await engine.load()
       store.dispatch(loadStoredState(stored))
-      return stored
-    } finally {
       hasLoadSettled = true
+      return stored
+    } catch (error) {
+      // What cannot be read may still be good; what can be is damaged, and of no use any more.
+      hasLoadSettled = await engine.canRead()
+      throw error
     }
   }
 
