@@ -85,7 +85,6 @@ export const kitGlyphs: IconGlyphs = {
   f3f9: 'Chat',
   f3fa: 'ChatFull',
   f3fd: 'Check',
-  f43d: 'Settings',
   f46a: 'MoreRow',
   f489: 'Plus',
 }

@@ -1,5 +1,7 @@
 import { Button, IconButton } from '~/core-components/buttons/button'
 import { ListDivider, ListItem, Row } from '~/core-components/lists/rows'
+import { SvgIcon } from '~/core-components/marks/icons'
+import { svgIconModule } from '~/core-components/marks/icons/svg-icon-directive'
 import { StatusMark } from '~/core-components/marks/statuses'
 import { LegacyTemplate } from '../legacy-template'
 import type { Section } from '../section'
@@ -7,11 +9,7 @@ import type { Section } from '../section'
 const press = () => {}
 
 const Chat = ({ isFull = false }) => (
-  <IconButton
-    iconClass={isFull ? 'ion-ios-chatboxes' : 'ion-ios-chatboxes-outline'}
-    title="Chat"
-    onClick={press}
-  />
+  <IconButton icon={isFull ? 'ChatFull' : 'Chat'} title="Chat" onClick={press} />
 )
 
 const ROWS = [
@@ -32,12 +30,12 @@ const template = `
   <div class="list-framed">
     <h2 class="item-divider">Forms</h2>
     <a class="item double-line" ng-repeat="form in forms" ng-click="open(form)" tabindex="0">
-      <i class="item-lead icon ion-document"></i>
+      <svg-icon p="Document" class="item-lead icon"></svg-icon>
       <span class="item-text">
         <b class="item-name" ng-bind="form.name"></b>
         <span class="item-line" ng-bind="form.text"></span>
       </span>
-      <i class="item-trail icon ion-chevron-right"></i>
+      <svg-icon p="Next" class="item-trail icon"></svg-icon>
     </a>
     <button type="button" class="item item-icon-right">A line of words <i class="icon ion-chevron-right"></i></button>
     <label class="item item-toggle">Retry uploads when app starts <input type="checkbox" checked></label>
@@ -86,7 +84,7 @@ export const section: Section = {
             line="Every fourth bolt, 60 kN"
             count={
               <>
-                <i className="icon ion-ios-list-outline" /> 9 / 14
+                <SvgIcon icon="Form" /> 9 / 14
               </>
             }
             trail={<Chat />}
@@ -100,7 +98,7 @@ export const section: Section = {
           iconOptionsTitle="Options"
         >
           <Button className="button button-clear button-small" label="Add task" />
-          <IconButton iconClass="ion-android-download" title="Download all files" />
+          <IconButton icon="Download" title="Download all files" />
         </ListDivider>
         <ListDivider
           label="Paint and railing"
@@ -113,7 +111,11 @@ export const section: Section = {
         />
       </div>
       <h3 className="Showcase__caption">In a page template</h3>
-      <LegacyTemplate template={template} scope={{ forms, open: press }} />
+      <LegacyTemplate
+        modules={[svgIconModule]}
+        template={template}
+        scope={{ forms, open: press }}
+      />
     </>
   ),
 }

@@ -1,5 +1,6 @@
 import { clsx } from 'clsx'
 import type { ComponentProps, ReactNode, Ref } from 'react'
+import { SvgIcon, type SvgIconName } from '~/core-components/marks/icons'
 import './button.css'
 
 interface ButtonFace {
@@ -9,6 +10,7 @@ interface ButtonFace {
   disabledClassName?: string
   label?: ReactNode
   labelClass?: string
+  icon?: SvgIconName
   leftIconClass?: string
   iconClass?: string
   rightIconClass?: string
@@ -29,6 +31,7 @@ export const ButtonView = ({
   title,
   label,
   labelClass = '',
+  icon,
   leftIconClass,
   iconClass = leftIconClass,
   rightIconClass,
@@ -44,6 +47,7 @@ export const ButtonView = ({
     disabled={disabled}
     title={typeof title === 'string' ? title : undefined}
   >
+    {icon && <SvgIcon icon={icon} className="icon" />}
     {renderIcon(iconClass)}
     {!isEmpty(label) && <span className={labelClass}>{label}</span>}
     {renderIcon(rightIconClass)}

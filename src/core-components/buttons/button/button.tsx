@@ -7,6 +7,7 @@ import {
   useState,
 } from 'react'
 import { useTimer } from '~/core-components/helpers'
+import type { SvgIconName } from '~/core-components/marks/icons'
 import { ButtonView } from './button-view'
 
 const CLICK_BLOCK = 300
@@ -29,6 +30,9 @@ export type ButtonProps<Param = unknown> = ClickHandler<Param> &
     title?: string
     label?: ReactNode
     labelClass?: string
+    /** Before the label. */
+    icon?: SvgIconName
+    /** The same by a class of the icon font. */
     leftIconClass?: string
     /** The older name of `leftIconClass`. */
     iconClass?: string

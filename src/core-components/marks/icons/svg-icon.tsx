@@ -16,21 +16,25 @@ const getPicture = ({ icon, isFile, filename }: SvgIconProps) =>
   isFile ? getIcon(filename) : icon && icons[icon]
 
 /**
- * A picture as high as the text beside it, unless its class says otherwise. A screen reader hears of
- * it only by a title or the name of a file.
+ * A picture as high as the text beside it, unless its class says otherwise. Screen readers and
+ * tooltips tell a title or the name of a file, but not the name of an icon.
  */
-export const SvgIcon = (props: SvgIconProps) => (
-  <svg
-    className={props.className}
-    style={props.style}
-    width="1em"
-    height="1em"
-    viewBox="0 0 1024 1024"
-    role="img"
-    aria-hidden={!(props.title || props.filename)}
-  >
-    <title>{props.title || props.filename || props.icon}</title>
-    {/* biome-ignore lint/security/noDangerouslySetInnerHtml: the pictures come from the app's own tables */}
-    <g dangerouslySetInnerHTML={{ __html: getPicture(props) ?? '' }} />
-  </svg>
-)
+export const SvgIcon = (props: SvgIconProps) => {
+  const title = props.title || props.filename
+  return (
+    <svg
+      className={props.className}
+      style={props.style}
+      width="1em"
+      height="1em"
+      viewBox="0 0 1024 1024"
+      role="img"
+      aria-hidden={!title}
+      pointerEvents={title ? undefined : 'none'}
+    >
+      <title>{title || props.icon}</title>
+      {/* biome-ignore lint/security/noDangerouslySetInnerHtml: the pictures come from the app's own tables */}
+      <g dangerouslySetInnerHTML={{ __html: getPicture(props) ?? '' }} />
+    </svg>
+  )
+}
