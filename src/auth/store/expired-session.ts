@@ -20,7 +20,7 @@ import {
 import { buildLogger } from '~/auth/logger'
 import { authStates, getLoginView } from '~/auth/route-states'
 import { getUserId } from '~/auth/selectors'
-import { hasUnsavedChanges } from '~/core-utilities/misc'
+import { hasBegunWork } from '~/core-utilities/begun-work'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { hasOpenOverlay } from '~/platform/overlay-order'
 import { stateChangeSuccess, stateGo } from '~/platform/router-store'
@@ -31,11 +31,8 @@ import { actions } from './auth-modal'
 
 const logger = buildLogger('epics')
 
-const isTyping = () =>
-  Boolean(document.activeElement?.matches('input, textarea, [contenteditable=true]'))
-
 /** Leaving the page would lose what the member has begun there. */
-const isAtWork = () => isTyping() || hasOpenOverlay() || hasUnsavedChanges()
+const isAtWork = () => hasOpenOverlay() || hasBegunWork()
 
 /**
  * Leads to the sign-in view, and from there back to the page that the member was on. Whoever is in

@@ -3,6 +3,7 @@ import { describe, expect, it, vi } from 'vitest'
 import { onLocationChangeStart } from '~/app/navigation/location-actions'
 import { firebaseAuthSuccess, initAuth, requestLogout } from '~/auth/actions'
 import { MIN } from '~/auth/tokens'
+import { addWorkPlace } from '~/core-utilities/begun-work'
 import { isPhoneBuild } from '~/core-utilities/build-target'
 import { storage } from '~/core-utilities/storage'
 import type { HttpResponse } from '~/platform/http-client'
@@ -103,17 +104,16 @@ describe('a session that runs out', () => {
     expect(reload).not.toHaveBeenCalled()
   })
 
-  it('lets a member sign in right there who is typing, and goes on', async () => {
+  it('lets a member sign in right there who has begun something, and goes on', async () => {
     const { dispatch, getAuth, visits } = await signedIn(DAY)
-    const note = document.body.appendChild(document.createElement('textarea'))
-    note.focus()
+    const endWorkPlace = addWorkPlace(() => true)
     await pass(DAY - MIN)
     expect(getAuth().authModal).toEqual({ isShowingModal: true, showCloseButton: false })
     dispatch(firebaseAuthSuccess('u1'))
     await pass()
     expect(getAuth().authModal.isShowingModal).toBe(false)
     expect(visits()).toEqual([])
-    note.remove()
+    endWorkPlace()
   })
 
   it('goes on without a network, as nobody could sign in again', async () => {

@@ -1,6 +1,8 @@
+import angular from 'angular'
 import { Subject } from 'rxjs'
 import { afterEach, describe, expect, it, vi } from 'vitest'
 import { startLegacy, until } from '~/core-components/test-legacy'
+import { hasBegunWork } from '~/core-utilities/begun-work'
 import { directivesModule } from '.'
 
 vi.mock('~/platform/sliding-rows', () => ({ defineSlidingRows() {} }))
@@ -47,6 +49,18 @@ it('takes the focus each time that it is wanted', async () => {
   scope.$apply('isNew = 1')
   scope.$apply('isNew = true')
   await until(() => expect(focused).toHaveBeenCalledTimes(2))
+})
+
+it('tells of what was entered into a page, unless it was a search', () => {
+  const page = draw('<input type="search" ng-model="query"><input ng-model="note">', {})
+  const enter = (input: Element | null) => {
+    Object.assign(input as HTMLInputElement, { value: 'Mast' })
+    input?.dispatchEvent(new Event('input'))
+    return hasBegunWork()
+  }
+  expect([enter(page.firstElementChild), enter(page.lastElementChild)]).toEqual([false, true])
+  angular.element(page).remove()
+  expect(hasBegunWork()).toBe(false)
 })
 
 it('edits by the right edge of a box, while that is allowed', () => {

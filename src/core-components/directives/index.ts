@@ -2,6 +2,7 @@ import angular from 'angular'
 import { translationModule } from '~/platform/translation'
 import './directives.css'
 import { ngApplyFocus } from './apply-focus'
+import { ngModel } from './begun-input'
 import { countUp, countUpBar } from './count-up'
 import { entityPlaceholder } from './entity-placeholder'
 import { keyDirectives } from './key-directives'
@@ -16,6 +17,7 @@ export const directivesModule = angular
   .directive({
     ...keyDirectives,
     ngApplyFocus,
+    ngModel,
     onRepeatRendered,
     onEdit,
     countUp,

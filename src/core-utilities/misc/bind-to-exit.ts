@@ -1,5 +1,6 @@
 import type { TransitionService } from '@uirouter/core'
 import type angular from 'angular'
+import { addWorkPlace } from '~/core-utilities/begun-work'
 import { buildInjector } from '~/core-utilities/injector'
 import { areDeviceWritesStopped } from '~/core-utilities/storage'
 import { VIEW_EVENTS } from '~/platform/pages/view-events'
@@ -15,16 +16,11 @@ export const injectBindToExit = buildInjector(services, ['$transitions'])
 const isLeft = (scope: angular.IScope | null): boolean =>
   scope !== null && (scope.$isSuspended() || isLeft(scope.$parent))
 
-const guards = new Set<() => boolean>()
-
-/** Whether any screen that asks before it is left has something to lose now. */
-export const hasUnsavedChanges = () => [...guards].some((isAtRisk) => isAtRisk())
-
 /** Asks before the user leaves a screen with unsaved changes, by the router or by the browser. */
 export function bindToExit(scope: angular.IScope, isDirty: () => boolean, onExit?: () => void) {
   // After a logout nothing can be saved any more, and the page has to go.
   const isAtRisk = () => !areDeviceWritesStopped() && !isLeft(scope) && isDirty()
-  guards.add(isAtRisk)
+  const endWorkPlace = addWorkPlace(isAtRisk)
 
   const onUnload = (event: BeforeUnloadEvent) => {
     if (!isAtRisk()) return undefined
@@ -43,7 +39,7 @@ export function bindToExit(scope: angular.IScope, isDirty: () => boolean, onExit
   })
 
   scope.$on(VIEW_EVENTS.SCOPE_DESTROY, () => {
-    guards.delete(isAtRisk)
+    endWorkPlace()
     window.removeEventListener('beforeunload', onUnload)
     stopGuarding?.()
   })

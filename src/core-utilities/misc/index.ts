@@ -1,5 +1,5 @@
 import angular from 'angular'
-import { bindToExit, hasUnsavedChanges, injectBindToExit } from './bind-to-exit'
+import { bindToExit, injectBindToExit } from './bind-to-exit'
 import { buildEventBus } from './event-bus'
 import { buildHashMap } from './hash-map'
 import { blockPromise, compareStr, eachPromise, verifyProperties } from './misc-utils'
@@ -7,7 +7,7 @@ import { blockPromise, compareStr, eachPromise, verifyProperties } from './misc-
 export type { BusEvent, EventBus } from './event-bus'
 export { GlobalEvents } from './global-events'
 export type { HashMap } from './hash-map'
-export { bindToExit, blockPromise, compareStr, eachPromise, hasUnsavedChanges, verifyProperties }
+export { bindToExit, blockPromise, compareStr, eachPromise, verifyProperties }
 
 export class MiscUtils {
   blockPromise = blockPromise

@@ -1,13 +1,7 @@
 import angular from 'angular'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
-import {
-  bindToExit,
-  blockPromise,
-  compareStr,
-  eachPromise,
-  hasUnsavedChanges,
-  verifyProperties,
-} from '.'
+import { hasBegunWork } from '~/core-utilities/begun-work'
+import { bindToExit, blockPromise, compareStr, eachPromise, verifyProperties } from '.'
 import { injectBindToExit } from './bind-to-exit'
 import { buildEventBus } from './event-bus'
 import { buildHashMap } from './hash-map'
@@ -78,9 +72,9 @@ describe('bindToExit', () => {
     const page = buildScope()
     const leave = () => window.dispatchEvent(new Event('beforeunload', { cancelable: true }))
     bindToExit(page.$new(), () => true)
-    expect([leave(), hasUnsavedChanges()]).toEqual([false, true])
+    expect([leave(), hasBegunWork()]).toEqual([false, true])
     page.$suspend()
-    expect([leave(), hasUnsavedChanges(), startNavigation()]).toEqual([true, false, undefined])
+    expect([leave(), hasBegunWork(), startNavigation()]).toEqual([true, false, undefined])
     page.$resume()
     page.$destroy()
     expect(leave()).toBe(true)

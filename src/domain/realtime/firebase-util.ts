@@ -1,6 +1,10 @@
 import type angular from 'angular'
 import { isRecord } from '~/core-utilities/is-record'
-import { type DatabaseReference, openRealtimeDatabase } from '~/platform/realtime-database'
+import {
+  type DatabaseReference,
+  openRealtimeDatabase,
+  type RealtimeDatabase,
+} from '~/platform/realtime-database'
 import { injectable } from '~/platform/services'
 import { ChangingPaths } from './changing-paths'
 import { keyIsValid, sanitizeKey } from './keys'
@@ -22,10 +26,7 @@ const joinPath = (parts: readonly PathPart[]): string =>
 export class FirebaseUtil extends ChangingPaths {
   constructor(
     private readonly root: DatabaseReference,
-    private readonly session: {
-      signIn(customToken: string): Promise<{ uid: string }>
-      signOut(): Promise<void>
-    },
+    private readonly session: Pick<RealtimeDatabase, 'signIn' | 'signOut' | 'pause'>,
     private readonly $q: angular.IQService,
     $injector: angular.auto.IInjectorService,
   ) {
@@ -74,8 +75,13 @@ export class FirebaseUtil extends ChangingPaths {
     })
   }
 
-  signIn(customToken: string) {
-    return this.legacyPromise(() => this.session.signIn(customToken))
+  signIn(customToken: string, mostFailures?: number) {
+    return this.legacyPromise(() => this.session.signIn(customToken, mostFailures))
+  }
+
+  /** For a session that has run out: all goes on when the member signs in again. */
+  pause() {
+    return this.legacyPromise(() => this.session.pause())
   }
 
   signOut() {

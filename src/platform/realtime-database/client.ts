@@ -1,5 +1,5 @@
 import { deleteApp, initializeApp } from 'firebase/app'
-import { connectDatabaseEmulator, getDatabase, ref } from 'firebase/database'
+import { connectDatabaseEmulator, getDatabase, goOffline, goOnline, ref } from 'firebase/database'
 import { DatabaseReference } from './reference'
 import { type DatabaseSession, openSession } from './session'
 
@@ -13,6 +13,8 @@ let count = 0
 
 export interface RealtimeDatabase extends DatabaseSession {
   readonly root: DatabaseReference
+  /** Signs out, and stops until the next sign-in: listeners and unconfirmed writes go on from there. */
+  pause(): Promise<void>
   /** Ends the connection and every listener. */
   close(): Promise<void>
 }
@@ -39,6 +41,16 @@ export function openRealtimeDatabase(address: string): RealtimeDatabase {
 
   return {
     ...session,
+    async signIn(customToken, mostFailures) {
+      const signIn = await session.signIn(customToken, mostFailures)
+      goOnline(database)
+      return signIn
+    },
+    pause() {
+      // In this order, or the server would end the listeners of a member who has gone.
+      goOffline(database)
+      return session.signOut()
+    },
     // The first reference opens the connection.
     get root() {
       return new DatabaseReference(ref(database))

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, it } from 'vitest'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { startTestServer, type TestServer } from '../../../services/test-server'
 import { openRealtimeDatabase, type RealtimeDatabase } from '.'
 
@@ -30,6 +30,38 @@ it('lets no late sign-in undo a sign-out', async () => {
   const late = database.signIn(firebaseToken)
   await database.signOut()
   await expect(late).rejects.toMatchObject({ code: 'auth/network-request-failed' })
+})
+
+it('does not take an answer that it cannot read for a missing network, where someone waits', async () => {
+  const { firebaseToken } = await server.signUp('Ada Field')
+  server.addFault({ path: '/identitytoolkit.googleapis.com', status: 500, times: 9 })
+  await expect(database.signIn(firebaseToken, 2)).rejects.toBeInstanceOf(Error)
+})
+
+it('hears and sends nothing while it pauses, and goes on with the next sign-in', async () => {
+  const { uid, firebaseToken } = await server.signUp('Ada Field')
+  await database.signIn(firebaseToken)
+  const user = database.root.child(`user-preferences/${uid}`)
+  const heard: unknown[] = []
+  const refused = vi.fn()
+  user.on('value', (snapshot) => heard.push(snapshot.val()), refused)
+  await vi.waitFor(() => expect(heard).toHaveLength(1))
+
+  await database.pause()
+  server.write({ [`user-preferences/${uid}/notifications`]: 'while away' })
+  const writing = user.update({ lastOrganization: { id: 'o1', collection: 'organizations' } })
+  await new Promise((resolve) => setTimeout(resolve, 300))
+  expect(server.read(`user-preferences/${uid}/lastOrganization`)).toBeNull()
+
+  await database.signIn(firebaseToken)
+  await writing
+  await vi.waitFor(() =>
+    expect(heard.at(-1)).toMatchObject({
+      notifications: 'while away',
+      lastOrganization: { id: 'o1' },
+    }),
+  )
+  expect(refused).not.toHaveBeenCalled()
 })
 
 it('says that a token is refused', async () => {

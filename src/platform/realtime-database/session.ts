@@ -12,15 +12,19 @@ const RETRY_DELAY = 2000
 
 export interface DatabaseSession {
   /**
-   * Waits for a network as long as there is none: an app that starts offline keeps its member. The
-   * sign-in lives as long as the page, and is stored nowhere.
+   * Waits for a network as long as there is none: an app that starts offline keeps its member. Whoever
+   * cannot wait says how often it may fail in spite of a network. The sign-in lives as long as the
+   * page, and is stored nowhere.
    */
-  signIn(customToken: string): Promise<{ uid: string }>
+  signIn(customToken: string, mostFailures?: number): Promise<{ uid: string }>
   signOut(): Promise<void>
 }
 
-const hadNoNetwork = (error: unknown) =>
+/** The library says so of an answer too that it cannot read. */
+const gotNoAnswer = (error: unknown) =>
   (error as { code?: string } | null)?.code === 'auth/network-request-failed'
+
+const isOffline = () => globalThis.navigator?.onLine === false
 
 export function openSession(app: FirebaseApp, ownHost: string | null): DatabaseSession {
   const auth: Auth = initializeAuth(app, { persistence: inMemoryPersistence })
@@ -28,15 +32,17 @@ export function openSession(app: FirebaseApp, ownHost: string | null): DatabaseS
   let latest = 0
 
   return {
-    async signIn(customToken) {
+    async signIn(customToken, mostFailures = Number.POSITIVE_INFINITY) {
       latest += 1
       const mine = latest
+      let failures = 0
       for (;;) {
         try {
           const { user } = await signInWithCustomToken(auth, customToken)
           return { uid: user.uid }
         } catch (error) {
-          if (!hadNoNetwork(error)) throw error
+          if (!isOffline()) failures += 1
+          if (!gotNoAnswer(error) || failures >= mostFailures) throw error
           await new Promise((resolve) => setTimeout(resolve, RETRY_DELAY))
           // Another member may have signed in since, or this one out.
           if (mine !== latest) throw error

@@ -7,6 +7,8 @@ export interface FieldState {
   error?: FieldError
   /** The text of a number as it is being typed: "1," on the way to "1,5", or 1 where 3 is the least. */
   typedText?: string
+  /** The user has entered something since the last value came from outside. */
+  isBegun?: boolean
   isCheckDue?: boolean
 }
 

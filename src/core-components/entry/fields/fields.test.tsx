@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { Subject } from 'rxjs'
 import { describe, expect, it, vi } from 'vitest'
 import { find, openPage, pass, send, type } from '~/core-components/test-components'
+import { hasBegunWork } from '~/core-utilities/begun-work'
 import {
   type ChangeEvent,
   type Constraints,
@@ -12,7 +13,8 @@ import {
 } from '.'
 import { parseCheckboxEvent, parseFloatEvent, parseNumberEvent } from './parsers'
 
-const { draw } = openPage()
+const page = openPage()
+const { draw } = page
 
 const ofValue = (value: unknown) => ({ target: { value } })
 const input = () => find('input') as HTMLInputElement
@@ -198,4 +200,20 @@ it('a long text counts its characters; a box says what it stands for', async () 
   expect(input().checked).toBe(true)
   await draw(<FormField key="box" label="Private" value={false} {...box} />)
   expect(find('.FormField__value').textContent).toBe('No')
+})
+
+it('a field tells of what was entered, also without the focus, until that is taken or gone', async () => {
+  const field = (value: string) => <FormField label="Note" isEditing value={value} />
+  await draw(field('Mast'))
+  expect(hasBegunWork()).toBe(false)
+  await type('input', 'Mast 2')
+  await leave()
+  expect(hasBegunWork()).toBe(true)
+  await draw(field('Mast 2'))
+  expect(hasBegunWork()).toBe(true)
+  await draw(field(''))
+  expect(hasBegunWork()).toBe(false)
+  await type('input', 'Mast 3')
+  await page.clear()
+  expect(hasBegunWork()).toBe(false)
 })

@@ -1,6 +1,6 @@
 import { type ChangeEvent as InputEvent, useId, useLayoutEffect, useRef, useState } from 'react'
 import type { Observable } from 'rxjs'
-import { useFirstStream } from '~/core-components/helpers'
+import { useBegunWork, useFirstStream } from '~/core-components/helpers'
 import { throttleEnds } from '~/state/syncing/throttle-ends'
 import { accept, check, isSameError, limit } from './field-rules'
 import { followProps, startState } from './field-state'
@@ -65,7 +65,7 @@ export function FormField(props: FormFieldProps) {
     const typedText = value === next || isRaised ? text : undefined
     reportValidity(error)
     onChange?.({ target: { value, isValid: !error } })
-    setOwn((current) => ({ ...current, value, error, typedText }))
+    setOwn((current) => ({ ...current, value, error, typedText, isBegun: true }))
   }
 
   const change = (event: InputEvent<HTMLInputElement | HTMLTextAreaElement>) => {
@@ -81,6 +81,8 @@ export function FormField(props: FormFieldProps) {
 
   const leave = () =>
     setOwn((current) => ({ ...current, typedText: undefined, isCheckDue: !checksChanges }))
+
+  useBegunWork(Boolean(isEditing && own.isBegun))
 
   const latestProps = useRef(props)
   useLayoutEffect(() => {

@@ -1,5 +1,6 @@
 import { Component, type SyntheticEvent } from 'react'
 import type { ChangeEvent } from '~/core-components/entry/fields'
+import { addWorkPlace } from '~/core-utilities/begun-work'
 
 export interface AbstractFormProps {
   className?: string
@@ -22,11 +23,16 @@ export abstract class AbstractFormComponent<
   State extends object = object,
 > extends Component<Props, State> {
   private telling?: ReturnType<typeof setTimeout>
+  private endWorkPlace?: () => void
 
   abstract isDirty(): boolean
 
   serializeModel(): object {
     return {}
+  }
+
+  override componentDidMount() {
+    this.endWorkPlace = addWorkPlace(() => this.isDirty())
   }
 
   override componentDidUpdate(previous: Props) {
@@ -38,6 +44,7 @@ export abstract class AbstractFormComponent<
 
   override componentWillUnmount() {
     clearTimeout(this.telling)
+    this.endWorkPlace?.()
   }
 
   handleValueChange = (

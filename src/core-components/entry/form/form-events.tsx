@@ -1,6 +1,6 @@
 import { type ComponentType, useEffect, useRef } from 'react'
 import type { Observable } from 'rxjs'
-import { useFirstStream } from '~/core-components/helpers'
+import { useBegunWork, useFirstStream } from '~/core-components/helpers'
 
 interface FormEvents {
   isDirty?: boolean
@@ -17,6 +17,7 @@ export function FormEventsHOC<Props extends object>(View: ComponentType<Props>) 
   const Form = (props: Props & FormEvents) => {
     const { isDirty = false, isEditing = false } = props
     useFirstStream(props.triggerSave$, () => props.onSave?.())
+    useBegunWork(isDirty)
 
     const told = useRef({ isDirty, isEditing })
     useEffect(() => {

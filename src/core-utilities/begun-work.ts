@@ -1,0 +1,12 @@
+/** What users have begun and neither saved nor sent yet. Fields, forms and screens tell of it here. */
+const places = new Set<() => boolean>()
+
+/** Gives what ends the place: a field or form calls it when it leaves the page. */
+export function addWorkPlace(isWorkBegun: () => boolean) {
+  places.add(isWorkBegun)
+  return () => {
+    places.delete(isWorkBegun)
+  }
+}
+
+export const hasBegunWork = () => [...places].some((isWorkBegun) => isWorkBegun())
