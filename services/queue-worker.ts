@@ -4,8 +4,8 @@ import { QUEUE } from './features/queue'
 import type { Context, Input, Surroundings } from './model/feature'
 import { parseRecord } from './model/input'
 import { keysIn } from './model/links'
-import { recordCommand } from './model/record-commands'
-import { invalid, ServiceError } from './model/service-error'
+import { commandOf } from './model/records/record-commands'
+import { explain, invalid } from './model/service-error'
 
 const TASKS = `${QUEUE}/tasks`
 
@@ -46,9 +46,7 @@ export class QueueWorker {
         ])
       })
     } catch (error) {
-      const isExplained = error instanceof ServiceError
-      if (!isExplained) console.error(error)
-      const told = isExplained ? error : new ServiceError(500, 'The command failed.')
+      const told = explain(error)
       if (store.read(place) === null) return
       store.write([
         [`${place}/_state`, 'error'],
@@ -60,7 +58,7 @@ export class QueueWorker {
 
 function run(context: Context, input: Input) {
   const method = String(input.method)
-  const command = context.model.commands.get(method) ?? recordCommand(context.model, method)
+  const command = commandOf(context.model, method)
   if (!command) throw invalid(`There is no command "${method}".`)
   return command(context, input) as object | undefined
 }

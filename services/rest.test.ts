@@ -1,9 +1,7 @@
 // @vitest-environment node
 import { request } from 'node:http'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
-import type { Feature } from './model/feature'
-import { linksIn, linkTo } from './model/links'
-import { changeRecord, collectionOf, createRecord } from './model/records'
+import { changeRecord, collectionOf, createRecord, type Feature, linksIn, linkTo } from './model'
 import { startTestServer, type TestServer } from './test-server'
 
 /** A list whose records are made on devices, as a later feature would declare it. */

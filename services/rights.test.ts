@@ -1,77 +1,33 @@
 // @vitest-environment node
-import { get, push, ref, remove, set, update } from 'firebase/database'
+import { get, ref, set, update } from 'firebase/database'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
-import { linkTo } from './model/links'
-import { SAMPLE_PASSWORD } from './sample-data'
-import { connect, watch } from './test-client'
+import { linkTo } from './model'
+import { watch } from './test-client'
+import { enter, enterAs, type TestMember } from './test-member'
 import { startTestServer, type TestServer } from './test-server'
 
 let server: TestServer
-let owner: Member
-let rigger: Member
-let stranger: Member
+let owner: TestMember
+let rigger: TestMember
+let stranger: TestMember
 let org: string
-
-interface Member {
-  uid: string
-  client: ReturnType<typeof connect>
-  call: (method: string, path: string, body?: object) => Promise<{ status: number; body: never }>
-  command: (method: string, input: object, user?: string) => Promise<unknown>
-}
-
-async function enter(name: string, password = SAMPLE_PASSWORD): Promise<Member> {
-  const response = await fetch(`${server.url}/api/auth/token`, {
-    method: 'POST',
-    body: JSON.stringify({ grantType: 'password', username: `${name}@example.com`, password }),
-  })
-  const { idToken, firebaseToken, profile } = await response.json()
-  const client = connect(server)
-  await client.signIn(firebaseToken)
-  return {
-    uid: profile.id,
-    client,
-    call: async (method, path, body) => {
-      const answer = await fetch(`${server.url}/api${path}`, {
-        method,
-        headers: { Authorization: `Bearer ${idToken}` },
-        body: JSON.stringify(body),
-      })
-      return { status: answer.status, body: (await answer.json()) as never }
-    },
-    // As the app leaves a command in the queue and follows it.
-    command: async (method, input, user = profile.id) => {
-      const task = push(ref(client.database, '_root-api-queue/tasks'))
-      await set(task, { user, data: JSON.stringify({ method, ...input }) })
-      const state = () => server.read(`_root-api-queue/tasks/${task.key}`) as Record<string, never>
-      await vi.waitFor(() => expect(state()._state).toMatch(/finished|error/))
-      const { data, _error_details } = state()
-      await remove(task)
-      return JSON.parse((_error_details as { error: string } | undefined)?.error ?? String(data))
-    },
-  }
-}
-
-const find = (collection: string, name: string) => {
-  const records = server.read(collection) as Record<string, { name?: string }>
-  return Object.keys(records).find((id) => records[id]?.name === name) as string
-}
 
 beforeAll(async () => {
   server = await startTestServer({ hasSampleData: true })
   await server.signUp('Eve Stone')
-  owner = await enter('ines.okafor')
-  rigger = await enter('jonah.whitfield')
-  stranger = await enter('eve.stone')
-  org = find('organizations', 'Calder Valley Field Services')
+  owner = await enterAs(server, 'owner')
+  rigger = await enterAs(server, 'user')
+  stranger = await enter(server, 'eve.stone@example.com')
+  org = server.idOf('organizations', 'Calder Valley Field Services')
 })
 
 afterAll(async () => {
-  for (const { client } of [owner, rigger, stranger]) await client.close()
+  for (const { close } of [owner, rigger, stranger]) await close()
   await server.stop()
 })
 
 test('a member sees their organization, a stranger nothing of it', async () => {
-  const project = find('projects', 'Yearly height inspection')
+  const project = server.idOf('projects', 'Yearly height inspection')
   const paths = [`/organizations/${org}`, `/projects/${project}`]
   const lists = [`/organizations/${org}/people`, `/projects/${project}/assets`]
   for (const path of paths) {
@@ -91,16 +47,16 @@ test('a member sees their organization, a stranger nothing of it', async () => {
     `users/${owner.uid}`,
   ]
   for (const node of nodes) {
-    expect((await get(ref(rigger.client.database, node))).exists()).toBe(true)
-    await expect(get(ref(stranger.client.database, node))).rejects.toThrow('Permission denied')
+    expect((await get(ref(rigger.database, node))).exists()).toBe(true)
+    await expect(get(ref(stranger.database, node))).rejects.toThrow('Permission denied')
   }
   // Their own membership they may always ask for.
   const own = `organizations-meta/${org}/links/members/${stranger.uid}`
-  expect((await get(ref(stranger.client.database, own))).val()).toBeNull()
+  expect((await get(ref(stranger.database, own))).val()).toBeNull()
 })
 
 test('nobody reads secrets or whole collections, or writes what belongs to the server', async () => {
-  const { database } = owner.client
+  const { database } = owner
   const closed = ['/', 'projects', 'users', '_accounts', '_root-api-queue/tasks']
   for (const path of [...closed, `user-preferences/${rigger.uid}`])
     await expect(get(ref(database, path))).rejects.toThrow('Permission denied')
@@ -108,30 +64,29 @@ test('nobody reads secrets or whole collections, or writes what belongs to the s
     ['_roles-meta/user/links/permissions/project_data_edit', true],
     [`organizations-meta/${org}/links/members/${rigger.uid}/role/id`, 'owner'],
     [`organizations-meta/${org}/channels/projects`, 1],
-    [`projects/${find('projects', 'Site 2 access road')}/status`, 'complete'],
+    [`projects/${server.idOf('projects', 'Site 2 access road')}/status`, 'complete'],
     [
-      `projects/${find('projects', 'Site 2 access road')}/organization/id`,
-      find('organizations', 'Bay Rescue Volunteers'),
+      `projects/${server.idOf('projects', 'Site 2 access road')}/organization/id`,
+      server.idOf('organizations', 'Bay Rescue Volunteers'),
     ],
     [
       'personnel/fake',
       { organization: linkTo('organizations', org), user: linkTo('users', stranger.uid) },
     ],
-    [`projects/${find('projects', 'Site 2 access road')}`, null],
+    [`projects/${server.idOf('projects', 'Site 2 access road')}`, null],
   ]
   for (const [path, value] of forged.slice(0, -1))
     await expect(set(ref(database, path), value)).rejects.toThrow('PERMISSION_DENIED')
   for (const [path, value] of forged)
-    await expect(set(ref(rigger.client.database, path), value)).rejects.toThrow('PERMISSION_DENIED')
+    await expect(set(ref(rigger.database, path), value)).rejects.toThrow('PERMISSION_DENIED')
 })
 
 test('a role allows the same over REST, through the queue and in the database', async () => {
-  const project = find('projects', 'Site 10 access road')
-  const attempts = async ({ call, command, client }: Member, name: string) => [
+  const project = server.idOf('projects', 'Site 10 access road')
+  const attempts = async ({ call, command, database }: TestMember, name: string) => [
     (await call('PATCH', `/projects/${project}`, { name })).status,
-    ((await command('projects/update', { id: project, name })) as { statusCode: number })
-      .statusCode,
-    await update(ref(client.database, `projects/${project}`), { name }).then(
+    (await command('projects/update', { id: project, name })).statusCode,
+    await update(ref(database, `projects/${project}`), { name }).then(
       () => 200,
       () => 401,
     ),
@@ -146,7 +101,7 @@ test('a command runs only for the one who sent it, and its record is there with 
   await expect(rigger.command('projects/create', create, owner.uid)).rejects.toThrow(
     'PERMISSION_DENIED',
   )
-  const reply = (await rigger.command('projects/create', create)) as Record<string, string>
+  const reply = await rigger.command('projects/create', create)
   expect(reply).toEqual({ statusCode: 200, projectId: expect.any(String) })
   expect(server.read(`projects/${reply.projectId}`)).toMatchObject({
     name: 'Night shift',
@@ -167,7 +122,7 @@ test('an id can not lead to another place', async () => {
 })
 
 test('a private project shows itself to those who got access, and to nobody else', async () => {
-  const project = find('projects', 'Tender for the southern dales')
+  const project = server.idOf('projects', 'Tender for the southern dales')
   const seen = async () => (await rigger.call('GET', `/projects/${project}`)).status
   expect(await seen()).toBe(401)
 
@@ -179,7 +134,7 @@ test('a private project shows itself to those who got access, and to nobody else
   expect(await seen()).toBe(200)
   expect(server.read(`projects-meta/${project}/links/members/${rigger.uid}/role/id`)).toBe('user')
 
-  const watched = watch(rigger.client.database, `projects/${project}`)
+  const watched = watch(rigger.database, `projects/${project}`)
   await vi.waitFor(() => expect(watched.values).toHaveLength(1))
   await owner.command('projects/members/remove-person', access)
   expect(await seen()).toBe(401)
@@ -199,7 +154,7 @@ test('a member changes their own name, and their colleagues see it', async () =>
 })
 
 test('an invited person joins with the role that was meant for them', async () => {
-  const contact = find('personnel', 'Aiko Tanabe')
+  const contact = server.idOf('personnel', 'Aiko Tanabe')
   const invite = {
     inviteeEmail: 'eve.stone@example.com',
     inviteeAlias: contact,
@@ -207,7 +162,7 @@ test('an invited person joins with the role that was meant for them', async () =
     inviteeRoleId: 'power_user',
     inviteeRoleCollection: '_roles',
   }
-  const send = (member: Member) =>
+  const send = (member: TestMember) =>
     member.command('organizations/invites/send', { data: JSON.stringify(invite) })
   expect(await send(rigger)).toMatchObject({ statusCode: 401 })
   await send(owner)
@@ -232,11 +187,11 @@ test('an invited person joins with the role that was meant for them', async () =
 })
 
 test('an organization keeps an owner, and who leaves it sees it no more', async () => {
-  const membership = (member: Member) => `/organizations/${org}/members/${member.uid}`
+  const membership = (member: TestMember) => `/organizations/${org}/members/${member.uid}`
   expect((await owner.call('DELETE', membership(owner))).status).toBe(400)
   expect((await rigger.call('DELETE', membership(stranger))).status).toBe(401)
 
-  const organization = watch(rigger.client.database, `organizations/${org}`)
+  const organization = watch(rigger.database, `organizations/${org}`)
   await vi.waitFor(() => expect(organization.values).toHaveLength(1))
   await owner.call('DELETE', `${membership(rigger)}?deleteAlias=true`)
   await vi.waitFor(() => expect(organization.errors).toHaveLength(1))

@@ -1,6 +1,7 @@
 import { join } from 'node:path'
 import { findOpenCode } from './features/invitations'
-import { addSampleData, SAMPLE_INVITEE, SAMPLE_PASSWORD, SAMPLE_SIGN_INS } from './sample-data'
+import { renewSamples } from './renew-samples'
+import { SAMPLE_INVITEE, SAMPLE_PASSWORD, SAMPLE_SIGN_INS } from './sample-data'
 import { type ServerOptions, startServer } from './server'
 
 const MONTH = 30 * 24 * 3600
@@ -9,10 +10,11 @@ const MONTH = 30 * 24 * 3600
 export async function runServices(makePages: ServerOptions['makePages']) {
   const { PORT, HOST, DATA_DIR, TOKEN_LIFETIME, TEST_CONTROLS } = process.env
   const port = Number(PORT) || 8100
+  const dataFolder = DATA_DIR || join(import.meta.dirname, '../.data')
   const server = await startServer({
     port,
     host: HOST,
-    dataFolder: DATA_DIR || join(import.meta.dirname, '../.data'),
+    dataFolder,
     tokenLifetime: Number(TOKEN_LIFETIME) || MONTH,
     isTest: Boolean(TEST_CONTROLS),
     makePages,
@@ -26,7 +28,7 @@ export async function runServices(makePages: ServerOptions['makePages']) {
   })
 
   const { store } = server.surroundings
-  if (!store.read('users')) await addSampleData({ ...server.surroundings, sendMail: () => {} })
+  const hasOlderSamples = await renewSamples({ ...server.surroundings, sendMail: () => {} })
   for (const signal of ['SIGINT', 'SIGTERM'] as const)
     process.once(signal, () => server.stop().then(() => process.exit(0)))
   console.log(
@@ -36,5 +38,9 @@ export async function runServices(makePages: ServerOptions['makePages']) {
   const code = findOpenCode(store, SAMPLE_INVITEE.inviteeEmail)
   if (code)
     console.log(`\n  Or be invited, and sign up:\n    ${server.url}/#/invitation-login/${code}`)
+  if (hasOlderSamples)
+    console.log(
+      `\n  ${dataFolder} holds entries of your own, so new sample data were left out.\n  To see them, start with another folder: DATA_DIR=…`,
+    )
   console.log()
 }

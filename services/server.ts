@@ -9,10 +9,11 @@ import { Faults } from './faults'
 import { features } from './features'
 import { signInFeature } from './identity/sign-in'
 import { Tokens } from './identity/tokens'
-import { ModelAccess } from './model/access'
+
 import type { Feature, Surroundings } from './model/feature'
 import { Model } from './model/model'
-import { ModelUpkeep } from './model/upkeep'
+import { ModelUpkeep } from './model/records/upkeep'
+import { DatabaseAccess } from './model/rights/database-access'
 import { QueueWorker } from './queue-worker'
 import { type Answerer, type Answerers, answerCall, type PageHandler } from './rest/answer-call'
 import type { Call } from './rest/call'
@@ -58,7 +59,7 @@ export async function startServer(options: ServerOptions) {
     sendMail: (to, text) => (options.onMail ? options.onMail(to, text) : mail.push({ to, text })),
   }
   const faults = new Faults()
-  const access = new ModelAccess(surroundings, faults)
+  const access = new DatabaseAccess(surroundings, faults)
   const database = new DatabaseServer(store, access, tokens)
   new QueueWorker(surroundings, faults)
 

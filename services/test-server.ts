@@ -1,8 +1,8 @@
 import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import type { Feature } from './model/feature'
-import { addSampleData } from './sample-data'
+import type { Feature } from './model'
+import { addSampleData, findByName } from './sample-data'
 import { startServer } from './server'
 import { serveFiles } from './web-files'
 
@@ -59,6 +59,10 @@ export async function startTestServer(options: TestServerOptions = {}) {
     },
 
     ...server.controls,
+
+    /** The id of a record by its name. */
+    idOf: (collection: string, name: string) =>
+      findByName(server.surroundings.store, collection, name),
 
     stop: async () => {
       await server.stop()

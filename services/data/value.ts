@@ -23,6 +23,15 @@ export const isEmpty = (branch: Branch) => {
   return true
 }
 
+export function isSame(a: Value | null, b: Value | null): boolean {
+  if (!isBranch(a) || !isBranch(b)) return a === b
+  const keys = Object.keys(a)
+  return (
+    keys.length === Object.keys(b).length &&
+    keys.every((key) => isSame(a[key] ?? null, b[key] ?? null))
+  )
+}
+
 export const isKey = (key: string) =>
   key !== '' && key.length <= LONGEST_KEY && !ILLEGAL_IN_KEY.test(key)
 

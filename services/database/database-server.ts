@@ -80,5 +80,5 @@ function guard(work: () => void) {
   }
 }
 
-/** Whoever loses a membership also loses what it let them see. */
-const isRight = (path: string) => path.includes('/links/members')
+/** Whoever loses a membership, or stands outside of what becomes private, no longer sees it. */
+const isRight = (path: string) => path.includes('/links/members') || path.endsWith('/isPrivate')

@@ -4,12 +4,15 @@ import type { Store } from '../data/store'
 import { type Change, join, toPath } from '../data/tree'
 import { InvalidData, toValue } from '../data/value'
 import type { Tokens } from '../identity/tokens'
+import { ServiceError } from '../model/service-error'
 import { Listen } from './listen'
 import type { ListenIndex } from './listen-index'
 
 export interface Access {
   mayRead(uid: string | null, path: string): boolean
-  mayWrite(uid: string | null, changes: Change[]): boolean
+  /** Both refuse by an error what the user may not write. */
+  assertWritable(uid: string | null, changes: Change[]): void
+  write(uid: string | null, changes: Change[]): void
 }
 
 export interface SessionParts {
@@ -63,6 +66,7 @@ export class Session {
       answer('ok', action(this, isRecord(b) ? b : {}))
     } catch (error) {
       if (error instanceof Refused) answer(error.status, error.message)
+      else if (error instanceof ServiceError) answer('permission_denied', error.message)
       else if (error instanceof InvalidData) answer('invalid_data', error.message)
       else answer('internal_error', 'The request could not be carried out')
     }
@@ -86,8 +90,12 @@ export class Session {
     for (const listen of this.listens.values()) this.parts.index.remove(listen)
     this.listens.clear()
     for (const { changes } of this.lastWill.splice(0)) {
-      const writes = changes()
-      if (this.parts.access.mayWrite(this.uid, writes)) this.parts.store.write(writes)
+      try {
+        this.parts.access.write(this.uid, changes())
+      } catch (error) {
+        // The right may have ended since, and there is nobody left to tell.
+        if (!(error instanceof ServiceError)) throw error
+      }
     }
   }
 
@@ -128,17 +136,16 @@ export class Session {
   }
 
   write(body: Body, isMerge: boolean) {
-    if (body.h !== undefined && body.h !== hash(this.parts.store.read(pathOf(body.p))))
+    // Whether a guess at the data is right is for those to know who may read it.
+    if (body.h !== undefined && body.h !== hash(this.parts.store.read(this.readable(body))))
       throw new Refused('datastale', 'The data has changed in the meantime')
-    const changes = this.changes(body, isMerge)
-    this.assertWritable(changes)
-    this.parts.store.write(changes)
+    this.parts.access.write(this.uid, this.changes(body, isMerge))
   }
 
   /** Keeps what the client wants written when it is gone; the server's clock is read only then. */
   remember(body: Body, isMerge: boolean) {
     const changes = () => this.changes(body, isMerge)
-    this.assertWritable(changes())
+    this.parts.access.assertWritable(this.uid, changes())
     this.lastWill.push({ path: pathOf(body.p), changes })
   }
 
@@ -180,10 +187,6 @@ export class Session {
     const path = pathOf(body.p)
     if (!this.parts.access.mayRead(this.uid, path)) throw denied()
     return path
-  }
-
-  private assertWritable(changes: Change[]) {
-    if (!this.parts.access.mayWrite(this.uid, changes)) throw denied()
   }
 
   private push(a: string, b: object) {

@@ -1,13 +1,9 @@
 import type { Store } from '../data/store'
-import type { Feature } from '../model/feature'
-import { channelPath, linkIn, linksIn, linkTo, pathTo } from '../model/links'
-import { isMember, mayInOrg, orgOf } from '../model/permissions'
-import { AVATAR_FIELDS, ORGANIZATION } from './shared-fields'
+import { channelPath, type Feature, invalid, linkIn, linksIn, linkTo, pathTo } from '../model'
+import { AVATAR_FIELDS, ORGANIZATION } from './shared/fields'
 
 const projectsWith = (store: Store, asset: string) =>
   linksIn(store, linkTo('assets', asset), 'asset-projects')
-
-const EDIT = 'organization_assets_edit'
 
 export const assets: Feature = {
   collections: [
@@ -21,13 +17,16 @@ export const assets: Feature = {
         organization: ORGANIZATION,
         ...AVATAR_FIELDS,
       },
-      belongsTo: [{ link: 'organization', list: 'assets' }],
+      partOf: 'organization',
       rights: {
-        read: (context, asset) => isMember(context, orgOf(asset)),
-        create: (context, asset) => mayInOrg(context, orgOf(asset), EDIT),
-        update: (context, asset) => mayInOrg(context, orgOf(asset), EDIT),
-        delete: (context, asset) => mayInOrg(context, orgOf(asset), 'organization_assets_delete'),
+        create: 'organization_assets_edit',
+        update: 'organization_assets_edit',
+        delete: 'organization_assets_delete',
       },
+      check(_context, { name, identifier }) {
+        if (!name && !identifier) throw invalid('An asset needs a name or an identifier.')
+      },
+      belongsTo: [{ link: 'organization', list: 'assets' }],
       // Projects show the names of their assets.
       channels: (store, id) =>
         projectsWith(store, id).flatMap((assetProject) => {
@@ -39,11 +38,34 @@ export const assets: Feature = {
       }),
     },
   ],
-  lists: [
-    {
-      path: 'organizations/:parent/assets',
-      entries: ({ store }, parent) => linksIn(store, linkTo('organizations', parent), 'assets'),
-      searched: ['name', 'identifier'],
-    },
-  ],
+  lists: [{ path: 'organizations/:parent/assets', searched: ['name', 'identifier'] }],
+  samples: ({ run, orgId }) => {
+    for (const [name, identifier, address, ...coordinates] of ASSETS) {
+      const properties = { address, coordsMatch: true }
+      const geo = { type: 'Feature', geometry: { type: 'Point', coordinates }, properties }
+      run('assets/create', { name, identifier, geo, orgId })
+    }
+  },
 }
+
+/** Name, code, address, and where it stands: longitude and latitude. */
+const ASSETS: [string, string, string, number, number][] = [
+  ['Scar Top mast', 'CV-014', 'Scar Top Lane, Malham', -2.158, 54.063],
+  ['Ribblehead repeater', 'CV-021', 'Low Sleights Road, Ribblehead', -2.36, 54.206],
+  ['Settle exchange roof', 'CV-022', 'Duke Street, Settle', -2.277, 54.068],
+  ['Bowland Knotts mast', 'CV-030', 'Keasden Road, Clapham', -2.423, 54.05],
+  ['Ingleton water tower', 'CV-033', 'Back Gate, Ingleton', -2.468, 54.154],
+  ['Hawes cabinet 3', 'CV-041', 'Burtersett Road, Hawes', -2.191, 54.303],
+  ['Hawes cabinet 10', 'CV-042', 'Gayle Lane, Hawes', -2.197, 54.3],
+  ['Heysham harbour light', 'CV-050', 'North Quay, Heysham', -2.916, 54.033],
+  ['Morecambe pier pole', 'CV-051', 'Marine Road, Morecambe', -2.875, 54.072],
+  ['Grange promenade pole', 'CV-052', 'The Esplanade, Grange-over-Sands', -2.909, 54.192],
+  ['Sedbergh school roof', 'CV-060', 'Loftus Hill, Sedbergh', -2.53, 54.321],
+  [
+    'Kirkby Lonsdale old station goods yard, temporary cabinet behind the weighbridge (replaces the one lost in the February flood)',
+    'CV-061',
+    'Station Yard, Kirkby Lonsdale',
+    -2.597,
+    54.203,
+  ],
+]

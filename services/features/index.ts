@@ -1,5 +1,6 @@
-import type { Feature } from '../model/feature'
+import type { Feature } from '../model'
 import { assets } from './assets'
+import { files } from './files'
 import { invitations } from './invitations'
 import { members } from './members'
 import { notifications } from './notifications'
@@ -11,6 +12,7 @@ import { roles } from './roles'
 import { system } from './system'
 import { users } from './users'
 
+/** Each after those whose records it links to: sample data are made in this order. */
 export const features: Feature[] = [
   system,
   queue,
@@ -23,4 +25,5 @@ export const features: Feature[] = [
   assets,
   projects,
   notifications,
+  files,
 ]

@@ -1,23 +1,58 @@
 import { randomBytes } from 'node:crypto'
-import { pushId } from '../data/push-id'
 import type { Store } from '../data/store'
-import { type Branch, isBranch } from '../data/value'
-import type { Command, Context, Feature, Input } from '../model/feature'
-import { readData, readId } from '../model/input'
-import { linkIn, linkTo, pathTo } from '../model/links'
-import { mayInOrg, orgOf, roleIn } from '../model/permissions'
-import { demand } from '../model/records'
-import { denied, invalid, notFound } from '../model/service-error'
-import { addMember, profileIn, readRole } from './members'
-import { ORGANIZATION } from './shared-fields'
+import {
+  addRecord,
+  assertRoleChange,
+  type Branch,
+  type Command,
+  type Context,
+  demand,
+  demandPermission,
+  everyone,
+  type Feature,
+  type Input,
+  inOrg,
+  invalid,
+  isBranch,
+  linkIn,
+  linkTo,
+  nobody,
+  notFound,
+  orgOf,
+  pathTo,
+  profileIn,
+  readData,
+  readId,
+  readRole,
+  roleIn,
+} from '../model'
+import { addMember } from './members'
+import { ORGANIZATION } from './shared/fields'
 
 const CODES = 'organization-invite-access-codes'
 const CODE_LIFE = 7 * 24 * 3600_000
 const OPEN = ['pending', 'email_sent']
 const EMAIL = /^[^\s@]+@[^\s@]+\.[^\s@]+$/
 
-const mayInvite = (context: Context, invite: Branch) =>
-  mayInOrg(context, orgOf(invite), 'organization_access_edit')
+const INVITES = 'organization_access_edit'
+
+/** Someone who has no account yet, but an invitation to the sample organization. */
+export const SAMPLE_INVITEE = {
+  inviteeName: 'Noor Haddad',
+  inviteeEmail: 'noor.haddad@example.com',
+}
+
+const roleOf = (invite: Branch | null) => {
+  const role = linkIn(invite, 'inviteeRole')
+  return role && readRole(role.id)
+}
+
+/** Nobody invites to more than they may do themselves. */
+function assertRole({ store, uid }: Context, orgId: string, invite: Branch, before: Branch | null) {
+  const [from, to] = [roleOf(before), roleOf(invite)]
+  const own = roleIn(store, inOrg(orgId), uid)
+  if (from !== to) assertRoleChange({ own, from, to, owners: 0 })
+}
 
 const nameAt = (store: Store, path: string) => {
   const record = store.read(path)
@@ -54,33 +89,25 @@ function sendCode({ store, sendMail }: Context, inviteId: string, invite: Branch
 }
 
 function send(context: Context, input: Input) {
-  const { store, uid } = context
-  const organization = linkTo('organizations', readId(input.organization))
+  const organization = inOrg(readId(input.organization))
   const email = String(input.inviteeEmail ?? '').trim()
-  const role = readRole(input.inviteeRoleId ?? 'user')
+  const inviteeRole = { ...linkTo('_roles', readRole(input.inviteeRoleId ?? 'user')) }
   if (!EMAIL.test(email)) throw invalid('This is no e-mail address.')
-  if (!mayInvite(context, { organization: { ...organization } })) throw denied()
-  if (role === 'owner' && roleIn(store, 'organizations', organization.id, uid) !== 'owner')
-    throw denied()
+  demandPermission(context, INVITES, organization)
+  assertRole(context, organization.id, { inviteeRole }, null)
   const inviteeAlias = input.inviteeAlias ? readId(input.inviteeAlias) : null
   if (inviteeAlias) {
     const contact = demand(context, linkTo('personnel', inviteeAlias), 'read')
     if (orgOf(contact) !== organization.id || contact.aliasFor)
       throw invalid('Only a contact of the organization can be invited as one.')
   }
-  const id = pushId()
-  const now = Date.now()
-  const invite = {
+  const id = addRecord(context, 'organization-invites', {
     organization,
     inviteeEmail: email,
     inviteeName: input.inviteeName || null,
-    inviteeRole: linkTo('_roles', role),
+    inviteeRole,
     inviteeAlias,
-    createdBy: linkTo('users', uid),
-    dateCreated: now,
-    lastUpdated: now,
-  }
-  store.write([[`organization-invites/${id}`, invite]])
+  })
   sendCode(context, id, demand(context, linkTo('organization-invites', id), 'read'))
   return { inviteId: id }
 }
@@ -118,34 +145,53 @@ export const invitations: Feature = {
       fields: {
         inviteeEmail: { type: 'text', required: true },
         inviteeName: { type: 'text' },
-        inviteeRole: { type: 'link', required: true },
-        inviteeAlias: { type: 'text', isFixed: true },
+        inviteeRole: { type: 'link', to: '_roles', required: true },
+        inviteeAlias: { type: 'id', to: 'personnel', isFixed: true },
         status: { type: 'text', start: 'pending', isFixed: true },
         organization: { ...ORGANIZATION, isFixed: true },
       },
+      partOf: 'organization',
+      rights: { read: INVITES, create: nobody, update: INVITES, delete: INVITES },
+      check: (context, after, before) => assertRole(context, orgOf(after), after, before),
       belongsTo: [{ link: 'organization', list: 'invites' }],
-      rights: {
-        read: mayInvite,
-        create: () => false,
-        update: mayInvite,
-        delete: mayInvite,
+      afterChange: (store, id, _before, after) => {
+        if (!after) store.write([[`user-invites/${id}`, null]])
       },
     },
     {
+      // As the invited user has it, under the same id.
       name: 'user-invites',
-      fields: {},
-      belongsTo: [{ link: 'user', list: 'invites' }],
+      fields: {
+        user: { type: 'link', to: 'users', isFixed: true },
+        organization: { type: 'link', to: 'organizations', isFixed: true },
+        inviter: { type: 'link', to: 'personnel', isFixed: true },
+        status: { type: 'text', isFixed: true },
+      },
       rights: {
         read: ({ uid }, invite) => linkIn(invite, 'user')?.id === uid,
-        create: () => false,
-        update: () => false,
-        delete: () => false,
+        create: nobody,
+        update: nobody,
+        delete: nobody,
       },
+      belongsTo: [{ link: 'user', list: 'invites' }],
+    },
+    {
+      name: CODES,
+      fields: {
+        organizationName: { type: 'text', isFixed: true },
+        inviterName: { type: 'text', isFixed: true },
+        inviteeName: { type: 'text', isFixed: true },
+        inviteeEmail: { type: 'text', isFixed: true },
+        inviteId: { type: 'id', to: 'organization-invites', isFixed: true },
+        expires: { type: 'number', isFixed: true },
+      },
+      rights: { read: everyone, create: nobody, update: nobody, delete: nobody },
+      belongsTo: [{ link: 'inviteId', list: 'access-codes' }],
     },
   ],
 
   // The code is the secret: whoever has it may look, and nobody may list them.
-  nodes: [{ path: `${CODES}/:code`, read: () => true }],
+  nodes: [{ path: `${CODES}/:code`, read: everyone }],
 
   commands: {
     'organizations/invites/send': (context, input) => send(context, readData(input.data)),
@@ -161,10 +207,7 @@ export const invitations: Feature = {
       ]),
     ),
     'organizations/invites/delete': onInvite(({ store }, id) =>
-      store.write([
-        [`organization-invites/${id}`, null],
-        [`user-invites/${id}`, null],
-      ]),
+      store.write([[`organization-invites/${id}`, null]]),
     ),
 
     'organizations/invites/response': (context, input) => {
@@ -181,8 +224,8 @@ export const invitations: Feature = {
         [`user-invites/${id}/status`, input.status],
       ])
       if (input.status === 'rejected') return {}
-      const contact = typeof invite.inviteeAlias === 'string' ? invite.inviteeAlias : undefined
-      addMember(store, orgOf(invite), uid, linkIn(invite, 'inviteeRole')?.id ?? 'user', contact)
+      const contact = linkIn(invite, 'inviteeAlias', 'personnel')?.id
+      addMember(store, orgOf(invite), uid, roleOf(invite) ?? 'user', contact)
       return { organizationId: orgOf(invite) }
     },
   },
@@ -217,4 +260,7 @@ export const invitations: Feature = {
       return { inviteId: id }
     },
   },
+
+  samples: ({ run, orgId }) =>
+    run('organizations/invites/send', { data: { ...SAMPLE_INVITEE, organization: orgId } }),
 }

@@ -1,48 +1,40 @@
 import { pushId } from '../data/push-id'
 import type { Store } from '../data/store'
-import { isBranch } from '../data/value'
-import type { Context, Feature } from '../model/feature'
-import { readId } from '../model/input'
-import { channelPath, keysIn, linkTo, listPath } from '../model/links'
-import { mayInOrg, roleIn } from '../model/permissions'
-import { denied, invalid } from '../model/service-error'
-import { ROLES } from './roles'
-import { randomColor } from './shared-fields'
+import {
+  assertRoleChange,
+  type Context,
+  channelPath,
+  demandPermission,
+  type Feature,
+  inOrg,
+  invalid,
+  isBranch,
+  isStronger,
+  linkTo,
+  listPath,
+  membersOf,
+  profileIn,
+  type Role,
+  readId,
+  readRole,
+  roleIn,
+} from '../model'
+import { randomColor } from './shared/fields'
 
 const MANAGES_ACCESS = 'organization_access_edit'
-const org = (id: string) => linkTo('organizations', id)
-const orgRole = (store: Store, orgId: string, uid: string) =>
-  roleIn(store, 'organizations', orgId, uid)
-
-export const membersOf = (store: Store, orgId: string) =>
-  keysIn(store.read(listPath(org(orgId), 'members')))
-
-export function readRole(role: unknown) {
-  const known = ROLES.find((name) => name === role)
-  if (!known) throw invalid(`There is no role "${role}".`)
-  return known
-}
-
-/** The person that stands for a user within one organization. */
-export function profileIn(store: Store, orgId: string, uid: string) {
-  const aliases = store.read(listPath(linkTo('personnel', uid), 'aliases'))
-  return Object.entries(isBranch(aliases) ? aliases : {}).find(([, owner]) => owner === orgId)?.[0]
-}
 
 function touchMembership(store: Store, orgId: string, uid: string) {
-  store.touch(channelPath(org(orgId), 'people'))
+  store.touch(channelPath(inOrg(orgId), 'people'))
   store.touch(channelPath(linkTo('users', uid), 'organizations'))
 }
 
-/** Makes a user a member. A contact that they were invited as becomes their profile. */
-export function addMember(
-  store: Store,
-  orgId: string,
-  uid: string,
-  role: string,
-  contact?: string,
-) {
+/**
+ * Makes a user a member. A contact that they were invited as becomes their profile. Who is a member
+ * already never loses by it.
+ */
+export function addMember(store: Store, orgId: string, uid: string, role: Role, contact?: string) {
   const now = Date.now()
+  const present = roleIn(store, inOrg(orgId), uid)
   const profile = profileIn(store, orgId, uid) ?? contact ?? pushId()
   const [person, known] = [store.read(`personnel/${uid}`), store.read(`personnel/${profile}`)]
   const { name, firstName, lastName, email } = isBranch(person) ? person : {}
@@ -59,14 +51,18 @@ export function addMember(
           avc: randomColor(),
           ...dates,
           ...(isBranch(known) ? known : {}),
-          organization: org(orgId),
+          organization: inOrg(orgId),
           aliasFor: linkTo('personnel', uid),
           user: linkTo('users', uid),
         },
       ],
       [
-        `${listPath(org(orgId), 'members')}/${uid}`,
-        { isActive: true, role: linkTo('_roles', role), ...dates },
+        `${listPath(inOrg(orgId), 'members')}/${uid}`,
+        {
+          isActive: true,
+          role: linkTo('_roles', present && !isStronger(role, present) ? present : role),
+          ...dates,
+        },
       ],
       [`${listPath(linkTo('users', uid), 'organizations')}/${orgId}`, true],
     ])
@@ -75,15 +71,13 @@ export function addMember(
   return profile
 }
 
-/** Owners are made, changed and removed by owners, and one always stays. */
-function demandChange({ store, uid }: Context, orgId: string, member: string, role?: string) {
-  const present = orgRole(store, orgId, member)
-  if (present === null) throw invalid('This user is no member of the organization.')
-  if (present !== 'owner' && role !== 'owner') return
-  if (orgRole(store, orgId, uid) !== 'owner') throw denied()
-  const isOwner = (other: string) => orgRole(store, orgId, other) === 'owner'
-  if (role !== 'owner' && membersOf(store, orgId).filter(isOwner).length === 1)
-    throw invalid('An organization needs an owner.')
+/** Refuses a change that the caller may not make to a membership; null ends it. */
+function assertChange({ store, uid }: Context, orgId: string, member: string, to: Role | null) {
+  const from = roleIn(store, inOrg(orgId), member)
+  if (from === null) throw invalid('This user is no member of the organization.')
+  const isOwner = (other: string) => roleIn(store, inOrg(orgId), other) === 'owner'
+  const owners = membersOf(store, inOrg(orgId)).filter(isOwner).length
+  assertRoleChange({ own: roleIn(store, inOrg(orgId), uid), from, to, owners })
 }
 
 export const members: Feature = {
@@ -95,9 +89,9 @@ export const members: Feature = {
         readId(input.targetUser),
         readRole(input.role),
       ]
-      if (!mayInOrg(context, orgId, MANAGES_ACCESS)) throw denied()
-      demandChange(context, orgId, uid, role)
-      const membership = `${listPath(org(orgId), 'members')}/${uid}`
+      demandPermission(context, MANAGES_ACCESS, inOrg(orgId))
+      assertChange(context, orgId, uid, role)
+      const membership = `${listPath(inOrg(orgId), 'members')}/${uid}`
       store.transaction(() => {
         store.write([
           [`${membership}/role`, linkTo('_roles', role)],
@@ -112,12 +106,12 @@ export const members: Feature = {
     'DELETE /organizations/:organization/members/:user': (context, input) => {
       const { store } = context
       const [orgId, uid] = [readId(input.organization), readId(input.user)]
-      if (uid !== context.uid && !mayInOrg(context, orgId, MANAGES_ACCESS)) throw denied()
-      demandChange(context, orgId, uid)
+      if (uid !== context.uid) demandPermission(context, MANAGES_ACCESS, inOrg(orgId))
+      assertChange(context, orgId, uid, null)
       const profile = input.deleteAlias === 'true' && profileIn(store, orgId, uid)
       store.transaction(() => {
         store.write([
-          [`${listPath(org(orgId), 'members')}/${uid}`, null],
+          [`${listPath(inOrg(orgId), 'members')}/${uid}`, null],
           [`${listPath(linkTo('users', uid), 'organizations')}/${orgId}`, null],
           ...(profile ? [[`personnel/${profile}`, null] as const] : []),
         ])

@@ -1,7 +1,5 @@
 import { createHash } from 'node:crypto'
-import type { Command, Feature } from '../model/feature'
-import { parseRecord } from '../model/input'
-import { denied, invalid } from '../model/service-error'
+import { type Command, denied, type Feature, invalid, parseRecord } from '../model'
 
 const key = (text: string) => createHash('sha256').update(text).digest('base64url')
 

@@ -1,9 +1,17 @@
-import type { Feature } from '../model/feature'
-import { channelPath, linksIn, linkTo } from '../model/links'
-import { isMember, mayInOrg, roleIn } from '../model/permissions'
-import { showLinked } from '../model/records'
-import { addMember, membersOf } from './members'
-import { AVATAR_FIELDS, CAMERA_FIELDS } from './shared-fields'
+import {
+  channelPath,
+  everyone,
+  type Feature,
+  inOrg,
+  linksIn,
+  linkTo,
+  may,
+  membersOf,
+  roleIn,
+  showLinked,
+} from '../model'
+import { addMember } from './members'
+import { AVATAR_FIELDS, CAMERA_FIELDS } from './shared/fields'
 
 export const organizations: Feature = {
   collections: [
@@ -13,25 +21,26 @@ export const organizations: Feature = {
       fields: {
         name: { type: 'text', required: true },
         description: { type: 'text' },
-        poc: { type: 'link', to: 'personnel' },
+        poc: { type: 'link', to: 'personnel', from: 'pocId' },
         ...AVATAR_FIELDS,
         ...CAMERA_FIELDS,
       },
       rights: {
-        read: (context, _record, id) => isMember(context, id),
-        create: () => true,
-        update: (context, _record, id) => mayInOrg(context, id, 'organization_data_edit'),
-        delete: ({ store, uid }, _record, id) =>
-          roleIn(store, 'organizations', id, uid) === 'owner',
+        create: everyone,
+        update: 'organization_data_edit',
+        delete: ({ store, uid }, _record, id) => roleIn(store, inOrg(id), uid) === 'owner',
       },
+      mutual: [{ list: 'members', with: 'users', theirList: 'organizations' }],
       afterCreate: ({ store, uid }, id) => addMember(store, id, uid, 'owner'),
       channels: (store, id) =>
-        membersOf(store, id).map((uid) => channelPath(linkTo('users', uid), 'organizations')),
+        membersOf(store, inOrg(id)).map((uid) =>
+          channelPath(linkTo('users', uid), 'organizations'),
+        ),
       view: (context, record, id) => ({
         poc: showLinked(context, record, 'poc'),
-        role: roleIn(context.store, 'organizations', id, context.uid),
+        role: roleIn(context.store, inOrg(id), context.uid),
         permissions: {
-          organization_access_view: mayInOrg(context, id, 'organization_access_view'),
+          organization_access_view: may(context, 'organization_access_view', inOrg(id)),
         },
       }),
     },
@@ -43,4 +52,5 @@ export const organizations: Feature = {
         parent === uid ? linksIn(store, linkTo('users', uid), 'organizations') : [],
     },
   ],
+  samples: ({ run }) => run('organizations/create', { name: 'Bay Rescue Volunteers' }),
 }

@@ -1,30 +1,32 @@
 import type { Store } from '../data/store'
-import { type Branch, isBranch, type Value } from '../data/value'
-import type { Collection, Context, Feature, Right } from '../model/feature'
-import { readData, readId, readIds } from '../model/input'
-import { channelPath, linkIn, linksIn, linkTo, listPath, pathTo } from '../model/links'
-import { isMember, mayInOrg, orgOf } from '../model/permissions'
-import { demand, showLinked } from '../model/records'
-import { invalid } from '../model/service-error'
-import { AVATAR_FIELDS, ORGANIZATION } from './shared-fields'
+import {
+  type Branch,
+  type Context,
+  channelPath,
+  demand,
+  endPrivateAccess,
+  type Feature,
+  inOrg,
+  invalid,
+  isBranch,
+  linkIn,
+  linksIn,
+  linkTo,
+  listPath,
+  members,
+  orgOf,
+  pathTo,
+  readData,
+  readId,
+  readIds,
+  renewPrivateAccess,
+  type SampleCompany,
+  showLinked,
+  type Value,
+} from '../model'
+import { AVATAR_FIELDS, ORGANIZATION } from './shared/fields'
 import { isColleague } from './users'
 
-const withPermission =
-  (permission: string): Right =>
-  (context, record) =>
-    mayInOrg(context, orgOf(record), permission)
-
-const inOrganization = (permission: string): Collection['rights'] => {
-  const right = withPermission(permission)
-  return {
-    read: (context, record) => isMember(context, orgOf(record)),
-    create: right,
-    update: right,
-    delete: right,
-  }
-}
-
-const people = inOrganization('organization_personnel_edit')
 const isUser = (person: Branch) => 'user' in person || 'aliasFor' in person
 const isTeam = (record: Branch) => 'type' in record
 
@@ -61,28 +63,36 @@ export const personnel: Feature = {
         phone: { type: 'text' },
         email: { type: 'text' },
         organization: ORGANIZATION,
-        aliasFor: { type: 'link', isFixed: true },
-        user: { type: 'link', isFixed: true },
+        aliasFor: { type: 'link', to: 'personnel', isFixed: true },
+        user: { type: 'link', to: 'users', isFixed: true },
         lastOnline: { type: 'number', isFixed: true },
         lastSeen: { type: 'number', isFixed: true },
         ...AVATAR_FIELDS,
+      },
+      partOf: 'organization',
+      rights: {
+        read: (context, person, id) => members(context, person) || isColleague(context, id),
+        create: 'organization_personnel_edit',
+        update: (context, person) =>
+          isOwn(context, person) ||
+          (isUser(person) ? 'organization_access_edit' : 'organization_personnel_edit'),
+        // A member's profile goes with the membership.
+        delete: (_context, person) => !isUser(person) && 'organization_personnel_edit',
       },
       belongsTo: [
         { link: 'organization', list: 'personnel', channel: 'people' },
         { link: 'aliasFor', list: 'aliases', value: orgOf },
       ],
-      rights: {
-        ...people,
-        read: (context, person, id) => people.read(context, person, id) || isColleague(context, id),
-        update: (context, person, id) =>
-          isOwn(context, person) || people.update(context, person, id),
-      },
       view: ({ store }, person) => faceOf(store, person),
       channels: (store, id) => {
         const aliases = store.read(listPath(linkTo('personnel', id), 'aliases'))
-        return Object.values(aliases ?? {}).map((org) =>
-          channelPath(linkTo('organizations', String(org)), 'people'),
-        )
+        return Object.values(aliases ?? {}).map((org) => channelPath(inOrg(String(org)), 'people'))
+      },
+      // A contact who becomes a user brings along what they got access to.
+      afterChange: (store, id, before, after) => {
+        const person = linkTo('personnel', id)
+        if (!after) endPrivateAccess(store, person)
+        else if (!before?.user && after.user) renewPrivateAccess(store, person)
       },
     },
     {
@@ -94,12 +104,21 @@ export const personnel: Feature = {
         organization: ORGANIZATION,
         ...AVATAR_FIELDS,
       },
+      partOf: 'organization',
+      rights: {
+        create: 'organization_teams_edit',
+        update: 'organization_teams_edit',
+        delete: 'organization_teams_edit',
+      },
       belongsTo: [
         { link: 'organization', list: 'teams', channel: 'people' },
         { link: 'type', list: 'teams' },
       ],
-      rights: inOrganization('organization_teams_edit'),
+      mutual: [{ list: 'members', with: 'personnel', theirList: 'teams' }],
       view: (context, team) => ({ type: showLinked(context, team, 'type') }),
+      afterChange: (store, id, _before, after) => {
+        if (!after) endPrivateAccess(store, linkTo('teams', id))
+      },
     },
     {
       name: 'team-types',
@@ -109,18 +128,21 @@ export const personnel: Feature = {
         description: { type: 'text' },
         organization: ORGANIZATION,
       },
+      partOf: 'organization',
+      rights: {
+        create: 'organization_team-types_edit',
+        update: 'organization_team-types_edit',
+        delete: 'organization_team-types_edit',
+      },
       belongsTo: [{ link: 'organization', list: 'team-types', channel: 'people' }],
-      rights: inOrganization('organization_team-types_edit'),
     },
   ],
 
   lists: [
     {
       path: 'organizations/:parent/people',
-      entries: ({ store }, parent) => {
-        const organization = linkTo('organizations', parent)
-        return ['personnel', 'teams'].flatMap((name) => linksIn(store, organization, name))
-      },
+      entries: ({ store }, parent) =>
+        ['personnel', 'teams'].flatMap((name) => linksIn(store, inOrg(parent), name)),
       named: faceOf,
       filters: {
         includeTeams: (record, option) => option !== false || !isTeam(record),
@@ -134,17 +156,17 @@ export const personnel: Feature = {
     'teams/members/update': (context, input) => {
       const { store } = context
       const data = readData(input.data)
-      const id = readId(data.teamId)
-      const team = demand(context, linkTo('teams', id), 'update')
+      const team = linkTo('teams', readId(data.teamId))
+      const org = orgOf(demand(context, team, 'update'))
       const now = Date.now()
       const [added, removed] = [readIds(data.add), readIds(data.remove)]
       for (const person of added)
-        if (orgOf(store.read(`personnel/${person}`)) !== orgOf(team))
+        if (orgOf(store.read(`personnel/${person}`)) !== org)
           throw invalid('Only people of the organization can join its teams.')
       const write = (person: string, role: object | null) =>
         [
-          [`${listPath(linkTo('teams', id), 'members')}/${person}`, role],
-          [`${listPath(linkTo('personnel', person), 'teams')}/${id}`, role && true],
+          [`${listPath(team, 'members')}/${person}`, role],
+          [`${listPath(linkTo('personnel', person), 'teams')}/${team.id}`, role && true],
         ] as const
       store.transaction(() => {
         store.write([
@@ -153,8 +175,34 @@ export const personnel: Feature = {
             write(person, { name: 'Member', dateCreated: now, lastUpdated: now }),
           ),
         ])
-        store.touch(channelPath(linkTo('teams', id), 'data'))
+        renewPrivateAccess(store, team)
+        store.touch(channelPath(team, 'data'))
       })
     },
   },
+
+  samples: addPeople,
+}
+
+const CONTACTS = [
+  ['Marguerite Lowe', 'Landowner, Scar Top', '+44 1756 496 0112'],
+  ['Dilwyn Pugh', 'County highways office', '+44 1524 496 0187'],
+  ['Aiko Tanabe', 'Antenna supplier', '+44 113 496 0145'],
+]
+
+const TEAM_TYPES = [
+  { name: 'Crew', namePlural: 'Crews', teams: ['North crew', 'Coast crew'] },
+  { name: 'Inspection team', namePlural: 'Inspection teams', teams: ['Height safety'] },
+]
+
+function addPeople({ run, orgId, profileOf }: SampleCompany) {
+  for (const [name, role, phone] of CONTACTS) run('personnel/create', { name, role, phone, orgId })
+  const add = [profileOf('admin'), profileOf('power_user'), profileOf('user')]
+  for (const { teams, ...type } of TEAM_TYPES) {
+    const { id } = run('team-types/create', { ...type, orgId })
+    for (const name of teams) {
+      const { id: teamId } = run('teams/create', { name, type: id, orgId })
+      run('teams/members/update', { data: { teamId, add } })
+    }
+  }
 }

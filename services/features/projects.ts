@@ -1,38 +1,36 @@
 import type { Store } from '../data/store'
-import { type Branch, isBranch } from '../data/value'
-import type { Context, Feature, Field } from '../model/feature'
-import { readId } from '../model/input'
-import { linkIn, linksIn, linkTo } from '../model/links'
-import { isMember, lockable, mayInOrg, mayInProject, orgOf, roleIn } from '../model/permissions'
-import { demand, showLinked } from '../model/records'
-import { denied, invalid } from '../model/service-error'
-import { profileIn } from './members'
-import { accessCommands, setMember } from './private-access'
-import { CAMERA_FIELDS, ORGANIZATION } from './shared-fields'
+import {
+  addRecord,
+  type Branch,
+  type Collection,
+  channelPath,
+  demand,
+  demandPermission,
+  type Feature,
+  inOrg,
+  invalid,
+  isBranch,
+  linkIn,
+  linksIn,
+  linkTo,
+  members,
+  nobody,
+  orgOf,
+  readId,
+  type SampleCompany,
+  showLinked,
+} from '../model'
+import { CAMERA_FIELDS, ORGANIZATION } from './shared/fields'
 
-const PRIVATE_LIST = 'private-projects'
-const SETTABLE = ['pending', 'in_progress', 'complete', 'cancelled']
+const EDIT = 'project_data_edit'
 
-const STATUS_FIELDS: Record<string, Field> = {
-  status: { type: 'text', start: 'pending', isFixed: true },
-  completedOn: { type: 'number', isFixed: true },
-  completedBy: { type: 'text', isFixed: true },
-  cancelledOn: { type: 'number', isFixed: true },
-  cancelledBy: { type: 'text', isFixed: true },
+const STATUSES: Collection['statuses'] = {
+  pending: { by: EDIT },
+  in_progress: { by: EDIT },
+  complete: { by: EDIT, marks: ['completed'] },
+  cancelled: { by: EDIT, marks: ['cancelled'] },
 }
 
-/** Private projects show themselves to their members and to those who manage their access. */
-const maySee = (context: Context, project: Branch, id: string) =>
-  project.isPrivate
-    ? roleIn(context.store, 'projects', id, context.uid) !== null ||
-      mayInOrg(context, orgOf(project), 'project_access_edit_admin')
-    : isMember(context, orgOf(project))
-
-/** The statuses that the caller may set in a project. */
-const settableIn = (context: Context, project: string) =>
-  mayInProject(context, project, 'project_data_edit') ? SETTABLE : []
-
-const projectOf = (record: Branch) => linkIn(record, 'project')?.id ?? ''
 const assetsIn = (store: Store, project: string) =>
   linksIn(store, linkTo('projects', project), 'asset-projects')
 
@@ -44,75 +42,50 @@ const assetOf = (store: Store, record: Branch) => {
   const asset = store.read(`assets/${linkIn(record, 'asset')?.id}`)
   return isBranch(asset) ? { ...asset, name: asset.name || asset.identifier || '' } : record
 }
+const projectOf = (store: Store, record: Branch) => {
+  const project = store.read(`projects/${linkIn(record, 'project')?.id}`)
+  return isBranch(project) ? project : record
+}
 
 export const projects: Feature = {
   collections: [
     {
       name: 'projects',
       idName: 'projectId',
-      statuses: SETTABLE,
       fields: {
         name: { type: 'text', required: true },
         description: { type: 'text' },
-        isPrivate: { type: 'boolean', start: false, isLasting: true },
         locationOrientation: { type: 'text', start: 'many' },
         organization: ORGANIZATION,
-        ...STATUS_FIELDS,
         ...CAMERA_FIELDS,
       },
+      partOf: 'organization',
+      privacy: { access: 'project_access_edit', idName: 'project' },
+      rights: { create: members, update: EDIT, delete: 'project_data_delete' },
+      statuses: STATUSES,
       belongsTo: [{ link: 'organization', list: 'projects' }],
-      rights: {
-        read: maySee,
-        create: (context, project) => isMember(context, orgOf(project)),
-        update: (context, _project, id) => mayInProject(context, id, 'project_data_edit'),
-        delete: (context, project, id) =>
-          mayInProject(context, id, lockable('project_data_delete', project)),
-      },
-      // Without a first member nobody could open a private project.
-      afterCreate: ({ store, uid }, id) => {
-        const project = store.read(`projects/${id}`)
-        const profile = profileIn(store, orgOf(project), uid)
-        if (isBranch(project) && project.isPrivate && profile)
-          setMember(
-            store,
-            linkTo('projects', id),
-            PRIVATE_LIST,
-            linkTo('personnel', profile),
-            'owner',
-          )
-      },
-      view: (context, _project, id) => ({
-        validStatuses: settableIn(context, id),
-        metrics: { asset: { assetProjectCount: assetsIn(context.store, id).length } },
+      view: ({ store }, _project, id) => ({
+        metrics: { asset: { assetProjectCount: assetsIn(store, id).length } },
       }),
     },
     {
       name: 'asset-projects',
       idName: 'projectId',
-      statuses: SETTABLE,
       fields: {
         asset: { type: 'link', to: 'assets', isFixed: true },
         project: { type: 'link', to: 'projects', isFixed: true },
-        org: { type: 'text', isFixed: true },
-        ...STATUS_FIELDS,
+        org: { type: 'id', to: 'organizations', isFixed: true },
       },
+      partOf: 'project',
+      rights: { create: nobody, update: EDIT, delete: 'project_assets_delete' },
+      statuses: STATUSES,
       belongsTo: [
         { link: 'project', list: 'asset-projects', channel: 'assets' },
         { link: 'asset', list: 'asset-projects', channel: 'projects' },
       ],
-      rights: {
-        read: (context, record) => {
-          const project = context.store.read(`projects/${projectOf(record)}`)
-          return isBranch(project) && maySee(context, project, projectOf(record))
-        },
-        create: () => false,
-        update: (context, record) => mayInProject(context, projectOf(record), 'project_data_edit'),
-        delete: (context, record) => {
-          const project = context.store.read(`projects/${projectOf(record)}`)
-          const permission = lockable('project_assets_delete', record, project)
-          return mayInProject(context, projectOf(record), permission)
-        },
-      },
+      // Projects and assets show how many they have of each other.
+      channels: (_store, _id, record) =>
+        ['projects', 'assets'].map((list) => channelPath(inOrg(orgOf(record)), list)),
       view: (context, record, id) => {
         const { name, identifier } = assetOf(context.store, record)
         return {
@@ -122,18 +95,13 @@ export const projects: Feature = {
           asset: showLinked(context, record, 'asset'),
           project: showLinked(context, record, 'project'),
           metrics: context.store.read(`asset-projects-metrics/${id}/data`) ?? undefined,
-          validStatuses: settableIn(context, projectOf(record)),
         }
       },
     },
   ],
 
   lists: [
-    {
-      path: 'organizations/:parent/projects',
-      entries: ({ store }, parent) => linksIn(store, linkTo('organizations', parent), 'projects'),
-      filters: { status: byStatus },
-    },
+    { path: 'organizations/:parent/projects', filters: { status: byStatus } },
     {
       path: 'projects/:parent/assets',
       entries: ({ store }, parent) => assetsIn(store, parent),
@@ -147,51 +115,95 @@ export const projects: Feature = {
     {
       path: 'assets/:parent/projects',
       entries: ({ store }, parent) => linksIn(store, linkTo('assets', parent), 'asset-projects'),
-      named: (store, record) => store.read(`projects/${projectOf(record)}`) as Branch,
+      named: projectOf,
       filters: { status: byStatus },
     },
   ],
 
   commands: {
-    ...accessCommands({
-      collection: 'projects',
-      idName: 'project',
-      list: PRIVATE_LIST,
-      mayEdit: (context, id) =>
-        mayInOrg(
-          context,
-          orgOf(context.store.read(`projects/${id}`)),
-          'project_access_edit_admin',
-        ) || mayInProject(context, id, 'project_access_edit'),
-    }),
-
     'projects/assets/add': (context, input) => {
-      const { store, uid } = context
-      const [asset, project] = [readId(input.assetId), readId(input.projectId)]
-      const record = demand(context, linkTo('projects', project), 'read')
-      const permission = lockable('project_assets_create', record)
-      if (!mayInProject(context, project, permission)) throw denied()
-      const org = orgOf(record)
-      if (orgOf(demand(context, linkTo('assets', asset), 'read')) !== org)
+      const { store } = context
+      const asset = linkTo('assets', readId(input.assetId))
+      const project = linkTo('projects', readId(input.projectId))
+      const org = orgOf(demand(context, project, 'read'))
+      demandPermission(context, 'project_assets_create', project)
+      if (orgOf(demand(context, asset, 'read')) !== org)
         throw invalid('An asset joins projects of its own organization only.')
-      const id = asset + project
-      if (store.read(`asset-projects/${id}`)) return { assetProjectId: id }
-      const now = Date.now()
-      store.write([
-        [
-          `asset-projects/${id}`,
-          {
-            asset: linkTo('assets', asset),
-            project: linkTo('projects', project),
-            org,
-            status: 'pending',
-            createdBy: linkTo('users', uid),
-            dateCreated: now,
-            lastUpdated: now,
-          },
-        ],
-      ])
+      const id = asset.id + project.id
+      if (!store.read(`asset-projects/${id}`))
+        addRecord(context, 'asset-projects', { asset, project, org }, id)
       return { assetProjectId: id }
     },
   },
+
+  samples: addProjects,
+}
+
+interface SampleProject {
+  name: string
+  description?: string
+  status?: string
+  isPrivate?: boolean
+  assets?: string[]
+}
+
+const PROJECTS: SampleProject[] = [
+  {
+    name: 'Mast strengthening 2026',
+    description: 'New bracing and guy wires before the winter storms.',
+    status: 'in_progress',
+    assets: ['Scar Top mast', 'Ribblehead repeater', 'Bowland Knotts mast'],
+  },
+  {
+    name: 'Yearly height inspection',
+    status: 'in_progress',
+    assets: [
+      'Scar Top mast',
+      'Ribblehead repeater',
+      'Settle exchange roof',
+      'Bowland Knotts mast',
+      'Ingleton water tower',
+      'Sedbergh school roof',
+    ],
+  },
+  {
+    name: 'Cabinet replacement, Wensleydale',
+    assets: ['Hawes cabinet 3', 'Hawes cabinet 10', 'Kirkby Lonsdale'],
+  },
+  {
+    name: 'Coast lights to LED',
+    description: 'Smith & Sons deliver the lamps; we mount and photograph them.',
+    status: 'in_progress',
+    assets: ['Heysham harbour light', 'Morecambe pier pole', 'Grange promenade pole'],
+  },
+  { name: 'Flood repair, Lune valley', status: 'complete', assets: ['Kirkby Lonsdale'] },
+  {
+    name: 'Rooftop antenna survey',
+    assets: ['Settle exchange roof', 'Ingleton water tower', 'Sedbergh school roof'],
+  },
+  {
+    name: 'Power supply back-up batteries',
+    assets: ['Ribblehead repeater', 'Bowland Knotts mast', 'Hawes cabinet 3', 'Hawes cabinet 10'],
+  },
+  { name: 'Site 2 access road', assets: ['Scar Top mast'] },
+  { name: 'Site 10 access road', assets: ['Bowland Knotts mast'] },
+  { name: 'Heysham quay cabling', status: 'cancelled', assets: ['Heysham harbour light'] },
+  {
+    name: 'Tender for the southern dales',
+    description: 'Only for those who write the offer.',
+    isPrivate: true,
+  },
+  {
+    name: 'Joint programme with the county highways office for the renewal of all roadside cabinets between Settle and Hawes',
+    assets: ['Settle exchange roof', 'Hawes cabinet 3', 'Hawes cabinet 10'],
+  },
+]
+
+function addProjects({ run, orgId, find }: SampleCompany) {
+  for (const { assets = [], status, ...project } of PROJECTS) {
+    const { projectId } = run('projects/create', { ...project, orgId })
+    for (const name of assets)
+      run('projects/assets/add', { projectId, assetId: find('assets', name) })
+    if (status) run('projects/status/update', { projectId, status })
+  }
 }

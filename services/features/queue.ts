@@ -1,5 +1,4 @@
-import { isBranch, type Value } from '../data/value'
-import type { Context, Feature } from '../model/feature'
+import { type Context, type Feature, isBranch, type Value } from '../model'
 
 export const QUEUE = '_root-api-queue'
 

@@ -1,10 +1,17 @@
-import { isBranch } from '../data/value'
-import type { Context, Feature } from '../model/feature'
-import { readId } from '../model/input'
-import { linkTo, listPath, pathTo } from '../model/links'
-import { isMember } from '../model/permissions'
-import { collectionOf, demand } from '../model/records'
-import { invalid } from '../model/service-error'
+import {
+  type Context,
+  collectionOf,
+  demand,
+  everyone,
+  type Feature,
+  invalid,
+  isBranch,
+  isMember,
+  linkTo,
+  listPath,
+  pathTo,
+  readId,
+} from '../model'
 
 const VERSION = '1.2.1'
 const everywhere = (version: string) => ({ ios: version, android: version, web: version })
@@ -15,15 +22,13 @@ function subscriptionPath(context: Context, collection: unknown, id: unknown) {
   return `${listPath(link, 'subscribers')}/${context.uid}`
 }
 
-const anyone = () => true
-
 /** What the app asks of the server before and besides all features. */
 export const system: Feature = {
   records: {
     '_client-version': { minimum: everywhere(VERSION), available: everywhere(VERSION) },
   },
   nodes: [
-    { path: '_client-version', read: anyone },
+    { path: '_client-version', read: everyone },
     { path: 'api-key-chain/current-keys', read: ({ uid }) => uid !== '' },
     {
       path: 'application-permissions/:org',

@@ -1,11 +1,18 @@
 import type { Store } from '../data/store'
-import { isBranch } from '../data/value'
-import type { Context, Feature, Input } from '../model/feature'
-import { keysIn, linkTo } from '../model/links'
-import { isMember } from '../model/permissions'
-import { changeRecord, collectionOf } from '../model/records'
-import { denied } from '../model/service-error'
-import { randomColor } from './shared-fields'
+import {
+  type Context,
+  changeRecord,
+  collectionOf,
+  denied,
+  type Feature,
+  type Input,
+  isBranch,
+  isMember,
+  keysIn,
+  linkTo,
+  nobody,
+} from '../model'
+import { randomColor } from './shared/fields'
 
 const text = (value: unknown) => (typeof value === 'string' && value.trim()) || undefined
 
@@ -58,13 +65,13 @@ export const users: Feature = {
         provider: { type: 'text', isFixed: true },
         displayName: { type: 'text', required: true },
         email: { type: 'text', isFixed: true },
-        contactData: { type: 'link', isFixed: true },
+        contactData: { type: 'link', to: 'personnel', isFixed: true },
       },
       rights: {
         read: (context, _user, id) => isColleague(context, id),
-        create: () => false,
+        create: nobody,
         update: isOwner,
-        delete: () => false,
+        delete: nobody,
       },
     },
   ],

@@ -2,6 +2,38 @@ import type { IncomingMessage, ServerResponse } from 'node:http'
 import type { Store } from '../data/store'
 import type { Branch, Value } from '../data/value'
 import type { Model } from './model'
+import type { Permission } from './rights/role-table'
+import type { SampleCompany } from './samples'
+
+/**
+ * All that the server side knows of one area of the app. To add one:
+ *
+ * 1. Write its record in `features/<feature>.ts` and export it under the file's name.
+ * 2. Put it into the list in `features/index.ts`, after those whose records it links to.
+ *
+ * A collection needs no more than its fields, what it is part of, and its rights: requests
+ * (`/api/<collection>`), queue commands (`<collection>/create`, `delete`, …) and the database then take
+ * and refuse the same. Links, statuses, private records, the owners' lists, figures and change channels
+ * are declared as well. What a command does beyond that it does with `demand`, `demandPermission`,
+ * `createRecord`, `addRecord` and `store.write`. What a record forgot is told by name at the start.
+ */
+export interface Feature {
+  collections?: Collection[]
+  lists?: List[]
+  nodes?: DatabaseNode[]
+  /** By method name of the queue. */
+  commands?: Record<string, Command>
+  /** By "METHOD /path/:name"; names become members of the input. */
+  routes?: Record<string, Command>
+  /** Routes for those who are not signed in, too. */
+  openRoutes?: Record<string, Command>
+  /** By the first part of the address: what takes or gives files reads the connection itself. */
+  doors?: Record<string, Door>
+  /** Records of the server itself, written at each start. */
+  records?: Record<string, unknown>
+  /** Shows the feature at work in the sample company. */
+  samples?: (company: SampleCompany) => void
+}
 
 /** What commands and rights work with. */
 export interface Surroundings {
@@ -21,7 +53,6 @@ export interface Link {
 }
 
 export type Input = Record<string, unknown>
-export type Right = (context: Context, record: Branch, id: string) => boolean
 
 /** Does one thing as a whole, whether it was asked for over REST or through the queue. */
 export type Command = (context: Context, input: Input) => unknown
@@ -29,17 +60,56 @@ export type Command = (context: Context, input: Input) => unknown
 export type Door = (context: Context, request: IncomingMessage, response: ServerResponse) => unknown
 
 export interface Field {
-  type: 'text' | 'number' | 'boolean' | 'link' | 'json'
+  /**
+   * A link names a record and its collection, an id the record alone. JSON is stored as text and shown
+   * as data; lists and records are stored as they are.
+   */
+  type: 'text' | 'number' | 'boolean' | 'link' | 'id' | 'json' | 'list' | 'record'
+  /** Where a link or id may lead; a link without it leads anywhere. */
+  to?: string | readonly string[]
+  /** What requests call it when they name the linked record by its id only. */
+  from?: string
   required?: true
+  /** The texts that it may have. */
+  among?: readonly string[]
   /** What a new record starts with. */
   start?: string | number | boolean | (() => string | number | boolean)
   /** Written by the server alone. */
   isFixed?: true
   /** Given when the record is made, and never changed. */
   isLasting?: true
-  /** For a link that requests name by the id only: the member's name, and what it links to. */
-  from?: string
-  to?: string
+}
+
+type Test = (context: Context, record: Branch, id: string) => boolean | Permission
+
+/**
+ * A permission that the caller's role must grant, in the record itself or, for a new one, in what it
+ * becomes part of; or a test of its own, which may name the permission that decides.
+ */
+export type Right = Permission | Test
+
+export interface Rights {
+  /** By default those who see the record that it is part of. */
+  read?: Right
+  create: Right
+  update: Right
+  delete: Right
+}
+
+/** Private records: only the roles that people and teams have in the record itself count there. */
+export interface Privacy {
+  /** The permission to decide who gets in. */
+  access: Permission
+  /** The member of the access commands that names the record. */
+  idName: string
+  /** A link to a record whose privacy goes before its own. */
+  template?: string
+}
+
+export interface Status {
+  by: Right
+  /** Whose date and person a record in this status carries: "completed" stands for two fields. */
+  marks?: string[]
 }
 
 /** The owner's list that a record stands in because of one of its links. */
@@ -50,38 +120,62 @@ export interface Belonging {
   channel?: string
   value?: (record: Branch) => unknown
   when?: (record: Branch) => boolean
+  /** The owner's figures that the record is counted in, such as "taskCount". */
+  counts?: (record: Branch) => string[]
   /** The record outlives its owner. */
   isLoose?: true
+}
+
+/** A list whose entries have one in return; when either record goes, so do both entries. */
+export interface MutualList {
+  list: string
+  with: string
+  theirList: string
 }
 
 export interface Collection {
   name: string
   fields: Record<string, Field>
+  /** The link to the record above, whose organization, roles and locks count here too. */
+  partOf?: string
+  rights: Rights
+  privacy?: Privacy
+  /** In their order; a new record starts with the first. */
+  statuses?: Record<string, Status>
+  /** Refuses, by an error, what fields and rights alone would let pass. */
+  check?: (context: Context, after: Branch, before: Branch | null, id: string) => void
   belongsTo?: Belonging[]
-  rights: Record<'read' | 'create' | 'update' | 'delete', Right>
-  statuses?: string[]
+  mutual?: MutualList[]
+  /** Further channels that speak of a changed record; asked before and after the change. */
+  channels?: (store: Store, id: string, record: Branch) => string[]
+  /** What else a new record needs, with the request that it was made by. */
+  afterCreate?: (context: Context, id: string, input: Input) => void
+  /** What else follows from a change, whoever made it; null stands for no record. */
+  afterChange?: (store: Store, id: string, before: Branch | null, after: Branch | null) => void
   /** Members of the REST form only, such as the names of linked records. */
   view?: (context: Context, record: Branch, id: string) => object
-  /** Further channels that speak of a changed record. */
-  channels?: (store: Store, id: string) => string[]
   /** Lists of linked records that clients keep themselves. */
   openLists?: string[]
-  /** What else a new record needs. */
-  afterCreate?: (context: Context, id: string, input: Input) => void
   /** Under which name queue commands carry the id. */
   idName?: string
 }
 
+/** What stands in a list: a stored record, or one that is made for it alone. */
+export type ListEntry = Link & { record?: Branch }
+
 /** A list of the REST API; its path names the parent with ":parent". */
 export interface List {
   path: string
-  entries: (context: Context, parent: string) => Link[]
+  /** By default what stands in the parent's own list of the name that the path ends with. */
+  entries?: (context: Context, parent: string, asked: Input) => ListEntry[]
   /** The record that holds the fields to search and sort by; by default the entry's own. */
   named?: (store: Store, record: Branch) => Branch
   searched?: string[]
-  sortedBy?: string
+  /** A field, or what to sort by; "name" by default. */
+  sortedBy?: string | ((record: Branch, store: Store) => string | number)
+  isLastFirst?: true
   /** By name of a filter option: whether a record passes for the option's value. */
-  filters?: Record<string, (record: Branch, option: unknown) => boolean>
+  filters?: Record<string, (record: Branch, option: unknown, context: Context) => boolean>
   /** A record's row in the list's export, by column; the input names time zone and date format. */
   row?: (context: Context, record: Branch, input: Input) => Record<string, unknown>
   /** Takes in one record that was changed on a device, and gives what is stored now. */
@@ -98,21 +192,4 @@ export interface DatabaseNode {
     after: Value | null,
     before: Value | null,
   ) => boolean
-}
-
-/** All that the server side knows of one area of the app. */
-export interface Feature {
-  collections?: Collection[]
-  lists?: List[]
-  nodes?: DatabaseNode[]
-  /** By method name of the queue. */
-  commands?: Record<string, Command>
-  /** By "METHOD /path/:name"; names become members of the input. */
-  routes?: Record<string, Command>
-  /** Routes for those who are not signed in, too. */
-  openRoutes?: Record<string, Command>
-  /** By the first part of the address: what takes or gives files reads the connection itself. */
-  doors?: Record<string, Door>
-  /** Records of the server itself, written at each start. */
-  records?: Record<string, unknown>
 }

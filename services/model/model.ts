@@ -1,12 +1,35 @@
 import type { Collection, Command, DatabaseNode, Door, Feature, List } from './feature'
+import { findOversights } from './oversights'
+import { statusFields } from './records/statuses'
+import { privateLists } from './rights/private-access'
 
-const gather = (records: (Record<string, Command> | undefined)[]) =>
-  new Map(records.flatMap((record) => Object.entries(record ?? {})))
+/** With the fields and lists that follow from what a collection declares. */
+const complete = (collection: Collection): Collection => ({
+  ...collection,
+  fields: {
+    ...collection.fields,
+    ...(collection.privacy && { isPrivate: { type: 'boolean', start: false, isLasting: true } }),
+    ...(collection.statuses && statusFields(collection.statuses)),
+  },
+  mutual: [
+    ...(collection.mutual ?? []),
+    ...(collection.privacy ? privateLists(collection.name) : []),
+  ],
+})
+
+function byName<Part>(kind: string, parts: [name: string, part: Part][]) {
+  const named = new Map<string, Part>()
+  for (const [name, part] of parts) {
+    if (named.has(name)) throw new Error(`Two features bring the ${kind} "${name}".`)
+    named.set(name, part)
+  }
+  return named
+}
 
 /** What all features together declare. */
 export class Model {
   readonly collections: Map<string, Collection>
-  readonly lists: List[]
+  readonly lists: Map<string, List>
   readonly nodes: DatabaseNode[]
   readonly commands: Map<string, Command>
   readonly routes: Map<string, Command>
@@ -14,15 +37,32 @@ export class Model {
   readonly doors: Map<string, Door>
   readonly records: [path: string, value: unknown][]
 
-  constructor(features: Feature[]) {
-    const collections = features.flatMap((feature) => feature.collections ?? [])
-    this.collections = new Map(collections.map((collection) => [collection.name, collection]))
-    this.lists = features.flatMap((feature) => feature.lists ?? [])
-    this.nodes = features.flatMap((feature) => feature.nodes ?? [])
-    this.commands = gather(features.map((feature) => feature.commands))
-    this.routes = gather(features.map((feature) => feature.routes))
-    this.openRoutes = gather(features.map((feature) => feature.openRoutes))
-    this.doors = new Map(features.flatMap((feature) => Object.entries(feature.doors ?? {})))
-    this.records = features.flatMap((feature) => Object.entries(feature.records ?? {}))
+  constructor(readonly features: Feature[]) {
+    const all = <Part>(partsOf: (feature: Feature) => Part[] | undefined) =>
+      features.flatMap((feature) => partsOf(feature) ?? [])
+    const named = <Part>(kind: string, partsOf: (feature: Feature) => Record<string, Part>) =>
+      byName(
+        kind,
+        all((feature) => Object.entries(partsOf(feature))),
+      )
+
+    this.collections = byName(
+      'collection',
+      all(({ collections }) => collections).map((one) => [one.name, complete(one)]),
+    )
+    this.lists = byName(
+      'list',
+      all(({ lists }) => lists).map((list) => [list.path, list]),
+    )
+    this.nodes = all(({ nodes }) => nodes)
+    this.commands = named('command', ({ commands = {} }) => commands)
+    this.routes = named('route', ({ routes = {} }) => routes)
+    this.openRoutes = named('route', ({ openRoutes = {} }) => openRoutes)
+    this.doors = named('door', ({ doors = {} }) => doors)
+    this.records = all(({ records = {} }) => Object.entries(records))
+
+    const oversights = findOversights(this)
+    if (oversights.length > 0)
+      throw new Error(['Features are not whole:', ...oversights].join('\n'))
   }
 }

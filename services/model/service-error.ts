@@ -1,3 +1,5 @@
+import { InvalidData } from '../data/value'
+
 /**
  * What a caller is told when something can't be done, over REST and through the queue alike. The
  * code is the key of a message that the client may show.
@@ -26,3 +28,11 @@ export const denied = (message = 'You do not have permission to do this.') =>
   new ServiceError(401, message)
 
 export const notFound = (message = 'There is no such record.') => new ServiceError(404, message)
+
+/** What a caller is told of a failure; what nobody foresaw is printed here. */
+export function explain(error: unknown): ServiceError {
+  if (error instanceof ServiceError) return error
+  if (error instanceof InvalidData) return invalid(error.message)
+  console.error(error)
+  return new ServiceError(500, 'The services failed.')
+}

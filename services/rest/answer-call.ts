@@ -1,6 +1,6 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import type { Faults } from '../faults'
-import { ServiceError } from '../model/service-error'
+import { explain, ServiceError } from '../model/service-error'
 import { type Answer, type Call, decodePath, readBody, splitUrl } from './call'
 
 /** Serves what is no request to the services: the web app. */
@@ -62,9 +62,8 @@ export async function answerCall(
 }
 
 function refuse(error: unknown): Answer {
-  if (error instanceof ServiceError) return { status: error.statusCode, body: error }
-  console.error(error)
-  return { status: 500, body: new ServiceError(500, 'The services failed.') }
+  const told = explain(error)
+  return { status: told.statusCode, body: told }
 }
 
 function send(response: ServerResponse, { status, body, headers }: Answer) {

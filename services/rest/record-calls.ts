@@ -2,15 +2,10 @@ import { isBranch } from '../data/value'
 import type { Context, Input } from '../model/feature'
 import { readId } from '../model/input'
 import { linkTo, pathTo } from '../model/links'
-import {
-  changeRecord,
-  changeStatus,
-  collectionOf,
-  createRecord,
-  deleteRecord,
-  demand,
-  showRecord,
-} from '../model/records'
+import { collectionOf, demand } from '../model/records/find-record'
+import { changeRecord, createRecord, deleteRecord } from '../model/records/records'
+import { showRecord } from '../model/records/show-record'
+import { changeStatus } from '../model/records/statuses'
 import { notFound, ServiceError } from '../model/service-error'
 import type { Answer, Call } from './call'
 

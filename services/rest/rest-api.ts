@@ -1,11 +1,11 @@
 import type { Tokens } from '../identity/tokens'
 import type { Command, Context, Input, Surroundings } from '../model/feature'
 import { isRecord, readId } from '../model/input'
-import { type ListCall, readPage, synchronise } from '../model/list-pages'
-import { ListSelector } from '../model/list-selector'
-import { syncModel } from '../model/model-sync'
+import { type ListCall, readPage, synchronise } from '../model/lists/list-pages'
+import { ListSelector } from '../model/lists/list-selector'
+import { makeReport, toCsv } from '../model/lists/report'
+import { syncRecord } from '../model/lists/sync-record'
 import { matchStart } from '../model/path-pattern'
-import { makeReport, toCsv } from '../model/report'
 import { denied } from '../model/service-error'
 import { type Answer, type Call, readJson } from './call'
 import { answerRecordCall } from './record-calls'
@@ -41,7 +41,7 @@ export class RestApi {
         command,
       }))
     this.routes = [...toRoutes(model.openRoutes, true), ...toRoutes(model.routes, false)]
-    this.lists = model.lists.map((list) => ({ list, parts: list.path.split('/') }))
+    this.lists = [...model.lists.values()].map((list) => ({ list, parts: list.path.split('/') }))
   }
 
   async answer(call: Call): Promise<Answer> {
@@ -86,7 +86,7 @@ const done = (body: unknown): Answer => ({ status: 200, body: body ?? '' })
 const LIST_CALLS = new Map<string, (call: ListCall, accept: string) => Answer>([
   ['GET ', (call) => done(readPage(call))],
   ['POST _sync-list', (call) => done(synchronise(call))],
-  ['POST _sync', (call) => done(syncModel(call))],
+  ['POST _sync', (call) => done(syncRecord(call))],
   [
     'GET _report',
     (call, accept) => {

@@ -56,20 +56,13 @@ export async function startSampleApp() {
   const client = await startTestClient(server, firebaseToken, [sample])
   await client.get('DomainBootstrapper').loaded()
 
-  /** The id of a sample record by its name. */
-  const idOf = (collection: string, name: string) => {
-    const records = server.read(collection) as Record<string, { name?: string }>
-    const [id] = Object.entries(records).find(([, record]) => record.name === name) ?? []
-    if (!id) throw new Error(`The sample data has no "${name}" in ${collection}`)
-    return id
-  }
   const stop = async () => {
     await client.close()
     // What was heard last still reaches the screen.
     await new Promise((resolve) => setTimeout(resolve, LAST_DIGEST))
     await server.stop()
   }
-  return { ...client, server, userId, idOf, stop }
+  return { ...client, server, userId, idOf: server.idOf, stop }
 }
 
 export type SampleApp = Awaited<ReturnType<typeof startSampleApp>>

@@ -1,9 +1,7 @@
 import { Subject } from 'rxjs'
 import { afterAll, afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { SyncStatus, ViewMode } from '~/state/enums'
-import type { Feature } from '../../../services/model/feature'
-import { linksIn, linkTo } from '../../../services/model/links'
-import { collectionOf, createRecord } from '../../../services/model/records'
+import { collectionOf, createRecord, type Feature, linksIn, linkTo } from '../../../services/model'
 import { startTestServer, type TestServer } from '../../../services/test-server'
 import { type Row, runList } from './test-list'
 

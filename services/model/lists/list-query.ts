@@ -1,6 +1,6 @@
-import type { Input } from './feature'
-import { parseRecord } from './input'
-import { invalid } from './service-error'
+import type { Input } from '../feature'
+import { parseRecord } from '../input'
+import { invalid } from '../service-error'
 
 export interface ListQuery {
   page: number
@@ -9,18 +9,22 @@ export interface ListQuery {
   /** Only what differs from the list's defaults, as the client sends it. */
   filterOptions: Record<string, unknown>
   sortOptions: { currentMethod?: unknown; property?: string }
+  /** What else is asked of this list alone. */
+  own: Input
 }
 
 const USUAL_PAGE = 20
 const LARGEST_PAGE = 1000
 
 export function readListQuery(input: Input): ListQuery {
+  const { page, pageSize, filter, filterOptions, sortOptions, list: _held, ...own } = input
   return {
-    page: count(input.page) ?? 0,
-    pageSize: Math.min(count(input.pageSize) || USUAL_PAGE, LARGEST_PAGE),
-    filter: String(input.filter ?? ''),
-    filterOptions: options(input.filterOptions),
-    sortOptions: options(input.sortOptions),
+    page: count(page) ?? 0,
+    pageSize: Math.min(count(pageSize) || USUAL_PAGE, LARGEST_PAGE),
+    filter: String(filter ?? ''),
+    filterOptions: options(filterOptions),
+    sortOptions: options(sortOptions),
+    own,
   }
 }
 

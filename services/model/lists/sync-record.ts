@@ -1,15 +1,15 @@
-import { isBranch, isKey } from '../data/value'
-import type { Link } from './feature'
-import { linkIn, pathTo } from './links'
+import { isBranch, isKey } from '../../data/value'
+import type { Link } from '../feature'
+import { linkIn, pathTo } from '../links'
+import { showRecord } from '../records/show-record'
+import { invalid, notFound } from '../service-error'
 import type { ListCall } from './list-pages'
-import { showRecord } from './records'
-import { invalid, notFound } from './service-error'
 
 /**
  * Takes in a record that was made or changed on a device. A device that heard no answer sends it
  * again under the same request id, and then it is the same record.
  */
-export function syncModel({ context, list, parent, input }: Omit<ListCall, 'selector'>) {
+export function syncRecord({ context, list, parent, input }: Omit<ListCall, 'selector'>) {
   const { sync } = list
   if (!sync) throw notFound('This list takes in no records.')
   const { requestId } = input

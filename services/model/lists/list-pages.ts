@@ -1,9 +1,9 @@
-import { isBranch } from '../data/value'
-import type { Context, Input, List } from './feature'
+import { isBranch } from '../../data/value'
+import type { Context, Input, List } from '../feature'
+import { showRecord } from '../records/show-record'
+import { invalid } from '../service-error'
 import { readListQuery } from './list-query'
 import type { Entry, ListSelector } from './list-selector'
-import { showRecord } from './records'
-import { invalid } from './service-error'
 
 /** Where two pages of one synchronisation meet, a few records may have come in between. */
 const OVERLAP = 20

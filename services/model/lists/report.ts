@@ -1,6 +1,6 @@
+import { notFound } from '../service-error'
 import type { ListCall } from './list-pages'
 import { readListQuery } from './list-query'
-import { notFound } from './service-error'
 
 export interface Report {
   headers: string[]

@@ -1,5 +1,5 @@
 import { randomInt } from 'node:crypto'
-import type { Field } from '../model/feature'
+import type { Field } from '../../model'
 
 const AVATAR_COLORS = 14
 export const randomColor = () => randomInt(AVATAR_COLORS)

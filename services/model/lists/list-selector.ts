@@ -1,8 +1,10 @@
-import type { Store } from '../data/store'
-import { type Branch, isBranch } from '../data/value'
-import type { Context, Link, List } from './feature'
+import type { Store } from '../../data/store'
+import { type Branch, isBranch } from '../../data/value'
+import type { Context, Link, List, ListEntry } from '../feature'
+import { linksIn, linkTo } from '../links'
+import { collectionOf } from '../records/find-record'
+import { isAllowed } from '../rights/permissions'
 import type { ListQuery } from './list-query'
-import { collectionOf } from './records'
 
 export interface Entry {
   link: Link
@@ -32,15 +34,14 @@ export class ListSelector {
   private readonly selections = new Map<string, Selection>()
 
   select(context: Context, list: List, parent: string, query: ListQuery): Selection {
-    const { filter, filterOptions, sortOptions } = query
+    const { page, pageSize, ...asked } = query
     const { store, uid } = context
-    const key = JSON.stringify([uid, list.path, parent, filter, filterOptions, sortOptions])
+    const key = JSON.stringify([uid, list.path, parent, asked])
     const last = this.selections.get(key)
     if (last?.revision === store.revision) return last
 
-    const textOf = sortTextOf(list, query, store)
-    const listed = readEntries(context, list, parent, textOf)
-    const passes = filterOf(list, query, store)
+    const listed = readEntries(context, list, parent, query)
+    const passes = filterOf(context, list, query)
     const entries: Entry[] = []
     const place = (entry: Entry | undefined) => {
       if (!entry || entry.isPlaced) return
@@ -49,7 +50,7 @@ export class ListSelector {
     }
     for (const { link } of last?.entries ?? []) place(listed.get(link.id))
     for (const entry of listed.values()) place(entry)
-    const direction = sortOptions.currentMethod === 'desc' ? -1 : 1
+    const direction = isLastFirst(list, query) ? -1 : 1
     const selection = {
       revision: store.revision,
       listed,
@@ -67,23 +68,23 @@ export class ListSelector {
   }
 }
 
-type TextOf = (link: Link, record: Branch) => string
+/** What stands in the parent's own list of the name that the path ends with. */
+function ownEntries({ store }: Context, path: string, parent: string) {
+  const [collection = '', , list = ''] = path.split('/')
+  return linksIn(store, linkTo(collection, parent), list)
+}
 
-function readEntries(context: Context, list: List, parent: string, textOf: TextOf) {
+function readEntries(context: Context, list: List, parent: string, query: ListQuery) {
+  const { store } = context
+  const textOf = sortTextOf(list, query, store)
   const listed = new Map<string, Entry>()
-  let name = ''
-  let records: unknown
-  let mayRead = (_record: Branch, _id: string) => false
-  for (const link of list.entries(context, parent)) {
-    if (link.collection !== name) {
-      name = link.collection
-      records = context.store.read(name)
-      const { read } = collectionOf(context, name).rights
-      mayRead = (record, id) => read(context, record, id)
-    }
-    const record = isBranch(records) ? records[link.id] : null
-    if (isBranch(record) && mayRead(record, link.id))
-      listed.set(link.id, { link, record, text: textOf(link, record), isPlaced: false })
+  const entries: ListEntry[] =
+    list.entries?.(context, parent, query.own) ?? ownEntries(context, list.path, parent)
+  for (const { id, collection, record = store.read(`${collection}/${id}`) } of entries) {
+    if (!isBranch(record)) continue
+    const link = linkTo(collection, id)
+    if (isAllowed(context, collectionOf(context, collection), 'read', record, id))
+      listed.set(id, { link, record, text: textOf(link, record), isPlaced: false })
   }
   return listed
 }
@@ -91,21 +92,28 @@ function readEntries(context: Context, list: List, parent: string, textOf: TextO
 const nameRecord = ({ named }: List, store: Store, record: Branch) =>
   named ? named(store, record) : record
 
-function sortTextOf(list: List, { sortOptions }: ListQuery, store: Store): TextOf {
-  const { currentMethod, property = list.sortedBy ?? 'name' } = sortOptions
-  return currentMethod === null
-    ? ({ id }) => id
-    : (_link, record) => String(nameRecord(list, store, record)[property] ?? '')
+function isLastFirst(list: List, { sortOptions: { currentMethod } }: ListQuery) {
+  return currentMethod === undefined ? list.isLastFirst === true : currentMethod === 'desc'
 }
 
-function filterOf(list: List, { filter, filterOptions }: ListQuery, store: Store) {
+function sortTextOf(list: List, { sortOptions }: ListQuery, store: Store) {
+  const { currentMethod, property = list.sortedBy ?? 'name' } = sortOptions
+  return ({ id }: Link, record: Branch) => {
+    if (currentMethod === null) return id
+    const named = nameRecord(list, store, record)
+    return String((typeof property === 'string' ? named[property] : property(named, store)) ?? '')
+  }
+}
+
+function filterOf(context: Context, list: List, { filter, filterOptions }: ListQuery) {
   const { searched = ['name'], filters = {} } = list
   const options = Object.entries(filters)
   const words = filter.toLowerCase().split(' ').filter(Boolean)
   return ({ record }: Entry) => {
-    for (const [name, passes] of options) if (!passes(record, filterOptions[name])) return false
+    for (const [name, passes] of options)
+      if (!passes(record, filterOptions[name], context)) return false
     if (words.length === 0) return true
-    const named = nameRecord(list, store, record)
+    const named = nameRecord(list, context.store, record)
     const texts = searched.map((field) => String(named[field] ?? '').toLowerCase())
     return words.every((word) => texts.some((text) => text.includes(word)))
   }

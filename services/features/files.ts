@@ -1,0 +1,32 @@
+import { type Feature, linkIn, nobody, readLinked } from '../model'
+
+/** What was uploaded. Its records are written by the server alone. */
+export const files: Feature = {
+  collections: [
+    {
+      name: 'file-metadata',
+      fields: {
+        attachable: { type: 'link', isFixed: true },
+        name: { type: 'text', isFixed: true },
+        path: { type: 'text', isFixed: true },
+        bucket: { type: 'text', isFixed: true },
+        firebasePath: { type: 'text', isFixed: true },
+        s3Status: { type: 'text', isFixed: true },
+        md: { type: 'record', isFixed: true },
+        mimeType: { type: 'text', isFixed: true },
+        tb: { type: 'record', isFixed: true },
+        pv: { type: 'record', isFixed: true },
+        uploadedBy: { type: 'link', to: 'users', isFixed: true },
+        uploadedOn: { type: 'number', isFixed: true },
+      },
+      rights: {
+        read: (context, file) =>
+          linkIn(file, 'uploadedBy')?.id === context.uid ||
+          readLinked(context, linkIn(file, 'attachable')) !== null,
+        create: nobody,
+        update: nobody,
+        delete: nobody,
+      },
+    },
+  ],
+}

@@ -1,0 +1,31 @@
+/** What features are made with. */
+export { type Branch, isBranch, type Value } from '../data/value'
+export * from './feature'
+export * from './input'
+export * from './links'
+export { collectionOf, demand } from './records/find-record'
+export {
+  addRecord,
+  changeRecord,
+  createRecord,
+  deleteRecord,
+  writeRecord,
+} from './records/records'
+export { showLinked, showRecord } from './records/show-record'
+export { changeStatus, settableStatuses } from './records/statuses'
+export { isMember, membersOf, profileIn, roleIn } from './rights/membership'
+export {
+  demandPermission,
+  everyone,
+  may,
+  members,
+  nobody,
+  orgAround,
+  orgOf,
+  readLinked,
+} from './rights/permissions'
+export { endPrivateAccess, renewPrivateAccess } from './rights/private-access'
+export { assertRoleChange, readRole } from './rights/role-changes'
+export { isStronger, PERMISSIONS, type Permission, ROLES, type Role } from './rights/role-table'
+export type { SampleCompany } from './samples'
+export { denied, invalid, notFound, ServiceError } from './service-error'

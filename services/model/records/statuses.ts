@@ -1,0 +1,74 @@
+import { pushId } from '../../data/push-id'
+import type { Branch } from '../../data/value'
+import type { Collection, Context, Field, Input } from '../feature'
+import { linkTo, pathTo } from '../links'
+import { holds } from '../rights/permissions'
+import { denied, invalid } from '../service-error'
+import { demand } from './find-record'
+
+type Statuses = NonNullable<Collection['statuses']>
+
+const allMarks = (statuses: Statuses) =>
+  new Set(Object.values(statuses).flatMap(({ marks = [] }) => marks))
+
+/** The fields that a collection has for its statuses. */
+export function statusFields(statuses: Statuses): Record<string, Field> {
+  const marks = [...allMarks(statuses)].flatMap((mark): [string, Field][] => [
+    [`${mark}On`, { type: 'number', isFixed: true }],
+    [`${mark}By`, { type: 'id', isFixed: true }],
+  ])
+  const status: Field = { type: 'text', start: Object.keys(statuses)[0], isFixed: true }
+  return { status, ...Object.fromEntries(marks) }
+}
+
+/** The statuses that the caller may set; the present one is among them unless there is no other. */
+export function settableStatuses(
+  context: Context,
+  collection: Collection,
+  record: Branch,
+  id: string,
+) {
+  const statuses = Object.entries(collection.statuses ?? {})
+  const settable = statuses.filter(([, { by }]) => holds(context, collection, by, record, id))
+  if (settable.length === 0) return []
+  return statuses
+    .filter((status) => settable.includes(status) || status[0] === record.status)
+    .map(([name]) => name)
+}
+
+/** A date and person that the new status keeps stay as they are; those of other statuses go. */
+function markChange({ uid }: Context, statuses: Statuses, status: string, record: Branch) {
+  const kept = statuses[status]?.marks ?? []
+  return Object.fromEntries(
+    [...allMarks(statuses)].flatMap((mark) => [
+      [`${mark}On`, kept.includes(mark) ? (record[`${mark}On`] ?? Date.now()) : null],
+      [`${mark}By`, kept.includes(mark) ? (record[`${mark}By`] ?? uid) : null],
+    ]),
+  )
+}
+
+export function changeStatus(context: Context, collection: Collection, id: string, input: Input) {
+  const { status, comment } = input
+  const { name, statuses = {} } = collection
+  if (typeof status !== 'string' || !Object.hasOwn(statuses, status))
+    throw invalid(`"${status}" is no status of ${name}.`)
+  const link = linkTo(name, id)
+  const record = demand(context, link, 'read')
+  if (!settableStatuses(context, collection, record, id).includes(status)) throw denied()
+  const now = Date.now()
+  const changes = { ...markChange(context, statuses, status, record), status, lastUpdated: now }
+  context.store.write([
+    ...Object.entries(changes).map(
+      ([field, value]) => [`${pathTo(link)}/${field}`, value] as const,
+    ),
+    [
+      `${name}-meta/${id}/status-changes/${pushId()}`,
+      {
+        status,
+        comment: typeof comment === 'string' ? comment : null,
+        by: context.uid,
+        date: now,
+      },
+    ],
+  ])
+}

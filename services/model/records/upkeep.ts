@@ -1,0 +1,134 @@
+import type { Store, Upkeep } from '../../data/store'
+import { type Branch, isBranch, isSame, toValue, type Value } from '../../data/value'
+import type { Belonging, Collection, Link } from '../feature'
+import { channelPath, figurePath, follow, keysIn, linkTo, listPath, pathTo } from '../links'
+import type { Model } from '../model'
+
+interface Change {
+  collection: Collection
+  id: string
+  before: Branch | null
+  after: Branch | null
+}
+
+const toRecord = (value: Value | null) => (isBranch(value) ? value : null)
+
+/**
+ * Whoever writes a record, and by whichever way: its owners' lists and figures follow, what belongs to
+ * a deleted record goes with it, and everyone who watches hears of it.
+ */
+export class ModelUpkeep implements Upkeep {
+  constructor(private readonly model: Model) {}
+
+  recordOf(path: string) {
+    const [collection = '', id] = path.split('/', 2)
+    return id !== undefined && this.model.collections.has(collection) ? `${collection}/${id}` : null
+  }
+
+  keep(path: string, stored: Value | null, present: Value | null, store: Store) {
+    const [name = '', id = ''] = path.split('/')
+    const collection = this.model.collections.get(name)
+    const [before, after] = [toRecord(stored), toRecord(present)]
+    if (!collection || (!before && !after)) return
+
+    const change = { collection, id, before, after }
+    for (const belonging of collection.belongsTo ?? []) {
+      keepList(belonging, change, store)
+      this.keepFigures(belonging, change, store)
+    }
+    collection.afterChange?.(store, id, before, after)
+    for (const record of [before, after]) if (record) this.announce(collection, id, record, store)
+    if (!after) this.removeWith(linkTo(name, id), store)
+  }
+
+  /** Lets those know who watch a record, or a list in which it stands. */
+  private announce(collection: Collection, id: string, record: Branch, store: Store) {
+    const own = linkTo(collection.name, id)
+    if (store.read(pathTo(own)) !== null) store.touch(channelPath(own, 'data'))
+    for (const { link, list, channel = list } of collection.belongsTo ?? []) {
+      const owner = follow(collection, record, link)
+      if (owner && store.read(pathTo(owner)) !== null) store.touch(channelPath(owner, channel))
+    }
+    for (const channel of collection.channels?.(store, id, record) ?? []) store.touch(channel)
+  }
+
+  private keepFigures({ link, counts }: Belonging, change: Change, store: Store) {
+    if (!counts) return
+    const { collection, before, after } = change
+    const ownerOf = (record: Branch | null) => follow(collection, record, link)
+    const owners = [ownerOf(before), ownerOf(after)].filter((owner) => owner !== null)
+    for (const owner of new Map(owners.map((link) => [pathTo(link), link])).values()) {
+      const [type, shown] = [
+        this.model.collections.get(owner.collection),
+        toRecord(store.read(pathTo(owner))),
+      ]
+      const figuresIn = (record: Branch | null) =>
+        record && ownerOf(record)?.id === owner.id ? counts(record) : []
+      const [former, present] = [figuresIn(before), figuresIn(after)]
+      const steps = [
+        ...former.filter((name) => !present.includes(name)).map((name) => [name, -1] as const),
+        ...present.filter((name) => !former.includes(name)).map((name) => [name, 1] as const),
+      ]
+      if (!type || !shown || steps.length === 0) continue
+      for (const [name, step] of steps) {
+        const path = figurePath(owner, name)
+        store.write([[path, Number(store.read(path) ?? 0) + step]])
+      }
+      // It is shown with its figures.
+      this.announce(type, owner.id, shown, store)
+    }
+  }
+
+  private removeWith(owner: Link, store: Store) {
+    const lists = keysIn(store.read(`${owner.collection}-meta/${owner.id}/links`))
+    const belongings = lists.flatMap((list) =>
+      this.belongingsIn(list).flatMap(([collection, { link }]) =>
+        keysIn(store.read(listPath(owner, list)))
+          .map((key) => linkTo(collection.name, key))
+          .filter((entry) => follow(collection, store.read(pathTo(entry)), link)?.id === owner.id),
+      ),
+    )
+    store.write([
+      ...this.mutualEntries(owner, store).map((path) => [path, null] as const),
+      [`${owner.collection}-meta/${owner.id}`, null],
+      [`${owner.collection}-metrics/${owner.id}`, null],
+      ...belongings.map((entry) => [pathTo(entry), null] as const),
+    ])
+  }
+
+  /** The collections whose records stand in lists of that name and go with their owner. */
+  private belongingsIn(list: string) {
+    return [...this.model.collections.values()].flatMap((collection) =>
+      (collection.belongsTo ?? [])
+        .filter((belonging) => belonging.list === list && !belonging.isLoose)
+        .map((belonging) => [collection, belonging] as const),
+    )
+  }
+
+  /** Where other records have a record in a list because it has them in one. */
+  private mutualEntries(own: Link, store: Store) {
+    const entries = (list: string, other: string, theirList: string) =>
+      keysIn(store.read(listPath(own, list))).map(
+        (key) => `${listPath(linkTo(other, key), theirList)}/${own.id}`,
+      )
+    return [...this.model.collections.values()].flatMap(({ name, mutual = [] }) =>
+      mutual.flatMap((lists) => [
+        ...(name === own.collection ? entries(lists.list, lists.with, lists.theirList) : []),
+        ...(lists.with === own.collection ? entries(lists.theirList, name, lists.list) : []),
+      ]),
+    )
+  }
+}
+
+function keepList({ link, list, when, value }: Belonging, change: Change, store: Store) {
+  const { collection, id, before, after } = change
+  const placeOf = (record: Branch | null) => {
+    const owner = follow(collection, record, link)
+    return owner && record && (when?.(record) ?? true) ? `${listPath(owner, list)}/${id}` : null
+  }
+  const [former, present] = [placeOf(before), placeOf(after)]
+  if (former && former !== present) store.write([[former, null]])
+  if (!present || !after) return
+  const entry = toValue(value?.(after) ?? true)
+  if (!isSame(entry, store.read(present))) store.write([[present, entry]])
+}

@@ -1,0 +1,150 @@
+import { type Branch, isBranch, type Value } from '../../data/value'
+import type { Collection, Context, Link, Right, Rights } from '../feature'
+import { follow, inOrg, linkIn, linkTo, pathTo } from '../links'
+import { denied } from '../service-error'
+import { isMember, roleIn } from './membership'
+import { untilNextWrite } from './memory'
+import { adminForm, lockedForm, PERMISSIONS, type Permission } from './role-table'
+
+const ORGANIZATIONS = 'organizations'
+const LOCKED = new Set<unknown>(['complete', 'approved', 'cancelled'])
+
+/** What decides who may do what with a record. */
+interface Standing {
+  org: string
+  /** The organization or private record whose members' roles count. */
+  decider: Link
+  /** Finished, or part of something finished. */
+  isLocked: boolean
+}
+
+const standings = untilNextWrite<Standing | null>()
+
+const standingOf = (context: Context, link: Link) =>
+  standings(context.store, pathTo(link), (path) =>
+    findStanding(context, link, context.store.read(path)),
+  )
+
+/** The record may differ from the stored one: it is judged as it would stand. */
+function findStanding(context: Context, link: Link, record: Value | null): Standing | null {
+  const { model, store } = context
+  const collection = model.collections.get(link.collection)
+  if (!isBranch(record) || !collection) return null
+  if (link.collection === ORGANIZATIONS) return { org: link.id, decider: link, isLocked: false }
+  const above = standingAbove(context, collection, record)
+  if (!above) return null
+  const isLocked = above.isLocked || LOCKED.has(record.status)
+  const { privacy } = collection
+  const template = privacy?.template && follow(collection, record, privacy.template)
+  if (template && store.read(`${pathTo(template)}/isPrivate`) === true)
+    return { ...above, isLocked, decider: template }
+  return { ...above, isLocked, decider: privacy && record.isPrivate ? link : above.decider }
+}
+
+function standingAbove(context: Context, collection: Collection, record: Branch) {
+  const above = collection.partOf && follow(collection, record, collection.partOf)
+  return above ? standingOf(context, above) : null
+}
+
+/** Roles have the same names everywhere; each kind of target says what they allow there. */
+function grants({ store, uid }: Context, target: Link, permission: string) {
+  const role = roleIn(store, target, uid)
+  const scope = target.collection === ORGANIZATIONS ? '' : `-${target.collection}`
+  return (
+    role !== null &&
+    store.read(`_roles${scope}-meta/${role}/links/permissions/${permission}`) === true
+  )
+}
+
+/** Some permissions reach into private records from the organization around them. */
+const allowsAdmin = (context: Context, { org }: Standing, permission: Permission) =>
+  PERMISSIONS.has(adminForm(permission)) && grants(context, inOrg(org), adminForm(permission))
+
+function allows(context: Context, standing: Standing, permission: Permission) {
+  const { org, decider, isLocked } = standing
+  if (!isMember(context, org)) return false
+  if (allowsAdmin(context, standing, permission)) return true
+  const locked = lockedForm(permission)
+  return grants(context, decider, isLocked && PERMISSIONS.has(locked) ? locked : permission)
+}
+
+/** Private records show themselves to their members and to those who manage their access. */
+function isVisible(context: Context, standing: Standing) {
+  const { org, decider } = standing
+  if (!isMember(context, org)) return false
+  const access = context.model.collections.get(decider.collection)?.privacy?.access
+  return (
+    roleIn(context.store, decider, context.uid) !== null ||
+    (access !== undefined && allows(context, standing, access))
+  )
+}
+
+/**
+ * Whether the caller may do something with a record or, for what is new, within it. Their role in the
+ * organization decides or, in and below a private record, their role there. For finished work the
+ * permission's own form is asked by itself.
+ */
+export function may(context: Context, permission: Permission, target: Link) {
+  const standing = standingOf(context, target)
+  return standing !== null && allows(context, standing, permission)
+}
+
+/** Whether they may by their role in the organization, whatever the private record says. */
+export function mayAsAdmin(context: Context, permission: Permission, target: Link) {
+  const standing = standingOf(context, target)
+  return standing !== null && allowsAdmin(context, standing, permission)
+}
+
+export function demandPermission(context: Context, permission: Permission, target: Link) {
+  if (!may(context, permission, target)) throw denied()
+}
+
+/** Asks for a right to a record, as it stands or would stand; a new one has no standing yet. */
+export function holds(
+  context: Context,
+  collection: Collection,
+  right: Right | undefined,
+  record: Branch,
+  id: string,
+  isNew = false,
+) {
+  if (context.uid === '') return false
+  const answer = typeof right === 'function' ? right(context, record, id) : right
+  if (typeof answer === 'boolean') return answer
+  const standing = isNew
+    ? standingAbove(context, collection, record)
+    : findStanding(context, linkTo(collection.name, id), record)
+  if (!standing) return false
+  return answer ? allows(context, standing, answer) : isVisible(context, standing)
+}
+
+/** Whether the caller has one of a collection's own rights to a record. */
+export const isAllowed = (
+  context: Context,
+  collection: Collection,
+  name: keyof Rights,
+  record: Branch,
+  id: string,
+) => holds(context, collection, collection.rights[name], record, id, name === 'create')
+
+/** The record that a link names, if there is one that the caller sees. */
+export function readLinked(context: Context, link: Link | null): Branch | null {
+  const collection = link && context.model.collections.get(link.collection)
+  const record = collection && context.store.read(pathTo(link))
+  return isBranch(record) && collection && isAllowed(context, collection, 'read', record, link.id)
+    ? record
+    : null
+}
+
+/** The organization that a record belongs to, itself or by what it is part of. */
+export const orgAround = (context: Context, link: Link, record: Value | null) =>
+  findStanding(context, link, record)?.org ?? ''
+
+/** The id of the organization that a record names. */
+export const orgOf = (record: Value | null | undefined) =>
+  (linkIn(record, 'organization') ?? linkIn(record, 'org', ORGANIZATIONS))?.id ?? ''
+
+export const nobody = () => false
+export const everyone = () => true
+/** All members of the organization that the record names. */
+export const members = (context: Context, record: Branch) => isMember(context, orgOf(record))

@@ -1,0 +1,62 @@
+// @vitest-environment node
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { enterAs, type TestMember } from '../../test-member'
+import { startTestServer, type TestServer } from '../../test-server'
+
+let server: TestServer
+let owner: TestMember
+let supervisor: TestMember
+let rigger: TestMember
+let project: string
+let org: string
+
+beforeAll(async () => {
+  server = await startTestServer({ hasSampleData: true })
+  owner = await enterAs(server, 'owner')
+  supervisor = await enterAs(server, 'power_user')
+  rigger = await enterAs(server, 'user')
+  project = server.idOf('projects', 'Tender for the southern dales')
+  org = server.idOf('organizations', 'Calder Valley Field Services')
+})
+
+afterAll(async () => {
+  for (const { close } of [owner, supervisor, rigger]) await close()
+  await server.stop()
+})
+
+const profileOf = ({ uid }: TestMember) =>
+  Object.keys(server.read(`personnel-meta/${uid}/links/aliases`) as object)[0] as string
+const seenBy = async ({ call }: TestMember) => (await call('GET', `/projects/${project}`)).status
+const setRole = (member: TestMember, who: TestMember, role: string) =>
+  member.command('projects/members/change-person', { project, targetProfile: profileOf(who), role })
+
+test('a team brings its people into a private project, and takes them out again', async () => {
+  const team = server.idOf('teams', 'Height safety')
+  const person = profileOf(rigger)
+  const change = (members: object) =>
+    owner.command('teams/members/update', { data: { teamId: team, ...members } })
+  await change({ remove: [person] })
+  const access = { project, targetTeam: team, role: 'user' }
+  await owner.command('projects/members/change-team', access)
+  expect([await seenBy(supervisor), await seenBy(rigger)]).toEqual([200, 401])
+  await change({ add: [person] })
+  expect(await seenBy(rigger)).toBe(200)
+  await owner.command('delete', { collection: 'teams', id: team })
+  expect([await seenBy(supervisor), await seenBy(rigger)]).toEqual([401, 401])
+  expect(JSON.stringify(server.read('personnel-meta'))).not.toContain(team)
+})
+
+test('roles in a private project come from those who have them, and an owner stays', async () => {
+  expect(await setRole(owner, owner, 'user')).toMatchObject({ statusCode: 400 })
+  await setRole(owner, supervisor, 'admin')
+  expect(await setRole(supervisor, rigger, 'owner')).toMatchObject({ statusCode: 401 })
+  expect(await setRole(supervisor, owner, 'user')).toMatchObject({ statusCode: 401 })
+  expect(await setRole(supervisor, rigger, 'admin')).toEqual({ statusCode: 200 })
+  expect((await rigger.call('PATCH', `/projects/${project}`, { name: 'Tender' })).status).toBe(200)
+})
+
+test('whoever leaves the organization sees its private projects no more', async () => {
+  expect(await seenBy(rigger)).toBe(200)
+  await owner.call('DELETE', `/organizations/${org}/members/${rigger.uid}`)
+  expect(await seenBy(rigger)).toBe(401)
+})

@@ -1,0 +1,140 @@
+import type { Store } from '../../data/store'
+import { isBranch, type Value } from '../../data/value'
+import type { Collection, Command, Context, Link, MutualList } from '../feature'
+import { readId } from '../input'
+import { keysIn, linkIn, linksIn, linkTo, listPath, pathTo } from '../links'
+import { demand } from '../records/find-record'
+import { invalid } from '../service-error'
+import { profileIn, roleIn } from './membership'
+import { demandPermission, mayAsAdmin, orgAround } from './permissions'
+import { assertRoleChange, readRole } from './role-changes'
+import { isRole, isStronger, type Role } from './role-table'
+
+/** People and teams get into a private record; the users behind them are its members. */
+const LISTS = { personnel: 'members-personnel', teams: 'members-teams' } as const
+const PRIVATE = 'private-'
+
+export const privateLists = (collection: string): MutualList[] =>
+  Object.entries({ users: 'members', ...LISTS }).map(([other, list]) => ({
+    list,
+    with: other,
+    theirList: PRIVATE + collection,
+  }))
+
+const listOf = ({ collection }: Link) => (collection === 'teams' ? LISTS.teams : LISTS.personnel)
+
+function roleOf(entry: Value | null | undefined) {
+  const role = linkIn(entry, 'role')?.id
+  return isRole(role) ? role : null
+}
+
+const entriesIn = (store: Store, item: Link, list: string) => {
+  const entries = store.read(listPath(item, list))
+  return Object.entries(isBranch(entries) ? entries : {})
+}
+
+/** The users that the people and teams of a record stand for, each with their strongest role. */
+function usersBehind(store: Store, item: Link) {
+  const users = new Map<string, { role: Role; aliasId: string }>()
+  const add = (person: string, role: Role | null) => {
+    const uid = linkIn(store.read(`personnel/${person}`), 'user')?.id
+    if (uid && role && isStronger(role, users.get(uid)?.role ?? null))
+      users.set(uid, { role, aliasId: person })
+  }
+  for (const [person, entry] of entriesIn(store, item, LISTS.personnel)) add(person, roleOf(entry))
+  for (const [team, entry] of entriesIn(store, item, LISTS.teams))
+    for (const { id } of linksIn(store, linkTo('teams', team), 'members')) add(id, roleOf(entry))
+  return users
+}
+
+/** Brings the users who see a private record in line with its people and teams. */
+function renewMembers(store: Store, item: Link) {
+  const now = Date.now()
+  const users = usersBehind(store, item)
+  const former = keysIn(store.read(listPath(item, 'members'))).filter((uid) => !users.has(uid))
+  const list = PRIVATE + item.collection
+  store.write([
+    ...[...users].flatMap(([uid, { role, aliasId }]) => [
+      [
+        `${listPath(item, 'members')}/${uid}`,
+        { isActive: true, role: linkTo('_roles', role), aliasId, lastUpdated: now },
+      ] as const,
+      [`${listPath(linkTo('users', uid), list)}/${item.id}`, true] as const,
+    ]),
+    ...former.flatMap((uid) => [
+      [`${listPath(item, 'members')}/${uid}`, null] as const,
+      [`${listPath(linkTo('users', uid), list)}/${item.id}`, null] as const,
+    ]),
+  ])
+}
+
+/** Gives a person or team a role in a private record, or takes it away. */
+function setMember(store: Store, item: Link, member: Link, role: Role | null) {
+  const entry = role && { role: linkTo('_roles', role), lastUpdated: Date.now() }
+  store.transaction(() => {
+    store.write([
+      [`${listPath(item, listOf(member))}/${member.id}`, entry],
+      [`${listPath(member, PRIVATE + item.collection)}/${item.id}`, role && true],
+    ])
+    renewMembers(store, item)
+  })
+}
+
+/** Without a first member nobody could open a new private record. */
+export function addFirstMember(context: Context, item: Link) {
+  const { store, uid } = context
+  const record = store.read(pathTo(item))
+  if (!isBranch(record) || record.isPrivate !== true) return
+  const profile = profileIn(store, orgAround(context, item, record), uid)
+  if (profile) setMember(store, item, linkTo('personnel', profile), 'owner')
+}
+
+/** The private records that a person or team has got into. */
+const privateRecordsOf = (store: Store, member: Link) =>
+  keysIn(store.read(`${member.collection}-meta/${member.id}/links`))
+    .filter((list) => list.startsWith(PRIVATE))
+    .flatMap((list) => linksIn(store, member, list, list.slice(PRIVATE.length)))
+
+/** For a team whose people have changed. */
+export function renewPrivateAccess(store: Store, member: Link) {
+  for (const item of privateRecordsOf(store, member)) renewMembers(store, item)
+}
+
+/** For a person or team that is gone. */
+export function endPrivateAccess(store: Store, member: Link) {
+  for (const item of privateRecordsOf(store, member)) setMember(store, item, member, null)
+}
+
+const TARGETS = { person: ['personnel', 'targetProfile'], team: ['teams', 'targetTeam'] } as const
+
+/** The commands of the manage-access dialog: "change" and "remove", of a "person" or "team". */
+export function accessCommand(
+  { name, privacy }: Collection,
+  action: string,
+  target: string,
+): Command | null {
+  if (!privacy || (target !== 'person' && target !== 'team')) return null
+  const [collection, member] = TARGETS[target]
+  return (context, input) => {
+    const { store } = context
+    const item = linkTo(name, readId(input[privacy.idName]))
+    const who = linkTo(collection, readId(input[member]))
+    const record = demand(context, item, 'read')
+    demandPermission(context, privacy.access, item)
+    const role = action === 'remove' ? null : readRole(input.role)
+    if (
+      role &&
+      orgAround(context, who, demand(context, who, 'read')) !== orgAround(context, item, record)
+    )
+      throw invalid('Only people and teams of the organization can get access.')
+
+    const entries = Object.values(LISTS).flatMap((list) => entriesIn(store, item, list))
+    assertRoleChange({
+      own: mayAsAdmin(context, privacy.access, item) ? 'owner' : roleIn(store, item, context.uid),
+      from: roleOf(store.read(`${listPath(item, listOf(who))}/${who.id}`)),
+      to: role,
+      owners: entries.filter(([, entry]) => roleOf(entry) === 'owner').length,
+    })
+    setMember(store, item, who, role)
+  }
+}

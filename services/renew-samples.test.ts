@@ -1,0 +1,38 @@
+// @vitest-environment node
+import { expect, test } from 'vitest'
+import { Store } from './data/store'
+import { features } from './features'
+import { Model } from './model/model'
+import { ModelUpkeep } from './model/records/upkeep'
+import { renewSamples } from './renew-samples'
+
+test('new sample data reach a folder that holds nothing else, and keep who is signed in', async () => {
+  const present = [...features]
+  const model = new Model(present)
+  const store = new Store(undefined, undefined, new ModelUpkeep(model))
+  const renew = (origin: string) => renewSamples({ store, model, sendMail: () => {} }, origin)
+  const idsIn = (collection: string) => Object.keys(store.read(collection) ?? {})
+
+  expect(await renew('first')).toBe(false)
+  const [users, projects] = [idsIn('users'), idsIn('projects')]
+  const [owner] = users
+  expect(projects.length).toBeGreaterThan(10)
+
+  // Looking around is no entry.
+  store.write([
+    [`user-preferences/${owner}/lastOrganization`, 'here'],
+    [`personnel/${owner}/lastSeen`, 5],
+  ])
+  present.push({ samples: ({ run, orgId }) => run('projects/create', { name: 'New', orgId }) })
+  expect(await renew('first')).toBe(false)
+  expect(idsIn('projects')).toEqual(projects)
+  expect(await renew('second')).toBe(false)
+  expect(idsIn('users')).toEqual(users)
+  expect(idsIn('projects')).toEqual([...projects, expect.any(String)])
+  expect(store.read(`user-preferences/${owner}/lastOrganization`)).toBe('here')
+
+  store.write([[`projects/${projects[0]}/name`, 'Entered by hand']])
+  expect(await renew('third')).toBe(true)
+  expect(store.read(`projects/${projects[0]}/name`)).toBe('Entered by hand')
+  expect(await renew('third')).toBe(false)
+})

@@ -1,0 +1,47 @@
+import { push, ref, remove, set } from 'firebase/database'
+import { expect, vi } from 'vitest'
+import type { Role } from './model'
+import { SAMPLE_PASSWORD, SAMPLE_SIGN_INS } from './sample-data'
+import { connect } from './test-client'
+import type { TestServer } from './test-server'
+
+/** A signed-in user of a server, with all three ways to ask it. */
+export async function enter(server: TestServer, email: string, password = SAMPLE_PASSWORD) {
+  const response = await fetch(`${server.url}/api/auth/token`, {
+    method: 'POST',
+    body: JSON.stringify({ grantType: 'password', username: email, password }),
+  })
+  const { idToken, firebaseToken, profile } = await response.json()
+  const client = connect(server)
+  await client.signIn(firebaseToken)
+  const { database, close } = client
+
+  const call = async (method: string, path: string, body?: object) => {
+    const answer = await fetch(`${server.url}/api${path}`, {
+      method,
+      headers: { Authorization: `Bearer ${idToken}` },
+      body: JSON.stringify(body),
+    })
+    return { status: answer.status, body: (await answer.json()) as never }
+  }
+
+  /** As the app leaves a command in the queue and follows it. */
+  const command = async (method: string, input: object, user = profile.id) => {
+    const task = push(ref(database, '_root-api-queue/tasks'))
+    await set(task, { user, data: JSON.stringify({ method, ...input }) })
+    const state = () => server.read(`_root-api-queue/tasks/${task.key}`) as Record<string, never>
+    await vi.waitFor(() => expect(state()._state).toMatch(/finished|error/))
+    const { data, _error_details } = state()
+    await remove(task)
+    const reply = (_error_details as { error: string } | undefined)?.error ?? String(data)
+    return JSON.parse(reply) as { statusCode: number } & Record<string, string>
+  }
+
+  return { uid: profile.id as string, email, database, call, command, close }
+}
+
+export type TestMember = Awaited<ReturnType<typeof enter>>
+
+/** The member of the sample company who has a role there. */
+export const enterAs = (server: TestServer, role: Role) =>
+  enter(server, SAMPLE_SIGN_INS.find((member) => member.role === role)?.email ?? '')
