@@ -1,36 +1,41 @@
 import { fileURLToPath } from 'node:url'
+import { loadEnv } from 'vite'
 import { defineConfig } from 'vitest/config'
 import { englishFile } from './build-tools/english-file.ts'
 import { hostPage } from './build-tools/host-page.ts'
 import { webManifest } from './build-tools/web-manifest.ts'
 
-const target = process.env.ORLIN_BUILD_TARGET || 'WEB'
+/** What names a setting of the build, in the environment or in ".env". */
+const SETTINGS = ['ORLIN_', 'MAX_VIDEO_PARTICIPANTS']
 
-export default defineConfig({
-  // A phone build is opened from the device's own files.
-  base: target === 'WEB' ? '/' : './',
-  envPrefix: 'ORLIN_',
-  resolve: { alias: { '~': fileURLToPath(new URL('./src', import.meta.url)) } },
-  define: { __BUILD_DATE__: JSON.stringify(new Date().toISOString()) },
-  plugins: [hostPage(target), englishFile(), webManifest()],
-  build: {
-    outDir: `dist/${target.toLowerCase()}`,
-    target: 'es2022',
-    chunkSizeWarningLimit: 1500,
-    rolldownOptions: {
-      // Some packages mark their modules for a server that draws components; there is none here.
-      onLog: (level, log, report) => log.code === 'MODULE_LEVEL_DIRECTIVE' || report(level, log),
+export default defineConfig(({ mode }) => {
+  const target = loadEnv(mode, import.meta.dirname, SETTINGS).ORLIN_BUILD_TARGET || 'WEB'
+  return {
+    // A phone build is opened from the device's own files.
+    base: target === 'WEB' ? '/' : './',
+    envPrefix: SETTINGS,
+    resolve: { alias: { '~': fileURLToPath(new URL('./src', import.meta.url)) } },
+    define: { __BUILD_DATE__: JSON.stringify(new Date().toISOString()) },
+    plugins: [hostPage(target), englishFile(), webManifest()],
+    build: {
+      outDir: `dist/${target.toLowerCase()}`,
+      target: 'es2022',
+      chunkSizeWarningLimit: 1500,
+      rolldownOptions: {
+        // Some packages mark their modules for a server that draws components; there is none here.
+        onLog: (level, log, report) => log.code === 'MODULE_LEVEL_DIRECTIVE' || report(level, log),
+      },
     },
-  },
-  test: {
-    environment: 'jsdom',
-    // Some tests wait for a server, on machines that do much else.
-    testTimeout: 20_000,
-    hookTimeout: 20_000,
-    // What a test logs tells something only when the test fails.
-    silent: 'passed-only',
-    reporters: 'minimal',
-    setupFiles: './build-tools/test-page.ts',
-    include: ['{src,services}/**/*.test.{ts,tsx}'],
-  },
+    test: {
+      environment: 'jsdom',
+      // Some tests wait for a server, on machines that do much else.
+      testTimeout: 20_000,
+      hookTimeout: 20_000,
+      // What a test logs tells something only when the test fails.
+      silent: 'passed-only',
+      reporters: 'minimal',
+      setupFiles: './build-tools/test-page.ts',
+      include: ['{src,services}/**/*.test.{ts,tsx}'],
+    },
+  }
 })

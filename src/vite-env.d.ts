@@ -16,7 +16,7 @@ interface ImportMetaEnv {
   readonly ORLIN_GOOGLE_MAPS_KEY?: string
   readonly ORLIN_OPEN_TOK_KEY?: string
   readonly ORLIN_GCM_SENDER_ID?: string
-  readonly ORLIN_MAX_VIDEO_PARTICIPANTS?: string
+  readonly MAX_VIDEO_PARTICIPANTS?: string
   readonly ORLIN_TOS_URL?: string
   readonly ORLIN_PRIVACY_URL?: string
 }

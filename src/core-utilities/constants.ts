@@ -36,7 +36,7 @@ export const OPEN_TOK_KEY = settings.ORLIN_OPEN_TOK_KEY ?? ''
 export const TOS_URL = settings.ORLIN_TOS_URL || `${origin}/#/legal/terms-of-service`
 export const PRIVACY_URL = settings.ORLIN_PRIVACY_URL || `${origin}/#/legal/privacy`
 
-export const MAX_VIDEO_PARTICIPANTS = Number(settings.ORLIN_MAX_VIDEO_PARTICIPANTS) || 5
+export const MAX_VIDEO_PARTICIPANTS = Number(settings.MAX_VIDEO_PARTICIPANTS) || 5
 export const LANDING_VIEW = 'app.user-home'
 
 export const APP_ENV = { LOG_LEVEL, FILESTACK_API_KEY, FILESTACK_STORE, CLIENT_VERSION, BUILD_DATE }
