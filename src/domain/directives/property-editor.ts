@@ -38,9 +38,9 @@ export class PropertyEditor {
   setUp(Class: DomainClass, property: string, $translate: TranslateService) {
     const constraint = constraintOf(Class, property)
     if (!constraint) throw new Error(`${Class.$name} has no property ${property} to edit`)
-    const find = (...keys: string[]) => {
+    const find = (kind: string, ...keys: string[]) => {
       const found = keys.find((key) => $translate.text(key) !== key)
-      if (!found) console.warn(`Missing message for ${keys.join(' and ')}`)
+      if (!found) console.warn(`Missing ${kind} message for ${keys[0]}`)
       return found ? $translate.text(found) : null
     }
     const [byClass, byCollection] = [Class.$name, Class.COLLECTION].map(
@@ -49,8 +49,8 @@ export class PropertyEditor {
     this.property = property
     this.constraint = constraint
     this.inList = [...(constraint.inList ?? [])]
-    this.label = find(`${byCollection}.label`) ?? property
-    this.nullText = find(`${byClass}.null.message`, `${byCollection}.null.message`)
+    this.label = find('label', `${byCollection}.label`) ?? property
+    this.nullText = find('null value', `${byClass}.null.message`, `${byCollection}.null.message`)
     this.truthTexts = ['false', 'true'].map((value) =>
       $translate.text(`boolean.display.value.${value}`),
     )

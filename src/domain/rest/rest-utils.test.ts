@@ -147,6 +147,15 @@ describe('a new record', () => {
     expect(await create.call(build({}), {})).toBeUndefined()
   })
 
+  it('is made also while the database that would show it cannot be reached', async () => {
+    vi.useFakeTimers()
+    Project.$get.mockReturnValueOnce(new Promise(() => {}))
+    const making = restUtils.create(Project, { getBody })(build({}), {})
+    await vi.advanceTimersByTimeAsync(5000)
+    expect(await making).toBeUndefined()
+    vi.useRealTimers()
+  })
+
   it('goes through the queue when the call fails, and leaves a note of it', async () => {
     fetch.mockRejectedValue(noNetwork)
     const create = restUtils.create(Requirement, { getBody })

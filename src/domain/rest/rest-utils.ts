@@ -17,6 +17,9 @@ import {
   type WriterOptions,
 } from './writer-options'
 
+/** How long the maker of a new record waits for its instance, in ms. */
+const LONGEST_LOADING = 5000
+
 type CreateReply = { status?: unknown; statusCode?: unknown; id?: string } & Record<string, unknown>
 
 /** The form of a writer that is installed on instances. */
@@ -65,9 +68,8 @@ export class RestUtils {
         command: () => ({ ...JSON.parse(body), ...requirementType(COLLECTION) }),
       })
       const id = reply?.status === 200 ? reply.id : reply?.[fallbackIdProperty]
-      // The record stands: without a connection to the database its instance comes a little later.
       if (reply?.status === 200 || reply?.statusCode === 200)
-        return domainClass.$get(id as string, true)
+        return this.loadCreated(domainClass, id as string)
     })
   }
 
@@ -90,7 +92,8 @@ export class RestUtils {
         url,
         getBody(instance, data, this.store),
       )
-      if (reply?.status === 200 || reply?.statusCode === 200) return domainClass.$get(data.id, true)
+      if (reply?.status === 200 || reply?.statusCode === 200)
+        return this.loadCreated(domainClass, data.id)
     })
   }
 
@@ -184,6 +187,12 @@ export class RestUtils {
         }
       }),
     )
+  }
+
+  /** The record stands, whether or not the database can be reached: then there is no instance yet. */
+  private loadCreated<Instance>(domainClass: RestClass<Instance>, id: string) {
+    const late = new Promise<undefined>((resolve) => setTimeout(resolve, LONGEST_LOADING))
+    return Promise.race([domainClass.$get(id, true), late])
   }
 
   /** A writer starts at once, and what follows its promise runs within a digest. */

@@ -32,6 +32,8 @@ describe('a value', () => {
     [6, { type: 'number', max: 5, size: [0, 2] }, ['invalid.max']],
     [-1, { type: 'number', min: 0 }, ['invalid.min']],
     [3, { type: 'number', range: [4, 5] }, ['invalid.range']],
+    [Number.NaN, { type: 'number', max: 5 }, ['typeMismatch.number']],
+    [new Date('never'), { type: 'Date' }, ['typeMismatch.Date']],
     [day(2), { type: 'Date', max: day(1) }, ['invalid.max']],
     [day(1), { type: 'Date', min: day(1), max: day(1) }, []],
     [SERVER_TIMESTAMP, { type: 'Date', max: day(1) }, []],

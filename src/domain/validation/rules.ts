@@ -30,10 +30,11 @@ const EMAIL = new RegExp(
 )
 
 const isText = (value: unknown) => typeof value === 'string'
-const isDate = (value: unknown) => value instanceof Date
+const isDate = (value: unknown) => value instanceof Date && Number.isFinite(value.getTime())
 const TYPE_TESTS: Partial<Record<FieldType, (value: unknown) => boolean>> = {
   boolean: (value) => typeof value === 'boolean',
-  number: (value) => typeof value === 'number',
+  // Neither the database nor JSON holds the others.
+  number: Number.isFinite,
   string: isText,
   email: isText,
   URL: isText,
