@@ -1,5 +1,5 @@
 import { Avatar, AvatarColors, AvatarImage } from '~/core-components/marks/avatars'
-import { SvgIcon, SvgIcons } from '~/core-components/marks/icons'
+import { CommentIndicatorView } from '~/core-components/marks/comment-indicator'
 import samplePicture from '../sample-picture.svg'
 import type { Section } from '../section'
 
@@ -13,7 +13,7 @@ const team = {
 const INDEXES = Array.from({ length: AvatarColors.length }, (_, index) => index)
 
 export const section: Section = {
-  name: 'Avatars and pictograms',
+  name: 'Avatars and comments',
   group: 'Components',
   render: () => (
     <>
@@ -37,14 +37,35 @@ export const section: Section = {
           />
         ))}
       </div>
-      <h3 className="Showcase__caption">Pictograms, at 24 and 48 pixels</h3>
-      {[24, 48].map((size) => (
-        <div key={size} className="Showcase__row" style={{ fontSize: size, marginBottom: 12 }}>
-          {Object.values(SvgIcons).map((icon) => (
-            <SvgIcon key={icon} icon={icon} />
-          ))}
-        </div>
-      ))}
+      <h3 className="Showcase__caption">Sizes, and whether a user is there</h3>
+      <div className="Showcase__row">
+        {[80, 44, 40, 32, 24, 20, 16].map((size) => (
+          <AvatarImage
+            key={size}
+            avatarInitials="I"
+            avatarColor={AvatarColors.getColor(11)}
+            avatarFontColor={AvatarColors.getFontColor(11)}
+            displayWidth={size}
+          />
+        ))}
+        {['available', 'away', 'off'].map((presence) => (
+          <AvatarImage
+            key={presence}
+            className={`online-icon online-icon-${presence}`}
+            avatarInitials="A"
+            avatarColor={AvatarColors.getColor(2)}
+            avatarFontColor={AvatarColors.getFontColor(2)}
+            displayWidth={44}
+          />
+        ))}
+      </div>
+      <h3 className="Showcase__caption">Comments: none, some, unread, with a title</h3>
+      <div className="Showcase__row">
+        <CommentIndicatorView mode="success" />
+        <CommentIndicatorView mode="success" hasComments />
+        <CommentIndicatorView mode="success" hasComments hasUnread />
+        <CommentIndicatorView mode="success" hasComments hasUnread displayTitle title="Task Chat" />
+      </div>
     </>
   ),
 }

@@ -86,11 +86,11 @@ export const section: Section = {
   render: () => (
     <>
       <h3 className="Showcase__caption">In place. Saving without a name fails</h3>
-      <div className="card">
+      <div className="cards">
         <Card label="Create new project" />
       </div>
       <h3 className="Showcase__caption">In a dialog</h3>
-      <div className="card">
+      <div className="cards">
         <Card isModal label="Create new organization" />
       </div>
     </>

@@ -25,6 +25,9 @@ export const section: Section = {
       <div className="Showcase__row">
         <span className="badge">3</span> New messages
       </div>
+      <div className="Showcase__row">
+        <span className="chip">invite</span> You have been invited
+      </div>
     </div>
   ),
 }

@@ -41,6 +41,7 @@ export const AvatarImage = ({
     avatarText={avatarInitials}
     avatarColor={avatarColor}
     avatarFontColor={avatarFontColor}
+    size={size.displayWidth ?? size.targetWidth}
   >
     {url && (pictures.Image || isPlainAddress(url)) && (
       <Picture {...size} className={iconClass} title={title ?? undefined} url={url} />

@@ -1,5 +1,5 @@
 import { clsx } from 'clsx'
-import type { ReactNode } from 'react'
+import type { CSSProperties, ReactNode } from 'react'
 import './avatar.css'
 
 export interface AvatarViewProps {
@@ -10,6 +10,8 @@ export interface AvatarViewProps {
   avatarText?: string | null
   avatarColor?: string
   avatarFontColor?: string
+  /** In px; 40 where none is given. */
+  size?: number
   children?: ReactNode
 }
 
@@ -20,9 +22,13 @@ export const AvatarView = ({
   avatarText,
   avatarColor,
   avatarFontColor,
+  size,
   children,
 }: AvatarViewProps) => (
-  <div className={clsx('Avatar', className)}>
+  <div
+    className={clsx('Avatar', className)}
+    style={size ? ({ '--avatar-size': `${size}px` } as CSSProperties) : undefined}
+  >
     {children || (
       <div
         className={clsx(iconClass, Array.from(avatarText ?? '').length > 2 && 'long-initials')}

@@ -68,6 +68,7 @@ export function Avatar<Model extends AvatarModel>({
       avatarText={model ? model.getAvatarInitials() : placeholderText}
       avatarColor={model?.getAvatarColor()}
       avatarFontColor={model?.getAvatarFontColor()}
+      size={size.displayWidth ?? size.targetWidth}
     >
       {file && DomainImage ? <DomainImage {...size} file={file} /> : null}
     </AvatarView>

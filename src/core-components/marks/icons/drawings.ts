@@ -144,5 +144,5 @@ export const drawings = {
   },
   Retry: { line: 'M19.6 12.5a7.6 7.6 0 1 1-2-5.7L20 9.2M20 4.5v4.7h-4.7' },
   Spinner: { line: 'M12 3.5A8.5 8.5 0 1 1 3.5 12' },
-  Dot: { fill: circle(12, 12, 6) },
+  Dot: { fill: circle(12, 12, 11) },
 } satisfies Record<string, { line?: string; fill?: string }>
