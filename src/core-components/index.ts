@@ -14,6 +14,7 @@ import { imagePanelModule } from './overlays/image-panel'
 import { kitBindingsModule } from './overlays/kit-bindings'
 import { popupModule } from './overlays/popup'
 import { toastModule } from './overlays/toast'
+import { pageElementsModule } from './page/frame'
 import { FilterInputModule } from './searching/filter-input'
 import { filtersModule } from './searching/filtering'
 import { phoneSearchButtonModule } from './searching/search-box'
@@ -31,6 +32,7 @@ export const coreComponentsModule = angular.module('app.core-components', [
   inPlaceEditorModule,
   legacyModalsModule,
   loadingIconModule,
+  pageElementsModule,
   pickersModule,
   popoverSelectModule,
   popupModule,

@@ -68,7 +68,21 @@ const reactComponent = injectable(
   }),
 )
 
-/** A directive for one component whose attributes become its properties, watched by reference. */
+/**
+ * What a template writes between the tags of a component. The nodes stay the template's own, with
+ * their scopes; they stand beside the marker, as if the component had drawn them there.
+ */
+function takeContent(host: Element): ReactNode {
+  const nodes = [...host.childNodes]
+  host.replaceChildren()
+  const isEmpty = nodes.every((node) => node instanceof Text && !node.data.trim())
+  return isEmpty ? undefined : <span hidden ref={(marker) => marker?.after(...nodes)} />
+}
+
+/**
+ * A directive for one component. Its attributes become the component's properties, watched by
+ * reference, and what stands between its tags becomes the component's `children`.
+ */
 export const componentDirective = (
   component: ComponentType<never>,
   properties: readonly string[],
@@ -78,13 +92,18 @@ export const componentDirective = (
     (componentWrapper, $exceptionHandler): angular.IDirective => ({
       restrict: 'E',
       link(scope, element, attrs) {
+        const children = takeContent(element[0] as Element)
         const draw = mount(scope, element, component as unknown as AnyComponent, {
           componentWrapper,
           $exceptionHandler,
         })
         scope.$watchGroup(
           properties.map((property) => attrs[property]),
-          (values) => draw(Object.fromEntries(properties.map((name, i) => [name, values[i]]))),
+          (values) =>
+            draw({
+              ...Object.fromEntries(properties.map((name, i) => [name, values[i]])),
+              children,
+            }),
         )
       },
     }),

@@ -1,5 +1,4 @@
 import angular from 'angular'
-import { componentDirective } from '~/platform/component-bridge'
 import { defineFeature } from '~/state/feature'
 import { SERVER_STATUS_STATE, type SettingsState, serverStatus } from '~/state/server/server-status'
 import { combineSlices } from '~/state/slices'
@@ -8,7 +7,6 @@ import { AppSettingsProvider } from './app-settings'
 import { routerConfig } from './route-table'
 import { AppSettingsController } from './screens/app-settings-controller'
 import './screens/app-settings.css'
-import { SettingsViewHeader } from './screens/settings-view-header'
 
 export type { AppSettings } from './app-settings'
 
@@ -17,8 +15,7 @@ const settingsModule = angular
   .config(routerConfig)
   .provider('$settings', AppSettingsProvider)
   .factory('ApiVersionCheckService', buildApiVersionCheckService)
-  .controller('AppSettingsController', AppSettingsController)
-  .directive('settingsViewHeader', componentDirective(SettingsViewHeader, [])).name
+  .controller('AppSettingsController', AppSettingsController).name
 
 export const settingsFeature = defineFeature({
   module: settingsModule,

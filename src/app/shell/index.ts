@@ -13,6 +13,7 @@ import appShell from './app-shell.html?raw'
 import { epics } from './epics'
 import './app-shell.css'
 import { leadAstrayHome } from './fallback-route'
+import { FrameHeader } from './frame-header'
 import { MainMenuController } from './main-menu-controller'
 import { injectMainMenu, MainMenu } from './menu/main-menu'
 import { OfflineNotice } from './offline-notice'
@@ -30,6 +31,7 @@ const shellModule = angular
   .module('app.app', ['ui.router', sideMenuModule])
   .config(frame)
   .factory('$model', buildAppModel)
+  .constant('FrameHeader', FrameHeader)
   .constant('OfflineNotice', OfflineNotice)
   .controller('AppController', AppController)
   .controller('MainMenuController', MainMenuController)

@@ -1,9 +1,10 @@
 import { clsx } from 'clsx'
 import type { MouseEvent, ReactNode } from 'react'
-import type { LastAccessedItem, ModelState } from '~/app/model/model-state'
+import type { LastAccessedItem } from '~/app/model/model-state'
 import { settingsStates, userStates } from '~/app/navigation/state-names'
-import { Button } from '~/core-components/buttons/button'
+import { IconButton } from '~/core-components/buttons/button'
 import { Link } from '~/core-components/buttons/link'
+import { Icon } from '~/core-components/marks/icons'
 import { I18nComponent } from '~/core-utilities/i18n'
 import type { RouterState } from '~/platform/router-store'
 import './main-menu.css'
@@ -19,14 +20,19 @@ type SelectHandler = (event: MouseEvent, entry?: LastAccessedItem) => void
 /** What the menu shows, whoever feeds it. */
 export interface MainMenuData {
   className?: string
-  navState: RouterState
-  modelState: ModelState
+  navState: Pick<RouterState, 'currentState'>
+  modelState: {
+    user: { displayName?: string | null } | null
+    organization: { name?: string | null } | null
+  }
   menuTimerProps: MenuTimerCounts
   latestProjects?: readonly LastAccessedItem[]
   latestAssets?: readonly LastAccessedItem[]
   permissions?: { canViewForms?: boolean }
   unseenChat?: boolean
   unseenPriority?: boolean
+  /** What runs for the member, in a line above the menu's foot: a `NotificationPanelButtonView`. */
+  notificationButton?: ReactNode
   onCloseMenu?(): void
   /** Opens the dialog of the user's profile; without it there is no button. */
   onShowUserMenu?(): void
@@ -97,8 +103,8 @@ const BaseMainMenuView = (props: MainMenuFace) => {
           <span className="MainMenu__header__name">{modelState.user?.displayName}</span>
         </div>
         {props.onShowUserMenu && (
-          <Button
-            className="BaseButton MainMenu__header__button"
+          <IconButton
+            className="MainMenu__header__button"
             iconClass="ion-android-arrow-dropdown"
             title="Show context menu"
             onClick={props.onShowUserMenu}
@@ -121,6 +127,7 @@ const BaseMainMenuView = (props: MainMenuFace) => {
         >
           <MenuTimer {...menuTimerProps} />
         </Link>
+        {props.notificationButton}
         {hasPage(settingsStates.settings) && (
           <Link
             to={settingsStates.settings}
@@ -129,6 +136,7 @@ const BaseMainMenuView = (props: MainMenuFace) => {
             activeClassName="MainMenu__nav_current"
             onClick={onCloseMenu}
           >
+            <Icon icon="ion-ios-gear" className="MainMenu__settings__icon" />
             {props.settingsLabel}
           </Link>
         )}

@@ -32,15 +32,15 @@ export const USER_ENTRIES: readonly MenuEntry[] = [
     unseen: 'unseenChat',
   },
   { label: 'mainmenu.activityfeed.label', to: userStates.feed, icon: 'ActivityFeed' },
-]
-
-export const WORK_ENTRIES: readonly MenuEntry[] = [
   {
     label: 'mainmenu.navigateto.label',
     to: navStates.orgsList,
     icon: 'NavigateTo',
     className: 'MainMenu__nav_to',
   },
+]
+
+export const WORK_ENTRIES: readonly MenuEntry[] = [
   {
     label: 'mainmenu.forms.label',
     to: formsStates.forms,

@@ -8,7 +8,7 @@ import type { MenuEntry } from './menu-entries'
 interface MenuLinkProps {
   entry: MenuEntry
   label: string
-  navState: RouterState
+  navState: Pick<RouterState, 'currentState'>
   isDisabled: boolean
   isHidden: boolean
   isUnseen: boolean

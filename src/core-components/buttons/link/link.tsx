@@ -16,6 +16,8 @@ export interface LinkProps<Param = unknown> {
   toParams?: RouteParams
   /** It is active while the page lies in this state; `to` when absent. */
   activeStateName?: string
+  /** Stands above what the route says: for a link that shows a part of its page. */
+  isActive?: boolean
   /** The router's slice of the store. */
   navState?: Pick<RouterState, 'currentState'>
   className?: string
@@ -34,6 +36,7 @@ export function Link<Param>({
   to,
   toParams,
   activeStateName = to,
+  isActive: isMarked,
   navState,
   className,
   activeClassName,
@@ -47,7 +50,8 @@ export function Link<Param>({
   const { dispatch } = useStoreContext()
   const [isActivated, setIsActivated] = useState(false)
   const moment = useTimer()
-  const isActive = Boolean(activeStateName && navState && stateIncludes(navState, activeStateName))
+  const isActive =
+    isMarked ?? Boolean(activeStateName && navState && stateIncludes(navState, activeStateName))
   const looksActive = isActive || (isActivated && activatedClassName === ACTIVATED)
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: told once, when the link is made

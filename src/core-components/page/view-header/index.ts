@@ -1,1 +1,1 @@
-export { ViewHeader, ViewHeaderView } from './view-header'
+export { ViewHeader, type ViewHeaderProps, ViewHeaderView } from './view-header'

@@ -1,13 +1,13 @@
 import { clsx } from 'clsx'
 import type { MouseEvent, ReactNode } from 'react'
-import { Button } from '~/core-components/buttons/button'
-import { SvgIcon, SvgIcons } from '~/core-components/marks/icons'
+import { IconButton } from '~/core-components/buttons/button'
+import { SvgIcon } from '~/core-components/marks/icons'
 import { I18nComponent } from '~/core-utilities/i18n'
 import { useStoreContext } from '~/state/components/fuse'
 import { toggleMenu } from '~/state/menu-actions'
 import './view-header.css'
 
-interface ViewHeaderProps {
+export interface ViewHeaderProps {
   className?: string
   enableMenuButton?: boolean
   showBackButton?: boolean
@@ -33,25 +33,14 @@ const BaseViewHeaderView = ({
 }: ViewHeaderFace) => (
   <header className={clsx('ViewHeader', className)}>
     {enableMenuButton && (
-      <Button
-        className="ViewHeader__button ViewHeader__menuButton"
-        activeClassName="ViewHeader__button_active"
-        iconClass="ion-android-menu"
-        title={menuTitle}
-        aria-label={menuTitle}
-        onClick={onToggleMenu}
-      />
+      <IconButton className="ViewHeader__menuButton" title={menuTitle} onClick={onToggleMenu}>
+        <SvgIcon icon="Menu" />
+      </IconButton>
     )}
     {showBackButton && (
-      <Button
-        className="ViewHeader__button"
-        activeClassName="ViewHeader__button_active"
-        title={backTitle}
-        aria-label={backTitle}
-        onClick={onGoBack}
-      >
-        <SvgIcon icon={SvgIcons.Back} />
-      </Button>
+      <IconButton className="ViewHeader__backButton" title={backTitle} onClick={onGoBack}>
+        <SvgIcon icon="Back" />
+      </IconButton>
     )}
     <div className="ViewHeader__content">{children}</div>
   </header>

@@ -1,0 +1,2 @@
+export { NavigationBreadcrumb } from './breadcrumb'
+export { BreadcrumbType, type NavigationBreadcrumbPath } from './breadcrumb-type'

@@ -1,0 +1,3 @@
+export { Page } from './page'
+export { pageElementsModule } from './page-elements'
+export { PageHeader, type PageHeaderProps } from './page-header'

@@ -1,0 +1,8 @@
+import { clsx } from 'clsx'
+
+/**
+ * The classes of a page's parts. A kind of page that has a look of its own names its block, and every
+ * part carries that name too: `Page__content ProjectLayout__content`.
+ */
+export const partsOf = (block?: string) => (part: string) =>
+  clsx(`Page__${part}`, block && `${block}__${part}`)
