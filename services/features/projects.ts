@@ -131,7 +131,7 @@ export const projects: Feature = {
         throw invalid('An asset joins projects of its own organization only.')
       const id = asset.id + project.id
       if (!store.read(`asset-projects/${id}`))
-        addRecord(context, 'asset-projects', { asset, project, org }, id)
+        addRecord(context, 'asset-projects', { asset, project, org }, { id })
       return { assetProjectId: id }
     },
   },

@@ -14,8 +14,8 @@ import type { SampleCompany } from './samples'
  * A collection needs no more than its fields, what it is part of, and its rights: requests
  * (`/api/<collection>`), queue commands (`<collection>/create`, `delete`, …) and the database then take
  * and refuse the same. Links, statuses, private records, the owners' lists, figures and change channels
- * are declared as well. What a command does beyond that it does with `demand`, `demandPermission`,
- * `createRecord`, `addRecord` and `store.write`. What a record forgot is told by name at the start.
+ * are declared as well. Commands of a feature's own ask by `demand` and `demandPermission`, and write by
+ * `addRecord`, `setFields` and `store.write`. What a feature forgot is told by name at the start.
  */
 export interface Feature {
   collections?: Collection[]
@@ -150,6 +150,8 @@ export interface Collection {
   channels?: (store: Store, id: string, record: Branch) => string[]
   /** What else a new record needs, with the request that it was made by. */
   afterCreate?: (context: Context, id: string, input: Input) => void
+  /** What else a member's change asks for or leads to; a change of status has its own request. */
+  afterUpdate?: (context: Context, id: string, before: Branch, input: Input) => void
   /** What else follows from a change, whoever made it; null stands for no record. */
   afterChange?: (store: Store, id: string, before: Branch | null, after: Branch | null) => void
   /** Members of the REST form only, such as the names of linked records. */

@@ -9,6 +9,7 @@ export {
   changeRecord,
   createRecord,
   deleteRecord,
+  setFields,
   writeRecord,
 } from './records/records'
 export { showLinked, showRecord } from './records/show-record'

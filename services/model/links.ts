@@ -1,11 +1,14 @@
 import type { Store } from '../data/store'
 import { isBranch, isKey, type Value } from '../data/value'
-import type { Collection, Link } from './feature'
+import type { Collection, Field, Link } from './feature'
 
 export const linkTo = (collection: string, id: string): Link => ({ id, collection })
 export const inOrg = (id: string) => linkTo('organizations', id)
 
 const isName = (value: unknown): value is string => typeof value === 'string' && isKey(value)
+
+/** Where a bare id leads. */
+export const firstOf = (to: Field['to']) => (typeof to === 'string' ? to : to?.[0])
 
 /**
  * The link that a record holds under a name, if there is one; a bare id leads to the given collection.
@@ -14,10 +17,10 @@ const isName = (value: unknown): value is string => typeof value === 'string' &&
 export function linkIn(
   record: Value | null | undefined,
   name: string,
-  to?: Collection['fields'][string]['to'],
+  to?: Field['to'],
 ): Link | null {
   const held = isBranch(record) ? record[name] : undefined
-  const { id, collection } = isBranch(held) ? held : { id: held, collection: [to].flat()[0] }
+  const { id, collection } = isBranch(held) ? held : { id: held, collection: firstOf(to) }
   return isName(id) && isName(collection) ? { id, collection } : null
 }
 

@@ -1,6 +1,6 @@
 import type { Store } from '../../data/store'
-import { type Branch, isBranch } from '../../data/value'
-import type { Context, Link, List, ListEntry } from '../feature'
+import { type Branch, isBranch, type Value } from '../../data/value'
+import type { Collection, Context, Link, List, ListEntry } from '../feature'
 import { linksIn, linkTo } from '../links'
 import { collectionOf } from '../records/find-record'
 import { isAllowed } from '../rights/permissions'
@@ -80,11 +80,17 @@ function readEntries(context: Context, list: List, parent: string, query: ListQu
   const listed = new Map<string, Entry>()
   const entries: ListEntry[] =
     list.entries?.(context, parent, query.own) ?? ownEntries(context, list.path, parent)
-  for (const { id, collection, record = store.read(`${collection}/${id}`) } of entries) {
-    if (!isBranch(record)) continue
+  let type: Collection | undefined
+  let stored: Value | null = null
+  for (const { id, collection, record: own } of entries) {
+    if (collection !== type?.name) {
+      type = collectionOf(context, collection)
+      stored = store.read(collection)
+    }
+    const record = own ?? (isBranch(stored) ? stored[id] : null)
+    if (!isBranch(record) || !isAllowed(context, type, 'read', record, id)) continue
     const link = linkTo(collection, id)
-    if (isAllowed(context, collectionOf(context, collection), 'read', record, id))
-      listed.set(id, { link, record, text: textOf(link, record), isPlaced: false })
+    listed.set(id, { link, record, text: textOf(link, record), isPlaced: false })
   }
   return listed
 }

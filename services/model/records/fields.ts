@@ -1,6 +1,6 @@
 import { type Branch, isBranch, isKey, isSame, type Value } from '../../data/value'
 import type { Collection, Field, Input } from '../feature'
-import { linkIn, linkTo } from '../links'
+import { firstOf, linkIn, linkTo } from '../links'
 import { invalid } from '../service-error'
 
 interface FieldType {
@@ -21,6 +21,9 @@ function parse(text: Value): object | null {
   }
 }
 
+/** Some requests send data as text. */
+const toData = (value: unknown) => (typeof value === 'string' ? (parse(value) ?? value) : value)
+
 const leadsTo = ({ to }: Field, collection: string) =>
   to === undefined || [to].flat().includes(collection)
 
@@ -37,7 +40,7 @@ const TYPES: Record<Field['type'], FieldType> = {
       return link !== null && leadsTo(field, link.collection) && isSame(value, { ...link })
     },
     fromRequest(value, { to }) {
-      if (typeof value === 'string' && to) return linkTo([to].flat()[0] ?? '', value)
+      if (typeof value === 'string' && to) return linkTo(firstOf(to) ?? '', value)
       return linkIn({ value: value as Value }, 'value') ?? value
     },
   },
@@ -48,9 +51,10 @@ const TYPES: Record<Field['type'], FieldType> = {
   },
   list: {
     isStored: (value) => isBranch(value) && Object.keys(value).every((key) => /^\d+$/.test(key)),
+    fromRequest: toData,
     toAnswer: (value) => (isBranch(value) ? Object.values(value) : value),
   },
-  record: { isStored: isBranch },
+  record: { isStored: isBranch, fromRequest: toData },
 }
 
 /** The members of a request that a caller may set, in their stored form; others are passed over. */
@@ -83,7 +87,7 @@ const isBlank = (value: Value | null) =>
  * from before a rule; a new record is compared with the values that it starts with.
  */
 export function assertFields(
-  { name, fields }: Collection,
+  { collection: { name, fields }, isByServer }: { collection: Collection; isByServer?: boolean },
   after: Branch,
   before: Branch,
   isNew: boolean,
@@ -96,7 +100,7 @@ export function assertFields(
       throw invalid(`${name} need "${key}".`)
     if (isUnchanged) continue
     if (!field) throw invalid(`${name} have no "${key}".`)
-    if (field.isFixed || (field.isLasting && !isNew))
+    if (!isByServer && (field.isFixed || (field.isLasting && !isNew)))
       throw invalid(`"${key}" of ${name} is not for you to set.`)
     if (value !== null && !TYPES[field.type].isStored(value, field))
       throw invalid(`"${key}" of ${name} can't be ${JSON.stringify(value).slice(0, 100)}.`)

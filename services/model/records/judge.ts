@@ -1,9 +1,18 @@
 import { type Branch, InvalidData, isBranch, isSame, newBranch, toValue } from '../../data/value'
 import type { Collection, Context, Rights } from '../feature'
-import { follow, linkTo } from '../links'
+import { follow, linkTo, pathTo } from '../links'
 import { isAllowed, orgAround, readLinked } from '../rights/permissions'
 import { denied, invalid } from '../service-error'
 import { assertFields, startValues } from './fields'
+
+/** What shall stand in a record's place; null for nothing. */
+export interface Change {
+  collection: Collection
+  id: string
+  wanted: Record<string, unknown> | null
+  /** By the server for the caller: whether they may was asked before, in whichever way. */
+  isByServer?: boolean
+}
 
 function toRecord(data: object): Branch {
   try {
@@ -15,7 +24,7 @@ function toRecord(data: object): Branch {
 }
 
 /** Who made a record, and when it was made and changed. */
-export function accountOf({ uid }: Context, before: Branch | null) {
+function accountOf({ uid }: Context, before: Branch | null) {
   const now = Date.now()
   const { createdBy, dateCreated } = before ?? {
     createdBy: { ...linkTo('users', uid) },
@@ -26,19 +35,14 @@ export function accountOf({ uid }: Context, before: Branch | null) {
 const contentOf = ({ createdBy, dateCreated, lastUpdated, ...content }: Branch) => content
 
 /** Links lead to records that the caller sees, and never into another organization. */
-function assertLinks(
-  context: Context,
-  collection: Collection,
-  id: string,
-  after: Branch,
-  before: Branch | null,
-) {
+function assertLinks(context: Context, change: Change, after: Branch, before: Branch | null) {
+  const { collection, id, isByServer } = change
   const org = orgAround(context, linkTo(collection.name, id), after)
-  for (const [key, { type, to, isFixed }] of Object.entries(collection.fields)) {
-    const isLink = !isFixed && (type === 'link' || (type === 'id' && to !== undefined))
+  for (const [key, { type, to }] of Object.entries(collection.fields)) {
+    const isLink = type === 'link' || (type === 'id' && to !== undefined)
     const link = isLink ? follow(collection, after, key) : null
     if (!link || isSame(after[key] ?? null, before?.[key] ?? null)) continue
-    const target = readLinked(context, link)
+    const target = isByServer ? context.store.read(pathTo(link)) : readLinked(context, link)
     const other = orgAround(context, link, target)
     if (!target || (org !== '' && other !== '' && other !== org))
       throw invalid(`"${key}" of ${collection.name} leads to no record that it could link to.`)
@@ -46,19 +50,15 @@ function assertLinks(
 }
 
 /**
- * The one rule for what a client may write, whether by request, by command or in the database. Refuses
- * by an error, and gives the record as it will stand.
+ * The one rule for what is written into records, whether by request, by command or in the database.
+ * Refuses by an error, and gives the record as it will stand.
  */
-export function judge(
-  context: Context,
-  collection: Collection,
-  id: string,
-  wanted: Record<string, unknown> | null,
-) {
+export function judge(context: Context, change: Change) {
+  const { collection, id, wanted, isByServer } = change
   const stored = context.store.read(`${collection.name}/${id}`)
   const before = isBranch(stored) ? stored : null
   const demand = (right: keyof Rights, record: Branch) => {
-    if (!isAllowed(context, collection, right, record, id)) throw denied()
+    if (!isByServer && !isAllowed(context, collection, right, record, id)) throw denied()
   }
   if (before) demand(wanted ? 'update' : 'delete', before)
   if (!wanted) return null
@@ -69,9 +69,9 @@ export function judge(
     throw invalid('"createdBy" is not for you to set.')
   const starting = before ?? toRecord(startValues(collection))
   const after = toRecord({ ...(before ? null : starting), ...given, ...account })
-  assertFields(collection, contentOf(after), contentOf(starting), before === null)
+  assertFields(change, contentOf(after), contentOf(starting), before === null)
   demand(before ? 'update' : 'create', after)
-  assertLinks(context, collection, id, after, before)
-  collection.check?.(context, after, before, id)
+  assertLinks(context, change, after, before)
+  if (!isByServer) collection.check?.(context, after, before, id)
   return after
 }

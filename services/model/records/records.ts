@@ -3,9 +3,10 @@ import { type Branch, isBranch, isSame } from '../../data/value'
 import type { Collection, Context, Input, Link } from '../feature'
 import { linkTo, pathTo } from '../links'
 import { addFirstMember } from '../rights/private-access'
-import { readFields, startValues } from './fields'
+import { notFound } from '../service-error'
+import { readFields } from './fields'
 import { collectionOf, demand } from './find-record'
-import { accountOf, judge } from './judge'
+import { type Change, judge } from './judge'
 
 /** Only what differs, so that whoever watches one field hears of that field alone. */
 const differences = (place: string, before: Branch, after: Branch) =>
@@ -14,38 +15,34 @@ const differences = (place: string, before: Branch, after: Branch) =>
     .filter(([key, value]) => !isSame(value, before[key] ?? null))
     .map(([key, value]) => [`${place}/${key}`, value] as const)
 
-/** Writes a record as the caller wants it, or deletes it, if they may. */
-export function writeRecord(
-  context: Context,
-  collection: Collection,
-  id: string,
-  wanted: Record<string, unknown> | null,
-  input: Input = {},
-) {
+/** Writes a record, or deletes it, with all that follows from the request. */
+function put(context: Context, change: Change, input: Input) {
+  const { collection, id } = change
+  const { name, privacy, afterCreate, afterUpdate } = collection
   const { store } = context
-  const place = `${collection.name}/${id}`
+  const link = linkTo(name, id)
   store.transaction(() => {
-    const after = judge(context, collection, id, wanted)
-    const before = store.read(place)
-    if (isBranch(before) && after) store.write(differences(place, before, after))
-    else if (before) store.write([[place, null]])
-    else if (after) storeNew(context, collection, id, after, input)
+    const after = judge(context, change)
+    const stored = store.read(pathTo(link))
+    if (isBranch(stored) && after) {
+      const before = { ...stored }
+      store.write(differences(pathTo(link), before, after))
+      afterUpdate?.(context, id, before, input)
+    } else if (after) {
+      store.write([[pathTo(link), after]])
+      if (privacy) addFirstMember(context, link)
+      afterCreate?.(context, id, input)
+    } else if (stored !== null) store.write([[pathTo(link), null]])
   })
 }
 
-function storeNew(
+/** Writes a record as the caller wants it, or deletes it, if they may. */
+export const writeRecord = (
   context: Context,
   collection: Collection,
   id: string,
-  record: object,
-  input: Input,
-) {
-  const { name, privacy, afterCreate } = collection
-  const link = linkTo(name, id)
-  context.store.write([[pathTo(link), record]])
-  if (privacy) addFirstMember(context, link)
-  afterCreate?.(context, id, input)
-}
+  wanted: Change['wanted'],
+) => put(context, { collection, id, wanted }, {})
 
 /** Makes a record from a request, and gives its id. */
 export function createRecord(
@@ -54,21 +51,38 @@ export function createRecord(
   input: Input,
   id = pushId(),
 ) {
-  writeRecord(context, collection, id, readFields(collection, input, true), input)
-  return id
-}
-
-/** A record that the server makes for the caller: it asks for no right, and sets any field. */
-export function addRecord(context: Context, name: string, members: object, id = pushId()) {
-  const collection = collectionOf(context, name)
-  const record = { ...startValues(collection), ...members, ...accountOf(context, null) }
-  context.store.transaction(() => storeNew(context, collection, id, record, {}))
+  put(context, { collection, id, wanted: readFields(collection, input, true) }, input)
   return id
 }
 
 export function changeRecord(context: Context, collection: Collection, id: string, input: Input) {
   const before = demand(context, linkTo(collection.name, id), 'update')
-  writeRecord(context, collection, id, { ...before, ...readFields(collection, input, false) })
+  const wanted = { ...before, ...readFields(collection, input, false) }
+  put(context, { collection, id, wanted }, input)
+}
+
+/**
+ * A record that the server makes for the caller. No right is asked and any field can be set, in its
+ * own form.
+ */
+export function addRecord(
+  context: Context,
+  name: string,
+  members: object,
+  { id = pushId(), input = {} }: { id?: string; input?: Input } = {},
+) {
+  const collection = collectionOf(context, name)
+  put(context, { collection, id, wanted: { ...members }, isByServer: true }, input)
+  return id
+}
+
+/** Fields that the server sets for the caller, likewise. */
+export function setFields(context: Context, link: Link, members: object, input: Input = {}) {
+  const collection = collectionOf(context, link.collection)
+  const before = context.store.read(pathTo(link))
+  if (!isBranch(before)) throw notFound()
+  const wanted = { ...before, ...members }
+  put(context, { collection, id: link.id, wanted, isByServer: true }, input)
 }
 
 export function deleteRecord(context: Context, { collection, id }: Link) {

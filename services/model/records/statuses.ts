@@ -1,10 +1,11 @@
 import { pushId } from '../../data/push-id'
 import type { Branch } from '../../data/value'
 import type { Collection, Context, Field, Input } from '../feature'
-import { linkTo, pathTo } from '../links'
+import { linkTo } from '../links'
 import { holds } from '../rights/permissions'
 import { denied, invalid } from '../service-error'
 import { demand } from './find-record'
+import { setFields } from './records'
 
 type Statuses = NonNullable<Collection['statuses']>
 
@@ -55,20 +56,14 @@ export function changeStatus(context: Context, collection: Collection, id: strin
   const link = linkTo(name, id)
   const record = demand(context, link, 'read')
   if (!settableStatuses(context, collection, record, id).includes(status)) throw denied()
-  const now = Date.now()
-  const changes = { ...markChange(context, statuses, status, record), status, lastUpdated: now }
-  context.store.write([
-    ...Object.entries(changes).map(
-      ([field, value]) => [`${pathTo(link)}/${field}`, value] as const,
-    ),
-    [
-      `${name}-meta/${id}/status-changes/${pushId()}`,
-      {
-        status,
-        comment: typeof comment === 'string' ? comment : null,
-        by: context.uid,
-        date: now,
-      },
-    ],
-  ])
+  const said = {
+    status,
+    comment: typeof comment === 'string' ? comment : null,
+    by: context.uid,
+    date: Date.now(),
+  }
+  context.store.transaction(() => {
+    setFields(context, link, { ...markChange(context, statuses, status, record), status }, input)
+    context.store.write([[`${name}-meta/${id}/status-changes/${pushId()}`, said]])
+  })
 }

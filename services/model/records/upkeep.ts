@@ -45,8 +45,8 @@ export class ModelUpkeep implements Upkeep {
   private announce(collection: Collection, id: string, record: Branch, store: Store) {
     const own = linkTo(collection.name, id)
     if (store.read(pathTo(own)) !== null) store.touch(channelPath(own, 'data'))
-    for (const { link, list, channel = list } of collection.belongsTo ?? []) {
-      const owner = follow(collection, record, link)
+    for (const { link, list, channel = list, when } of collection.belongsTo ?? []) {
+      const owner = when?.(record) === false ? null : follow(collection, record, link)
       if (owner && store.read(pathTo(owner)) !== null) store.touch(channelPath(owner, channel))
     }
     for (const channel of collection.channels?.(store, id, record) ?? []) store.touch(channel)

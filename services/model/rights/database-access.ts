@@ -123,7 +123,7 @@ function recordPlace(collection: Collection, id: string): Place {
       if (!isBranch(record)) return context.uid !== ''
       return isAllowed(context, collection, 'read', record, id)
     },
-    check: (context, after) => void judge(context, collection, id, toRecord(after)),
+    check: (context, after) => void judge(context, { collection, id, wanted: toRecord(after) }),
     write: (context, after) => writeRecord(context, collection, id, toRecord(after)),
   }
 }

@@ -33,12 +33,13 @@ function findStanding(context: Context, link: Link, record: Value | null): Stand
   if (link.collection === ORGANIZATIONS) return { org: link.id, decider: link, isLocked: false }
   const above = standingAbove(context, collection, record)
   if (!above) return null
-  const isLocked = above.isLocked || LOCKED.has(record.status)
   const { privacy } = collection
   const template = privacy?.template && follow(collection, record, privacy.template)
-  if (template && store.read(`${pathTo(template)}/isPrivate`) === true)
-    return { ...above, isLocked, decider: template }
-  return { ...above, isLocked, decider: privacy && record.isPrivate ? link : above.decider }
+  const isTemplatePrivate = template && store.read(`${pathTo(template)}/isPrivate`) === true
+  const own = isTemplatePrivate ? template : privacy && record.isPrivate === true && link
+  const isLocked = LOCKED.has(record.status)
+  if (!own && !isLocked) return above
+  return { ...above, decider: own || above.decider, isLocked: isLocked || above.isLocked }
 }
 
 function standingAbove(context: Context, collection: Collection, record: Branch) {
@@ -68,16 +69,16 @@ function allows(context: Context, standing: Standing, permission: Permission) {
   return grants(context, decider, isLocked && PERMISSIONS.has(locked) ? locked : permission)
 }
 
+const sights = untilNextWrite<boolean>()
+
 /** Private records show themselves to their members and to those who manage their access. */
-function isVisible(context: Context, standing: Standing) {
-  const { org, decider } = standing
-  if (!isMember(context, org)) return false
-  const access = context.model.collections.get(decider.collection)?.privacy?.access
-  return (
-    roleIn(context.store, decider, context.uid) !== null ||
-    (access !== undefined && allows(context, standing, access))
-  )
-}
+const isVisible = (context: Context, standing: Standing) =>
+  sights(context.store, `${context.uid}/${pathTo(standing.decider)}`, () => {
+    const { org, decider } = standing
+    const access = context.model.collections.get(decider.collection)?.privacy?.access
+    if (access && allows(context, standing, access)) return true
+    return isMember(context, org) && roleIn(context.store, decider, context.uid) !== null
+  })
 
 /**
  * Whether the caller may do something with a record or, for what is new, within it. Their role in the
