@@ -1,3 +1,5 @@
+import { isPlainRecord } from '~/core-utilities/is-record'
+
 const SECRET_NAME = /(?:password|passwd|token|authorization|apiKey|^cred)$/i
 const SECRET_TEXT = /\b(?:Bearer\s+\S+|eyJ[\w-]{5,}\.[\w-]+(?:\.[\w-]*)?)/g
 const MASK = '[hidden]'
@@ -18,9 +20,7 @@ const maskText = (text: string, depth: number): string => {
 
 /** Behind an instance of a class, such as a scope or a request, may stand half the app. */
 const isOpen = (value: object) =>
-  Array.isArray(value) ||
-  value instanceof Error ||
-  [Object.prototype, null].includes(Object.getPrototypeOf(value))
+  Array.isArray(value) || value instanceof Error || isPlainRecord(value)
 
 function mask(value: unknown, depth: number, seen: WeakSet<object>): unknown {
   if (typeof value === 'string') return maskText(value, depth)

@@ -1,4 +1,4 @@
-import { isRecord } from '~/core-utilities/is-record'
+import { isPlainRecord } from '~/core-utilities/is-record'
 import { buildLogger } from '~/core-utilities/logger'
 import type { PageStorage } from '~/core-utilities/storage'
 
@@ -148,8 +148,7 @@ export class PersistentCache {
       const text = this.storage.getItem(this.storageKey) ?? '{}'
       this.textLength = text.length
       const stored = JSON.parse(text)
-      if (!isRecord(stored) || Array.isArray(stored))
-        throw new Error('The stored text holds no record')
+      if (!isPlainRecord(stored)) throw new Error('The stored text holds no record')
       Object.assign(this.entries, stored)
       for (const key of Object.keys(stored)) this.keysByUse.add(key)
     } catch (error) {

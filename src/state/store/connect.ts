@@ -1,15 +1,11 @@
 import { type ActionCreator, bindActionCreators, type Store } from 'redux'
+import { isPlainRecord } from '~/core-utilities/is-record'
 import { isObjectLike } from '~/state/syncing/options'
 
 type PlainRecord = Record<string, unknown>
 type MapState = (state: unknown) => PlainRecord | MapState
 type MapDispatch = PlainRecord | ((dispatch: Store['dispatch']) => PlainRecord)
 type Target = PlainRecord | ((slice: PlainRecord, bound: PlainRecord) => void)
-
-const isPlainRecord = (value: unknown): value is PlainRecord =>
-  typeof value === 'object' &&
-  value !== null &&
-  [Object.prototype, null].includes(Object.getPrototypeOf(value))
 
 function check(holds: boolean, message: string, received: unknown): asserts holds {
   if (!holds) throw new Error(message.replace('%s', String(received)))

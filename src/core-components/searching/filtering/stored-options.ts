@@ -1,12 +1,10 @@
 import { dequal } from 'dequal'
+import { isPlainRecord } from '~/core-utilities/is-record'
 import type { DeviceCache, PersistentCacheFactory } from '~/core-utilities/persistent-cache'
 
 const CACHE_ID = 'BaseFilterMixinFactory'
 
 type Options = Record<string, unknown>
-
-const isRecord = (value: unknown): value is Options =>
-  Object.prototype.toString.call(value) === '[object Object]'
 
 /** The device keeps dates as texts. */
 function toDate(stored: unknown, byDefault: Date) {
@@ -19,8 +17,8 @@ function complete(stored: Options, defaults: object): Options {
   for (const [name, byDefault] of Object.entries(defaults)) {
     const value = stored[name]
     if (byDefault instanceof Date) completed[name] = toDate(value, byDefault)
-    else if (isRecord(byDefault))
-      completed[name] = isRecord(value) ? complete(value, byDefault) : byDefault
+    else if (isPlainRecord(byDefault))
+      completed[name] = isPlainRecord(value) ? complete(value, byDefault) : byDefault
   }
   return completed
 }
@@ -39,7 +37,7 @@ export class StoredOptions {
 
   read<Value extends object>(name: string, defaults: Value): Value {
     const stored = this.cacheId && this.cache.get(this.keyOf(name))
-    return structuredClone(isRecord(stored) ? (complete(stored, defaults) as Value) : defaults)
+    return structuredClone(isPlainRecord(stored) ? (complete(stored, defaults) as Value) : defaults)
   }
 
   write(name: string, options: object, defaults: object) {
