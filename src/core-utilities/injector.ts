@@ -1,5 +1,5 @@
 import type angular from 'angular'
-import { injectable, type ServiceName, type Services } from '~/platform/services'
+import { getServices, injectable, type ServiceName, type Services } from '~/platform/services'
 
 /** Something outside the legacy modules that names the services it wants in `dependencies`. */
 export interface Injectable<Name extends ServiceName = ServiceName> {
@@ -33,9 +33,7 @@ function check(target: Injectable) {
 
 export function inject($injector: angular.auto.IInjectorService, target: Injectable) {
   check(target)
-  target.dependencies = Object.fromEntries(
-    target.$inject.map((name) => [name, $injector.get(name)]),
-  ) as Partial<Services>
+  target.dependencies = getServices($injector, target.$inject)
 }
 
 /** A run block that gives the injectable its services, and constructs it once the app has started. */

@@ -42,6 +42,11 @@ type ServicesOf<Names extends readonly ServiceName[]> = {
   [Index in keyof Names]: Services[Names[Index]]
 }
 
+export const getServices = <Name extends ServiceName>(
+  $injector: angular.auto.IInjectorService,
+  names: readonly Name[],
+) => Object.fromEntries(names.map((name) => [name, $injector.get(name)])) as Pick<Services, Name>
+
 /** A function with the `$inject` list that strict injection asks for; the names give the types. */
 export function injectable<const Names extends readonly ServiceName[], Result>(
   names: Names,

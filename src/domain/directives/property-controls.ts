@@ -1,4 +1,4 @@
-import type { ClassConstraint } from '~/domain/entities/fields/class-constraint'
+import type { HeldConstraint } from '~/domain/entities/fields/constraints'
 
 const INPUT_TYPES = { string: 'text', email: 'email', number: 'number', Date: 'date' } as const
 
@@ -9,12 +9,12 @@ const MODEL = `ng-model="propertyEditor.model[propertyEditor.property]"`
 const HANDLERS = `ng-blur="propertyEditor.blur()" ng-change="propertyEditor.change()"`
 const LABEL = `placeholder="{{ ::propertyEditor.label }}"`
 
-const select = (options: string, { nullable }: ClassConstraint) => `
+const select = (options: string, { nullable }: HeldConstraint) => `
   <popover-select ${MODEL} ${HANDLERS} options="${options}"
     ${nullable ? 'nullable="propertyEditor.nullText"' : ''}></popover-select>`
 
 /** The rules of the record judge the text, so the control hands over whatever is typed. */
-const textRules = ({ nullable, minSize, maxSize }: ClassConstraint) =>
+const textRules = ({ nullable, minSize, maxSize }: HeldConstraint) =>
   [
     'ng-model-options="{ allowInvalid: true }"',
     nullable ? '' : 'required',
@@ -23,7 +23,7 @@ const textRules = ({ nullable, minSize, maxSize }: ClassConstraint) =>
   ].join(' ')
 
 /** The markup that edits a field; empty for a type that has no control. */
-export function editControl(constraint: ClassConstraint) {
+export function editControl(constraint: HeldConstraint) {
   const { type, inList, widget } = constraint
   if (type === 'Domain')
     return select(

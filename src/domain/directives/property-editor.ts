@@ -1,6 +1,5 @@
 import type { DomainClass, DomainInstance } from '~/domain/entities'
-import type { ClassConstraint } from '~/domain/entities/fields/class-constraint'
-import { constraintOf } from '~/domain/entities/fields/constraint-of'
+import type { HeldConstraint } from '~/domain/entities/fields/constraints'
 import type { TranslateService } from '~/platform/translation'
 
 /** What the editor group of a screen does with each of its fields. */
@@ -32,11 +31,11 @@ export class PropertyEditor {
   nullText: string | null = null
   inList: readonly unknown[] = []
   domainList: object = {}
-  constraint!: ClassConstraint
+  constraint!: HeldConstraint
   private truthTexts = ['', '']
 
   setUp(Class: DomainClass, property: string, $translate: TranslateService) {
-    const constraint = constraintOf(Class, property)
+    const constraint = Class.$constraints.$of(property)
     if (!constraint) throw new Error(`${Class.$name} has no property ${property} to edit`)
     const find = (kind: string, ...keys: string[]) => {
       const found = keys.find((key) => $translate.text(key) !== key)

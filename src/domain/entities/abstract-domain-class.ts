@@ -1,9 +1,9 @@
 // biome-ignore-all lint/complexity/noThisInStatic: these operations run on the class that inherits them
 import type angular from 'angular'
 import { map, type Observable } from 'rxjs'
-import type { Filter, FirebaseListener, LiveObject } from '~/domain/realtime'
-import type { HookOperations, SaveArguments } from '~/domain/validation/hooks'
-import { FieldRecord, type RecordClass } from './field-record'
+import type { Filter, FirebaseListener } from '~/domain/realtime'
+import type { SaveArguments } from '~/domain/validation/hooks'
+import { FieldRecord } from './field-record'
 import type { EntityRecords } from './records/entity-records'
 import { save } from './records/save'
 
@@ -16,19 +16,15 @@ export interface EntityFactory<Instance> {
 export type DomainInstance = AbstractDomainClass
 
 /** An entity class as the framework knows it. */
-export interface DomainClass extends RecordClass, HookOperations {
+export type DomainClass = Omit<typeof AbstractDomainClass, '$get'> & {
   new (data?: object): DomainInstance
-  readonly $factory: EntityFactory<DomainInstance>
-  readonly $$records: EntityRecords<DomainInstance>
-  readonly $$autoBind: boolean
-  readonly $$deleteEntity?: angular.Injectable<(...services: never[]) => unknown>
   $get(id: string, forceFetch?: boolean): angular.IPromise<DomainInstance | null>
-  $remove(id: string): angular.IPromise<unknown>
 }
 
-type Built<Instance> = new (data?: object) => Instance
-
-const toDomainClass = (Class: unknown) => Class as DomainClass
+/** The class that an inherited operation runs on. */
+type Built<Instance> = Pick<DomainClass, '$$records' | '$$services' | 'COLLECTION'> & {
+  new (data?: object): Instance
+}
 
 /**
  * The base of all entity classes. An instance stands for one record at `<collection>/<id>`: there is
@@ -39,15 +35,17 @@ export abstract class AbstractDomainClass<
   LinkName extends string = string,
 > extends FieldRecord<FieldName, LinkName> {
   static override readonly $$hidden = { $$listener: null }
-  declare static readonly COLLECTION: string
-  declare static readonly $name: string
+  declare static readonly $factory: EntityFactory<DomainInstance>
+  declare static readonly $$records: EntityRecords<DomainInstance>
+  declare static readonly $$autoBind: boolean
+  declare static readonly $$deleteEntity?: angular.Injectable<(...services: never[]) => unknown>
   declare readonly COLLECTION: string
   declare readonly $class: DomainClass
   declare $$listener: FirebaseListener | null
 
   /** Null when there is no such record. Offline, it rejects for a record the device does not hold. */
   static $get<Instance>(this: Built<Instance>, id: string, forceFetch?: boolean) {
-    return toDomainClass(this).$$records.get(id, forceFetch) as angular.IPromise<Instance | null>
+    return this.$$records.get(id, forceFetch) as angular.IPromise<Instance | null>
   }
 
   /** All records of the collection, live, or those whose ids the filters name. */
@@ -55,18 +53,18 @@ export abstract class AbstractDomainClass<
     this: Built<Instance>,
     { filter, filters }: { filter?: Filter; filters?: readonly Filter[] } = {},
   ) {
-    const { COLLECTION, $factory, $$services } = toDomainClass(this)
-    return new $$services.LiveObject({
+    const { COLLECTION, $$records, $$services } = this
+    return new $$services.LiveObject<Instance>({
       path: COLLECTION,
-      factory: $factory,
+      factory: $$records,
       factoryMethodName: 'create',
       filters: filter ? [filter] : filters,
-    }) as LiveObject<Instance>
+    })
   }
 
   /** Has the server delete the record; the instance goes when the record has gone. */
   static $remove(id: string) {
-    const { $$records, $$services, $$deleteEntity, COLLECTION } = toDomainClass(this)
+    const { $$records, $$services, $$deleteEntity, COLLECTION } = this
     $$records.path(id)
     $$records.forget(id)
     return $$services.$domain.$$deleteEntity({ id, collection: COLLECTION }, $$deleteEntity)
@@ -74,7 +72,7 @@ export abstract class AbstractDomainClass<
 
   /** The stored record now and after every change, with its id; null while there is none. */
   static observe(id: string): Observable<Record<string, unknown> | null> {
-    const { $$records, COLLECTION } = toDomainClass(this)
+    const { $$records, COLLECTION } = this
     const events = $$records.reference(id).observe('value')
     return events.pipe(
       map((snapshot) =>

@@ -1,8 +1,8 @@
 // biome-ignore-all lint/complexity/noThisInStatic: these operations run on the class that inherits them
 import type angular from 'angular'
-import type { Filter, LiveObject } from '~/domain/realtime'
+import type { Filter } from '~/domain/realtime'
 import type { SaveArguments } from '~/domain/validation/hooks'
-import { FieldRecord, type RecordClass } from './field-record'
+import { FieldRecord } from './field-record'
 import { entryPath, relationPath } from './lists/relation-path'
 import type { RelationRecords } from './records/relation-records'
 
@@ -17,15 +17,14 @@ export type RelationAddress = [
 export type RelationInstance = AbstractRelationClass
 
 /** A relation class as the framework knows it. */
-export interface RelationClass extends RecordClass {
+export type RelationClass = Omit<typeof AbstractRelationClass, never> & {
   new (data?: object): RelationInstance
-  readonly $factory: { create(data?: object): RelationInstance }
-  readonly $$records: RelationRecords
 }
 
-type Built<Instance> = new (data?: object) => Instance
-
-const toRelationClass = (Class: unknown) => Class as RelationClass
+/** The class that an inherited operation runs on. */
+type Built<Instance> = Pick<RelationClass, '$$records' | '$$services'> & {
+  new (data?: object): Instance
+}
 
 /**
  * The base of all relation classes. An instance stands for the data of one link: it is stored in a
@@ -41,6 +40,8 @@ export abstract class AbstractRelationClass<
     $linkCollectionName: null,
   }
 
+  declare static readonly $factory: { create(data?: object): RelationInstance }
+  declare static readonly $$records: RelationRecords
   declare readonly $class: RelationClass
   declare $collectionId: string | null
   declare $collectionName: string | null
@@ -48,7 +49,7 @@ export abstract class AbstractRelationClass<
 
   /** Null when the record is not in the list. */
   static $get<Instance>(this: Built<Instance>, ...address: RelationAddress) {
-    const { $$records, $$services } = toRelationClass(this)
+    const { $$records, $$services } = this
     const read = $$services.promise(() => $$records.read(...address))
     return read as angular.IPromise<Instance | null>
   }
@@ -61,18 +62,18 @@ export abstract class AbstractRelationClass<
       params?: { filter?: Filter; filters?: readonly Filter[] },
     ]
   ) {
-    const { $factory, $$services } = toRelationClass(this)
-    return new $$services.LiveObject({
+    const { $$records, $$services } = this
+    return new $$services.LiveObject<Instance>({
       path: relationPath(collectionName, collectionId, linkCollectionName),
-      factory: $factory,
+      factory: $$records,
       factoryMethodName: 'create',
       filters: params?.filter ? [params.filter] : params?.filters,
-    }) as LiveObject<Instance>
+    })
   }
 
   static $remove(...[id, collectionId, collectionName, linkCollectionName]: RelationAddress) {
     const path = entryPath(collectionName, collectionId, linkCollectionName, id)
-    return toRelationClass(this).$$services.database.remove(path)
+    return this.$$services.database.remove(path)
   }
 
   /** The path of the relation; throws for an instance that does not know its list. */

@@ -1,40 +1,42 @@
 import type angular from 'angular'
 import { Hooks } from '~/domain/validation/hooks'
+import { getServices, type ServiceName, type Services } from '~/platform/services'
 import type { EntityServices } from './entity-services'
 import type { RecordClass } from './field-record'
-import type { Fields } from './fields/constraint'
 import { Constraints } from './fields/constraints'
+import type { Fields } from './fields/declaration'
 import { hide } from './hide'
 
-interface Plan {
-  /** The base class of all entities, or of all relations. */
-  Parent: new (
-    data?: object | null,
-  ) => object
-  members: { $name: string; [member: string]: unknown }
-  fields: Fields
-  mixins: readonly string[]
-  services: readonly string[]
-  build?(Base: never, services: never): unknown
+/** What is laid over a class, such as the operations of a feature. */
+export interface Layer<Class> {
+  build(Base: Class, services: Services): Class
 }
 
-/** Builds a declared class: the framework's members, then the mixins, then the feature's own layer. */
-export function buildClass(
-  { Parent, members, fields, mixins, services, build }: Plan,
+interface Plan<Class> extends Layer<Class> {
+  members: { $name: string; COLLECTION?: string; [member: string]: unknown }
+  fields: Fields
+  mixins?: readonly string[]
+  services: readonly ServiceName[]
+}
+
+/**
+ * Makes a declared class of a bare one: gives it the framework's members, then the mixins, then the
+ * feature's own layer.
+ */
+export function buildClass<Class extends RecordClass>(
+  Bare: Class,
+  { members, fields, mixins = [], services, build }: Plan<Class>,
   $injector: angular.auto.IInjectorService,
   $$services: EntityServices,
-) {
-  const Declared = class extends Parent {} as unknown as RecordClass
-  hide(Declared, { ...members, $$services, $$hooks: new Hooks(Declared) })
-  const $constraints = new Constraints(Declared)
-  hide(Declared, { $constraints })
-  hide(Declared.prototype, { $constraints, COLLECTION: members.COLLECTION })
-
+): Class {
+  hide(Bare, { ...members, $$services, $$hooks: new Hooks(Bare) })
+  const $constraints = new Constraints(Bare)
+  hide(Bare, { $constraints })
+  hide(Bare.prototype, { $constraints, COLLECTION: members.COLLECTION })
   const Mixed = mixins.reduce(
-    (Base, name) => $injector.get<(Base: RecordClass) => RecordClass>(name)(Base),
-    Declared,
+    (Base, name) => $injector.get<(Base: Class) => Class>(name)(Base),
+    Bare,
   )
   $constraints.addConstraints(fields)
-  const given = Object.fromEntries(services.map((name) => [name, $injector.get(name)]))
-  return build?.(Mixed as never, given as never) ?? Mixed
+  return build(Mixed, getServices($injector, services))
 }

@@ -1,10 +1,9 @@
-import type { HookOperations } from '~/domain/validation/hooks'
 import type { ServiceName, Services } from '~/platform/services'
 import { AbstractDomainClass, type DomainClass, type EntityFactory } from './abstract-domain-class'
 import { buildClass } from './build-class'
 import { type EntityProvider, entityProvider } from './entity-provider'
-import type { Fields } from './fields/constraint'
 import type { Constraints } from './fields/constraints'
+import type { Fields } from './fields/declaration'
 import type { FieldValues, InstanceOf, LinkName, ListTests } from './fields/field-values'
 import { hide } from './hide'
 import type { ListOperations } from './lists/list-types'
@@ -20,8 +19,7 @@ export type DomainBase<F, Operations = unknown, ClassOperations = unknown> = {
     ListOperations<F, []> &
     Operations
   readonly $constraints: Constraints & F
-} & Omit<typeof AbstractDomainClass, 'prototype'> &
-  HookOperations &
+} & Omit<typeof AbstractDomainClass, 'prototype' | '$factory'> &
   ListOperations<F, [id: string]> &
   ListTests<F> &
   ClassOperations
@@ -54,17 +52,32 @@ type Registered<Class> = Class & { readonly $factory: EntityFactory<InstanceOf<C
  * A class whose fields link to itself is declared first and then returned by its name, or its type
  * would depend on itself.
  */
+export function domainClass<const F extends Fields, const Mixins extends MixinName = never>(
+  declaration: Declaration<F, Mixins>,
+): EntityProvider<Registered<BaseOf<F, Mixins>>>
 export function domainClass<
   const F extends Fields,
-  const Name extends ServiceName = never,
-  Class = DomainBase<F>,
+  const Name extends ServiceName,
+  Class,
   const Mixins extends MixinName = never,
 >(
   declaration: Declaration<F, Mixins>,
-  services: readonly Name[] = [],
-  build?: (Base: BaseOf<F, Mixins>, services: Pick<Services, Name>) => Class,
-): EntityProvider<Registered<Class>> {
-  const { className, collection, fields, mixins = [], autoBind = true, deleteEntity } = declaration
+  services: readonly Name[],
+  build: (Base: BaseOf<F, Mixins>, services: Pick<Services, Name>) => Class,
+): EntityProvider<Registered<Class>>
+/** The declaration gives the base all that the feature's own layer asks of it. */
+export function domainClass(
+  {
+    className,
+    collection,
+    fields,
+    mixins,
+    autoBind = true,
+    deleteEntity,
+  }: Declaration<Fields, MixinName>,
+  services: readonly ServiceName[] = [],
+  build: (Base: never, services: Services) => DomainClass = (Base) => Base,
+): EntityProvider<DomainClass> {
   return entityProvider(className, ($injector, $$services) => {
     const members = {
       $name: className,
@@ -72,8 +85,12 @@ export function domainClass<
       $$autoBind: autoBind,
       $$deleteEntity: deleteEntity,
     }
-    const plan = { Parent: AbstractDomainClass, members, fields, mixins, services, build }
-    const Class = buildClass(plan as never, $injector, $$services) as DomainClass
+    const Class = buildClass<DomainClass>(
+      class extends AbstractDomainClass {},
+      { members, fields, mixins, services, build },
+      $injector,
+      $$services,
+    )
     const $$records = new EntityRecords($$services, Class)
     hide(Class, {
       $$records,
@@ -83,6 +100,6 @@ export function domainClass<
       },
     })
     $$services.$domain.registerDomain(collection, Class)
-    return Class as unknown as Registered<Class>
+    return Class
   })
 }

@@ -4,12 +4,18 @@ import type { EntityServices } from './entity-services'
 import type { DomainProvider } from './registry'
 
 /** Gives a class as a service; modules register it under the class name. */
-export interface EntityProvider<Class> {
-  $get: (...given: never) => Class
+export type EntityProvider<Class> = new ($domainProvider: DomainProvider) => Gives<Class>
+
+interface Gives<Service> {
+  $get: (...given: never) => Service
 }
 
 /** The type of the service that a provider gives, for its entry in `Services`. */
-export type ServiceOf<Provider> = Provider extends { $get: (...given: never) => infer Service }
+export type ServiceOf<Provider> = Provider extends
+  | Gives<infer Service>
+  | (new (
+      ...given: never
+    ) => Gives<infer Service>)
   ? Service
   : never
 
@@ -17,8 +23,8 @@ export type ServiceOf<Provider> = Provider extends { $get: (...given: never) => 
 export function entityProvider<Class>(
   className: string,
   build: ($injector: angular.auto.IInjectorService, $$services: EntityServices) => Class,
-) {
-  class Provider {
+): EntityProvider<Class> {
+  return class Provider {
     static readonly $inject = ['$domainProvider']
     readonly $get = injectable(['$injector', '$$entityServices'], build)
 
@@ -26,5 +32,4 @@ export function entityProvider<Class>(
       $domainProvider.addClass(className)
     }
   }
-  return Provider as unknown as EntityProvider<Class>
 }

@@ -1,13 +1,12 @@
 import angular from 'angular'
 import type { RecordLink } from '~/core-utilities/links'
 import { Emitter } from '~/domain/realtime'
-import type { Hooks } from '~/domain/validation/hooks'
+import type { Hooks, RegisterHook } from '~/domain/validation/hooks'
 import { validateField } from '~/domain/validation/validate-field'
 import { ValidationErrors } from '~/domain/validation/validation-errors'
 import type { DatabaseReference } from '~/platform/realtime-database'
 import type { DomainInstance } from './abstract-domain-class'
 import type { EntityServices } from './entity-services'
-import { constraintOf } from './fields/constraint-of'
 import type { Constraints } from './fields/constraints'
 import { DomainValues } from './fields/domain-values'
 import { holdLink, isSimpleLink, linkedClass, toLink } from './fields/link-forms'
@@ -16,14 +15,10 @@ import { type DomainLink, isLink } from './links'
 import { UpdateSource } from './update-source'
 
 /** What the framework reads of every entity class and relation class. */
-export interface RecordClass {
-  readonly $name: string
-  readonly COLLECTION: string
-  readonly $constraints: Constraints
-  readonly $$hooks: Hooks
-  readonly $$services: EntityServices
-  readonly prototype: object
-}
+export type RecordClass = Pick<
+  typeof FieldRecord,
+  '$name' | 'COLLECTION' | '$constraints' | '$$hooks' | '$$services' | 'prototype'
+>
 
 /**
  * A record with declared fields. Each field is a member that reads and writes its typed value; all
@@ -33,6 +28,22 @@ export abstract class FieldRecord<
   FieldName extends string = string,
   LinkName extends string = string,
 > extends UpdateSource {
+  /** The name under which the class is registered as a service. */
+  declare static readonly $name: string
+  declare static readonly COLLECTION: string
+  declare static readonly $constraints: Constraints
+  declare static readonly $$hooks: Hooks
+  declare static readonly $$services: EntityServices
+
+  // How a feature hangs work on the saves and deletes of a class. What runs before validation runs at
+  // least twice in a save, and the checks wait for none of it. Deletes of entities are the server's
+  // work and run no hooks.
+  declare static readonly $doBeforeValidation: RegisterHook
+  declare static readonly $doBeforeSave: RegisterHook
+  declare static readonly $doAfterSave: RegisterHook
+  declare static readonly $doBeforeDelete: RegisterHook
+  declare static readonly $doAfterDelete: RegisterHook
+
   /** The hidden members of one kind of record, as they begin. */
   static readonly $$hidden: object = {}
 
@@ -49,11 +60,10 @@ export abstract class FieldRecord<
   /** Without data every field takes its default. */
   constructor(data?: object | null) {
     super()
-    const Class = new.target as unknown as RecordClass
     hide(this, {
       $id: null,
       $ref: null,
-      $class: Class,
+      $class: new.target,
       $errors: new ValidationErrors(),
       $$values: new DomainValues(this),
       $$persisted: false,
@@ -61,10 +71,10 @@ export abstract class FieldRecord<
       __$$observe: null,
       ...new.target.$$hidden,
     })
-    Class.$constraints.$defineFields(this)
+    new.target.$constraints.$defineFields(this)
     if (data) this.$$values.$update(data)
     else
-      for (const [name] of Class.$constraints.$stored())
+      for (const [name] of new.target.$constraints.$stored())
         this.$$values.$value(name).assign(this.$getDefaultValue(name))
   }
 
@@ -74,7 +84,7 @@ export abstract class FieldRecord<
   }
 
   $getDefaultValue(propertyName: string) {
-    const defaultValue = constraintOf(this.$class, propertyName)?.defaultValue
+    const defaultValue = this.$class.$constraints.$of(propertyName)?.defaultValue
     if (typeof defaultValue === 'function') return defaultValue(this)
     return angular.copy(defaultValue)
   }
@@ -92,7 +102,7 @@ export abstract class FieldRecord<
 
   /** Drops the edit of one field, or all edits. */
   $revert(propertyName?: FieldName) {
-    if (propertyName && !constraintOf(this.$class, propertyName))
+    if (propertyName && !this.$class.$constraints.$of(propertyName))
       throw new Error(`property "${propertyName}" is not defined on class "${this.$class.$name}"`)
     this.$$values.$revert(propertyName)
   }
@@ -146,7 +156,7 @@ export abstract class FieldRecord<
   }
 
   private linkValue(action: 'get' | 'set', propertyName: string) {
-    const type = constraintOf(this.$class, propertyName)?.type
+    const type = this.$class.$constraints.$of(propertyName)?.type
     const problem = type ? 'a non-link' : 'an undefined'
     if (type !== 'Domain' && type !== 'DomainLink')
       throw new Error(

@@ -1,12 +1,13 @@
-import { injectable, type ServiceName, type Services } from '~/platform/services'
+import { getServices, injectable, type ServiceName, type Services } from '~/platform/services'
+import type { DomainClass } from './abstract-domain-class'
+import type { Layer } from './build-class'
 import type { DomainBase } from './domain-class'
-import type { Fields } from './fields/constraint'
-import type { Constraints } from './fields/constraints'
+import type { Fields } from './fields/declaration'
 import type { InstanceOf } from './fields/field-values'
 
 /** Gives a class, as it is being declared, the fields and operations of a trait. */
 export interface DomainMixin<F = Fields, Class = unknown> {
-  (Base: object): object
+  (Base: DomainClass): DomainClass
   readonly fields: F
   readonly layer?: Class
 }
@@ -43,14 +44,20 @@ export function domainMixin<const F extends Fields, const Name extends ServiceNa
   fields: F,
   services: readonly Name[],
   build: (Base: DomainBase<F>, services: Pick<Services, Name>) => Class,
-): { $get: (...given: never) => DomainMixin<F, Class> } {
+): { $get: (...given: never) => DomainMixin<F, Class> }
+export function domainMixin(
+  fields: Fields,
+  services: readonly ServiceName[],
+  build: (Base: never, services: Services) => DomainClass,
+) {
+  const layer: Layer<DomainClass> = { build }
   const $get = injectable(['$injector'], ($injector) => {
-    const given = Object.fromEntries(services.map((name) => [name, $injector.get(name)]))
-    const mixin = (Base: object) => {
-      ;(Base as { $constraints: Constraints }).$constraints.addConstraints(fields)
-      return build(Base as never, given as never) as object
+    const given = getServices($injector, services)
+    const mixin = (Base: DomainClass) => {
+      Base.$constraints.addConstraints(fields)
+      return layer.build(Base, given)
     }
-    return Object.assign(mixin, { fields }) as DomainMixin<F, Class>
+    return Object.assign(mixin, { fields })
   })
   return { $get }
 }

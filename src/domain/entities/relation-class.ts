@@ -1,10 +1,9 @@
-import type { HookOperations } from '~/domain/validation/hooks'
 import type { ServiceName, Services } from '~/platform/services'
 import { AbstractRelationClass, type RelationClass } from './abstract-relation-class'
 import { buildClass } from './build-class'
 import { type EntityProvider, entityProvider } from './entity-provider'
-import type { Fields } from './fields/constraint'
 import type { Constraints } from './fields/constraints'
+import type { Fields } from './fields/declaration'
 import type { FieldValues, InstanceOf, LinkName, ListTests } from './fields/field-values'
 import { hide } from './hide'
 import { RelationRecords } from './records/relation-records'
@@ -12,8 +11,7 @@ import { RelationRecords } from './records/relation-records'
 export type RelationBase<F> = {
   new (data?: object): AbstractRelationClass<keyof F & string, LinkName<F>> & FieldValues<F>
   readonly $constraints: Constraints & F
-} & Omit<typeof AbstractRelationClass, 'prototype'> &
-  HookOperations &
+} & Omit<typeof AbstractRelationClass, 'prototype' | '$factory'> &
   ListTests<F>
 
 interface Declaration<F extends Fields> {
@@ -27,21 +25,29 @@ type Registered<Class> = Class & {
 }
 
 /** Declares the class of the records on the links of a list, as `domainClass` declares an entity. */
-export function relationClass<
-  const F extends Fields,
-  const Name extends ServiceName = never,
-  Class = RelationBase<F>,
->(
-  { className, fields }: Declaration<F>,
-  services: readonly Name[] = [],
-  build?: (Base: RelationBase<F>, services: Pick<Services, Name>) => Class,
-): EntityProvider<Registered<Class>> {
+export function relationClass<const F extends Fields>(
+  declaration: Declaration<F>,
+): EntityProvider<Registered<RelationBase<F>>>
+export function relationClass<const F extends Fields, const Name extends ServiceName, Class>(
+  declaration: Declaration<F>,
+  services: readonly Name[],
+  build: (Base: RelationBase<F>, services: Pick<Services, Name>) => Class,
+): EntityProvider<Registered<Class>>
+export function relationClass(
+  { className, fields }: Declaration<Fields>,
+  services: readonly ServiceName[] = [],
+  build: (Base: never, services: Services) => RelationClass = (Base) => Base,
+): EntityProvider<RelationClass> {
   return entityProvider(className, ($injector, $$services) => {
     const members = { $name: className }
-    const plan = { Parent: AbstractRelationClass, members, fields, mixins: [], services, build }
-    const Class = buildClass(plan as never, $injector, $$services) as RelationClass
+    const Class = buildClass<RelationClass>(
+      class extends AbstractRelationClass {},
+      { members, fields, services, build },
+      $injector,
+      $$services,
+    )
     const $$records = new RelationRecords(Class)
     hide(Class, { $$records, $factory: { create: $$records.create.bind($$records) } })
-    return Class as unknown as Registered<Class>
+    return Class
   })
 }

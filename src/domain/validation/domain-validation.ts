@@ -1,4 +1,4 @@
-import type { Constraint } from '~/domain/entities/fields/constraint'
+import type { Constraint } from '~/domain/entities/fields/declaration'
 import { FieldError } from './field-error'
 import { type BrokenRule, brokenRules, hasType } from './rules'
 

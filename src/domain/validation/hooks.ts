@@ -20,7 +20,7 @@ type Hook<Instance> = (
 ) => unknown
 
 /** Registers a hook; what follows the callback are more arguments for it, and its receiver. */
-type Register = <Instance>(
+export type RegisterHook = <Instance>(
   this: new (
     data?: object,
   ) => Instance,
@@ -28,13 +28,6 @@ type Register = <Instance>(
   args?: readonly unknown[],
   context?: unknown,
 ) => void
-
-/**
- * How a feature hangs work on the saves and deletes of a class. What runs before validation runs at
- * least twice in a save, and the checks wait for none of it. Deletes of entities are the server's
- * work and run no hooks.
- */
-export type HookOperations = { readonly [Name in Moment as `$do${Name}`]: Register }
 
 type Closure = (instance: object, args: SaveArguments | undefined) => unknown
 

@@ -1,6 +1,6 @@
 import angular from 'angular'
 import { isRecord } from '~/core-utilities/is-record'
-import type { Constraint, FieldType } from '~/domain/entities/fields/constraint'
+import type { Constraint, FieldType } from '~/domain/entities/fields/declaration'
 import { isServerTimestamp } from '~/platform/realtime-database'
 
 /** A rule that a value broke, with the bounds that its message names. */

@@ -1,10 +1,10 @@
 import type { FieldRecord } from '~/domain/entities/field-record'
-import type { ClassConstraint } from '~/domain/entities/fields/class-constraint'
-import type { Constraint, NestedDocument } from '~/domain/entities/fields/constraint'
+import type { HeldConstraint } from '~/domain/entities/fields/constraints'
+import type { Constraint, NestedDocument } from '~/domain/entities/fields/declaration'
 import { validateConstraint } from './domain-validation'
 
 /** Files what is wrong with one field of an instance among the errors of the instance. */
-export function validateField(instance: FieldRecord, name: string, constraint: ClassConstraint) {
+export function validateField(instance: FieldRecord, name: string, constraint: HeldConstraint) {
   // Reading a field of this type would load the linked record, and its link is what counts.
   const value =
     constraint.type === 'Domain'

@@ -1,6 +1,6 @@
 import type angular from 'angular'
 import { apiUrl } from '~/core-utilities/rest-access'
-import { type DomainClass, domainClass, type ServiceOf } from '~/domain/entities'
+import { domainClass, type ServiceOf } from '~/domain/entities'
 import { keyIsValid } from '~/domain/realtime/keys'
 import { INVITE_ACCESS_CODE_COLLECTION } from '~/organizations/names'
 
@@ -29,8 +29,7 @@ export const OrganizationInviteAccessCodeDomainProvider = domainClass(
        */
       static override $get<Instance>(this: new (data?: object) => Instance, accessCode: string) {
         if (!keyIsValid(accessCode)) return $q.resolve(null)
-        const { $$records } = OrganizationInviteAccessCodeDomain as unknown as DomainClass
-        $$records.forget(accessCode)
+        OrganizationInviteAccessCodeDomain.$$records.forget(accessCode)
         // biome-ignore lint/complexity/noThisInStatic: it builds instances of this class
         return super.$get(accessCode) as angular.IPromise<Instance | null>
       }

@@ -1,6 +1,6 @@
 import { DEFAULT_ROLES } from '~/auth/default-roles'
 import type { DomainLink } from '~/domain/entities'
-import type { Constraint } from '~/domain/entities/fields/constraint'
+import type { Constraint } from '~/domain/entities/fields/declaration'
 import { hide } from '~/domain/entities/hide'
 import { validateConstraint } from '~/domain/validation/domain-validation'
 import type { FieldError } from '~/domain/validation/field-error'

@@ -1,7 +1,7 @@
 import angular from 'angular'
 import type { FieldRecord } from '~/domain/entities/field-record'
 import { isServerTimestamp } from '~/platform/realtime-database'
-import type { ClassConstraint } from './class-constraint'
+import type { HeldConstraint } from './constraints'
 import { kindOf } from './field-kinds'
 
 /** One field of one instance: what the database holds, and what a screen has made of it since. */
@@ -18,7 +18,7 @@ export class DomainValue {
 
   constructor(
     readonly name: string,
-    readonly constraint: ClassConstraint,
+    readonly constraint: HeldConstraint,
     readonly $$parent: FieldRecord,
   ) {
     this.kind = kindOf(constraint)

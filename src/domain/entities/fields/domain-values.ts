@@ -2,7 +2,7 @@ import type angular from 'angular'
 import { isRecord } from '~/core-utilities/is-record'
 import type { FieldRecord } from '~/domain/entities/field-record'
 import { SERVER_TIMESTAMP } from '~/platform/realtime-database'
-import type { ClassConstraint } from './class-constraint'
+import type { HeldConstraint } from './constraints'
 import { DomainValue } from './domain-value'
 import { toLink } from './link-forms'
 import { NestedValue } from './nested-value'
@@ -13,7 +13,7 @@ export class DomainValues {
 
   constructor(private readonly $$parent: FieldRecord) {}
 
-  $defineValue(name: string, constraint: ClassConstraint) {
+  $defineValue(name: string, constraint: HeldConstraint) {
     const Value = constraint.type === 'NestedDocument' ? NestedValue : DomainValue
     this.values[name] = new Value(name, constraint, this.$$parent)
   }

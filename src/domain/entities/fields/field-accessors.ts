@@ -1,14 +1,14 @@
 import type { FieldRecord } from '~/domain/entities/field-record'
 import { type DomainCollectionInstance, ofOwner } from '~/domain/entities/lists/link-operations'
 import { capitalize } from '~/domain/entities/names'
-import type { ClassConstraint } from './class-constraint'
+import type { HeldConstraint } from './constraints'
 
 type Accessors = { get(this: FieldRecord): unknown; set(this: FieldRecord, value: unknown): void }
 
 /** What is worked out when it is read cannot be assigned. */
 const ignore = () => {}
 
-function collectionAccessors({ collectionClass }: ClassConstraint): Accessors {
+function collectionAccessors({ collectionClass }: HeldConstraint): Accessors {
   const instances = new WeakMap<FieldRecord, DomainCollectionInstance>()
   return {
     get() {
@@ -29,7 +29,7 @@ const documentAccessors = (name: string): Accessors => ({
 })
 
 /** How the instances of a class show one field. They share the accessors, as there are many. */
-export function fieldAccessors(name: string, constraint: ClassConstraint): Accessors {
+export function fieldAccessors(name: string, constraint: HeldConstraint): Accessors {
   if (constraint.type === 'DomainCollection') return collectionAccessors(constraint)
   if (constraint.type === 'LinkedDocument') return documentAccessors(name)
   return {

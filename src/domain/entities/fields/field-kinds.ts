@@ -2,19 +2,19 @@ import angular from 'angular'
 import type { FieldRecord } from '~/domain/entities/field-record'
 import { asLink, isLink } from '~/domain/entities/links'
 import { isServerTimestamp } from '~/platform/realtime-database'
-import type { ClassConstraint } from './class-constraint'
-import type { FieldType } from './constraint'
+import type { HeldConstraint } from './constraints'
+import type { FieldType } from './declaration'
 import { holdLink, isSimpleLink, linkDiffers, toLink } from './link-forms'
 
 /** How the fields of one type pass between the database, the instance and the screens. */
 export interface FieldKind {
   /** What a screen reads. */
-  read(current: unknown, constraint: ClassConstraint, owner: FieldRecord): unknown
+  read(current: unknown, constraint: HeldConstraint, owner: FieldRecord): unknown
   /** What is held for a value that a screen assigned. */
-  toEdit(assigned: unknown, constraint: ClassConstraint): unknown
+  toEdit(assigned: unknown, constraint: HeldConstraint): unknown
   differs(edit: unknown, stored: unknown): boolean
-  fromDatabase(data: unknown, constraint: ClassConstraint, owner: FieldRecord): unknown
-  toDatabase(held: unknown, constraint: ClassConstraint, owner: FieldRecord): unknown
+  fromDatabase(data: unknown, constraint: HeldConstraint, owner: FieldRecord): unknown
+  toDatabase(held: unknown, constraint: HeldConstraint, owner: FieldRecord): unknown
 }
 
 const PLAIN: FieldKind = {
@@ -103,4 +103,4 @@ const KINDS: Partial<Record<FieldType, FieldKind>> = {
   DomainLink: DOMAIN_LINK,
 }
 
-export const kindOf = ({ type }: ClassConstraint) => KINDS[type] ?? PLAIN
+export const kindOf = ({ type }: HeldConstraint) => KINDS[type] ?? PLAIN

@@ -4,11 +4,11 @@ import { hide } from '~/domain/entities/hide'
 import { DomainCollection } from '~/domain/entities/lists/link-collection'
 import { capitalize, dashSeparate } from '~/domain/entities/names'
 import { SERVER_TIMESTAMP } from '~/platform/realtime-database'
-import type { ClassConstraint } from './class-constraint'
-import type { FieldType } from './constraint'
+import type { HeldConstraint } from './constraints'
+import type { FieldType } from './declaration'
 import { installLinkedDocument } from './linked-document'
 
-type Prepare = (Class: RecordClass, name: string, constraint: ClassConstraint) => void
+type Prepare = (Class: RecordClass, name: string, constraint: HeldConstraint) => void
 
 /** Puts the class into the place of its name once all classes are known. */
 const resolveDomainClass: Prepare = ({ $name, $$services }, name, constraint) =>
@@ -60,7 +60,7 @@ const PREPARATIONS: Partial<Record<FieldType, Prepare>> = {
   },
 }
 
-export function prepareField(Class: RecordClass, name: string, constraint: ClassConstraint) {
+export function prepareField(Class: RecordClass, name: string, constraint: HeldConstraint) {
   PREPARATIONS[constraint.type]?.(Class, name, constraint)
   const { type, inList } = constraint
   if (Array.isArray(inList) && !type.startsWith('Domain')) {

@@ -1,4 +1,4 @@
-import type { FieldType } from './constraint'
+import type { FieldType } from './declaration'
 
 const stored = { enumerable: true }
 const computed = { enumerable: false }

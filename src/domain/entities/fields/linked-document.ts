@@ -2,14 +2,14 @@ import type { DomainInstance } from '~/domain/entities/abstract-domain-class'
 import type { RecordClass } from '~/domain/entities/field-record'
 import { hide } from '~/domain/entities/hide'
 import { capitalize } from '~/domain/entities/names'
-import type { ClassConstraint } from './class-constraint'
+import type { HeldConstraint } from './constraints'
 import { linkedClass } from './link-forms'
 
 /** Gives the instances of a class their one record of another class, which has the same id. */
 export function installLinkedDocument(
   { $name, prototype, $$services: { $domain, $q } }: RecordClass,
   name: string,
-  constraint: ClassConstraint,
+  constraint: HeldConstraint,
 ) {
   const [get, create] = [`$get${capitalize(name)}`, `$create${capitalize(name)}`]
   const documents = () => {

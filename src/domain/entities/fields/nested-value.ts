@@ -1,4 +1,4 @@
-import type { NestedDocument } from './constraint'
+import type { NestedDocument } from './declaration'
 import { DomainValue } from './domain-value'
 
 /** A field that holds a document object, which looks after its own edits. */

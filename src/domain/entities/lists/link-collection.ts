@@ -1,8 +1,7 @@
 import { isRecord } from '~/core-utilities/is-record'
 import type { DomainClass, DomainInstance } from '~/domain/entities/abstract-domain-class'
 import type { RecordClass } from '~/domain/entities/field-record'
-import type { ClassConstraint } from '~/domain/entities/fields/class-constraint'
-import { constraintOf } from '~/domain/entities/fields/constraint-of'
+import type { HeldConstraint } from '~/domain/entities/fields/constraints'
 import { camelCase, capitalize } from '~/domain/entities/names'
 import { installOperations } from './link-operations'
 import { keepInStep } from './link-upkeep'
@@ -29,7 +28,7 @@ export class DomainCollection {
   constructor(
     readonly $$class: RecordClass,
     readonly $$listName: string,
-    readonly $$config: ClassConstraint,
+    readonly $$config: HeldConstraint,
   ) {
     this.methodStub = camelCase(capitalize($$listName))
     this.liveLists = new LiveLists($$class.$$services.LiveObject)
@@ -47,7 +46,7 @@ export class DomainCollection {
         $$services.findClass<{ $factory: Factory }>(relationClass)?.$factory ?? null
     installOperations(this)
     if (!link || !this.linkClass) return
-    if (!constraintOf(this.linkClass, link))
+    if (!this.linkClass.$constraints.$of(link))
       throw new Error(
         `Attempting to bind ${domainClass} to ${$name} but ${domainClass} does not contain property ${link}`,
       )

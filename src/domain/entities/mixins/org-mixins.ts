@@ -1,5 +1,6 @@
 import { getCurrentOrganization } from '~/core-utilities/current-organization'
 import { getAsLink } from '~/core-utilities/links'
+import type { DomainInstance } from '~/domain/entities/abstract-domain-class'
 import type { ServiceOf } from '~/domain/entities/entity-provider'
 import { domainMixin } from '~/domain/entities/mixin'
 
@@ -12,18 +13,17 @@ function currentOrganization(mixin: string) {
 
 /** Puts the id of the chosen organization into the field `org` of a record that has none. */
 export const OrgIdMixinProvider = domainMixin({}, [], (Base) => {
-  Base.$doBeforeValidation((instance) => {
-    const record = instance as { org?: string | null }
-    if (!record.org) record.org = currentOrganization('OrgIdMixin').id
+  Base.$doBeforeValidation((instance: DomainInstance & { org?: string | null }) => {
+    instance.org ||= currentOrganization('OrgIdMixin').id
   })
   return Base
 })
 
 /** Puts the chosen organization into the field `organization` of a record that has none. */
 export const OrgMixinProvider = domainMixin({}, [], (Base) => {
-  const field = 'organization' as never
-  Base.$doBeforeValidation((instance) => {
-    if (!instance.$getLink(field).id) instance.$setLink(field, currentOrganization('OrgMixin'))
+  Base.$doBeforeValidation((instance: DomainInstance) => {
+    if (!instance.$getLink('organization').id)
+      instance.$setLink('organization', currentOrganization('OrgMixin'))
   })
   return Base
 })
