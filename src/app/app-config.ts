@@ -3,6 +3,7 @@ import type { ReactNode } from 'react'
 import { createElement } from 'react'
 import type { Middleware } from 'redux'
 import { thunk } from 'redux-thunk'
+import { PartBoundary } from '~/core-components/page/broken-part'
 import { isPhoneBuild } from '~/core-utilities/build-target'
 import {
   APP_ENV,
@@ -87,7 +88,8 @@ configRedux.$inject = ['$ngReduxProvider']
 
 const buildComponentWrapper = injectable(
   ['$ngRedux'],
-  (store) => (component: ReactNode) => createElement(StoreContextProvider, { store }, component),
+  (store) => (component: ReactNode) =>
+    createElement(StoreContextProvider, { store }, createElement(PartBoundary, null, component)),
 )
 
 export const appConfigModule = angular

@@ -1,18 +1,16 @@
+import { blockClicks } from './dialogs/click-block'
+import { endTaps } from './dialogs/end-taps'
 import type { OverlayElements } from './overlay-elements'
 import { openOverlay } from './overlay-order'
 
-const loadElements = () => import('./overlay-elements')
+/** The kit's overlays are no part of the first page. */
+export const loadOverlays = () => import('./overlay-elements')
 
-/** The kit's overlays are no part of the first page; they come with the first touch of it. */
-export function fetchOverlaysOnTouch() {
-  const fetchNow = () => {
-    loadElements().catch(() => {
-      // The first overlay that opens tries again, and says so if it fails.
-    })
-  }
-  for (const name of ['pointerdown', 'keydown'])
-    document.addEventListener(name, fetchNow, { once: true, capture: true, passive: true })
-}
+/**
+ * In ms: how close the taps of an impatient finger follow each other. The second must hit neither what
+ * has just opened under it, nor what lay below.
+ */
+const DOUBLE_TAP = 350
 
 export interface KitOverlay<Element = object> {
   /** Fails when the kit's elements cannot be loaded. */
@@ -57,12 +55,13 @@ export function showKitOverlay<Name extends keyof OverlayElements>(
 
   const close = () => {
     if (gone) return gone
+    blockClicks(DOUBLE_TAP)
     order.close()
     holdFocusOnTop()
     if (element) {
       // The kit ends the entrance before it lets an overlay go.
       if (!isPresented) element.style.visibility = 'hidden'
-      element.style.pointerEvents = 'none'
+      endTaps(element)
     }
     const { activeElement } = document
     if (activeElement === document.body || element?.contains(activeElement))
@@ -77,9 +76,10 @@ export function showKitOverlay<Name extends keyof OverlayElements>(
   }
   const order = openOverlay({ onDismiss: leave, onCover: holdFocusOnTop })
   opener?.blur()
+  blockClicks(DOUBLE_TAP)
 
   const open = async () => {
-    const { buildOverlay } = await loadElements()
+    const { buildOverlay } = await loadOverlays()
     if (gone) return
     element = buildOverlay(name, {
       backdropDismiss: Boolean(onLeave),

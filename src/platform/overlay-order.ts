@@ -1,3 +1,5 @@
+import { releaseHeldKeys } from './dialogs/held-keys'
+
 /**
  * One order over everything that opens above the page: dialogs of both screen layers, popups, menus
  * and popovers. The newest one lies on top, and it alone answers Escape and the phone's back button.
@@ -50,6 +52,7 @@ export function openOverlay(overlay: Overlay = {}): OpenOverlay {
   const covered = open.at(-1)
   if (!covered) listen()
   open.push(entry)
+  releaseHeldKeys()
   covered?.onCover?.()
   return {
     zIndex: entry.zIndex,
@@ -58,6 +61,7 @@ export function openOverlay(overlay: Overlay = {}): OpenOverlay {
       const index = open.indexOf(entry)
       if (index < 0) return
       open.splice(index, 1)
+      releaseHeldKeys()
       if (!open.length) unlisten()
       open.at(-1)?.onCover?.()
     },

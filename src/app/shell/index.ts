@@ -13,6 +13,7 @@ import appShell from './app-shell.html?raw'
 import { epics } from './epics'
 import './app-shell.css'
 import { leadAstrayHome } from './fallback-route'
+import { fetchAheadWhenSignedIn } from './fetch-ahead-when-signed-in'
 import { FrameHeader } from './frame-header'
 import { MainMenuController } from './main-menu-controller'
 import { injectMainMenu, MainMenu } from './menu/main-menu'
@@ -41,6 +42,7 @@ const shellModule = angular
   )
   .run(injectMainMenu)
   .run(leadAstrayHome)
-  .run(answerBackButton).name
+  .run(answerBackButton)
+  .run(fetchAheadWhenSignedIn).name
 
 export const shellFeature = defineFeature({ module: shellModule, epics, reducers: { model } })

@@ -4,6 +4,7 @@ import {
   type PointerEvent,
   type ReactNode,
   type Ref,
+  type RefObject,
   type SyntheticEvent,
   useEffect,
   useEffectEvent,
@@ -12,6 +13,7 @@ import {
 } from 'react'
 import { isPhoneBuild } from '~/core-utilities/build-target'
 import { holdFocus } from '~/platform/dialogs/dialog-focus'
+import { endTaps } from '~/platform/dialogs/end-taps'
 import type { ModalOptions, ModalOverlay } from './modal-stack'
 
 /** What every dialog's body is given. */
@@ -49,7 +51,7 @@ const stopEvent = (event: SyntheticEvent) => {
 }
 
 /** Runs a callback once the dialog has faded out; at once when it was never seen. */
-function useClosing(duration: number) {
+function useClosing(root: RefObject<HTMLElement | null>, duration: number) {
   const phase = useRef<'new' | 'open' | 'closing'>('new')
   const end = useRef<ReturnType<typeof setTimeout>>(undefined)
   const [isClosing, setIsClosing] = useState(false)
@@ -64,6 +66,7 @@ function useClosing(duration: number) {
       if (phase.current === 'new') return andThen()
       if (phase.current === 'closing') return
       phase.current = 'closing'
+      if (root.current) endTaps(root.current)
       setIsClosing(true)
       end.current = setTimeout(andThen, duration)
     },
@@ -91,7 +94,7 @@ export function ModalHOC<Wrapper extends ModalWrapperProps, Body extends ModalBo
     const root = useRef<HTMLDivElement>(null)
     const pressed = useRef<EventTarget>(null)
     const [opener] = useState(() => document.activeElement)
-    const { isClosing, markOpen, close } = useClosing(effect.transition.duration)
+    const { isClosing, markOpen, close } = useClosing(root, effect.transition.duration)
     const succeed = (result?: unknown) => close(() => onSuccess(result))
     const cancel = (reason?: unknown) => close(() => onCancel(reason))
     const dismiss = useEffectEvent(() => {

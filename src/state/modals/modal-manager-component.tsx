@@ -1,25 +1,6 @@
-import { Component, type ReactNode, useLayoutEffect, useState } from 'react'
+import { useLayoutEffect, useState } from 'react'
+import { ErrorBoundary } from '~/state/components/error-boundary'
 import type { ModalRecord } from './modal-stack'
-
-/** A dialog that cannot be drawn is cancelled with its error, and takes no other dialog with it. */
-class ModalBoundary extends Component<{
-  onCancel: ModalRecord['onCancel']
-  children: ReactNode
-}> {
-  override state = { hasFailed: false }
-
-  static getDerivedStateFromError() {
-    return { hasFailed: true }
-  }
-
-  override componentDidCatch(error: unknown) {
-    this.props.onCancel(error)
-  }
-
-  override render() {
-    return this.state.hasFailed ? null : this.props.children
-  }
-}
 
 type ShowModals = (modals: readonly ModalRecord[]) => void
 
@@ -29,7 +10,8 @@ export const ModalManagerComponent = ({ onInit }: { onInit?: (show: ShowModals) 
   useLayoutEffect(() => onInit?.(setModals), [onInit])
 
   return modals.map(({ key, component: Modal, config, overlay, onSuccess, onCancel }, index) => (
-    <ModalBoundary key={key} onCancel={onCancel}>
+    // A dialog that cannot be drawn is cancelled with its error, and takes no other dialog with it.
+    <ErrorBoundary key={key} onError={onCancel}>
       <Modal
         isOnTop={index === modals.length - 1}
         overlay={overlay}
@@ -39,6 +21,6 @@ export const ModalManagerComponent = ({ onInit }: { onInit?: (show: ShowModals) 
         modalProps={config.modalProps}
         {...config}
       />
-    </ModalBoundary>
+    </ErrorBoundary>
   ))
 }

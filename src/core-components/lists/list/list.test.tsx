@@ -34,6 +34,9 @@ describe('StatusOverlayComponent', () => {
   })
 })
 
+const toText = vi.fn((name: string) => name)
+const Name = ({ name }: { name: string }) => <p>{toText(name)}</p>
+
 describe('List', () => {
   const rows = (count: number) => [...Array(count).keys()].map((id) => <p key={id}>row</p>)
 
@@ -50,6 +53,24 @@ describe('List', () => {
     )
     expect(document.querySelectorAll('.rows > p')).toHaveLength(count)
     expect(Boolean(document.querySelector('.loading-more'))).toBe(isLoadingMore)
+  })
+
+  it('keeps its other rows when one cannot be drawn', async () => {
+    vi.spyOn(console, 'error').mockImplementation(() => {})
+    toText.mockImplementation((name) => {
+      if (name === 'Bad') throw new Error('no name')
+      return name
+    })
+    await draw(
+      <List mode={ViewMode.SUCCESS}>
+        <Name key="a" name="Mast" />
+        <Name key="b" name="Bad" />
+      </List>,
+    )
+    expect(text()).toMatch(/^Mast.*An error occurredRetry$/)
+    toText.mockImplementation((name) => name)
+    await click('.BrokenPart__retry')
+    expect(text()).toBe('MastBad')
   })
 
   it('draws of thousands of rows only those around the screen', async () => {

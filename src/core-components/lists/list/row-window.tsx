@@ -10,6 +10,7 @@ import {
   useRef,
   useState,
 } from 'react'
+import { PartBoundary } from '~/core-components/page/broken-part'
 import { GROUP, getRowRange, getRowTops, limitRange, type RowRange } from './row-range'
 
 /** So many rows cost less than leaving some of them out. */
@@ -42,6 +43,10 @@ class RowHeights {
     })
   }
 }
+
+/** One record that cannot be drawn does not take the list with it. */
+const guardRow = (row: ReactNode) =>
+  isValidElement(row) ? <PartBoundary key={row.key}>{row}</PartBoundary> : row
 
 export interface RowWindowProps {
   className?: string
@@ -99,7 +104,7 @@ export function RowWindow({ className, role, children }: RowWindowProps) {
     <>
       {above > 0 && <div style={{ height: above }} />}
       <div className={className} role={role} ref={holder}>
-        {rows.slice(from, to)}
+        {rows.slice(from, to).map(guardRow)}
       </div>
       {below > 0 && <div style={{ height: below }} />}
     </>

@@ -6,7 +6,7 @@ export interface CanvasInput {
   move(to: Point): void
   /** Two fingers, and how far they are apart */
   pinch(spread: number, middle: Point): void
-  /** Without a point when several fingers leave at once */
+  /** Without a point when several fingers took part: they tap nothing */
   lift(from: Point | undefined, isLast: boolean): void
   turnWheel(notches: number, at: Point): void
 }
@@ -33,7 +33,9 @@ export function listenToTouches(
 ) {
   const listen = buildListener(canvas, signal)
   const toPoint = buildReader(canvas)
-  listen('touchstart', ({ targetTouches: [first] }) => {
+  let hasCompany = false
+  listen('touchstart', ({ targetTouches: [first, second] }) => {
+    if (second) hasCompany = true
     if (first) input.press(toPoint(first))
   })
   listen('touchmove', (event) => {
@@ -47,8 +49,10 @@ export function listenToTouches(
   listen('touchend', (event) => {
     // Else the browser would repeat the touch as a click of the mouse.
     event.preventDefault()
-    const [point, another] = Array.from(event.changedTouches, toPoint)
-    input.lift(another ? undefined : point, !event.targetTouches.length)
+    const [point] = Array.from(event.changedTouches, toPoint)
+    const isLast = !event.targetTouches.length
+    input.lift(hasCompany ? undefined : point, isLast)
+    if (isLast) hasCompany = false
   })
 }
 

@@ -86,12 +86,13 @@ describe('the panel', () => {
     const canvas = host.querySelector('canvas') as HTMLCanvasElement
     Object.defineProperties(canvas, { clientWidth: { value: 400 }, clientHeight: { value: 400 } })
     vi.advanceTimersByTime(50)
+    /** Of several fingers the first one goes. */
     const touch = (type: string, ...points: [number, number][]) => {
       const touches = points.map(([clientX, clientY]) => ({ clientX, clientY }))
       const isEnd = type === 'touchend'
       const event = Object.assign(new Event(type, { cancelable: true }), {
-        targetTouches: isEnd ? [] : touches,
-        changedTouches: touches,
+        targetTouches: isEnd ? touches.slice(1) : touches,
+        changedTouches: isEnd ? touches.slice(0, 1) : touches,
       })
       canvas.dispatchEvent(event)
       return event.defaultPrevented
@@ -130,6 +131,16 @@ describe('the panel', () => {
     expect(shown()).toEqual([0, 100, 400])
     doubleTap()
     expect(closed).toHaveBeenCalledOnce()
+  })
+
+  it('takes no quick pinch for a double tap, nor a tap that follows it', () => {
+    const { touch, closed } = open(true)
+    touch('touchstart', [150, 200])
+    touch('touchstart', [150, 200], [250, 200])
+    touch('touchend', [150, 200], [250, 200])
+    touch('touchend', [250, 200])
+    for (const type of ['touchstart', 'touchend']) touch(type, [9, 9])
+    expect(closed).not.toHaveBeenCalled()
   })
 
   it('leads on by a flick, which closes nothing', () => {

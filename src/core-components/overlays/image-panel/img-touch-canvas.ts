@@ -118,7 +118,7 @@ export class ImgTouchCanvas implements CanvasInput {
         travel: this.travel,
         moved: { x: from.x - at.x, y: from.y - at.y },
       })
-    this.lastStart = time
+    this.lastStart = from ? time : Number.NEGATIVE_INFINITY
     if (gesture) this.react(gesture)
     if (isLast) this.place = keepInside(this.place, this.scene)
   }

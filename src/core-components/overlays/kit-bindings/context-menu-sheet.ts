@@ -1,6 +1,7 @@
 import angular from 'angular'
 import { showKitOverlay } from '~/platform/kit-overlay'
 import { injectable } from '~/platform/services'
+import { tellUnopened } from './tell-unopened'
 
 /** What a command gets as its first argument. */
 export interface OpenMenu {
@@ -31,8 +32,8 @@ export interface ContextMenuSheet extends OpenMenu {
 
 /** Draws context menus as sheets of buttons, one at a time. */
 export const buildContextMenuSheet = injectable(
-  ['$q', '$rootScope'],
-  ($q, $rootScope): ContextMenuSheet => {
+  ['$q', '$rootScope', '$toast'],
+  ($q, $rootScope, $toast): ContextMenuSheet => {
     let active: OpenMenu | undefined
 
     const execute = (command: MenuCommand, menu: OpenMenu) => {
@@ -87,6 +88,7 @@ export const buildContextMenuSheet = injectable(
         },
       }
       sheet.opened.catch(menu.cancel)
+      tellUnopened($toast, sheet)
       active = menu
       return outcome.promise
     }

@@ -1,6 +1,8 @@
 import angular from 'angular'
 import { popupModule } from '~/core-components/overlays/popup'
-import { fetchOverlaysOnTouch } from '~/platform/kit-overlay'
+import { toastModule } from '~/core-components/overlays/toast'
+import { fetchAhead } from '~/platform/fetch-ahead'
+import { loadOverlays } from '~/platform/kit-overlay'
 import type { ServiceName } from '~/platform/services'
 import { buildContextMenuSheet } from './context-menu-sheet'
 import { kitPopovers } from './kit-popovers'
@@ -27,7 +29,7 @@ const bindToKit = (
 }
 
 const contextMenuSheetModule = angular
-  .module('app.core-components-implementation.context-menu', [])
+  .module('app.core-components-implementation.context-menu', [toastModule])
   .factory('ContextMenuServiceImpl', buildContextMenuSheet).name
 
 const popoversModule = angular
@@ -35,7 +37,7 @@ const popoversModule = angular
   .factory('$popover', () => ({})).name
 
 const kitPopoversModule = angular
-  .module('app.core-components-implementation.popover', [popoversModule, 'ui.router'])
+  .module('app.core-components-implementation.popover', [popoversModule, toastModule, 'ui.router'])
   .config(bindToKit('$popover', kitPopovers)).name
 
 const kitPopupsModule = angular
@@ -49,4 +51,4 @@ export const kitBindingsModule = angular
     kitPopoversModule,
     kitPopupsModule,
   ])
-  .run(fetchOverlaysOnTouch).name
+  .run(() => fetchAhead(loadOverlays)).name

@@ -90,6 +90,19 @@ describe('the context menu', () => {
     expect(outcome).toEqual({ resolved: 'done' })
   })
 
+  it('runs its command once, however often it is tapped', async () => {
+    const action = vi.fn(() => true)
+    show([command('Clone', { action })])
+    const button = await until(() => {
+      const [first] = buttons()
+      if (!first) throw new Error('There is no menu yet')
+      return first
+    })
+    for (let tap = 0; tap < 3; tap += 1) button.click()
+    await closed()
+    expect(action).toHaveBeenCalledOnce()
+  })
+
   it('fails with a false result, and with what its command throws', async () => {
     const refused = show([command('Edit', { action: () => 0 })])
     await tap('Edit')
@@ -160,6 +173,17 @@ describe('a popup', () => {
       '{{7*7}} &lt;b&gt;x&lt;/b&gt; onload= <i>sure</i><img src="x">',
     )
     await answer('OK')
+    await isGone('ion-alert')
+  })
+
+  it('asks an impatient user once, and gives the answer to the first tap alone', async () => {
+    const ask = () => watch(get('$popup').confirm({ title: 'Delete the mast?' }))
+    const asked = [ask(), ask(), ask()]
+    await answer('OK')
+    expect(asked.map(({ resolved }) => resolved)).toEqual([true, undefined, undefined])
+    await isGone('ion-alert')
+    ask()
+    await answer('Cancel')
     await isGone('ion-alert')
   })
 

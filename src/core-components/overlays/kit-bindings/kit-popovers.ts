@@ -1,6 +1,7 @@
 import angular from 'angular'
 import { type KitOverlay, showKitOverlay } from '~/platform/kit-overlay'
 import { injectable } from '~/platform/services'
+import { tellUnopened } from './tell-unopened'
 
 export interface Popover {
   /** Opens beside the element that the event came from. A tap elsewhere closes it again. */
@@ -35,8 +36,8 @@ function walkRows(event: KeyboardEvent) {
 }
 
 export const kitPopovers = injectable(
-  ['$compile', '$q', '$templateRequest', '$transitions'],
-  ($compile, $q, $templateRequest, $transitions): PopoverService => {
+  ['$compile', '$q', '$templateRequest', '$transitions', '$toast'],
+  ($compile, $q, $templateRequest, $transitions, $toast): PopoverService => {
     const fromTemplate = (markup: string, { scope }: PopoverOptions): Popover => {
       const content = document.createElement('div')
       content.innerHTML = markup
@@ -61,6 +62,7 @@ export const kitPopovers = injectable(
           // The kit's element opens only once, so the content moves to a new one each time.
           shown = showKitOverlay('ion-popover', { event }, { content, onLeave: forget })
           shown.opened.catch(forget)
+          tellUnopened($toast, shown)
         },
         hide,
         remove() {

@@ -1,11 +1,14 @@
 import type { PopupButton, PopupOperations } from '~/core-components/overlays/popup/popup-options'
 import { showKitOverlay } from '~/platform/kit-overlay'
 import { injectable } from '~/platform/services'
+import { tellUnopened } from './tell-unopened'
 
 /** Popups close by their buttons only. */
 export const kitPopups = injectable(
-  ['$q', '$rootScope', '$translate'],
-  ($q, $rootScope, $translate): PopupOperations => {
+  ['$q', '$rootScope', '$translate', '$toast'],
+  ($q, $rootScope, $translate, $toast): PopupOperations => {
+    const questions = new Set<string>()
+
     const show: PopupOperations['show'] = ({
       template = '',
       cssClass,
@@ -15,6 +18,10 @@ export const kitPopups = injectable(
       inputs = [],
       buttons = [],
     }) => {
+      const question = JSON.stringify([title, subTitle, template])
+      // Impatient taps ask once; only the first of them gets the answer.
+      if (questions.has(question)) return $q.resolve(undefined)
+      questions.add(question)
       const outcome = $q.defer<never>()
       const tap = (button: PopupButton) => {
         const event = new Event('tap', { cancelable: true })
@@ -41,6 +48,7 @@ export const kitPopups = injectable(
         buttons: drawButtons(),
       })
       popup.opened.catch(outcome.reject)
+      tellUnopened($toast, popup)
       // A button may change its label while the popup is open.
       scope?.$watch(
         () => buttons.map(({ text }) => text).join(),
@@ -48,7 +56,7 @@ export const kitPopups = injectable(
           popup.update({ buttons: drawButtons() })
         },
       )
-      return outcome.promise
+      return outcome.promise.finally(() => questions.delete(question))
     }
 
     const cancel = () => ({ text: $translate.text('default.cancel.label'), type: 'button-default' })

@@ -2,6 +2,7 @@ import { clsx } from 'clsx'
 import type { MouseEvent } from 'react'
 import { Button } from '~/core-components/buttons/button'
 import { TOAST_TYPES, type ToastAction } from '~/core-utilities/toast'
+import { endTaps } from '~/platform/dialogs/end-taps'
 import './toast.css'
 
 export interface ToastMessageProps {
@@ -13,6 +14,10 @@ export interface ToastMessageProps {
   closeToast?(event: MouseEvent): void
   onClick?(event: MouseEvent): void
 }
+
+/** A toast does one thing, by its action or its close button, and then only goes. */
+export const endToast = ({ currentTarget }: MouseEvent) =>
+  endTaps(currentTarget.closest('.Toastify__toast') ?? currentTarget)
 
 /** The body of a toast. Its action also closes it. */
 export const ToastMessageView = ({
@@ -43,6 +48,7 @@ export const ToastMessageView = ({
           className={clsx('BaseButton', action.className)}
           label={action.label}
           onClick={(event) => {
+            if (closeToast) endToast(event)
             action.handler?.()
             closeToast?.(event)
           }}

@@ -74,8 +74,10 @@ it('closes after its action, and tells of its close button before it closes', as
     action: { label: 'Update', handler },
   })
   await settle()
-  await act(async () => find('.NotificationItem__actions button').click())
-  expect(handler).toHaveBeenCalledWith()
+  const update = find('.NotificationItem__actions button')
+  await act(async () => update.click())
+  await act(async () => update.click())
+  expect(handler).toHaveBeenCalledExactlyOnceWith()
   expect($toast.isActive(first)).toBe(false)
 
   const seen: boolean[] = []

@@ -10,7 +10,7 @@ import {
 import { injectable } from '~/platform/services'
 import type { CloseButtonProps } from '~/platform/toast-widget'
 import { whenIdle } from '~/platform/when-idle'
-import { ToastMessageView } from './toast-message'
+import { endToast, ToastMessageView } from './toast-message'
 import { ToastStack } from './toast-stack'
 
 const AVAILABLE_TYPES = ['info', 'success', 'error', 'warning'] as const
@@ -32,7 +32,8 @@ export const buildToastService = injectable(
           className="ToastContainer__close"
           iconClass="ion-android-close"
           title={$translate.text('default.close.label')}
-          onClick={() => {
+          onClick={(event) => {
+            endToast(event)
             onCloseButton?.()
             closeToast(true)
           }}

@@ -1,6 +1,7 @@
 import type angular from 'angular'
 import { blockClicks } from '~/platform/dialogs/click-block'
 import { holdFocus } from '~/platform/dialogs/dialog-focus'
+import { endTaps } from '~/platform/dialogs/end-taps'
 import { openOverlay } from '~/platform/overlay-order'
 import { VIEW_EVENTS } from '~/platform/pages/view-events'
 import type { Services } from '~/platform/services'
@@ -85,6 +86,7 @@ export class LegacyDialog {
   /** Fades the dialog out and then tells its scope. A second call waits for the same end. */
   hide(): angular.IPromise<void> {
     this.backdrop.dataset.closing = 'true'
+    endTaps(this.backdrop)
     this.hidden ??= this.services.$timeout(LEAVE_DURATION).then(() => {
       this.scope.$broadcast(VIEW_EVENTS.MODAL_HIDDEN, this)
     })
