@@ -84,6 +84,9 @@ export const hydrateAsset = defineAction(
   }),
 )
 
+/** Somebody wants the model as it is: a move that still loads gives way. */
+export const keepModel = defineAction(`${PREFIX}/KEEP`, () => ({}))
+
 const deleted = (type: string) => defineAction(`${PREFIX}/${type}`, (id: string) => ({ id }))
 
 export const userDeleted = deleted('USER_DELETED')

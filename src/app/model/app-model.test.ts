@@ -1,5 +1,10 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
-import { assignOrganizationToModel, assignUserToModel } from './actions'
+import {
+  assignAssetToModel,
+  assignOrganizationToModel,
+  assignUserToModel,
+  selectedProject,
+} from './actions'
 import { AppModel, translate } from './app-model'
 import { at, startTestModel } from './test-model'
 
@@ -93,14 +98,23 @@ describe('moving the model to other records', () => {
     expect(app.ids()).toEqual({ organization: 'o3' })
   })
 
-  it('answers a caller who was overtaken, and assigns only for the last', async () => {
-    const first = $model.hydrate({ organization: link('o1') })
-    const second = $model.hydrate({ organization: link('o2') })
+  it.each([
+    ['move', () => $model.hydrate({ organization: link('o3') }), { organization: 'o3' }],
+    ['return', () => $model.hydrate({ organization: link('o1') }), { organization: 'o1' }],
+    ['selection', () => app.dispatch(selectedProject('p3')), { organization: 'o1', project: 'p3' }],
+    [
+      'assignment',
+      () => app.dispatch(assignAssetToModel(at('a3'))),
+      { organization: 'o1', asset: 'a3' },
+    ],
+  ])('gives way to a later %s, and still answers its caller', async (_name, choose, expected) => {
+    app.dispatch(assignOrganizationToModel(at('o1')))
+    const first = $model.hydrate({ organization: link('o2') })
+    choose()
+    for (const id of ['o3', 'p3']) if (Object.values(expected).includes(id)) await app.arrive(id)
     await app.arrive('o2')
-    await second
-    await app.arrive('o1')
-    expect(await first).toMatchObject({ organization: at('o1') })
-    expect(app.ids()).toEqual({ organization: 'o2' })
+    expect(await first).toMatchObject({ organization: at('o2') })
+    expect(app.ids()).toEqual(expected)
   })
 })
 

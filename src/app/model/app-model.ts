@@ -10,6 +10,7 @@ import {
   assignOrganizationToModel,
   assignProjectToModel,
   assignUserToModel,
+  keepModel,
 } from './actions'
 import { hydrateModel, type NextModel } from './hydrate-model'
 import type { ModelState } from './model-state'
@@ -94,8 +95,8 @@ export class AppModel {
   hydrate(next: NextModel) {
     const deferred = this.$q.defer<object | undefined>()
     const action = hydrateModel(getModelState(this.store.getState()), next, deferred)
-    if (action) this.store.dispatch(action)
-    else deferred.resolve(undefined)
+    this.store.dispatch(action ?? keepModel())
+    if (!action) deferred.resolve(undefined)
     return deferred.promise
   }
 }

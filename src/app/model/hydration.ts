@@ -1,6 +1,6 @@
-import { catchError, Observable, switchMap } from 'rxjs'
+import { catchError, mergeMap, Observable, switchMap, takeUntil } from 'rxjs'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
-import { type ActionSource, ofType, type ReduxAction } from '~/state/action'
+import { type ActionSource, ofType } from '~/state/action'
 import { type Epic, type EpicDependencies, injectEpic } from '~/state/epics/epic'
 import {
   type AssetHydration,
@@ -15,6 +15,7 @@ import {
   type OrganizationHydration,
   type ProjectHydration,
 } from './actions'
+import { onChoice } from './choices'
 import { buildLogger } from './logger'
 
 const logger = buildLogger('epics')
@@ -72,32 +73,33 @@ async function settle(load: () => Loads) {
 }
 
 /**
- * Loads a whole context at once and assigns it in one go. A newer hydration of the same level takes
- * this one's place, yet whoever asked for this one is always answered.
+ * Loads a whole context at once and assigns it in one go. A newer choice of any record takes this
+ * one's place, yet whoever asked for this one is always answered.
  */
 const buildEpic = <Next extends AssetHydration>(
   name: string,
   hydrate: ActionSource<Next>,
   load: (classes: Classes, next: Next) => Loads,
 ): Epic =>
-  injectEpic(CLASSES, (action$, _store, classes) =>
+  injectEpic(CLASSES, (action$, store, classes) =>
     action$.pipe(
       ofType(hydrate),
-      switchMap(
-        ({ payload }) =>
-          new Observable<ReduxAction>((subscriber) => {
-            const assign = (records: Record<string, object | null>) => {
-              // The caller goes on in a later turn, after all that is dispatched in this one.
-              payload.deferred?.resolve(records)
-              for (const [record, instance] of Object.entries(records))
-                subscriber.next(ASSIGN[record as RecordName](instance as never))
-            }
-            const fail = (err: unknown) => {
-              logger.error({ err }, name)
-              payload.deferred?.reject(err)
-            }
-            settle(() => load(classes, payload)).then(assign, fail)
-          }),
+      switchMap(({ payload }) =>
+        new Observable<[string, object | null][]>((subscriber) => {
+          const assign = (records: Record<string, object | null>) => {
+            // The caller goes on in a later turn, after all that is dispatched in this one.
+            payload.deferred?.resolve(records)
+            subscriber.next(Object.entries(records))
+          }
+          const fail = (err: unknown) => {
+            logger.error({ err }, name)
+            payload.deferred?.reject(err)
+          }
+          settle(() => load(classes, payload)).then(assign, fail)
+        }).pipe(takeUntil(onChoice(action$, store))),
+      ),
+      mergeMap((records) =>
+        records.map(([record, instance]) => ASSIGN[record as RecordName](instance as never)),
       ),
       catchError(epicErrorHandler(logger, name)),
     ),

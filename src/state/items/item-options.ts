@@ -7,6 +7,7 @@ import { buildDeleteFactory } from '~/state/syncing/deletion'
 import { BASE_CACHE_OPTIONS, type CacheOptions } from '~/state/syncing/device-cache'
 import { fillAbsent, isFunction, isObjectLike, requireOptions } from '~/state/syncing/options'
 import type { RequestFactory, RestOptions } from '~/state/syncing/rest-factory'
+import type { Signal } from '~/state/syncing/when-server-is-back'
 import {
   defaultParseItem,
   type ItemResult,
@@ -59,6 +60,8 @@ export interface ReduxObservableItemOptions<Item> extends RestOptions {
   useSyncUpdates?: boolean
   syncModelPath?: (id: string) => string
   syncModelActionsTypes?: readonly string[]
+  /** The server answers: a record that failed for want of a network is asked for again. */
+  isOnline$?: Signal
   cacheOptions?: ItemCacheOptions | null
 }
 

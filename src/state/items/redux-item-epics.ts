@@ -21,6 +21,7 @@ import { answerDeletions } from '~/state/syncing/deletion'
 import { buildCacheReader, getCachedItem, writeToCache } from '~/state/syncing/device-cache'
 import { epicErrorHandler } from '~/state/syncing/epic-guard'
 import { throttleEnds } from '~/state/syncing/throttle-ends'
+import { whenServerIsBack } from '~/state/syncing/when-server-is-back'
 import { type ItemParts, type ItemSlice, requestItem, requestSync } from './item-requests'
 import type { InitItemAction, ItemMarks } from './item-state'
 
@@ -97,6 +98,16 @@ const buildOnSyncItem = (parts: ItemParts): Epic => {
     )
 }
 
+/** A record that waits for a network is asked for when the server answers. */
+const buildOnServerBack = (parts: ItemParts): Epic => {
+  const { getState, isOnline$, logger } = parts.options
+  return (action$, store) =>
+    whenServerIsBack(action$, { isOnline$, getSlice: () => getState(store.getState()) }).pipe(
+      switchMap((slice) => requestSync(parts, store, slice)),
+      catchError(epicErrorHandler(logger, 'onServerBack')),
+    )
+}
+
 /** Keeps the device's copy of the record. */
 const buildOnItemUpdate = ({ actions, options }: ItemParts): Epic => {
   const { logger } = options
@@ -140,5 +151,6 @@ export class ReduxItemEpics extends AbstractEpics {
     this.addEpics([buildOnInitItem(parts), buildOnSyncItem(parts)])
     if (parts.options.cacheOptions) this.addEpic(buildOnItemUpdate(parts))
     if (parts.options.useDelete) this.addEpic(buildOnDeleteItem(parts))
+    this.addEpic(buildOnServerBack(parts))
   }
 }

@@ -93,6 +93,20 @@ describe('an observed record', () => {
     expect(getState()).toMatchObject({ mode: ViewMode.SUCCESS, err: null })
   })
 
+  it('is asked for again when the server answers', () => {
+    const online$ = new Subject<null>()
+    http.mockImplementation(() => failure(0))
+    const { getState } = start({ isOnline$: () => online$ })
+    vi.advanceTimersByTime(75_000)
+    expect(getState().mode).toBe(ViewMode.ENONET)
+    http.mockImplementation(() => json({ item: task('Paint') }))
+    online$.next(null)
+    expect(getState()).toMatchObject({ mode: ViewMode.SUCCESS, item: { name: 'Paint' } })
+    http.mockClear()
+    online$.next(null)
+    expect(http).not.toHaveBeenCalled()
+  })
+
   it.each([
     ['is gone', json({})],
     ['may no longer be read', failure(403)],

@@ -1,11 +1,11 @@
 import type { Observable } from 'rxjs'
 import type { Logger } from '~/core-utilities/logging/logger'
 import type { HttpResponse } from '~/platform/http-client'
-import type { ReduxAction } from '~/state/action'
 import type { EpicDependencies, EpicStore } from '~/state/epics/epic'
 import type { RootState } from '~/state/root-state'
 import type { CacheOptions } from '~/state/syncing/device-cache'
 import type { RequestFactory, RestOptions } from '~/state/syncing/rest-factory'
+import type { Signal } from '~/state/syncing/when-server-is-back'
 import type { ListResult, ListSyncResult } from './answers'
 import type { FilterSettings } from './filter-data'
 import type { DeleteItemPayload, UpdateSyncStatusPayload } from './list-actions'
@@ -21,8 +21,6 @@ import type { ListPageRequest, ListSyncPageRequest, SyncModelRequest } from './r
 
 /** Lists that belong to a record make their paths from that record's id. */
 type Path = string | ((parentId: string) => string)
-
-type Signal = (action$: Observable<ReduxAction>) => Observable<unknown>
 
 export interface ReduxObservableListCacheOptions extends CacheOptions {
   getKey?: (parentId: string) => string

@@ -2,6 +2,7 @@ import { merge, of, Subject, type Subscription, throwError } from 'rxjs'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { type HttpResponse, sendHttpRequest } from '~/platform/http-client'
 import type { ReduxAction } from '~/state/action'
+import { ViewMode } from '~/state/enums'
 import type { EpicDependencies, EpicStore } from '~/state/epics/epic'
 import { firebaseAuthSuccess, requestLogout } from '~/state/session-actions'
 import { pingServer, pingServerError, pingServerSuccess } from './ping-actions'
@@ -70,6 +71,20 @@ describe('the server ping', () => {
     action$.next(firebaseAuthSuccess(null))
     vi.advanceTimersByTime(600_000)
     expect(seen).toHaveLength(2)
+  })
+
+  it('goes out every ten seconds while somebody waits for the server', () => {
+    const answer = vi.mocked(sendHttpRequest)
+    answer.mockImplementation(() => throwError(() => ({ status: 0 })))
+    action$.next({ type: '@@people/LOAD_PAGE_ERROR', payload: { mode: ViewMode.ENONET } })
+    vi.advanceTimersByTime(20_000)
+    goOnline(false)
+    vi.advanceTimersByTime(60_000)
+    expect(answer).toHaveBeenCalledTimes(3)
+    answer.mockReturnValue(respond(200))
+    goOnline(true)
+    vi.advanceTimersByTime(60_000)
+    expect(seen.slice(6)).toEqual(['PING_SERVER', 'PING_SERVER_SUCCESS'])
   })
 
   it.each([

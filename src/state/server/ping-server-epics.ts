@@ -1,9 +1,24 @@
-import { catchError, EMPTY, interval, map, of, startWith, switchMap, takeUntil } from 'rxjs'
+import {
+  catchError,
+  combineLatest,
+  EMPTY,
+  exhaustMap,
+  filter,
+  interval,
+  map,
+  of,
+  startWith,
+  switchMap,
+  takeUntil,
+  timer,
+} from 'rxjs'
+import { isRecord } from '~/core-utilities/is-record'
 import type { Logger } from '~/core-utilities/logging/logger'
 import { API_BASE } from '~/core-utilities/rest-access'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { type HttpRequestConfig, sendHttpRequest } from '~/platform/http-client'
-import { ofType } from '~/state/action'
+import { ofType, type ReduxAction } from '~/state/action'
+import { ViewMode } from '~/state/enums'
 import { AbstractEpics } from '~/state/epics/abstract-epics'
 import type { Epic } from '~/state/epics/epic'
 import { buildLogger } from '~/state/logger'
@@ -11,15 +26,20 @@ import { firebaseAuthSuccess, requestLogout } from '~/state/session-actions'
 import { getOnline$ } from './online-stream'
 import { pingServer, pingServerError, pingServerSuccess } from './ping-actions'
 
+const lacksNetwork = ({ payload }: ReduxAction) =>
+  isRecord<{ mode?: ViewMode }>(payload) && payload.mode === ViewMode.ENONET
+
 /** Asks the server every few minutes whether it can be reached, while a member is signed in. */
 export class PingServerEpics extends AbstractEpics {
   readonly PING_INTERVAL = 5 * 60 * 1000
+  /** While somebody waits for the server. */
+  readonly RETRY_INTERVAL = 10_000
   readonly requestTimeout = 25_000
   readonly url = `${API_BASE}/server-status`
 
   constructor(logger: Logger) {
     super({ logger })
-    this.addEpics([this.onPingServer, this.sendPingServer])
+    this.addEpics([this.onPingServer, this.sendPingServer, this.awaitServer])
   }
 
   /** No token goes with it: a ping tells nothing about the member. */
@@ -50,6 +70,22 @@ export class PingServerEpics extends AbstractEpics {
         userId ? this.schedule().pipe(takeUntil(action$.pipe(ofType(requestLogout)))) : EMPTY,
       ),
       catchError(epicErrorHandler(this.logger, 'sendPingServer')),
+    )
+
+  /** What failed for want of a network goes on when the server answers, so that is soon found out. */
+  awaitServer: Epic = (action$) =>
+    action$.pipe(
+      filter(lacksNetwork),
+      exhaustMap(() =>
+        combineLatest([getOnline$(), action$.pipe(ofType(pingServerError), startWith(null))]).pipe(
+          switchMap(([isOnline, error]) =>
+            isOnline ? timer(error ? this.RETRY_INTERVAL : 0) : EMPTY,
+          ),
+          map(() => pingServer()),
+          takeUntil(action$.pipe(ofType(pingServerSuccess, requestLogout))),
+        ),
+      ),
+      catchError(epicErrorHandler(this.logger, 'awaitServer')),
     )
 
   private schedule = () =>

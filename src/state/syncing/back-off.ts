@@ -1,7 +1,20 @@
-import { catchError, defer, EMPTY, type Observable, of, switchMap, timer } from 'rxjs'
+import {
+  catchError,
+  defer,
+  EMPTY,
+  filter,
+  type Observable,
+  of,
+  race,
+  skip,
+  switchMap,
+  take,
+  timer,
+} from 'rxjs'
 import type { Logger } from '~/core-utilities/logging/logger'
 import type { HttpResponse } from '~/platform/http-client'
 import { viewModeFromErrorStatus } from '~/state/enums'
+import { getOnline$ } from '~/state/server/online-stream'
 
 export type RetryRule = (err: unknown, errorCount: number) => boolean
 
@@ -23,9 +36,11 @@ export const useMaxAttempts = (_err: unknown, errorCount: number, maxAttempts = 
 export const isRecoverable = (status?: number) =>
   status === 0 || (status !== undefined && status >= 500 && status <= 599 && status !== 501)
 
+const cameOnline$ = defer(getOnline$).pipe(skip(1), filter(Boolean))
+
 /**
- * Sends a request again after 5, 10, 15… seconds for as long as the rule allows; then the fallback
- * takes its place. An absent fallback ends the stream silently, a throwing one fails it.
+ * Sends a request again after 5, 10, 15… seconds, or as soon as the device has a network again, for
+ * as long as the rule allows; then the fallback takes its place. An absent fallback ends the stream silently, a throwing one fails it.
  */
 export function expoBackoff<Value, Fallback = never>(
   logger: Logger,
@@ -38,7 +53,10 @@ export function expoBackoff<Value, Fallback = never>(
     logger.error({ err }, name)
     if (performRetry(err, errorCount)) {
       errorCount += 1
-      return timer(errorCount * DELAY).pipe(switchMap(() => source$))
+      return race(timer(errorCount * DELAY), cameOnline$).pipe(
+        take(1),
+        switchMap(() => source$),
+      )
     }
     return defer(() => {
       const fallback =

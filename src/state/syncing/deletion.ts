@@ -1,4 +1,4 @@
-import { catchError, defer, filter, mergeMap, type Observable, of } from 'rxjs'
+import { catchError, defer, filter, finalize, mergeMap, type Observable, of } from 'rxjs'
 import { idPath } from '~/core-utilities/id-path'
 import type { HttpResponse } from '~/platform/http-client'
 import { ofType, type ReduxAction, type ReduxActionCreator } from '~/state/action'
@@ -20,7 +20,7 @@ interface Deletion<Payload, Meta> {
 
 /**
  * Deletes on the server, deletions of different records side by side. Asking twice in a row for the
- * same record sends one request, unless the first one failed.
+ * same record sends one request while the first is under way.
  */
 export const answerDeletions = <Payload, Meta>(
   action$: Observable<ReduxAction>,
@@ -36,9 +36,9 @@ export const answerDeletions = <Payload, Meta>(
         previousId = id
         return send(id, action).pipe(
           mergeMap(() => onSuccess(id, action)),
-          catchError((err) => {
+          catchError((err) => of(onError(id, describeFailure(err), action))),
+          finalize(() => {
             if (previousId === id) previousId = undefined
-            return of(onError(id, describeFailure(err), action))
           }),
         )
       }),

@@ -1,3 +1,4 @@
+import { Subject } from 'rxjs'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { sendHttpRequest } from '~/platform/http-client'
 import { ViewMode } from '~/state/enums'
@@ -100,6 +101,29 @@ describe('the pages of a list', () => {
     expect(getSlice().mode).toBe(ViewMode.SUCCESS)
   })
 
+  it('do not wait for that time when the device has a network again', () => {
+    http.mockImplementationOnce(() => failure(0))
+    const { getSlice } = start()
+    window.dispatchEvent(new Event('online'))
+    expect(getSlice().mode).toBe(ViewMode.SUCCESS)
+    window.dispatchEvent(new Event('online'))
+    vi.advanceTimersByTime(10_000)
+    expect(http).toHaveBeenCalledTimes(2)
+  })
+
+  it('go on when the server answers after a long outage', () => {
+    const online$ = new Subject<null>()
+    http.mockImplementation(() => failure(0))
+    const { getSlice } = start({ isOnline$: () => online$ })
+    vi.advanceTimersByTime(75_000)
+    expect(getSlice().mode).toBe(ViewMode.ENONET)
+    http.mockReset().mockImplementation(() => pageOf('a'))
+    online$.next(null)
+    online$.next(null)
+    expect(getSlice()).toMatchObject({ mode: ViewMode.SUCCESS, list: { a: { name: 'a' } } })
+    expect(http).toHaveBeenCalledOnce()
+  })
+
   it.each([
     ['the server refuses it', failure(404), 'token'],
     ['a proxy answers in its place', json(null), 'token'],
@@ -115,7 +139,7 @@ describe('the pages of a list', () => {
 })
 
 describe('deleting an item', () => {
-  it('sends one request, and another only after the first has failed', () => {
+  it('sends one request at a time for the same item', () => {
     const { actions, dispatch, dispatched, getSlice, names } = start({ useDelete: true })
     const remove = () => dispatch(actions.deleteItem({ id: 'a', label: 'Ann' }, at))
     http.mockClear().mockImplementation(() => failure(401))
@@ -134,5 +158,9 @@ describe('deleting an item', () => {
     expect(http).toHaveBeenCalledTimes(3)
     expect(getSlice().list).toEqual({})
     expect(names().filter((name) => name === 'DELETE_ITEM_SUCCESS')).toHaveLength(1)
+    // Who left may join and leave again.
+    dispatch(actions.loadSuccess({ list: { a: row('a') } }, at))
+    remove()
+    expect(getSlice().list).toEqual({})
   })
 })

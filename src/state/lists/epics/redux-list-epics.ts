@@ -3,7 +3,7 @@ import { buildOnInitList, buildOnListUpdate } from './cache'
 import { buildOnDeleteItem } from './deletion'
 import { buildListMachine, type ListParts } from './list-machine'
 import { buildOnLoadPage } from './paging'
-import { buildOnSyncList } from './sync-list'
+import { buildOnServerBack, buildOnSyncList } from './sync-list'
 import { buildModelSyncEpics } from './sync-models'
 
 /** All side effects of one list. Features add epics of their own. */
@@ -17,5 +17,6 @@ export class ReduxListEpics extends AbstractEpics {
     this.addEpics([buildOnSyncList(machine), buildOnLoadPage(machine)])
     if (useDelete) this.addEpic(buildOnDeleteItem(machine))
     if (useSyncUpdates) this.addEpics(buildModelSyncEpics(machine))
+    this.addEpic(buildOnServerBack(machine))
   }
 }

@@ -102,18 +102,23 @@ describe('a list whose server side changes', () => {
     expect(http).toHaveBeenCalledTimes(calls)
   })
 
-  it('shows a sync that failed for good, and recovers with the next one', () => {
-    const { change, getSlice } = start(2)
-    vi.advanceTimersByTime(5000)
-    http.mockImplementation(() => failure(0))
-    change()
-    vi.advanceTimersByTime(75_000)
-    expect(syncs()).toHaveLength(6)
-    expect(getSlice().mode).toBe(ViewMode.ENONET)
-    http.mockImplementation(() => json({ list: {}, hasMore: false, total: 2 }))
-    change()
-    expect(getSlice()).toMatchObject({ mode: ViewMode.SUCCESS, err: null })
-  })
+  it.each(['its next change', 'the answer of the server'])(
+    'says when there is no network, and recovers with %s',
+    (signal) => {
+      const online$ = new Subject<null>()
+      const { change, getSlice } = start(2, { isOnline$: () => online$ })
+      vi.advanceTimersByTime(5000)
+      http.mockImplementation(() => failure(0))
+      change()
+      vi.advanceTimersByTime(75_000)
+      expect(syncs()).toHaveLength(6)
+      expect(getSlice().mode).toBe(ViewMode.ENONET)
+      http.mockImplementation(() => json({ list: {}, hasMore: false, total: 2 }))
+      if (signal === 'its next change') change()
+      else online$.next(null)
+      expect(getSlice()).toMatchObject({ mode: ViewMode.SUCCESS, err: null })
+    },
+  )
 })
 
 describe('a list that the device keeps', () => {
@@ -149,18 +154,21 @@ describe('a list that the device keeps', () => {
     expect(urlOf(http.mock.lastCall ?? [])).toBe('B/organizations/o1/people?page=0&pageSize=20')
   })
 
-  it('is written after a burst of changes, and loads from the server when it cannot be read', async () => {
-    const { store, cacheOptions } = cacheFor('{ not json')
-    http.mockImplementation(() => json({ list: [row('a')], hasMore: false, total: 1 }))
-    const list = runList({ cacheOptions })
-    list.dispatch(list.actions.initList({ parentId: 'o1' }))
-    await vi.advanceTimersByTimeAsync(0)
-    expect(list.options.logger.error).toHaveBeenCalledWith(
-      expect.anything(),
-      expect.stringContaining('Failed to retrieve cached state. err='),
-    )
-    expect(store.setItem).not.toHaveBeenCalled()
-    await vi.advanceTimersByTimeAsync(1000)
-    expect(store.setItem.mock.calls).toEqual([['people-o1', JSON.stringify(list.getSlice())]])
-  })
+  it.each([
+    ['{ not json', 1],
+    ['{ "some": "record" }', 0],
+  ])(
+    'loads from the server instead of from %s, and is written after that',
+    async (text, errors) => {
+      const { store, cacheOptions } = cacheFor(text)
+      http.mockImplementation(() => json({ list: [row('a')], hasMore: false, total: 1 }))
+      const list = runList({ cacheOptions })
+      list.dispatch(list.actions.initList({ parentId: 'o1' }))
+      await vi.advanceTimersByTimeAsync(0)
+      expect(list.options.logger.error).toHaveBeenCalledTimes(errors)
+      expect(store.setItem).not.toHaveBeenCalled()
+      await vi.advanceTimersByTimeAsync(1000)
+      expect(store.setItem.mock.calls).toEqual([['people-o1', JSON.stringify(list.getSlice())]])
+    },
+  )
 })

@@ -12,8 +12,11 @@ import {
 } from 'rxjs'
 import { ofType, type ReduxAction } from '~/state/action'
 import type { Epic, EpicStore } from '~/state/epics/epic'
+import { getEtagPages } from '~/state/lists/etag-pages'
+import { getFilterDataFromListState } from '~/state/lists/filter-data'
 import { epicErrorHandler } from '~/state/syncing/epic-guard'
 import { throttleEnds } from '~/state/syncing/throttle-ends'
+import { whenServerIsBack } from '~/state/syncing/when-server-is-back'
 import type { ListMachine } from './list-machine'
 import { requestSyncList } from './list-requests'
 import { canRequestPage } from './paging'
@@ -58,4 +61,20 @@ export const buildOnSyncList = (machine: ListMachine): Epic => {
         switchMap(() => triggerSyncList(machine, action$, store)),
       )
     }).pipe(catchError(epicErrorHandler(logger, 'onSyncList')))
+}
+
+/** A list that waits for a network goes on when the server answers. */
+export const buildOnServerBack = (machine: ListMachine): Epic => {
+  const { actions, options, logger, getMeta, getSlice } = machine
+  return (action$, store) =>
+    whenServerIsBack(action$, { ...options, getSlice: () => getSlice(store) }).pipe(
+      switchMap((slice) => {
+        const canSync = getEtagPages(options, slice).some(({ size }) => size > 0)
+        const filterData = getFilterDataFromListState(options, slice)
+        return canSync
+          ? triggerSyncList(machine, action$, store)
+          : of(actions.loadPage(filterData, getMeta(slice.parentId)))
+      }),
+      catchError(epicErrorHandler(logger, 'onServerBack')),
+    )
 }
