@@ -1,4 +1,4 @@
-import { catchError, defer, EMPTY, map, mergeMap, type Observable, of } from 'rxjs'
+import { catchError, defer, EMPTY, mergeMap, type Observable, of } from 'rxjs'
 import type { HttpResponse } from '~/platform/http-client'
 import type { ReduxAction } from '~/state/action'
 import { isErrorViewMode, ViewMode } from '~/state/enums'
@@ -22,8 +22,21 @@ export interface ItemParts {
   reducers: ReduxObservableItemReducers<ItemMarks>
 }
 
+interface Failure {
+  err: unknown
+  mode: ViewMode
+}
+
+/** What cannot be shown is observed no longer. */
+const giveUp = ({ actions }: ItemParts, id: string, failure: Failure): Observable<ReduxAction> =>
+  of(actions.loadItemError(failure, { id }), actions.destroyItem({}, { id }))
+
+const reportGone = (parts: ItemParts, id: string) =>
+  giveUp(parts, id, { mode: ViewMode.EOTHER, err: new Error('NO_DATA') })
+
 /** The whole record. Late answers are told from others by the id in their meta. */
-export function requestItem({ actions, options }: ItemParts, store: EpicStore, id: string) {
+export function requestItem(parts: ItemParts, store: EpicStore, id: string) {
+  const { actions, options } = parts
   const { itemFactory, logger, parseItem } = options
   const meta = { id }
   return sendWithRetries(() => itemFactory.sendRequest({ id }, store.getState()), {
@@ -31,9 +44,9 @@ export function requestItem({ actions, options }: ItemParts, store: EpicStore, i
     name: 'requestItem',
     mayPass: isRecoverable,
   }).pipe(
-    map((answer): ReduxAction => {
+    mergeMap((answer) => {
       const { item } = options.parseItemResult(answer, parseItem)
-      return actions.loadItemSuccess({ item }, meta)
+      return item ? of(actions.loadItemSuccess({ item }, meta)) : reportGone(parts, id)
     }),
     catchError((err) => of(actions.loadItemError(describeFailure(err), meta))),
   )
@@ -53,9 +66,6 @@ export function requestSync(parts: ItemParts, store: EpicStore, { id, item }: It
   const meta = { id }
   const request = { id, headers: { ETag: item.ETag } }
 
-  const giveUp = (failure: { err: unknown; mode: ViewMode }): Observable<ReduxAction> =>
-    of(actions.loadItemError(failure, meta), actions.destroyItem({}, meta))
-
   return sendWithRetries(
     () =>
       defer(() => options.syncItemFactory.sendRequest(request, store.getState())).pipe(
@@ -66,7 +76,7 @@ export function requestSync(parts: ItemParts, store: EpicStore, { id, item }: It
     mergeMap((answer): Observable<ReduxAction> => {
       const result = options.parseItemSyncResult(answer)
       if (result.item) return of(actions.syncItemSuccess({ item: result.item }, meta))
-      if (result.hasChange) return giveUp({ mode: ViewMode.EOTHER, err: new Error('NO_DATA') })
+      if (result.hasChange) return reportGone(parts, id)
       // The record is as it was, so an error that was shown for lack of network has passed.
       const { mode, item: held } = options.getState(store.getState())
       return isErrorViewMode(mode) && held
@@ -77,7 +87,7 @@ export function requestSync(parts: ItemParts, store: EpicStore, { id, item }: It
       const failure = describeFailure(err)
       return failure.mode === ViewMode.ENONET
         ? of(actions.loadItemError(failure, meta))
-        : giveUp(failure)
+        : giveUp(parts, id, failure)
     }),
   )
 }

@@ -17,8 +17,8 @@ export interface ReduxObservableItemState<Item = object> {
   mode: ViewMode
   id: string | null
   err: unknown
-  /** Absent until the first record arrives; null when the server had none. */
-  item?: (Item & ItemMarks) | null
+  /** Absent until the first record arrives. */
+  item?: Item & ItemMarks
   /** Only where records can be deleted. */
   isDeleting?: boolean
 }
@@ -35,7 +35,7 @@ export interface InitItemPayload<Item> {
 }
 
 export interface ItemPayload<Item> {
-  item: (Item & ItemMarks) | null
+  item: Item & ItemMarks
 }
 
 interface ItemFailure {

@@ -119,6 +119,13 @@ describe('an observed record', () => {
     expect(change$.observed).toBe(false)
   })
 
+  it('is given up in the same way when it is already gone at first', () => {
+    http.mockReturnValue(json({}))
+    const { getState, names, reducers } = start()
+    expect(names()).toEqual(['INIT_ITEM', 'LOAD_ITEM_ERROR', 'DESTROY_ITEM'])
+    expect(getState()).toBe(reducers.initialState)
+  })
+
   it('is deleted once, or marked when that fails', () => {
     const { actions, dispatch, getState, reducers } = start({ useDelete: true })
     http.mockImplementation(() => failure(501))
@@ -158,7 +165,7 @@ describe('the slice of a record', () => {
     const { actions, getState, reducers } = start()
     const state = getState()
     for (const action of [
-      actions.loadItemSuccess({ item: null }, { id: 't0' }),
+      actions.loadItemSuccess({ item: task('Other') }, { id: 't0' }),
       actions.destroyItem(),
       actions.deleteItemSuccess({}, at),
     ])

@@ -41,7 +41,7 @@ const mount = (settings?: Parameters<typeof runList>[0], viewDefaults?: { init: 
       root.render(
         <PresenceContext value={page}>
           <StoreProvider store={list as never}>
-            <Screen title="People" parentId={parentId} {...(init !== undefined && { init })} />
+            <Screen title="People" parentId={parentId} init={init} />
           </StoreProvider>
         </PresenceContext>,
       ),
@@ -146,6 +146,18 @@ describe('a list on screen', () => {
     render('A')
     expect(fed.current.mode).toBe(ViewMode.LOADING)
     wait(500)
+    expect(fed.current.mode).toBe(ViewMode.NO_DATA)
+    unmount()
+  })
+
+  it('does not say so of a search while the server is still being asked', () => {
+    const { fed, render, unmount, wait } = mount({ isVisible: () => false })
+    render('A')
+    wait(500)
+    answerWith({ list: [], hasMore: false, total: 0 })
+    act(() => fed.current.onFilterChange('x'))
+    expect(fed.current).toMatchObject({ mode: ViewMode.LOADING, list: [] })
+    wait(1)
     expect(fed.current.mode).toBe(ViewMode.NO_DATA)
     unmount()
   })

@@ -29,7 +29,7 @@ export interface ListProps<Row> {
  * what the user waits for, such as the first rows or the end of an outage, shows at once.
  */
 const DRAW_INTERVAL = 500
-const isAwaited = (last: { mode: ViewMode }, next: { mode: ViewMode }) => last.mode !== next.mode
+const isAsAwaited = compareProperties(['mode', 'isLoadingPage'])
 
 const isSameRows = compareProperties(['list', 'isFiltered', 'sortOptions'])
 const isSameView = compareProperties([
@@ -39,6 +39,7 @@ const isSameView = compareProperties([
   'hasMore',
   'filteredHasMore',
   'mode',
+  'isLoadingPage',
   'total',
 ])
 
@@ -84,13 +85,14 @@ export function createReduxList<Item, Row, FilterOptions>(
   const view$ = combineLatest([
     watchList(reduxList, componentOptions, store, props$).pipe(
       distinctUntilChanged<Slice>(isSameView),
-      throttleEnds<Slice>(DRAW_INTERVAL, isAwaited),
+      throttleEnds<Slice>(DRAW_INTERVAL, (last, next) => !isAsAwaited(last, next)),
       map((slice) => {
         const list = getRows(slice)
         const isEmpty = slice.mode === ViewMode.SUCCESS && list.length === 0
+        const emptyMode = slice.isLoadingPage ? ViewMode.LOADING : ViewMode.NO_DATA
         return {
           list,
-          mode: isEmpty ? ViewMode.NO_DATA : slice.mode,
+          mode: isEmpty ? emptyMode : slice.mode,
           hasMore: slice.mode !== ViewMode.LOADING && canRequestPage(slice),
           total: slice.total,
         }

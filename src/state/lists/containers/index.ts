@@ -3,6 +3,7 @@ import { combineLatest, map, type Observable } from 'rxjs'
 import { fuse, type PropStream } from '~/state/components/fuse'
 import { ViewMode } from '~/state/enums'
 import type { ReduxList } from '~/state/lists/redux-list'
+import { fillAbsent } from '~/state/syncing/options'
 import type { ReduxListComponentOptions } from './component-options'
 import { createReduxList, type ListProps } from './create-redux-list'
 import type { FilterModalOptions } from './filter-modal-options'
@@ -34,7 +35,7 @@ export function ReduxListStreamedContainer<Item, Row, FilterOptions, Props exten
   type Own = Given<Props, ListProps<Row>, FilterOptions>
   const defaults = { ...listDefaultProps, ...ListView.defaultProps }
   const feed: PropStream<Own, Props> = (state$, dispatch) => (given$) => {
-    const props$ = given$.pipe(map((given) => ({ ...defaults, ...given })))
+    const props$ = given$.pipe(map((given) => fillAbsent(given, defaults)))
     const { listProps$, ...handlers } = createReduxList(
       reduxList,
       options,

@@ -2,7 +2,7 @@ import { catchError, concat, defer, filter, map, mergeMap, of, switchMap, takeUn
 import { ofType } from '~/state/action'
 import { ViewMode } from '~/state/enums'
 import type { Epic } from '~/state/epics/epic'
-import { getFilterDataFromListState } from '~/state/lists/filter-data'
+import { compareFilterData, getFilterDataFromListState } from '~/state/lists/filter-data'
 import { onlyUnsent } from '~/state/lists/unsent-items'
 import { writeToCache } from '~/state/syncing/device-cache'
 import { epicErrorHandler } from '~/state/syncing/epic-guard'
@@ -38,12 +38,12 @@ const keepUnsent = (slice: ListSlice, current: ListSlice): ListSlice =>
 export const buildOnInitList = (machine: ListMachine): Epic => {
   const { actions, options, reducers, logger, getCacheState, getMeta, getSlice, onDestroy } =
     machine
-  /** A search ends with the run of the app; its text would be in no box. */
-  const withoutFilter = (slice: ListSlice) => {
-    const noFilter = getFilterDataFromListState(options, reducers.initialState)
-    return slice.isFiltered
-      ? reducers.reducer(slice, actions.applyFilter(noFilter, getMeta(slice.parentId)))
-      : slice
+  /** What the device kept is filtered as the screen is now, not as it was then. */
+  const filterAnew = (slice: ListSlice, current: ListSlice) => {
+    const filterData = getFilterDataFromListState(options, current)
+    return compareFilterData(slice, filterData)
+      ? slice
+      : reducers.reducer(slice, actions.applyFilter(filterData, getMeta(slice.parentId)))
   }
   return (action$, store) =>
     action$.pipe(
@@ -52,7 +52,7 @@ export const buildOnInitList = (machine: ListMachine): Epic => {
         getCacheState(init).pipe(
           filter((kept) => kept !== null),
           map(reviveSlice),
-          map((slice) => (init.payload.kept ? slice : withoutFilter(slice))),
+          map((slice) => (init.payload.kept ? slice : filterAnew(slice, getSlice(store)))),
           takeUntil(onDestroy(action$, init)),
         ),
       ),

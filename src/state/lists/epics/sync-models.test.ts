@@ -1,6 +1,6 @@
 import { of, Subject } from 'rxjs'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
-import { type HttpResponse, sendHttpRequest } from '~/platform/http-client'
+import { type HttpRequestConfig, type HttpResponse, sendHttpRequest } from '~/platform/http-client'
 import { makeActionCreator, type ReduxAction } from '~/state/action'
 import { BASE_REDUX_LIST_OPTIONS } from '~/state/base-options'
 import { getSyncStatus, SyncStatus } from '~/state/enums'
@@ -22,6 +22,14 @@ const sent = () => {
   return calls.map(({ body }) => JSON.parse(body as string).name)
 }
 
+/** The server's record of what was sent. */
+const accept =
+  (id?: string) =>
+  ({ body = '{}' }: HttpRequestConfig) => {
+    const { name } = JSON.parse(body as string)
+    return json({ id: id ?? `s-${name}`, name })
+  }
+
 const start = () => {
   const token = { current: 'first' }
   const list = runList({
@@ -35,7 +43,6 @@ const start = () => {
     useSyncUpdates: true,
     canSyncCreate: true,
     syncModelActionsTypes: [note.TYPE],
-    syncModel: (held, { model }) => ({ ...model, ...held, id: model?.id as string }),
   })
   const { reducer, getListId, updatesReducer } = list.reducers
   type State = ReduxObservableListState<Row>
@@ -63,7 +70,7 @@ const start = () => {
 
 beforeEach(() => {
   vi.useFakeTimers()
-  http.mockReset().mockImplementation(() => json({ id: 's1' }))
+  http.mockReset().mockImplementation(accept('s1'))
 })
 afterEach(() => vi.useRealTimers())
 
@@ -74,7 +81,7 @@ describe('what is noted in the field', () => {
     for (const id of ['r1', 'r2', 'r3']) list.note(id)
     vi.advanceTimersByTime(60_000)
     expect(http).not.toHaveBeenCalled()
-    http.mockImplementation(({ body }) => json({ id: `s-${JSON.parse(body as string).name}` }))
+    http.mockImplementation(accept())
     list.dispatch(pingServerSuccess())
     vi.advanceTimersByTime(60_000)
     expect(sent()).toEqual(['r1', 'r2', 'r3'])
@@ -139,7 +146,7 @@ describe('what is noted in the field', () => {
     vi.advanceTimersByTime(60_000)
     expect(sent()).toHaveLength(2)
     expect(list.getSlice().updates).toEqual({ r1: { status: PENDING } })
-    http.mockImplementation(() => json({ id: 's1' }))
+    http.mockImplementation(accept('s1'))
     list.token.current = 'second'
     list.dispatch({ type: 'TOKEN_REFRESHED', payload: {} })
     vi.advanceTimersByTime(1000)

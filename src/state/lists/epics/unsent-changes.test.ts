@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { provideSignedInUserId } from '~/core-utilities/signed-in-user'
 import { sendHttpRequest } from '~/platform/http-client'
 import { SyncStatus } from '~/state/enums'
-import { failure, json, type Row, runList, urlOf } from '~/state/lists/test-list'
+import { declareList, failure, json, type Row, row, runList, urlOf } from '~/state/lists/test-list'
 
 vi.mock('~/platform/http-client')
 
@@ -11,7 +11,7 @@ const http = vi.mocked(sendHttpRequest)
 const posts = () => http.mock.calls.map(urlOf).filter((url) => url?.endsWith('_sync'))
 
 /** A chat with one message that was written without a network, and then left for another. */
-const leaveChat = () => {
+const leaveChat = (settings: Parameters<typeof runList>[0] = {}) => {
   const online$ = new Subject<null>()
   const user = { id: 'u1' }
   provideSignedInUserId(() => user.id)
@@ -21,6 +21,7 @@ const leaveChat = () => {
     useSyncUpdates: true,
     canSyncCreate: true,
     isOnline$: () => online$,
+    ...settings,
   })
   const open = (parentId: string) => dispatch(actions.initList({ parentId }))
   const leave = (parentId: string) => dispatch(actions.destroyList({}, { parentId }))
@@ -70,6 +71,21 @@ it('a message that still waits is in its chat again when the member comes back',
     list: { s1: { syncStatus: SyncStatus.SUCCESS } },
     updates: {},
   })
+})
+
+it('a message that still waits is not lost to what the device kept of its chat', async () => {
+  const kept = { ...declareList().reducers.initialState, init: true, parentId: 'c1' }
+  const text = JSON.stringify({ ...kept, list: { s0: row('s0') }, updates: {} })
+  const localForage = { getItem: async () => text, setItem: async () => {} }
+  const { getSlice, leave, open, reachServer } = leaveChat({
+    cacheOptions: { localForage, getKey: (id) => id },
+  })
+  leave('c2')
+  open('c1')
+  await vi.advanceTimersByTimeAsync(0)
+  expect(Object.keys(getSlice().list)).toEqual(['s0', 'r1'])
+  reachServer()
+  expect(posts()).toEqual(['B/chats/c1/_sync'])
 })
 
 it('a message never goes out in the name of the next member', () => {

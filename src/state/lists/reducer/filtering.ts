@@ -60,8 +60,10 @@ export function buildFiltering<Item, FilterOptions>(options: ListSettings<Item, 
     const filterData = readFilterData(state, payload)
     const list = updateVisibility(state.list, filterData)
     const next = storeFilterData(state, filterData, list)
-    // A change of the filter gives up the page request that is under way.
-    const settled = compareFilterData(state, next) ? next : withoutPageRequest(next)
+    // A new filter gives up the page request that is under way, and asks for its own first page.
+    const settled = compareFilterData(state, next)
+      ? next
+      : { ...withoutPageRequest(next), isLoadingPage: next.isFiltered && next.hasMore }
     // An error that is no longer shown must not keep further pages from loading.
     return payload.filter ? { ...settled, mode: ViewMode.SUCCESS, err: null } : settled
   }

@@ -85,16 +85,17 @@ describe('a list slice', () => {
     expect(merged.list.c?.isVisible).toBe(false)
   })
 
-  it('can page again after a filter has given up the page request or hidden its error', () => {
+  it('asks for a page of each new filter, and for none when that is cleared', () => {
     const { actions, reduce, state } = start({ useAutoFilter: true }, ['a'])
     const loading = reduce(state, actions.loadPage({}, at))
     expect(loading).toMatchObject({ isLoadingPage: true, mode: ViewMode.LOADING_MORE })
-    const idle = { isLoadingPage: false, mode: ViewMode.SUCCESS, err: null }
-    expect(reduce(loading, actions.applyFilter({ filter: 'a' }, at))).toMatchObject(idle)
-    expect(reduce(loading, actions.initList({ parentId: 'p1' }))).toMatchObject(idle)
     expect(reduce(loading, actions.applyFilter({ filter: '' }, at)).isLoadingPage).toBe(true)
+    const idle = { isLoadingPage: false, mode: ViewMode.SUCCESS, err: null }
+    expect(reduce(loading, actions.initList({ parentId: 'p1' }))).toMatchObject(idle)
     const failed = reduce(loading, actions.loadPageError({ err: {}, mode: ViewMode.ENONET }, at))
-    expect(reduce(failed, actions.applyFilter({ filter: 'a' }, at))).toMatchObject(idle)
+    const filtered = reduce(failed, actions.applyFilter({ filter: 'a' }, at))
+    expect(filtered).toMatchObject({ ...idle, isLoadingPage: true })
+    expect(reduce(filtered, actions.applyFilter({ filter: '' }, at))).toMatchObject(idle)
   })
 
   it('starts with the filter that it is given, and judges items as they come', () => {
@@ -170,18 +171,18 @@ describe('local changes of a list', () => {
     return { ...list, state, report }
   }
 
-  it.each([
-    ['takes the place that the server gave it', IN_PROGRESS, SUCCESS, {}],
-    [
-      'is still to be sent when it changed meanwhile',
-      IN_PROGRESS_W_PENDING,
-      PENDING,
-      { s1: { status: PENDING } },
-    ],
-  ])('an accepted item %s', (_name, before, syncStatus, updates) => {
-    const { list, updates: entries } = startWithDraft(before).report(SUCCESS, row('s1'))
-    expect(list).toEqual({ s1: { ...row('s1'), syncStatus } })
-    expect(entries).toEqual(updates)
+  it('an accepted item takes the place that the server gave it', () => {
+    const { list, updates } = startWithDraft(IN_PROGRESS).report(SUCCESS, row('s1', 'theirs'))
+    expect(list).toEqual({ s1: { ...row('s1', 'theirs'), syncStatus: SUCCESS } })
+    expect(updates).toEqual({})
+  })
+
+  it('an accepted item that changed meanwhile is still to be sent as it is now', () => {
+    const draft = startWithDraft(IN_PROGRESS_W_PENDING)
+    const { list, updates } = draft.report(SUCCESS, row('s1', 'theirs'))
+    const changed = { ...row('s1', 'mine'), requestId: 'r1', syncStatus: PENDING }
+    expect(list).toEqual({ s1: changed })
+    expect(updates).toEqual({ s1: { status: PENDING } })
   })
 
   it('an accepted item shows once, though a sync has brought it before its own answer', () => {

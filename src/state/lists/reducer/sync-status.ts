@@ -75,8 +75,12 @@ export function buildSyncStatusReducer<Item, FilterOptions>({
     const { newStatus, updates } = updateSyncStatusUpdatesReducer(state, payload, itemId)
     const { model } = payload
     if (!model) return { ...state, list: without(state.list, itemId), updates }
-    const item = syncModel ? syncModel(state.list[itemId] as ListItem<Item>, payload) : model
+    const held = state.list[itemId] as ListItem<Item>
     const key = model.id ?? itemId
+    const isChanged = newStatus === SyncStatus.PENDING
+    // What was changed meanwhile is still to be sent.
+    const merged = isChanged ? { ...model, ...held, id: key, ETag: model.ETag } : model
+    const item = syncModel ? syncModel(held, payload) : merged
     const others = key === itemId ? state.list : without(state.list, itemId)
     return { ...state, list: { ...others, [key]: { ...item, syncStatus: newStatus } }, updates }
   }
