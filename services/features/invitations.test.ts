@@ -2,7 +2,7 @@
 import { ref, update } from 'firebase/database'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { linkTo, type Role } from '../model'
-import { enterAs, type TestMember } from '../test-member'
+import { enter, enterAs, type TestMember } from '../test-member'
 import { startTestServer, type TestServer } from '../test-server'
 
 let server: TestServer
@@ -22,10 +22,22 @@ afterAll(async () => {
   await server.stop()
 })
 
-const invite = (sender: TestMember, inviteeRoleId: Role, inviteeEmail = 'ada@example.com') =>
+const invite = (
+  sender: TestMember,
+  inviteeRoleId: Role,
+  inviteeEmail = 'ada@example.com',
+  inviteeAlias?: string,
+) =>
   sender.command('organizations/invites/send', {
-    data: { organization: org, inviteeEmail, inviteeRoleId },
+    data: { organization: org, inviteeEmail, inviteeRoleId, inviteeAlias },
   })
+/** Follows the last invitation that was sent to a member. */
+const accept = async (member: TestMember) => {
+  const code = server.mailTo(member.email).at(-1)?.split('/').pop()
+  const { body } = await member.call('PUT', `/organization-invite-codes/${code}/acknowledge`)
+  const answer = { ...(body as object), status: 'accepted' }
+  return member.command('organizations/invites/response', answer)
+}
 const roleOf = ({ uid }: TestMember) =>
   server.read(`organizations-meta/${org}/links/members/${uid}/role/id`)
 
@@ -44,18 +56,26 @@ test('nobody invites to a role above their own, nor raises an invitation to it',
 })
 
 test('a member who accepts an invitation keeps the stronger role', async () => {
-  const accept = async (member: TestMember, inviteeRoleId: Role) => {
-    await invite(owner, inviteeRoleId, member.email)
-    const code = server.mailTo(member.email).at(-1)?.split('/').pop()
-    const { body } = await member.call('PUT', `/organization-invite-codes/${code}/acknowledge`)
-    await member.command('organizations/invites/response', {
-      ...(body as object),
-      status: 'accepted',
-    })
-    return roleOf(member)
+  await invite(owner, 'user', owner.email)
+  await accept(owner)
+  expect(roleOf(owner)).toBe('owner')
+  await invite(owner, 'owner', admin.email)
+  await accept(admin)
+  expect(roleOf(admin)).toBe('owner')
+})
+
+test('a contact becomes one member only, though two were invited as it', async () => {
+  const contact = server.idOf('personnel', 'Aiko Tanabe')
+  const guests: TestMember[] = []
+  for (const name of ['Aiko Tanabe', 'Eve Stone']) {
+    const { email, password } = await server.signUp(name)
+    guests.push(await enter(server, email, password))
+    await invite(owner, 'user', email, contact)
   }
-  expect(await accept(owner, 'user')).toBe('owner')
-  expect(await accept(admin, 'owner')).toBe('owner')
+  for (const guest of guests) expect(await accept(guest)).toMatchObject({ organizationId: org })
+  expect(server.read(`personnel/${contact}/user/id`)).toBe(guests[0]?.uid)
+  expect(guests.map(roleOf)).toEqual(['user', 'user'])
+  for (const { close } of guests) await close()
 })
 
 test('a deleted organization leaves no name, address or entry behind', async () => {

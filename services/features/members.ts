@@ -29,13 +29,14 @@ function touchMembership(store: Store, orgId: string, uid: string) {
 }
 
 /**
- * Makes a user a member. A contact that they were invited as becomes their profile. Who is a member
- * already never loses by it.
+ * Makes a user a member. A contact that they were invited as becomes their profile, unless it is
+ * somebody's by now. Who is a member already never loses by it.
  */
 export function addMember(store: Store, orgId: string, uid: string, role: Role, contact?: string) {
   const now = Date.now()
   const present = roleIn(store, inOrg(orgId), uid)
-  const profile = profileIn(store, orgId, uid) ?? contact ?? pushId()
+  const isFree = contact && store.read(`personnel/${contact}/aliasFor`) === null
+  const profile = profileIn(store, orgId, uid) ?? (isFree ? contact : pushId())
   const [person, known] = [store.read(`personnel/${uid}`), store.read(`personnel/${profile}`)]
   const { name, firstName, lastName, email } = isBranch(person) ? person : {}
   const dates = { dateCreated: now, lastUpdated: now }
