@@ -6,7 +6,7 @@ import { denied, invalid } from '../service-error'
 import { assertFields, startValues } from './fields'
 
 /** What shall stand in a record's place; null for nothing. */
-export interface Change {
+export interface RecordChange {
   collection: Collection
   id: string
   wanted: Record<string, unknown> | null
@@ -35,7 +35,7 @@ function accountOf({ uid }: Context, before: Branch | null) {
 const contentOf = ({ createdBy, dateCreated, lastUpdated, ...content }: Branch) => content
 
 /** Links lead to records that the caller sees, and never into another organization. */
-function assertLinks(context: Context, change: Change, after: Branch, before: Branch | null) {
+function assertLinks(context: Context, change: RecordChange, after: Branch, before: Branch | null) {
   const { collection, id, isByServer } = change
   const org = orgAround(context, linkTo(collection.name, id), after)
   for (const [key, { type, to }] of Object.entries(collection.fields)) {
@@ -53,7 +53,7 @@ function assertLinks(context: Context, change: Change, after: Branch, before: Br
  * The one rule for what is written into records, whether by request, by command or in the database.
  * Refuses by an error, and gives the record as it will stand.
  */
-export function judge(context: Context, change: Change) {
+export function judge(context: Context, change: RecordChange) {
   const { collection, id, wanted, isByServer } = change
   const stored = context.store.read(`${collection.name}/${id}`)
   const before = isBranch(stored) ? stored : null

@@ -6,7 +6,7 @@ import { addFirstMember } from '../rights/private-access'
 import { notFound } from '../service-error'
 import { readFields } from './fields'
 import { collectionOf, demand } from './find-record'
-import { type Change, judge } from './judge'
+import { judge, type RecordChange } from './judge'
 
 /** Only what differs, so that whoever watches one field hears of that field alone. */
 const differences = (place: string, before: Branch, after: Branch) =>
@@ -16,7 +16,7 @@ const differences = (place: string, before: Branch, after: Branch) =>
     .map(([key, value]) => [`${place}/${key}`, value] as const)
 
 /** Writes a record, or deletes it, with all that follows from the request. */
-function put(context: Context, change: Change, input: Input) {
+function put(context: Context, change: RecordChange, input: Input) {
   const { collection, id } = change
   const { name, privacy, afterCreate, afterUpdate } = collection
   const { store } = context
@@ -41,7 +41,7 @@ export const writeRecord = (
   context: Context,
   collection: Collection,
   id: string,
-  wanted: Change['wanted'],
+  wanted: RecordChange['wanted'],
 ) => put(context, { collection, id, wanted }, {})
 
 /** Makes a record from a request, and gives its id. */

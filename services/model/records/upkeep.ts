@@ -4,7 +4,7 @@ import type { Belonging, Collection, Link } from '../feature'
 import { channelPath, figurePath, follow, keysIn, linkTo, listPath, pathTo } from '../links'
 import type { Model } from '../model'
 
-interface Change {
+interface Transition {
   collection: Collection
   id: string
   before: Branch | null
@@ -52,7 +52,7 @@ export class ModelUpkeep implements Upkeep {
     for (const channel of collection.channels?.(store, id, record) ?? []) store.touch(channel)
   }
 
-  private keepFigures({ link, counts }: Belonging, change: Change, store: Store) {
+  private keepFigures({ link, counts }: Belonging, change: Transition, store: Store) {
     if (!counts) return
     const { collection, before, after } = change
     const ownerOf = (record: Branch | null) => follow(collection, record, link)
@@ -85,7 +85,10 @@ export class ModelUpkeep implements Upkeep {
       this.belongingsIn(list).flatMap(([collection, { link }]) =>
         keysIn(store.read(listPath(owner, list)))
           .map((key) => linkTo(collection.name, key))
-          .filter((entry) => follow(collection, store.read(pathTo(entry)), link)?.id === owner.id),
+          .filter((entry) => {
+            const named = follow(collection, store.read(pathTo(entry)), link)
+            return named !== null && pathTo(named) === pathTo(owner)
+          }),
       ),
     )
     store.write([
@@ -120,7 +123,7 @@ export class ModelUpkeep implements Upkeep {
   }
 }
 
-function keepList({ link, list, when, value }: Belonging, change: Change, store: Store) {
+function keepList({ link, list, when, value }: Belonging, change: Transition, store: Store) {
   const { collection, id, before, after } = change
   const placeOf = (record: Branch | null) => {
     const owner = follow(collection, record, link)
