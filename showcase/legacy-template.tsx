@@ -18,15 +18,20 @@ export function LegacyTemplate({ template, modules = [], scope = {} }: Propertie
   useEffect(() => {
     const element = document.createElement('div')
     host.current?.append(element)
-    const modules = ['ng', showcaseModule, ...first.modules]
-    const injector = angular.bootstrap(element, modules, { strictDi: true })
-    const templateScope = Object.assign(injector.get('$rootScope').$new(), first.scope)
-    element.innerHTML = first.template
-    injector.get('$compile')(angular.element(element).contents())(templateScope)
-    templateScope.$digest()
+    let scope: angular.IScope | undefined
+    // Its components cannot be drawn while this one is.
+    queueMicrotask(() => {
+      if (!element.isConnected) return
+      const modules = ['ng', showcaseModule, ...first.modules]
+      const injector = angular.bootstrap(element, modules, { strictDi: true })
+      scope = Object.assign(injector.get('$rootScope').$new(), first.scope)
+      element.innerHTML = first.template
+      injector.get('$compile')(angular.element(element).contents())(scope)
+      scope.$digest()
+    })
     return () => {
       // The injector lives on: components of the page may have taken its services.
-      templateScope.$destroy()
+      scope?.$destroy()
       element.remove()
     }
   }, [first])

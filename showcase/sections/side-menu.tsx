@@ -1,3 +1,4 @@
+import { Fragment } from 'react'
 import { MainMenuComponent } from '~/app/shell/menu/main-menu'
 import { NotificationPanelButtonView } from '~/core-components/page/notification-button'
 import type { Section } from '../section'
@@ -42,10 +43,10 @@ export const section: Section = {
   render: () => (
     <WithStore>
       {Object.entries(FEET).map(([caption, foot]) => (
-        <div key={caption}>
+        <Fragment key={caption}>
           <h3 className="Showcase__caption">{caption}</h3>
           <Menu {...foot} />
-        </div>
+        </Fragment>
       ))}
     </WithStore>
   ),

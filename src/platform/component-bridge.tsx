@@ -68,14 +68,19 @@ const reactComponent = injectable(
 )
 
 /**
- * What a template writes between the tags of a component. The nodes stay the template's own, with
- * their scopes; they stand beside the marker, as if the component had drawn them there.
+ * What a template writes between the tags of a component, for the component to put in its place. The
+ * nodes stay the template's own: what it repeats comes and goes beside them, so they always have a parent.
  */
 function takeContent(host: Element): ReactNode {
-  const nodes = [...host.childNodes]
-  host.replaceChildren()
-  const isEmpty = nodes.every((node) => node instanceof Text && !node.data.trim())
-  return isEmpty ? undefined : <span hidden ref={(marker) => marker?.after(...nodes)} />
+  const content = document.createDocumentFragment()
+  content.append(...host.childNodes)
+  const isEmpty = [...content.childNodes].every((it) => it instanceof Text && !it.data.trim())
+  if (isEmpty) return undefined
+  const fill = (box: HTMLElement | null) => {
+    box?.append(content)
+    return () => content.append(...(box?.childNodes ?? []))
+  }
+  return <div ref={fill} style={{ display: 'contents' }} />
 }
 
 /**

@@ -136,7 +136,7 @@ const BaseMainMenuView = (props: MainMenuFace) => {
             activeClassName="MainMenu__nav_current"
             onClick={onCloseMenu}
           >
-            <Icon icon="ion-ios-gear" className="MainMenu__settings__icon" />
+            <Icon icon="ion-android-settings" className="MainMenu__settings__icon" />
             {props.settingsLabel}
           </Link>
         )}
