@@ -29,8 +29,7 @@ function mount(
   { componentWrapper, $exceptionHandler }: Bridge,
 ) {
   const host = element[0] as HTMLElement
-  const report = (error: unknown) =>
-    $exceptionHandler(error as Error, `component in <${host.localName}>`)
+  const report = (error: unknown) => $exceptionHandler(error, `component in <${host.localName}>`)
   const root = createRoot(host, { onUncaughtError: report, onCaughtError: report })
   // A root may not be removed while the same library is drawing another one.
   scope.$on(VIEW_EVENTS.SCOPE_DESTROY, () => queueMicrotask(() => root.unmount()))

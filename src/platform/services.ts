@@ -1,5 +1,8 @@
 import type angular from 'angular'
 
+/** Takes whatever was thrown, and says where: the cause may also be the error after a text. */
+export type ReportException = (exception: unknown, cause?: unknown) => void
+
 /**
  * Every injectable of the legacy layer by name. The module that registers a service adds it here by
  * declaration merging, so a misspelt name in an `$inject` list does not compile:
@@ -14,7 +17,7 @@ export interface Services {
   $controller: angular.IControllerService
   $document: angular.IDocumentService
   $element: JQLite
-  $exceptionHandler: angular.IExceptionHandlerService
+  $exceptionHandler: ReportException
   $injector: angular.auto.IInjectorService
   $interpolate: angular.IInterpolateService
   $location: angular.ILocationService

@@ -25,7 +25,7 @@ export const leadAstrayHome = injectable(
         const options = { location: 'replace' }
         $ngRedux.dispatch(stateGo(isSignedIn ? LANDING_VIEW : getLoginView(), undefined, options))
       } catch (error) {
-        $exceptionHandler(error as Error, 'Router.otherwise: Failed to handle router exception')
+        $exceptionHandler(error, 'Router.otherwise: Failed to handle router exception')
       }
     })
   },

@@ -1,12 +1,10 @@
 import angular from 'angular'
-import { injectable } from '~/platform/services'
-
-type Report = (exception: unknown, cause?: unknown) => void
+import { injectable, type ReportException } from '~/platform/services'
 
 declare module '~/platform/services' {
   interface Services {
-    ApplicationLogger: Record<'error' | 'debug', Report>
-    ExceptionLogger: Report
+    ApplicationLogger: Record<'error' | 'debug', ReportException>
+    ExceptionLogger: ReportException
   }
 }
 
@@ -16,7 +14,7 @@ declare module '~/platform/services' {
  */
 const buildExceptionLogger = injectable(
   ['$log'],
-  ($log): Report =>
+  ($log): ReportException =>
     (...report) => {
       const [exception, cause] = report
       const warn = () => $log.warn('Error server-side logging failed', cause)
@@ -33,7 +31,7 @@ const buildExceptionLogger = injectable(
 
 const buildApplicationLogger = injectable(
   ['$log'],
-  ($log): Record<'error' | 'debug', Report> => ({
+  ($log): Record<'error' | 'debug', ReportException> => ({
     error: (...fields: unknown[]) => $log.error(...fields),
     debug: (...fields: unknown[]) => $log.log(...fields),
   }),

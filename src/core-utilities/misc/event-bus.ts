@@ -44,7 +44,7 @@ export const buildEventBus = injectable(['$exceptionHandler'], ($exceptionHandle
         try {
           handler({ name }, payload as never)
         } catch (error) {
-          $exceptionHandler(error as Error, `EventBus: a handler of "${name}" failed`)
+          $exceptionHandler(error, `EventBus: a handler of "${name}" failed`)
         }
     },
   }

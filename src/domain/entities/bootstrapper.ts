@@ -1,5 +1,5 @@
 import type angular from 'angular'
-import { injectable } from '~/platform/services'
+import { injectable, type ReportException } from '~/platform/services'
 
 export type BootstrapCommand = ($injector: angular.auto.IInjectorService) => void
 
@@ -15,7 +15,7 @@ export class DomainBootstrapper {
   constructor(
     private readonly $injector: angular.auto.IInjectorService,
     $q: angular.IQService,
-    private readonly report: angular.IExceptionHandlerService,
+    private readonly report: ReportException,
   ) {
     this.start = $q.defer()
   }
@@ -44,7 +44,7 @@ export class DomainBootstrapper {
         command(this.$injector)
       } catch (error) {
         // The app starts without that one link or list.
-        this.report(error as Error, 'DomainBootstrapper: a class could not be wired')
+        this.report(error, 'DomainBootstrapper: a class could not be wired')
       }
   }
 }

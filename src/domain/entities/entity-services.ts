@@ -1,7 +1,7 @@
 import type angular from 'angular'
 import type { PersistentCacheFactory } from '~/core-utilities/persistent-cache'
 import { buildLogger } from '~/domain/logger'
-import { injectable, type Services } from '~/platform/services'
+import { injectable, type ReportException, type Services } from '~/platform/services'
 import { LinkedRecords } from './records/linked-records'
 
 /** What every entity class works with; the classes carry it, so that instances reach it. */
@@ -15,7 +15,7 @@ export interface EntityServices {
   connection: Services['FirebaseConnectionService']
   LiveObject: Services['FirebaseObjectFactory']
   deviceCaches: PersistentCacheFactory
-  report: angular.IExceptionHandlerService
+  report: ReportException
   $q: angular.IQService
   $rootScope: angular.IRootScopeService
   /** The class of a service name, once all classes are known; null and a report when it is missing. */

@@ -1,6 +1,7 @@
 import type angular from 'angular'
 import { buildLogger } from '~/domain/logger'
 import type { FirebaseConnectionService, FirebaseUtil } from '~/domain/realtime'
+import type { ReportException } from '~/platform/services'
 import {
   type ApiQueueRequest,
   buildTask,
@@ -39,7 +40,7 @@ export class FirebaseQueueService {
     private readonly settings: Readonly<QueueSettings>,
     private readonly database: FirebaseUtil,
     private readonly connection: FirebaseConnectionService,
-    private readonly report: angular.IExceptionHandlerService,
+    private readonly report: ReportException,
     private readonly $q: angular.IQService,
     private readonly $timeout: angular.ITimeoutService,
   ) {}
@@ -62,7 +63,7 @@ export class FirebaseQueueService {
   ): angular.IPromise<Reply> {
     const result = this.$q.defer<Reply>()
     const fail = (error: unknown) => {
-      if (!isExplained(error)) this.report(error as Error)
+      if (!isExplained(error)) this.report(error)
       result.reject(error)
     }
     this.findSpecOnline(collection, specId)
@@ -87,7 +88,7 @@ export class FirebaseQueueService {
         const spec = await this.findSpecOnline(collection, specId)
         await this.createTask(collection, payload).set(buildTask(payload, userId, spec))
       } catch (error) {
-        this.report(error as Error)
+        this.report(error)
         throw error
       }
     }

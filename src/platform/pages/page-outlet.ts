@@ -157,7 +157,7 @@ const pageOutlet = injectable(
               show(config)
             } catch (error) {
               // The router would keep it to itself.
-              report(error as Error, `page "${config.path.at(-1)?.state.name}"`)
+              report(error, `page "${config.path.at(-1)?.state.name}"`)
             }
           },
         }

@@ -40,7 +40,7 @@ function convert(owner: FieldRecord, work: () => unknown, otherwise: unknown = n
   try {
     return work()
   } catch (error) {
-    owner.$class.$$services.report(error as Error, 'DomainValues: an error occurred')
+    owner.$class.$$services.report(error, 'DomainValues: an error occurred')
     return otherwise
   }
 }

@@ -120,7 +120,7 @@ export class EntityRecords<Instance extends DomainInstance> {
         return this.build(id, cached)
       } catch (error) {
         this.services.report(
-          error as Error,
+          error,
           `${this.Class.$name}.$get(${id}): instance is in the persistentCache, failed to resolve with error.`,
         )
         throw error

@@ -5,6 +5,7 @@ import type { DomainLink } from '~/domain/entities/links'
 import type { DomainRegistry } from '~/domain/entities/registry'
 import type { FirebaseConnectionService } from '~/domain/realtime/connection'
 import { isRecordKey } from '~/domain/realtime/keys'
+import type { ReportException } from '~/platform/services'
 
 /** How long a screen waits before it asks again for a record that was missing or refused. */
 const PAUSE = 30_000
@@ -24,7 +25,7 @@ export class LinkedRecords {
     private readonly $domain: DomainRegistry,
     private readonly cache: DomainCache,
     private readonly connection: Pick<FirebaseConnectionService, 'online'>,
-    private readonly report: angular.IExceptionHandlerService,
+    private readonly report: ReportException,
     private readonly $q: angular.IQService,
   ) {}
 

@@ -9,6 +9,7 @@ import {
   type DatabaseEvent,
   type DatabaseReference,
 } from '~/platform/realtime-database'
+import type { ReportException } from '~/platform/services'
 import { Children } from './children'
 import { type FirebaseObjectConfig, toConfig } from './config'
 import { type Filter, toKeySource } from './filters'
@@ -23,7 +24,7 @@ const LONGEST_LOAD = 2500
 export interface LiveObjectServices {
   FirebaseUtil: FirebaseUtil
   $persistentCacheFactory: PersistentCacheFactory
-  $exceptionHandler: angular.IExceptionHandlerService
+  $exceptionHandler: ReportException
   $q: angular.IQService
   $timeout: angular.ITimeoutService
 }
@@ -72,7 +73,7 @@ export class FirebaseObject<Child = unknown> implements LiveObject<Child> {
         try {
           work()
         } catch (error) {
-          $exceptionHandler(error as Error, `A child of ${this.#root} failed`)
+          $exceptionHandler(error, `A child of ${this.#root} failed`)
         }
       },
     }

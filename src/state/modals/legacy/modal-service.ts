@@ -106,7 +106,7 @@ export class ModalService {
       const { result, dialog } = this.open<Result>(template, options)
       return { result, modal: $q.resolve(dialog) }
     } catch (error) {
-      $exceptionHandler(error as Error, `$modal.showModal ${Object.keys(options)}`)
+      $exceptionHandler(error, `$modal.showModal ${Object.keys(options)}`)
       return refuse(error)
     }
   }
