@@ -1,7 +1,7 @@
 import { USER_CLASS_NAME, USER_COLLECTION } from '~/auth/names'
 import { getDeviceType } from '~/core-utilities/device-services'
 import { apiUrl } from '~/core-utilities/rest-access'
-import { type DomainInstance, domainClass, type ServiceOf } from '~/domain/entities'
+import { domainClass, type ServiceOf } from '~/domain/entities'
 import { sendCommand } from '~/domain/queue/send-command'
 
 /** What the push registration hands out, in the forms of its versions. */
@@ -12,12 +12,6 @@ const describeDevice = (given: PushToken) => ({
   token: typeof given === 'string' ? given : given.token || given._token,
   device: getDeviceType(),
 })
-
-/** The person records of the organizations area, which are built on users. */
-interface People {
-  $get(id: string): PromiseLike<DomainInstance | null>
-  getOrganizationProfile(userId: string, orgId: string): PromiseLike<DomainInstance | null>
-}
 
 /** The record of one account. */
 export const UserDomainProvider = domainClass(
@@ -93,7 +87,7 @@ export const UserDomainProvider = domainClass(
   },
   ['$injector', 'FirebaseQueueService', 'FirebaseUtil', 'fetchUtils'],
   (Base, { $injector, FirebaseQueueService, FirebaseUtil, fetchUtils }) => {
-    const people = () => $injector.get<People>('PersonDomain')
+    const people = () => $injector.get('PersonDomain')
     const notify = (userId: string, command: string, payload: object) =>
       sendCommand(
         FirebaseQueueService,

@@ -62,7 +62,7 @@ export function buildGetCurrentPosition(
   }
 
   return (): Promise<PositionPayload> => {
-    const tracking = $injector.get<Services['positionTracking']>('positionTracking')
+    const tracking = $injector.get('positionTracking')
     const known = tracking.getTrackLocation($ngRedux.getState()).lastPositionPayload
     if (known) return Promise.resolve(known)
     request ??= start(tracking)

@@ -2,7 +2,6 @@ import type angular from 'angular'
 import type { BusEvent } from '~/core-utilities/misc/event-bus'
 import { VIEW_EVENTS } from '~/platform/pages/view-events'
 import type { KeyRange } from '~/platform/realtime-database'
-import type { Services } from '~/platform/services'
 import { keyIsValid } from './keys'
 import { childrenOf, type LiveObject } from './live-object/types'
 
@@ -55,9 +54,9 @@ export class ChangingPaths {
   constructor(private readonly $injector: angular.auto.IInjectorService) {}
 
   syncObject(path: string, { limit, startAt, endAt }: SyncOptions = {}) {
-    const reference = this.get('FirebaseUtil').firebaseRef(path)
+    const reference = this.$injector.get('FirebaseUtil').firebaseRef(path)
     const range = Object.entries({ limitToLast: limit, startAt, endAt }).filter(([, end]) => end)
-    const LiveObject = this.get('FirebaseObjectFactory')
+    const LiveObject = this.$injector.get('FirebaseObjectFactory')
     return new LiveObject(
       range.length ? reference.range(Object.fromEntries(range) as KeyRange) : reference,
     )
@@ -75,7 +74,7 @@ export class ChangingPaths {
 
   /** The records below the path that the children of the filter's path name. */
   syncFiltered({ path, filter }: FilteredOptions, scope: angular.IScope) {
-    const LiveObject = this.get('FirebaseObjectFactory')
+    const LiveObject = this.$injector.get('FirebaseObjectFactory')
     const names = new LiveObject(filter.path)
     const records = new LiveObject({ path, filters: [names] })
     scope.$on(VIEW_EVENTS.SCOPE_DESTROY, () => {
@@ -87,7 +86,7 @@ export class ChangingPaths {
 
   /** The same with a filter path that follows events. */
   watchDynamicKeyedObject({ path, filter }: KeyedOptions, scope: angular.IScope) {
-    const LiveObject = this.get('FirebaseObjectFactory')
+    const LiveObject = this.$injector.get('FirebaseObjectFactory')
     const records = new LiveObject({ path, filters: [[]] })
     let names: LiveObject | null = null
     let filterId = -1
@@ -103,7 +102,7 @@ export class ChangingPaths {
       names?.$destroy()
     })
     return records.$loaded().then(() => {
-      if (filter.events.loaded) this.get('EventBus').broadcast(filter.events.loaded)
+      if (filter.events.loaded) this.$injector.get('EventBus').broadcast(filter.events.loaded)
       return records
     })
   }
@@ -122,7 +121,7 @@ export class ChangingPaths {
       Object.assign(binding, { $renderedPath: renderedPath, ref })
       const { loaded } = options.events
       const whenLoaded = ref.$loaded() as angular.IPromise<unknown>
-      if (loaded) whenLoaded.then(() => this.get('EventBus').broadcast(loaded))
+      if (loaded) whenLoaded.then(() => this.$injector.get('EventBus').broadcast(loaded))
     })
     scope.$on(VIEW_EVENTS.SCOPE_DESTROY, release)
     return binding
@@ -142,10 +141,6 @@ export class ChangingPaths {
       current = renderedPath
       onChange(renderedPath, key)
     }
-    this.get('EventBus').on(events.triggerUpdate, onEvent, scope)
-  }
-
-  private get<Name extends keyof Services & string>(name: Name) {
-    return this.$injector.get<Services[Name]>(name)
+    this.$injector.get('EventBus').on(events.triggerUpdate, onEvent, scope)
   }
 }
