@@ -6,6 +6,7 @@ import { OrganizationDomainProvider } from './domain/organization'
 import { OrganizationInviteDomainProvider } from './domain/organization-invite'
 import { UserInviteDomainProvider } from './domain/user-invite'
 import { INVITE_STATUS } from './invite-status'
+import { epics, org } from './store'
 
 export const organizationsModule = angular
   .module('app.organizations', ['domain'])
@@ -16,4 +17,8 @@ export const organizationsModule = angular
   .provider('UserInviteDomain', UserInviteDomainProvider)
   .constant('INVITE_STATUS', INVITE_STATUS).name
 
-export const organizationsFeature = defineFeature({ module: organizationsModule })
+export const organizationsFeature = defineFeature({
+  module: organizationsModule,
+  epics,
+  reducers: { org },
+})

@@ -1,0 +1,22 @@
+import { NAV_ORGANIZATION_LIST_PREFIX } from '~/app/explore/names'
+import { getNavOrganizations } from '~/app/explore/selectors'
+import { buildUserChannelSyncNotifier } from '~/domain/sync-notifiers'
+import type { OrgRecord } from '~/organizations/org-record'
+import { applyAutoFilter, ReduxList } from '~/state'
+import { applyDefaultReduxListComponentOptions } from '~/state/lists/containers/component-options'
+import { NAVIGATION_LIST_OPTIONS } from './shared-options'
+
+const matches = applyAutoFilter(['name'], 1)
+
+/** The organizations that the member belongs to. */
+export const reduxList = new ReduxList<OrgRecord>({
+  ...NAVIGATION_LIST_OPTIONS,
+  prefix: NAV_ORGANIZATION_LIST_PREFIX,
+  getState: getNavOrganizations,
+  listPath: (userId) => `users/${userId}/organizations`,
+  listSyncPath: (userId) => `users/${userId}/organizations/_sync-list`,
+  syncNotifier: buildUserChannelSyncNotifier('organizations'),
+  isVisible: (organization, { filter }) => matches(organization, filter),
+})
+
+export const componentOptions = applyDefaultReduxListComponentOptions(reduxList.options)

@@ -1,0 +1,2 @@
+export const NAV_ORGANIZATION_LIST_NAME = 'navOrganizations'
+export const NAV_ORGANIZATION_LIST_PREFIX = `@@${NAV_ORGANIZATION_LIST_NAME}`
