@@ -1,4 +1,5 @@
 import angular from 'angular'
+import { exploreFeature } from '~/app/explore'
 import { navigationUtilityEpics } from '~/app/navigation'
 import { shellFeature } from '~/app/shell'
 import { buildDeleteErrorEpic } from '~/app/system/on-delete-error'
@@ -52,6 +53,7 @@ const systemFeature: Feature = {
 export const features = [
   languageFeature,
   shellFeature,
+  exploreFeature,
   assetsFeature,
   authFeature,
   kitFeature,

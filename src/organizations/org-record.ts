@@ -1,20 +1,11 @@
-/** A person as lists show them. */
-interface PocRecord {
-  id: string
-  name?: string
-  avc?: number
-  avatar?: { url?: string }
-}
+import type { AvatarRecord } from '~/core-components/marks/avatars'
 
 /** An organization as the lists of the server give it. */
-export interface OrgRecord {
+export interface OrgRecord extends AvatarRecord {
   id: string
-  name?: string
   description?: string
   /** The point of contact. */
-  poc?: PocRecord | null
-  avc?: number
-  avatar?: { url?: string }
+  poc?: (AvatarRecord & { id: string }) | null
   /** The member's own. */
   role?: string
   permissions?: { organization_access_view?: boolean }

@@ -2,6 +2,7 @@ import angular from 'angular'
 import { buildAppModel } from '~/app/model/app-model'
 import { model } from '~/app/model/reducers'
 import { answerBackButton } from '~/app/navigation/back-button'
+import { injectHasPage } from '~/app/navigation/has-page'
 import { APP_ROOT_STATE } from '~/app/navigation/state-names'
 import { withCurrentUser } from '~/auth/guards'
 import { componentDirective } from '~/platform/component-bridge'
@@ -16,7 +17,7 @@ import { leadAstrayHome } from './fallback-route'
 import { fetchAheadWhenSignedIn } from './fetch-ahead-when-signed-in'
 import { FrameHeader } from './frame-header'
 import { MainMenuController } from './main-menu-controller'
-import { injectMainMenu, MainMenu } from './menu/main-menu'
+import { MainMenu } from './menu/main-menu'
 import { OfflineNotice } from './offline-notice'
 
 /** The frame around every screen of a signed-in member. */
@@ -40,7 +41,7 @@ const shellModule = angular
     'mainMenu',
     componentDirective(MainMenu, ['onCloseMenu', 'permissions', 'unseenPriority', 'unseenChat']),
   )
-  .run(injectMainMenu)
+  .run(injectHasPage)
   .run(leadAstrayHome)
   .run(answerBackButton)
   .run(fetchAheadWhenSignedIn).name

@@ -1,17 +1,18 @@
 import { expect, it, vi } from 'vitest'
 import { selectedProject } from '~/app/model/actions'
+import { injectHasPage } from '~/app/navigation/has-page'
 import { click, find, openPage, settle } from '~/core-components/test-components'
 import { type RouterState, stateGo } from '~/platform/router-store'
 import type { ReduxAction } from '~/state/action'
 import { StoreProvider } from '~/state/components/fuse'
 import { buildTestStore } from '~/state/epics/test-store'
 import type { RootState } from '~/state/root-state'
-import { injectMainMenu, MainMenu } from './main-menu'
+import { MainMenu } from './main-menu'
 
 const { draw } = openPage()
 
 const pages = ['app.user-home', 'app.navigation-projects-list', 'app.forms', 'app.settings']
-injectMainMenu({
+injectHasPage({
   get: () => ({ get: (name: string) => (pages.includes(name) ? {} : null) }),
 } as never)
 

@@ -3,12 +3,11 @@ import { combineLatest, distinctUntilChanged, map } from 'rxjs'
 import { selectedAsset, selectedProject } from '~/app/model/actions'
 import type { LastAccessedItem, ModelState } from '~/app/model/model-state'
 import { getModelState } from '~/app/model/selectors'
+import { hasPage } from '~/app/navigation/has-page'
 import { getRouter } from '~/app/navigation/selectors'
 import { assetsStates, projectTasksStates } from '~/app/navigation/state-names'
 import { Avatar } from '~/core-components/marks/avatars'
-import { buildInjector } from '~/core-utilities/injector'
 import { stateGo } from '~/platform/router-store'
-import type { Services } from '~/platform/services'
 import { fuse } from '~/state/components/fuse'
 import { type MainMenuData, MainMenuView } from './main-menu-view'
 import { MenuTimerController } from './menu-timer-controller'
@@ -60,11 +59,6 @@ type OuterProps = Pick<
   MainMenuData,
   'onCloseMenu' | 'permissions' | 'unseenPriority' | 'unseenChat'
 >
-
-const dependencies: Partial<Pick<Services, '$state'>> = {}
-export const injectMainMenu = buildInjector(dependencies, ['$state'])
-
-const hasPage = (stateName: string) => Boolean(dependencies.$state?.get(stateName))
 
 /** The main menu, fed from the store. */
 export const MainMenu = fuse<OuterProps, MainMenuProps>((state$, dispatch) => {

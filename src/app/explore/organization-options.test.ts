@@ -1,0 +1,47 @@
+import { expect, it, vi } from 'vitest'
+import { injectHasPage } from '~/app/navigation/has-page'
+import { navStates, personnelStates } from '~/app/navigation/state-names'
+import type { showContextMenuByPermission } from '~/core-components/overlays/context-menu'
+import type { ReduxAction } from '~/state/action'
+import { buildOrganizationNavigationOptions } from './organization-options'
+
+const pages: string[] = [navStates.projectsList, personnelStates.membersManage]
+injectHasPage({ get: () => ({ get: (name: string) => pages.includes(name) }) } as never)
+
+const dispatch = vi.fn((action: ReduxAction) => action)
+const openMenu = (selectFirst: boolean, permissions = {}) => {
+  dispatch.mockClear()
+  const { onItemShowOptions } = buildOrganizationNavigationOptions({ dispatch, selectFirst })
+  onItemShowOptions(null, { id: 'o1', name: 'Bay Rescue', permissions })
+  const [menu] = dispatch.mock.calls[0] as [ReturnType<typeof showContextMenuByPermission>]
+  return menu.payload
+}
+
+it('offers the ways that lead somewhere, and marks what needs a permission', () => {
+  const entries = openMenu(true, { organization_access_view: true }).actions.map(
+    ({ action, permission }) => [action.messageId, permission],
+  )
+  expect(entries).toEqual([
+    ['organizations.nav.members.manage.label', undefined],
+    ['organizations.home.projects.label', undefined],
+    ['organizations.nav.edit.label', 'organization_data_edit'],
+    ['personnel.home.context.members.manage.label', 'organization_access_edit'],
+  ])
+})
+
+it('makes an organization from a list the current one on the way, one from a header not', () => {
+  const go = (selectFirst: boolean) => {
+    const { actions } = openMenu(selectFirst)
+    dispatch.mockClear()
+    actions[0]?.action.action({} as never)
+    return dispatch.mock.calls.map(([{ type }]) => type)
+  }
+  expect(go(true)).toEqual(['@@app/model/SELECTED_ORGANIZATION', '@@uiRouter/ANIMATED_STATE_GO'])
+  expect(go(false)).toEqual(['@@uiRouter/ANIMATED_STATE_GO'])
+})
+
+it('does nothing without an organization', () => {
+  dispatch.mockClear()
+  buildOrganizationNavigationOptions({ dispatch, selectFirst: true }).onItemShowOptions(null)
+  expect(dispatch).not.toHaveBeenCalled()
+})
