@@ -1,5 +1,7 @@
 import { expect, it, vi } from 'vitest'
+import { selectedOrganization } from '~/app/model/actions'
 import { injectHasPage } from '~/app/navigation/has-page'
+import { animatedStateGo } from '~/app/navigation/router-actions'
 import { navStates, personnelStates } from '~/app/navigation/state-names'
 import type { showContextMenuByPermission } from '~/core-components/overlays/context-menu'
 import type { ReduxAction } from '~/state/action'
@@ -36,8 +38,8 @@ it('makes an organization from a list the current one on the way, one from a hea
     actions[0]?.action.action({} as never)
     return dispatch.mock.calls.map(([{ type }]) => type)
   }
-  expect(go(true)).toEqual(['@@app/model/SELECTED_ORGANIZATION', '@@uiRouter/ANIMATED_STATE_GO'])
-  expect(go(false)).toEqual(['@@uiRouter/ANIMATED_STATE_GO'])
+  expect(go(true)).toEqual([selectedOrganization.TYPE, animatedStateGo.TYPE])
+  expect(go(false)).toEqual([animatedStateGo.TYPE])
 })
 
 it('does nothing without an organization', () => {
