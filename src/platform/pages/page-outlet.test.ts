@@ -120,6 +120,16 @@ const go = async (name: string, id?: string) => {
   await settled()
   return log
 }
+/** Lets the next page slide until the call of what it returns. */
+const holdAnimation = () => {
+  let end = () => {}
+  commit.mockReturnValueOnce(
+    new Promise((resolve) => {
+      end = resolve
+    }),
+  )
+  return end
+}
 const shown = () =>
   [...document.querySelectorAll('.ion-page > p')]
     .filter((it) => !it.closest('.ion-page-hidden'))
@@ -171,9 +181,10 @@ it('builds a page anew at every visit where its route says so', async () => {
 
 it('keeps a page that waits for the animation of the one before it', async () => {
   await go('a')
-  commit.mockImplementationOnce(async () => void (await settled()))
+  const endAnimation = holdAnimation()
   await $state.go('b')
   await go('fresh')
+  endAnimation()
   await settled()
   expect(log.at(-1)).toBe('fresh ENTER')
   expect(log).not.toContain('fresh SCOPE_DESTROY')
@@ -181,9 +192,11 @@ it('keeps a page that waits for the animation of the one before it', async () =>
 
 it('keeps the oldest page when it is the next to show', async () => {
   for (const id of ['1', '2', '3']) await go('a', id)
-  commit.mockImplementationOnce(async () => void (await settled()))
+  const endAnimation = holdAnimation()
   await $state.go('b')
   await go('a', '1')
+  endAnimation()
+  await settled()
   expect(log.at(-1)).toBe('a1 ENTER')
   expect(log).not.toContain('a1 SCOPE_DESTROY')
 })
