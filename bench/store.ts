@@ -33,7 +33,6 @@ const { actions, options, reducers } = new ReduxList<Task>({
   logger: console as never,
   hasParentId: false,
   listPath: 'tasks',
-  listSyncPath: 'tasks/_sync-list',
   syncNotifier: () => NEVER,
   useAutoFilter: true,
   isVisible: (task, { filter }) => matches(task, filter),

@@ -6,16 +6,17 @@ import { List } from '~/core-components/lists/list'
 import { ListItem, Row } from '~/core-components/lists/rows'
 import { FilterInput } from '~/core-components/searching/filter-input'
 import { I18nComponent } from '~/core-utilities/i18n'
-import { applyAutoFilter, ReduxList } from '~/state'
-import type { ReduxAction } from '~/state/action'
-import { StoreProvider } from '~/state/components/fuse'
 import {
+  applyAutoFilter,
+  applyDefaultReduxListComponentOptions,
+  type ListProps,
+  ReduxList,
   ReduxListFilterStreamedContainer,
   ReduxListStreamedContainer,
-} from '~/state/lists/containers'
-import { applyDefaultReduxListComponentOptions } from '~/state/lists/containers/component-options'
-import type { ListProps } from '~/state/lists/containers/create-redux-list'
-import type { ListItem as StoredItem } from '~/state/lists/list-state'
+  type ListItem as StoredItem,
+} from '~/state'
+import type { ReduxAction } from '~/state/action'
+import { StoreProvider } from '~/state/components/fuse'
 import { buildState$ } from '~/state/store/store-service'
 import '../../src/app/styles/index.css'
 
@@ -36,7 +37,6 @@ const list = new ReduxList<Task>({
   logger: console as never,
   hasParentId: false,
   listPath: 'tasks',
-  listSyncPath: 'tasks/_sync-list',
   syncNotifier: () => NEVER,
   useAutoFilter: true,
   isVisible: (task, { filter }) => matches(task, filter),

@@ -1,6 +1,5 @@
 import type { RouteParams } from '~/platform/router-store'
-import { defineAction } from '~/state/action'
-import { makeActionCreator } from '~/state/action-creators'
+import { defineAction, makeActionCreator } from '~/state/action'
 import type { AuthProfile } from './auth-state'
 import { AUTH_DATA_PREFIX as PREFIX } from './names'
 

@@ -1,11 +1,4 @@
-import {
-  makeActionCreator as makeCreatorOfType,
-  type ReduxAction,
-  type ReduxActionCreator,
-} from './action'
-
-export const makeActionCreator = <Payload = object, Meta = unknown>(prefix: string, type: string) =>
-  makeCreatorOfType<Payload, Meta>(`${prefix}/${type}`)
+import { makeActionCreator, type ReduxAction, type ReduxActionCreator } from './action'
 
 export interface PayloadActionCreator<Given, Sent, Meta = unknown> {
   (payload?: Given, meta?: Meta): ReduxAction<Sent, Meta>

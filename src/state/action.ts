@@ -11,10 +11,14 @@ export interface ReduxActionCreator<Payload = object, Meta = unknown> {
   readonly TYPE: string
 }
 
-/** An absent payload becomes an empty record; null stays null. */
+/**
+ * Takes the type whole, or as a prefix and a name. An absent payload becomes an empty record; null
+ * stays null.
+ */
 export function makeActionCreator<Payload = object, Meta = unknown>(
-  type: string,
+  ...names: [type: string] | [prefix: string, name: string]
 ): ReduxActionCreator<Payload, Meta> {
+  const type = names.join('/')
   const create = (payload = {} as Payload, meta?: Meta) => ({ type, payload, meta })
   return Object.assign(create, { TYPE: type })
 }

@@ -1,6 +1,7 @@
 import { SortMethod } from './sort-method'
 
 export { SortMethod, type SortMethodName } from './sort-method'
+export { isErrorViewMode, ViewMode, viewModeFromErrorStatus } from './view-mode'
 
 export const HttpMethod = {
   GET: 'GET',
@@ -10,17 +11,6 @@ export const HttpMethod = {
   DELETE: 'DELETE',
 } as const
 export type HttpMethod = (typeof HttpMethod)[keyof typeof HttpMethod]
-
-/** What a list or record screen shows. */
-export const ViewMode = {
-  LOADING: 'loading',
-  LOADING_MORE: 'loading_more',
-  SUCCESS: 'success',
-  NO_DATA: 'NO_DATA',
-  EOTHER: 'error',
-  ENONET: 'no_network',
-} as const
-export type ViewMode = (typeof ViewMode)[keyof typeof ViewMode]
 
 /** How far one command has come. */
 export const RequestStatus = {
@@ -51,12 +41,5 @@ export const syncInProgress = (status?: SyncStatus) =>
 /** The status that an item, and its entry in the list's `updates`, take after a local change. */
 export const getSyncStatus = (entry?: { status: SyncStatus } | null): SyncStatus =>
   syncInProgress(entry?.status) ? SyncStatus.IN_PROGRESS_W_PENDING : SyncStatus.PENDING
-
-/** Status 0 is that of a request without an answer. */
-export const viewModeFromErrorStatus = (status?: number) =>
-  status === 0 ? ViewMode.ENONET : ViewMode.EOTHER
-
-export const isErrorViewMode = (mode: ViewMode) =>
-  mode === ViewMode.ENONET || mode === ViewMode.EOTHER
 
 export const serverValForSortMethod = SortMethod.serverVal

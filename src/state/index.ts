@@ -1,5 +1,8 @@
-/** The names by which features declare and use their lists and records. */
+/** The one door through which features declare their lists and records, and show them. */
+
+export { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 export { makeActionCreator } from './action'
+export { BASE_REDUX_LIST_OPTIONS } from './base-options'
 export {
   getSyncStatus,
   HttpMethod,
@@ -13,6 +16,17 @@ export {
 export { getItemFromState } from './items/item-state'
 export { ReduxItem } from './items/redux-item'
 export { applyAutoFilter } from './lists/auto-filter'
+export { ReduxListFilterStreamedContainer, ReduxListStreamedContainer } from './lists/containers'
+export { applyDefaultReduxListComponentOptions } from './lists/containers/component-options'
+export { createReduxList, type ListProps } from './lists/containers/create-redux-list'
+export { FilterModalOptions } from './lists/containers/filter-modal-options'
+export {
+  buildFilterData$,
+  buildFilterModalOptions$,
+  buildTotalProps$,
+  createFilteredReduxList,
+  type FilterProps,
+} from './lists/containers/filtered-redux-list'
 export { isVisibleItem, listToArray, removeInvisible } from './lists/displayed-list'
 export {
   getFilterDataFromListState,
@@ -20,7 +34,11 @@ export {
   serializeFilterOptions,
   serializeSortOptions,
 } from './lists/filter-data'
+export type {
+  ListItem,
+  ReduxListSortOptions,
+  ReduxObservableListState,
+} from './lists/list-state'
 export { ReduxList } from './lists/redux-list'
 export { AjaxFactory } from './requests/ajax-factory'
 export { expoBackoff } from './syncing/back-off'
-export { epicErrorHandler } from './syncing/epic-guard'

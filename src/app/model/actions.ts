@@ -1,5 +1,4 @@
-import { defineAction } from '~/state/action'
-import { makeActionCreator } from '~/state/action-creators'
+import { defineAction, makeActionCreator } from '~/state/action'
 import type { ModelRecords } from './model-state'
 import { APP_MODEL_PREFIX } from './names'
 

@@ -1,6 +1,6 @@
 import { ButtonState } from '~/state/requests/button-state'
 
-export { ViewMode, ViewModePropType } from './view-mode'
+export { ViewMode, ViewModePropType } from '~/state/view-mode'
 export { ButtonState }
 
 export const isButtonState = (value: unknown): value is ButtonState =>

@@ -12,7 +12,7 @@ import {
   take,
   takeUntil,
 } from 'rxjs'
-import { throttleEnds } from '~/state/syncing/throttle-ends'
+import { throttleEnds } from '~/core-utilities/streams/throttle-ends'
 
 /** A burst of presses counts as its first and its last. */
 const BURST = 300

@@ -12,19 +12,14 @@ const restart = <Value>(source$: Observable<Value>, delay: number) =>
 /**
  * Keeps an epic alive: logs the error and subscribes again a little later. Make one for each epic,
  * since it counts that epic's errors over its whole life; the 101st ends it.
- * `firstCount` is where the delays start: 1 gives 102 ms, 0 gives 100 ms.
  */
-export function epicErrorHandler<Value>(
-  logger: Logger,
-  name: string,
-  firstCount = 1,
-): CatchHandler<Value> {
+export function epicErrorHandler<Value>(logger: Logger, name: string): CatchHandler<Value> {
   let count = 0
   return (err, source$) => {
     logger.error({ err }, name)
     if (count >= MAX_ERROR_COUNT) return EMPTY
     count += 1
-    return restart(source$, (count - 1 + firstCount) * 2 + 100)
+    return restart(source$, count * 2 + 100)
   }
 }
 

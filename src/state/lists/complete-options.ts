@@ -1,4 +1,5 @@
 import { SyncStatus } from '~/state/enums'
+import { SYNC_PATH } from '~/state/requests/sync-paths'
 import { isRecoverable } from '~/state/syncing/back-off'
 import { buildDeleteFactory } from '~/state/syncing/deletion'
 import { BASE_CACHE_OPTIONS } from '~/state/syncing/device-cache'
@@ -12,7 +13,7 @@ import {
 import { defaultParseList, parseListResult, parseListSyncResult } from './answers'
 import { listToArray } from './displayed-list'
 import { isFilterDataDefault, serializeFilterOptions, serializeSortOptions } from './filter-data'
-import type { ListSettings, ReduxObservableListOptions } from './list-options'
+import type { ListPath, ListSettings, ReduxObservableListOptions } from './list-options'
 import type { ListItemMarks } from './list-state'
 import { buildPageFactory, buildSyncListFactory, buildSyncModelFactory } from './request-factories'
 
@@ -73,6 +74,11 @@ export function validateOptions<Item, FilterOptions>(options: ListSettings<Item,
   ])
 }
 
+const syncPathOf = (listPath?: ListPath): ListPath =>
+  typeof listPath === 'function'
+    ? (parentId) => `${listPath(parentId)}/${SYNC_PATH}`
+    : `${listPath}/${SYNC_PATH}`
+
 /** Fills what a feature leaves open, and fails where it leaves out what has no default. */
 export function completeOptions<Item, FilterOptions>(
   given: ReduxObservableListOptions<Item, FilterOptions>,
@@ -82,6 +88,7 @@ export function completeOptions<Item, FilterOptions>(
     ...base,
     useFiltering: base.useAutoFilter || base.useFilterOptions || base.useSortOptions,
     isFilterDataDefault: given.isFilterDataDefault ?? isFilterDataDefault(base),
+    listSyncPath: given.listSyncPath ?? syncPathOf(given.listPath),
     cacheOptions: given.cacheOptions && fillAbsent(given.cacheOptions, BASE_CACHE_OPTIONS),
     isProcessing: given.isProcessing ?? (base.useSyncUpdates ? isProcessing : undefined),
     _hasSort: base.useSortOptions || isFunction(base.applySortOptions),

@@ -20,7 +20,7 @@ import type {
 import type { ListPageRequest, ListSyncPageRequest, SyncModelRequest } from './request-factories'
 
 /** Lists that belong to a record make their paths from that record's id. */
-type Path = string | ((parentId: string) => string)
+export type ListPath = string | ((parentId: string) => string)
 
 export interface ReduxObservableListCacheOptions extends CacheOptions {
   getKey?: (parentId: string) => string
@@ -41,7 +41,7 @@ export interface ReduxObservableListOptions<Item, FilterOptions = object>
   /** The list belongs to a record, whose id is in its paths and in the meta of its actions. */
   hasParentId?: boolean
 
-  listPath: Path
+  listPath: ListPath
   /** Further query parameters of pages and syncs, without an outer "&". */
   listParams?: string
   pageSize?: number
@@ -52,7 +52,8 @@ export interface ReduxObservableListOptions<Item, FilterOptions = object>
   ) => ListResult<Item>
   parseList?: (items: ListItem<Item>[]) => ItemMap<Item>
 
-  listSyncPath: Path
+  /** Stands below the list's path when it is left out. */
+  listSyncPath?: ListPath
   syncPageSize?: number
   syncListFactory?: RequestFactory<ListSyncPageRequest<FilterOptions>>
   parseListSyncResult?: (
@@ -101,7 +102,7 @@ export interface ReduxObservableListOptions<Item, FilterOptions = object>
   useSyncUpdates?: boolean
   /** Items made on the device are held under their `requestId` until the server gives them an id. */
   canSyncCreate?: boolean
-  syncModelPath?: Path
+  syncModelPath?: ListPath
   syncModelFactory?: RequestFactory<SyncModelRequest>
   getSyncModelBody?: (item: ListItem<Item>) => object
   /** The types of the actions that change items on the device. */
@@ -143,6 +144,7 @@ type Completed =
   | 'pageFactory'
   | 'parseListResult'
   | 'parseList'
+  | 'listSyncPath'
   | 'syncPageSize'
   | 'syncListFactory'
   | 'parseListSyncResult'

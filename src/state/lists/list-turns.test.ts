@@ -125,9 +125,7 @@ it('shows everybody on screen their own items, the newest first, and serves who 
 it.each(['o1', undefined])(
   'keeps the search of each page to itself (parent %s)',
   async (parentId) => {
-    const { show } = openApp(
-      parentId ? {} : { hasParentId: false, listPath: 'people', listSyncPath: 'people/_sync-list' },
-    )
+    const { show } = openApp(parentId ? {} : { hasParentId: false, listPath: 'people' })
     const first = show(parentId)
     first.filter('-b')
     expect(first.seen.rows).toEqual([`${parentId ?? 'all'}-b`])

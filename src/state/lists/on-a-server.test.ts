@@ -67,7 +67,6 @@ it('a list loads, pages and follows its changes, through a lost network too', as
   const { actions, dispatch, getSlice } = runList({
     ...access(),
     listPath: (parentId) => `organizations/${parentId}/projects`,
-    listSyncPath: (parentId) => `organizations/${parentId}/projects/_sync-list`,
     syncNotifier: () => change$,
   })
   const size = () => Object.keys(getSlice().list).length
@@ -95,7 +94,6 @@ it('a note that was written without a network reaches the server once, and takes
     ...access(),
     hasParentId: false,
     listPath: 'notes-of-mine',
-    listSyncPath: 'notes-of-mine/_sync-list',
     syncModelPath: 'notes-of-mine/_sync',
     syncModelActionsTypes: [],
     useSyncUpdates: true,

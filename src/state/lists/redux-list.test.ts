@@ -11,7 +11,7 @@ describe('the declaration of a list', () => {
     ['applySortOptions', { useSortOptions: true, defaultSortOptions: {} as never }],
     ['syncNotifier', { syncNotifier: undefined }],
     ['function listPath', { listPath: 'people' }],
-    ['string listSyncPath', { hasParentId: false, listPath: 'people' }],
+    ['string listPath', { hasParentId: false }],
     ['deleteItemPath', { useDelete: true, deleteItemPath: undefined }],
     ['syncModelPath', { useSyncUpdates: true }],
     ['syncModelActionsTypes', { useSyncUpdates: true, syncModelPath: () => '' }],

@@ -2,7 +2,7 @@ import { idPath } from '~/core-utilities/id-path'
 import { HttpMethod } from '~/state/enums'
 import { buildRestFactory, type RestOptions } from '~/state/syncing/rest-factory'
 import { type FilterSettings, getPageFilterParams } from './filter-data'
-import type { ListSettings, ReduxObservableListOptions } from './list-options'
+import type { ListPath, ListSettings } from './list-options'
 import type { FilterData } from './list-state'
 
 export interface ListPageRequest<FilterOptions = object> {
@@ -24,9 +24,7 @@ export interface SyncModelRequest {
   body: object
 }
 
-type Path = ReduxObservableListOptions<never>['listPath']
-
-const pathFor = (path: Path | undefined, { parentId }: { parentId?: string | null }) =>
+const pathFor = (path: ListPath | undefined, { parentId }: { parentId?: string | null }) =>
   typeof path === 'function' ? path(parentId ? idPath(parentId) : '') : path
 
 /** What the calls of a list are formed from; read when one is sent. */

@@ -27,7 +27,6 @@ export const declareList = (settings: Settings = {}) => {
     getState: (state) => state as unknown as ReduxObservableListState<Row>,
     logger,
     listPath: (parentId) => `organizations/${parentId}/people`,
-    listSyncPath: (parentId) => `organizations/${parentId}/people/_sync-list`,
     syncNotifier: () => NEVER,
     deleteItemPath: (id) => `people/${id}`,
     ...settings,

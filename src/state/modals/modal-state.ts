@@ -1,5 +1,5 @@
 import type { ReduxAction, ReduxActionCreator } from '~/state/action'
-import { makeActionCreator } from '~/state/action-creators'
+import { makeActionCreator } from '~/state/action'
 
 export interface ReactReduxModalState {
   isShowingModal: boolean

@@ -1,6 +1,6 @@
 import type { HttpResponse } from '~/platform/http-client'
 import type { ReduxAction, ReduxActionCreator } from '~/state/action'
-import { makeActionCreator } from '~/state/action-creators'
+import { makeActionCreator } from '~/state/action'
 import type { RequestStatus } from '~/state/enums'
 
 export interface RequestSuccess<Request> {

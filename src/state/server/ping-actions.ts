@@ -1,4 +1,4 @@
-import { makeActionCreator } from '~/state/action-creators'
+import { makeActionCreator } from '~/state/action'
 
 const PREFIX = '@@serverStatus'
 

@@ -1,4 +1,4 @@
-import { makeActionCreator } from '~/state/action-creators'
+import { makeActionCreator } from '~/state/action'
 
 /** The action creators of one machine, from their names to the names of their types. */
 export const buildCreators = <Actions extends object>(

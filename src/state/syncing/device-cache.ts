@@ -10,8 +10,8 @@ import {
   shareReplay,
 } from 'rxjs'
 import type { Logger } from '~/core-utilities/logging/logger'
+import { throttleEnds } from '~/core-utilities/streams/throttle-ends'
 import type { ReduxAction } from '~/state/action'
-import { throttleEnds } from './throttle-ends'
 
 /** An asynchronous store of texts, such as a `localforage` instance. */
 export interface CacheStore {

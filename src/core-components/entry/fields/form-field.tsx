@@ -1,7 +1,7 @@
 import { type ChangeEvent as InputEvent, useId, useLayoutEffect, useRef, useState } from 'react'
 import type { Observable } from 'rxjs'
 import { useBegunWork, useFirstStream } from '~/core-components/helpers'
-import { throttleEnds } from '~/state/syncing/throttle-ends'
+import { throttleEnds } from '~/core-utilities/streams/throttle-ends'
 import { accept, check, isSameError, limit } from './field-rules'
 import { followProps, startState } from './field-state'
 import {

@@ -1,8 +1,8 @@
 import { type ComponentType, type CSSProperties, useEffect, useState } from 'react'
 import { delay } from 'rxjs'
 import { platform } from '~/core-utilities/device-services/device'
+import { throttleEnds } from '~/core-utilities/streams/throttle-ends'
 import { getWindowHeight, getWindowWidth, windowResizes$ } from '~/core-utilities/window-size'
-import { throttleEnds } from '~/state/syncing/throttle-ends'
 import type { Wrapped } from './injected'
 
 const PAUSE = 66

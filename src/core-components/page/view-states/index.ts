@@ -1,3 +1,4 @@
+export * from '~/state/loading-states'
 export { BUTTON_STATES } from './button-states'
 export {
   type LoadingViewModel,
@@ -5,4 +6,3 @@ export {
   updateLoadingModeGeneric,
   updateLoadingModeSize,
 } from './loading-mode'
-export * from './loading-states'

@@ -1,6 +1,6 @@
 import type angular from 'angular'
 import type { Observable, Subscription } from 'rxjs'
-import { LOADED, type LoadingMode, NO_DATA, PLACEHOLDER } from './loading-states'
+import { LOADED, type LoadingMode, NO_DATA, PLACEHOLDER } from '~/state/loading-states'
 
 export interface LoadingViewModel {
   loadingMode?: LoadingMode

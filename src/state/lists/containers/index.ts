@@ -4,7 +4,10 @@ import { fuse, type PropStream } from '~/state/components/fuse'
 import { ViewMode } from '~/state/enums'
 import type { ReduxList } from '~/state/lists/redux-list'
 import { fillAbsent } from '~/state/syncing/options'
-import type { ReduxListComponentOptions } from './component-options'
+import {
+  applyDefaultReduxListComponentOptions,
+  type ReduxListComponentOptions,
+} from './component-options'
 import { createReduxList, type ListProps } from './create-redux-list'
 import type { FilterModalOptions } from './filter-modal-options'
 import {
@@ -30,7 +33,11 @@ export const listDefaultProps = { mode: ViewMode.LOADING, list: [], init: true }
 export function ReduxListStreamedContainer<Item, Row, FilterOptions, Props extends ListProps<Row>>(
   ListView: View<Props>,
   reduxList: ReduxList<Item, FilterOptions>,
-  options: ReduxListComponentOptions<Item, Row, FilterOptions>,
+  options: ReduxListComponentOptions<
+    Item,
+    Row,
+    FilterOptions
+  > = applyDefaultReduxListComponentOptions(reduxList.options),
 ) {
   type Own = Given<Props, ListProps<Row>, FilterOptions>
   const defaults = { ...listDefaultProps, ...ListView.defaultProps }
@@ -66,7 +73,11 @@ export function ReduxListFilterStreamedContainer<
 >(
   FilterView: ComponentType<Props>,
   reduxList: ReduxList<Item, FilterOptions>,
-  options: ReduxListComponentOptions<Item, Row, FilterOptions>,
+  options: ReduxListComponentOptions<
+    Item,
+    Row,
+    FilterOptions
+  > = applyDefaultReduxListComponentOptions(reduxList.options),
 ) {
   type Own = Given<Props, FilterDialogProps<FilterOptions>, FilterOptions>
   const { searchOnly } = options

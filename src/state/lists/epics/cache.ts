@@ -1,11 +1,11 @@
 import { catchError, concat, defer, filter, map, mergeMap, of, switchMap, takeUntil } from 'rxjs'
+import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { ofType } from '~/state/action'
 import { ViewMode } from '~/state/enums'
 import type { Epic } from '~/state/epics/epic'
 import { compareFilterData, getFilterDataFromListState } from '~/state/lists/filter-data'
 import { onlyUnsent } from '~/state/lists/unsent-items'
 import { writeToCache } from '~/state/syncing/device-cache'
-import { epicErrorHandler } from '~/state/syncing/epic-guard'
 import type { ListMachine, ListSlice } from './list-machine'
 import { requestSyncList } from './list-requests'
 

@@ -1,8 +1,8 @@
 import { catchError, of } from 'rxjs'
+import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import type { Epic } from '~/state/epics/epic'
 import { sendWithRetries } from '~/state/syncing/back-off'
 import { answerDeletions } from '~/state/syncing/deletion'
-import { epicErrorHandler } from '~/state/syncing/epic-guard'
 import type { ListMachine } from './list-machine'
 import { mayPass } from './list-requests'
 

@@ -11,11 +11,11 @@ import {
   switchMap,
   tap,
 } from 'rxjs'
+import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { ofType, type ReduxAction } from '~/state/action'
 import type { Epic, EpicStore } from '~/state/epics/epic'
 import { compareFilterData, getFilterDataFromListState } from '~/state/lists/filter-data'
 import type { FilterData } from '~/state/lists/list-state'
-import { epicErrorHandler } from '~/state/syncing/epic-guard'
 import type { ListMachine, ListSlice, ListStart } from './list-machine'
 import { requestPage } from './list-requests'
 

@@ -10,12 +10,12 @@ import {
   take,
   takeUntil,
 } from 'rxjs'
+import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
+import { throttleEnds } from '~/core-utilities/streams/throttle-ends'
 import { ofType, type ReduxAction } from '~/state/action'
 import type { Epic, EpicStore } from '~/state/epics/epic'
 import { getEtagPages } from '~/state/lists/etag-pages'
 import { getFilterDataFromListState } from '~/state/lists/filter-data'
-import { epicErrorHandler } from '~/state/syncing/epic-guard'
-import { throttleEnds } from '~/state/syncing/throttle-ends'
 import { whenServerIsBack } from '~/state/syncing/when-server-is-back'
 import type { ListMachine } from './list-machine'
 import { requestSyncList } from './list-requests'

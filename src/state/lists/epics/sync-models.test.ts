@@ -38,7 +38,6 @@ const start = () => {
     getToken: () => token.current,
     hasParentId: false,
     listPath: 'notes',
-    listSyncPath: 'notes/_sync-list',
     syncModelPath: 'notes/_sync',
     useSyncUpdates: true,
     canSyncCreate: true,

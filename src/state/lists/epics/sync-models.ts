@@ -15,9 +15,9 @@ import {
   takeUntil,
   tap,
 } from 'rxjs'
+import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
+import { throttleEnds } from '~/core-utilities/streams/throttle-ends'
 import type { Epic } from '~/state/epics/epic'
-import { epicErrorHandler } from '~/state/syncing/epic-guard'
-import { throttleEnds } from '~/state/syncing/throttle-ends'
 import type { ListMachine } from './list-machine'
 import { buildSyncAttempts } from './sync-attempts'
 import { triggerSyncList } from './sync-list'

@@ -104,7 +104,6 @@ it('a choice in the one list of a member outlives the screen that it was made on
   const { actions, dispatch, getSlice } = runList({
     hasParentId: false,
     listPath: 'todos',
-    listSyncPath: 'todos/_sync-list',
     syncModelPath: 'todos/_sync',
     syncModelActionsTypes: [],
     useSyncUpdates: true,

@@ -1,10 +1,10 @@
 import { catchError, mergeMap } from 'rxjs'
 import { getSignedInUserId } from '~/core-utilities/signed-in-user'
+import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import type { ReduxAction } from '~/state/action'
 import type { Epic, EpicStore } from '~/state/epics/epic'
 import type { ReduxObservableActionMeta } from '~/state/lists/list-actions'
 import { onlyUnsent } from '~/state/lists/unsent-items'
-import { epicErrorHandler } from '~/state/syncing/epic-guard'
 import type { ListMachine, ListSlice } from './list-machine'
 
 interface Kept {

@@ -1,11 +1,13 @@
-import {
-  LOADED,
-  NO_DATA,
-  NO_NETWORK,
-  PLACEHOLDER,
-} from '~/core-components/page/view-states/loading-states'
-import { ViewMode as MODES } from '~/state/enums'
+import { LOADED, NO_DATA, NO_NETWORK, PLACEHOLDER } from './loading-states'
 
+const MODES = {
+  LOADING: 'loading',
+  LOADING_MORE: 'loading_more',
+  SUCCESS: 'success',
+  NO_DATA: 'NO_DATA',
+  EOTHER: 'error',
+  ENONET: 'no_network',
+} as const
 export type ViewMode = (typeof MODES)[keyof typeof MODES]
 
 const BY_LOADING_STATE = new Map<unknown, ViewMode>([
@@ -15,7 +17,7 @@ const BY_LOADING_STATE = new Map<unknown, ViewMode>([
   [PLACEHOLDER, MODES.NO_DATA],
 ])
 
-/** What a list or a view shows. */
+/** What a list, a record or a view shows. */
 export const ViewMode = {
   ...MODES,
 
@@ -27,3 +29,10 @@ export const ViewMode = {
 
 export const ViewModePropType = (value: unknown): value is ViewMode =>
   Object.values<unknown>(MODES).includes(value)
+
+/** Status 0 is that of a request without an answer. */
+export const viewModeFromErrorStatus = (status?: number) =>
+  status === 0 ? ViewMode.ENONET : ViewMode.EOTHER
+
+export const isErrorViewMode = (mode: ViewMode) =>
+  mode === ViewMode.ENONET || mode === ViewMode.EOTHER
