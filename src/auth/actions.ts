@@ -3,7 +3,12 @@ import { defineAction, makeActionCreator } from '~/state/action'
 import type { AuthProfile } from './auth-state'
 import { AUTH_DATA_PREFIX as PREFIX } from './names'
 
-export { firebaseAuthSuccess, initAuthComplete, requestLogout } from '~/state/session-actions'
+export {
+  firebaseAuthSuccess,
+  initAuthComplete,
+  requestLogout,
+  sessionExpired,
+} from '~/state/session-actions'
 
 /** What a log-in or sign-up brought. Only the phone build has a refresh token. */
 export interface SignInResult {
@@ -36,14 +41,6 @@ export const tokenRefreshed = defineAction(
   `${PREFIX}/TOKEN_REFRESHED`,
   (payload: { token: string }) => payload,
 )
-
-/**
- * The tokens have run out, unasked. Unlike a logout this leaves the device, and all that still waits
- * to be sent, as they are: the same member goes on after signing in again.
- */
-export const sessionExpired = defineAction(`${PREFIX}/SESSION_EXPIRED`, () => ({
-  err: new Error('The session has expired'),
-}))
 
 export const logoutSuccess = defineAction(`${PREFIX}/LOGOUT_SUCCESS`, () => ({}))
 export const logoutError = defineAction(`${PREFIX}/LOGOUT_ERROR`, (err: unknown) => ({ err }))

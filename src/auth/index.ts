@@ -12,6 +12,7 @@ import { InvitationLoginController } from './screens/invitation-login-controller
 import { InvitationRespondController } from './screens/invitation-respond-controller'
 import { auth } from './store/auth-reducer'
 import { epics } from './store/epics'
+import { holdPageBelowSignIn } from './store/hold-page'
 
 const authModule = angular
   .module('app.auth', [accountRecordsModule, 'ngRedux', 'ui.router'])
@@ -23,6 +24,7 @@ const authModule = angular
   .provider('AuthService', AuthServiceProvider)
   .controller('InvitationLoginController', InvitationLoginController)
   .controller('InvitationRespondController', InvitationRespondController)
-  .run(provideSession).name
+  .run(provideSession)
+  .run(holdPageBelowSignIn).name
 
 export const authFeature = defineFeature({ module: authModule, epics, reducers: { auth } })

@@ -15,6 +15,11 @@ export const legalStates = {
   privacyPolicy: 'privacy-policy',
 } as const
 
+const ENTRANCES: readonly string[] = Object.values({ ...authStates, ...legalStates })
+
+/** Whether a page stands before the app, not within it. */
+export const isEntrance = (stateName = '') => ENTRANCES.includes(stateName)
+
 /** The way back from the app would end at a screen that sends members on again. */
 export const IN_ITS_PLACE = { location: 'replace' }
 

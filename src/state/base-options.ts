@@ -1,10 +1,10 @@
-import { combineLatest, map, type Observable, of, switchMap, take, takeUntil } from 'rxjs'
+import { combineLatest, map, merge, type Observable, of, switchMap, take, takeUntil } from 'rxjs'
 import { API_URL } from '~/core-utilities/constants'
 import { API_BASE, getApiToken } from '~/core-utilities/rest-access'
 import { ofType, type ReduxAction } from './action'
 import { loadStoredState } from './persistence/storage-middleware'
 import { pingServerError, pingServerSuccess } from './server/ping-actions'
-import { firebaseAuthSuccess, requestLogout } from './session-actions'
+import { firebaseAuthSuccess, requestLogout, sessionEnds$ } from './session-actions'
 
 /**
  * One value, once: the server can be reached, the member is signed in and the stored state is back.
@@ -37,5 +37,5 @@ export const BASE_REDUX_LIST_OPTIONS = {
   isAppReady$,
   isOnline$: (action$: Observable<ReduxAction>) => action$.pipe(ofType(pingServerSuccess)),
   isOffline$: (action$: Observable<ReduxAction>) =>
-    action$.pipe(ofType(pingServerError, requestLogout)),
+    merge(action$.pipe(ofType(pingServerError)), sessionEnds$(action$)),
 }

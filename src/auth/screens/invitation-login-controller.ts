@@ -9,14 +9,13 @@ import type { InvitationLoginProps } from '~/auth/components/invitation-login'
 import { AuthModalMode } from '~/auth/enums'
 import { buildLogger } from '~/auth/logger'
 import { authStates, getLoginView, IN_ITS_PLACE } from '~/auth/route-states'
-import { getAuthModal, getIsAuthenticated } from '~/auth/selectors'
-import { actions } from '~/auth/store/auth-modal'
+import { getIsAuthenticated } from '~/auth/selectors'
+import { actions, isFormOpen } from '~/auth/store/auth-modal'
 import { eventToObservable } from '~/core-utilities/streams/scope-streams'
 import { VIEW_EVENTS } from '~/platform/pages/view-events'
 import { stateGo } from '~/platform/router-store'
 import type { Services } from '~/platform/services'
 import { isInView } from '~/state/epics/view-changes'
-import { getIsShowingModal } from '~/state/modals/react-redux-modal'
 import { inviteIsValid } from './invite-is-valid'
 
 const logger = buildLogger('controllers')
@@ -103,7 +102,7 @@ export class InvitationLoginController {
   private openForm(options: AuthModalOptions) {
     const { params, store } = this
     const state = store.getState()
-    if (getIsAuthenticated(state) || getIsShowingModal(getAuthModal(state))) return
+    if (getIsAuthenticated(state) || isFormOpen(state)) return
     const { accessCode } = params
     store.dispatch(stateGoPostAuth(authStates.invitationRespond, { accessCode }))
     store.dispatch(actions.showModal(options))

@@ -5,7 +5,7 @@ import { navStates, userStates } from '~/app/navigation/state-names'
 import type { User } from '~/auth/auth-service'
 import { buildLogger } from '~/auth/logger'
 import { authStates } from '~/auth/route-states'
-import { takeTarget } from '~/auth/store/post-auth-target'
+import { forgetTarget } from '~/auth/store/post-auth-target'
 import { getLinkId } from '~/core-utilities/links'
 import type { MessageKey } from '~/i18n/en'
 import type { InviteReply } from '~/organizations/domain/user-invite'
@@ -82,8 +82,8 @@ export class InvitationRespondController implements Found {
     private readonly AccessCode: Services['OrganizationInviteAccessCodeDomain'],
     private readonly UserInvite: Services['UserInviteDomain'],
   ) {
-    // It has led here: whoever signs in later does not come for this invitation.
-    takeTarget()
+    // It has led here.
+    forgetTarget().catch(() => {})
     this.switchTo(accessCode ? 'loading' : 'no-code')
     if (accessCode) this.load(accessCode)
   }

@@ -2,7 +2,12 @@ import type { AuthModalOptions } from '~/auth/auth-state'
 import { buildLogger } from '~/auth/logger'
 import { AUTH_MODAL_PREFIX } from '~/auth/names'
 import { getAuthModal } from '~/auth/selectors'
-import { type ModalStateOf, ReactReduxModal } from '~/state/modals/react-redux-modal'
+import {
+  getIsShowingModal,
+  type ModalStateOf,
+  ReactReduxModal,
+} from '~/state/modals/react-redux-modal'
+import type { RootState } from '~/state/root-state'
 
 /** It belongs to the page that opened it, which closes it when it is left. */
 export const modalOptions = {
@@ -22,3 +27,5 @@ export const reactReduxModal = new ReactReduxModal<AuthModalOptions>({
 })
 
 export const { actions } = reactReduxModal
+
+export const isFormOpen = (state: RootState) => getIsShowingModal(getAuthModal(state))

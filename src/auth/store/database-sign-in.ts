@@ -25,6 +25,7 @@ import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import type { Services } from '~/platform/services'
 import { ofType, type ReduxAction } from '~/state/action'
 import { injectEpic } from '~/state/epics/epic'
+import { giveTargetTo } from './post-auth-target'
 import { takeOverDevice } from './stored-sign-in'
 import { waitedLongEnough, welcome } from './welcome'
 
@@ -34,13 +35,16 @@ const BY = 'onAuthFirebase'
 
 type SignInServices = Pick<Services, 'AuthService' | 'FirebaseUtil'>
 
-/** The database's answer. Null may come before it, for a member who need not wait for a network. */
-const askDatabase = (token: string, { FirebaseUtil }: SignInServices, mayStartWithout: boolean) =>
-  from(FirebaseUtil.signIn(token)).pipe(
-    connect((answer$) =>
-      mayStartWithout ? merge(answer$, waitedLongEnough().pipe(takeUntil(answer$))) : answer$,
-    ),
+/** How often the database may fail while somebody waits at the form. */
+const MOST_FAILURES = 3
+
+/** The database's answer; null in its place for a member who can start with what the device holds. */
+function askDatabase(token: string, { FirebaseUtil }: SignInServices, isOwner: boolean) {
+  if (!isOwner) return from(FirebaseUtil.signIn(token, MOST_FAILURES))
+  return from(FirebaseUtil.signIn(token)).pipe(
+    connect((answer$) => merge(answer$, waitedLongEnough().pipe(takeUntil(answer$)))),
   )
+}
 
 function signIn(
   token: string,
@@ -54,13 +58,17 @@ function signIn(
   } catch (err) {
     return refuse(err)
   }
+  // Without it the member begins at the home page.
+  if (userId) giveTargetTo(userId).catch(() => {})
   return from(takeOverDevice(token, userId)).pipe(
     switchMap((owner) => {
       if (owner === 'former member') {
         loadFreshPage()
         return NEVER
       }
-      return askDatabase(token, services, isStarting && owner === 'this member')
+      return isStarting
+        ? askDatabase(token, services, owner === 'this member')
+        : services.FirebaseUtil.signIn(token)
     }),
     mergeMap((answer) => welcome(services, userId, BY, answer ?? undefined)),
     catchError(refuse),

@@ -5,8 +5,9 @@ import { reactReduxModal } from './auth-modal'
 import { onAuthFirebase } from './database-sign-in'
 import { onSessionExpired } from './expired-session'
 import { LoginEpics } from './login-epics'
-import { LoginViewEpics, onStateGoPostAuth } from './login-view-epics'
+import { LoginViewEpics } from './login-view-epics'
 import { onLogoutSuccess, onLogoutUser } from './logout-epics'
+import { onFormClosed, onStateGoPostAuth } from './post-auth-epics'
 import {
   loginUserRequest,
   refreshUserRequest,
@@ -49,5 +50,6 @@ export const epics: readonly Epic[] = [
   ...new LoginEpics({ logger }).epics,
   ...new LoginViewEpics({ logger }).epics,
   onStateGoPostAuth,
+  onFormClosed,
   ...new UserLogAppInfoEpics({ logger, requestFactory: appInfoFactory }).epics,
 ]

@@ -1,37 +1,21 @@
-import { catchError, concat, defer, filter, map, of, switchMap, takeUntil, tap } from 'rxjs'
+import { catchError, concat, defer, filter, map, of, switchMap, takeUntil } from 'rxjs'
 import { assignUserToModel } from '~/app/model/actions'
 import { getUser } from '~/app/model/selectors'
 import { userStates } from '~/app/navigation/state-names'
-import { requestLogout, stateGoPostAuth } from '~/auth/actions'
-import { buildLogger } from '~/auth/logger'
+import { requestLogout } from '~/auth/actions'
 import { authStates, IN_ITS_PLACE } from '~/auth/route-states'
-import { getAuthModal, getIsAuthenticated, getUserId } from '~/auth/selectors'
+import { getIsAuthenticated, getUserId } from '~/auth/selectors'
 import type { Logger } from '~/core-utilities/logging/logger'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
-import { noActionsEmitted } from '~/core-utilities/streams/filters'
 import { stateChangeSuccess, stateGo } from '~/platform/router-store'
 import { ofType } from '~/state/action'
 import { AbstractEpics } from '~/state/epics/abstract-epics'
 import { type Epic, injectEpic } from '~/state/epics/epic'
 import { onEnterView, onLeaveView } from '~/state/epics/view-changes'
-import { getIsShowingModal } from '~/state/modals/react-redux-modal'
-import { actions } from './auth-modal'
-import { rememberTarget, takeTarget } from './post-auth-target'
-
-const logger = buildLogger('epics')
+import { actions, isFormOpen } from './auth-modal'
+import { takeTarget } from './post-auth-target'
 
 const { login, mobileLogin } = authStates
-
-export const onStateGoPostAuth: Epic = (action$) =>
-  action$.pipe(
-    ofType(stateGoPostAuth),
-    tap(({ payload }) => {
-      // Without it the member begins at the home page.
-      rememberTarget(payload).catch(() => {})
-    }),
-    filter(noActionsEmitted),
-    catchError(epicErrorHandler(logger, 'onStateGoPostAuth')),
-  )
 
 /** Opens and closes the sign-in dialog with its page, and sends those who have signed in on. */
 export class LoginViewEpics extends AbstractEpics {
@@ -80,7 +64,7 @@ export class LoginViewEpics extends AbstractEpics {
 
   onLeaveLoginViewHideModal: Epic = (action$, store) =>
     onLeaveView(action$, [login]).pipe(
-      filter(() => getIsShowingModal(getAuthModal(store.getState()))),
+      filter(() => isFormOpen(store.getState())),
       map(() => actions.hideModal()),
       catchError(epicErrorHandler(this.logger, 'onLeaveLoginViewHideModal')),
     )

@@ -1,8 +1,8 @@
-import { catchError, switchMap } from 'rxjs'
+import { catchError, from, mergeMap, switchMap } from 'rxjs'
 import { stateGoPostAuth } from '~/auth/actions'
 import { buildLogger } from '~/auth/logger'
 import { authStates, getLoginView, IN_ITS_PLACE } from '~/auth/route-states'
-import { getIsAuthenticated } from '~/auth/selectors'
+import { getIsAuthenticated, getUserId } from '~/auth/selectors'
 import { LANDING_VIEW } from '~/core-utilities/constants'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { TOAST_TYPES } from '~/core-utilities/toast'
@@ -12,9 +12,12 @@ import {
   stateChangeError,
   stateGo,
 } from '~/platform/router-store'
+import { cameByLink } from '~/platform/way-here'
 import { ofType, type ReduxAction } from '~/state/action'
 import { injectEpic } from '~/state/epics/epic'
 import { RouterStateError, stateLoadError } from '~/state/items/state-load-error'
+import type { RootState } from '~/state/root-state'
+import { findDeviceOwner } from './stored-sign-in'
 
 const logger = buildLogger('epics')
 
@@ -34,14 +37,27 @@ interface PageError {
 const textOr = (value: unknown, otherwise: string) =>
   typeof value === 'string' ? value : otherwise
 
+/**
+ * Signing in leads on to the page: whoever signs in now, when they have asked for it, but only the
+ * member who was on it before, when the browser has gone back to it.
+ */
+async function rememberPage(name: string, params: RouteParams | undefined, state: RootState) {
+  if (cameByLink()) return [stateGoPostAuth(name, params)]
+  const formerMember = getUserId(state) ?? (await findDeviceOwner())
+  return formerMember ? [stateGoPostAuth(name, params, formerMember)] : []
+}
+
 /** Where a member goes who cannot have the page that they asked for. */
-function findWayOut({ toState, toParams }: FailedChange, isAuthenticated: boolean): ReduxAction[] {
+async function findWayOut(
+  { toState, toParams }: FailedChange,
+  state: RootState,
+): Promise<ReduxAction[]> {
+  const isAuthenticated = getIsAuthenticated(state)
   const login = stateGo(getLoginView(), undefined, IN_ITS_PLACE)
   if (!toState?.name) return [isAuthenticated ? stateGo(LANDING_VIEW) : login]
   if (toState.name === authStates.invitationRespond && toParams?.accessCode)
     return [stateGo(authStates.invitationLogin, { accessCode: toParams.accessCode }, IN_ITS_PLACE)]
-  // Signing in leads on to the page.
-  return isAuthenticated ? [login] : [stateGoPostAuth(toState.name, toParams), login]
+  return isAuthenticated ? [login] : [...(await rememberPage(toState.name, toParams, state)), login]
 }
 
 /** Tells of every page that could not be shown, and leads to another one. */
@@ -53,7 +69,7 @@ export const onStateChangeError = injectEpic(['$toast'], (action$, store, servic
       logger.error({ err }, 'onStateChangeError')
       const { code, messageId, fallback } = (err ?? {}) as PageError
       if (code !== RouterStateError.NO_DATA)
-        return findWayOut(payload, getIsAuthenticated(store.getState()))
+        return from(findWayOut(payload, store.getState())).pipe(mergeMap((actions) => actions))
       services.$toast.showI18nMessage({
         messageId: textOr(messageId, 'state.no.data.message'),
         type: TOAST_TYPES.error,

@@ -91,6 +91,7 @@ describe('a session that runs out', () => {
     expect(visits()).toEqual([])
     await pass(1)
     expect(visits()).toEqual(['login'])
+    expect(services.FirebaseUtil.pause).toHaveBeenCalledOnce()
     expect(getAuth().data).toMatchObject({ isAuthenticated: false, apiToken: null, userId: 'u1' })
     expect(services.AuthService.onInitAuthComplete.mock.lastCall?.[0]).toBeInstanceOf(Error)
 

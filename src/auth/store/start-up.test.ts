@@ -4,6 +4,8 @@ import { firebaseAuthSuccess, initAuth } from '~/auth/actions'
 import { MIN } from '~/auth/tokens'
 import { isPhoneBuild } from '~/core-utilities/build-target'
 import { stateChangeError } from '~/platform/router-store'
+import { cameByLink } from '~/platform/way-here'
+import { actions } from './auth-modal'
 import { loginUserRequest } from './requests'
 import {
   answer,
@@ -17,6 +19,7 @@ import {
 } from './test-sign-in'
 
 vi.mock('~/platform/http-client')
+vi.mock('~/platform/way-here')
 vi.mock('~/platform/indexed-store', async () => (await import('./memory-stores')).memoryStores())
 vi.mock('~/core-utilities/build-target', async (load) => ({
   ...(await load<object>()),
@@ -160,28 +163,63 @@ describe('a start without a server', () => {
 })
 
 describe('a member who is not signed in', () => {
-  it('comes to the page they asked for after signing in', async () => {
-    isPhone(false)
-    const { dispatch, enter, visits, ...app } = await start()
-    await pass()
-    const failed = { toState: { name: 'app.tasks' }, toParams: { taskId: 't1' } }
-    dispatch(stateChangeError({ ...failed, err: new Error('Failed to authenticate') } as never))
-    enter('login')
-    expect(app.getAuth().authModal.isShowingModal).toBe(true)
-    app.services.AuthService._withUser({ id: 'u1' })
-    await pass()
-    expect(visits()).toEqual(['login', ['app.tasks', { taskId: 't1' }]])
-  })
+  const PAGE = ['app.tasks', { taskId: 't1' }]
+  const HOME = 'app.user-home'
+  interface Start {
+    byLink: boolean
+    owner: string | null
+    meanwhile?: string
+  }
+
+  it.each([
+    ['the page they asked for', PAGE, { byLink: true, owner: null }],
+    [
+      'home when they have closed the form',
+      HOME,
+      { byLink: true, owner: null, meanwhile: 'close' },
+    ],
+    ['home when they have gone elsewhere', HOME, { byLink: true, owner: null, meanwhile: 'leave' }],
+    ['their page from before, by going back', PAGE, { byLink: false, owner: 'u1' }],
+    ['home when it was the page of nobody known', HOME, { byLink: false, owner: null }],
+  ])(
+    'comes after signing in to %s',
+    async (_name, expected, { byLink, owner, meanwhile = '' }: Start) => {
+      isPhone(false)
+      vi.mocked(cameByLink).mockReturnValue(byLink)
+      const { dispatch, enter, visits, getAuth } = await start(
+        owner ? { firebase_token: makeToken(0, owner) } : {},
+      )
+      await pass()
+      const failed = { toState: { name: 'app.tasks' }, toParams: { taskId: 't1' } }
+      dispatch(stateChangeError({ ...failed, err: new Error('Failed to authenticate') } as never))
+      await pass()
+      enter('login')
+      expect(getAuth().authModal.isShowingModal).toBe(true)
+      if (meanwhile === 'close') dispatch(actions.hideModal())
+      if (meanwhile === 'leave') {
+        enter('terms-of-service', {}, 'login')
+        enter('login')
+      }
+      const token = makeToken(DAY)
+      answer({ '/auth/token': () => reply({ profile, idToken: token, firebaseToken: token }) })
+      dispatch(loginUserRequest.actions.sendRequest({}))
+      await pass()
+      expect(visits()).toEqual(['login', expected])
+    },
+  )
 
   it.each([
     ['does not exist', { toState: 'gone' }],
     ['has no name', { toState: '' }],
-    ['was that of another member', { toState: 'app.tasks', userId: 'u2' }],
+    ['was that of another member', { userId: 'u2' }],
+    ['was that of nobody known', { userId: undefined }],
+    ['was left an hour ago', { since: Date.now() - 60 * MIN }],
   ])('begins at home when the page %s', async (_name, target) => {
     isPhone(false)
-    const { enter, visits, services } = await startApp({ POST_AUTH_STATE: target })
+    const own = { toState: 'app.tasks', userId: 'u1', since: Date.now() }
+    const { dispatch, enter, visits } = await startApp({ POST_AUTH_STATE: { ...own, ...target } })
     enter('login')
-    services.AuthService._withUser({ id: 'u1' })
+    dispatch(firebaseAuthSuccess('u1'))
     await pass()
     expect(visits()).toEqual(['app.user-home'])
   })

@@ -61,6 +61,7 @@ export async function startApp(stored: Record<string, unknown> = {}) {
   resumeDeviceWrites()
   learnServerTime(Date.now())
   localStorage.clear()
+  sessionStorage.clear()
   await asyncStorage.clear()
   for (const [key, value] of Object.entries(stored)) await authCacheService.setItem(key, value)
 
@@ -89,18 +90,19 @@ export async function startApp(stored: Record<string, unknown> = {}) {
     FirebaseUtil: {
       signIn: vi.fn(async (): Promise<unknown> => ({ uid: 'u1' })),
       signOut: vi.fn(async () => {}),
+      pause: vi.fn(async () => {}),
     },
     UserDomain: { $get: vi.fn(async (id: string): Promise<User> => ({ id })) },
     mobilePushService,
   }
   const store = buildTestStore(reducer as never, epics, services)
 
-  const enter = (name: string, currentParams = {}) =>
+  const enter = (name: string, currentParams = {}, from = '') =>
     store.dispatch(
       stateChangeSuccess({
         currentState: { name },
         currentParams,
-        prevState: { name: '' },
+        prevState: { name: from },
         prevParams: {},
       }),
     )

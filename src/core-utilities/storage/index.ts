@@ -8,6 +8,6 @@ export {
   type IndexedStoreSettings,
   localForageConfig,
 } from './indexed-stores'
-export { type PageStorage, pageStorage } from './page-storage'
+export { type PageStorage, pageStorage, tabStorage } from './page-storage'
 export { type JsonStore, storage, storageProvider } from './storage'
 export { type Migration, migrate } from './versioned-store'

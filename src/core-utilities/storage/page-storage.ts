@@ -4,9 +4,9 @@ export interface PageStorage extends Pick<Storage, 'getItem' | 'setItem' | 'remo
   keys(): string[]
 }
 
-function findLocalStorage() {
+function findStorage(name: 'localStorage' | 'sessionStorage') {
   try {
-    return globalThis.localStorage ?? null
+    return globalThis[name] ?? null
   } catch {
     // A browser that refuses storage to this site throws at the mere question.
     return null
@@ -14,7 +14,7 @@ function findLocalStorage() {
 }
 
 /** Only the wipe itself writes here; all others use `pageStorage`. */
-export const unguardedStorage = findLocalStorage()
+export const unguardedStorage = findStorage('localStorage')
 
 const guard = (storage: Storage): PageStorage => ({
   getItem: (key) => storage.getItem(key),
@@ -30,3 +30,8 @@ const guard = (storage: Storage): PageStorage => ({
  * is full; while the device is being wiped it does nothing.
  */
 export const pageStorage = unguardedStorage && guard(unguardedStorage)
+
+const sessionStorage = findStorage('sessionStorage')
+
+/** The same for what lives as long as the browser's tab, also when its page is loaded anew. */
+export const tabStorage = sessionStorage && guard(sessionStorage)

@@ -22,7 +22,7 @@ import { ViewMode } from '~/state/enums'
 import { AbstractEpics } from '~/state/epics/abstract-epics'
 import type { Epic } from '~/state/epics/epic'
 import { buildLogger } from '~/state/logger'
-import { firebaseAuthSuccess, requestLogout } from '~/state/session-actions'
+import { firebaseAuthSuccess, sessionEnds$ } from '~/state/session-actions'
 import { getOnline$ } from './online-stream'
 import { pingServer, pingServerError, pingServerSuccess } from './ping-actions'
 
@@ -67,7 +67,7 @@ export class PingServerEpics extends AbstractEpics {
     action$.pipe(
       ofType(firebaseAuthSuccess),
       switchMap(({ payload: { userId } }) =>
-        userId ? this.schedule().pipe(takeUntil(action$.pipe(ofType(requestLogout)))) : EMPTY,
+        userId ? this.schedule().pipe(takeUntil(sessionEnds$(action$))) : EMPTY,
       ),
       catchError(epicErrorHandler(this.logger, 'sendPingServer')),
     )

@@ -1,0 +1,26 @@
+import { isEntrance } from '~/auth/route-states'
+import { getIsAuthenticated, getUserId } from '~/auth/selectors'
+import { injectable } from '~/platform/services'
+import type { RootState } from '~/state/root-state'
+import { isFormOpen } from './auth-modal'
+
+const isSigningInAgain = (state: RootState) =>
+  getUserId(state) !== null && !getIsAuthenticated(state) && isFormOpen(state)
+
+/**
+ * Where a session has run out in the middle of something, the sign-in opens above the page. The page
+ * stays below it: neither the way back nor the address leads on to others of the member's pages.
+ */
+export const holdPageBelowSignIn = injectable(
+  ['$transitions', '$state', '$location', '$ngRedux'],
+  ($transitions, $state, $location, $ngRedux) => {
+    $transitions.onBefore({}, () => {
+      const { current, params } = $state
+      if (isEntrance(current.name) || !isSigningInAgain($ngRedux.getState())) return undefined
+      // As a new entry of the history: the router would write over the one that was gone back to, and
+      // the next step back would leave the app.
+      $location.url($state.href(current, params).replace('#', ''))
+      return false
+    })
+  },
+)
