@@ -98,7 +98,7 @@ const Fields = ({ entries, onSave, isEditing, isSaving, ...form }: FieldsProps) 
 
 /** Makes a form that shows its fields one below the other, in their order. */
 export const buildFieldsForm = <Model, const Entries extends FormEntries<Model>>(
-  entries: Entries,
+  entries: Entries & FormEntries<Model>,
 ) =>
   buildFormHOC<ValuesOf<Entries>, Model>((form) => createElement(Fields, { ...form, entries }), {
     fields: Object.entries(entries).map(([property, entry]) => ({ property, ...entry })),

@@ -1,0 +1,59 @@
+import { Subject } from 'rxjs'
+import { expect, it, vi } from 'vitest'
+import { click, find, openPage, pass, type } from '~/core-components/test-components'
+import { buildFieldsForm, type FormInputProps } from './fields-form'
+
+interface Person {
+  id: string
+  name: string
+}
+
+interface Mast {
+  name: string
+  isLocked?: boolean
+  keeper?: Person | null
+}
+
+const KeeperInput = ({ label, value, onChange }: FormInputProps<Person>) => (
+  <button type="button" onClick={() => onChange({ target: { value: null, isValid: true } })}>
+    {label}: {value?.name ?? 'nobody'}
+  </button>
+)
+
+const Form = buildFieldsForm({
+  name: {
+    label: 'projects.properties.name.label',
+    constraints: { nullable: false },
+    canEdit: (mast?: Mast | null) => !mast?.isLocked,
+  },
+  height: { label: 'default.new.label', type: 'number' },
+  keeper: { label: 'organizations.properties.poc.label', input: KeeperInput },
+})
+const { draw } = openPage()
+const triggerSave$ = new Subject<void>()
+const onSave = vi.fn<(changes: { name?: string; height?: number; keeper?: Person }) => void>()
+const onDraft = vi.fn()
+
+const north = { name: 'North', keeper: { id: 'u1', name: 'Ann' } }
+const show = (model: Mast, draft?: object) =>
+  draw(<Form key={model.name} isEditing {...{ model, draft, triggerSave$, onSave, onDraft }} />)
+const field = (position: number) => document.querySelectorAll('input')[position] as HTMLInputElement
+
+it('shows its fields by what they are, and goes on with what was typed before', async () => {
+  await show(north)
+  expect(find('form').textContent).toBe('Project nameNewPoint of Contact: Ann')
+  await type('input', 'South')
+  await click('form button')
+  triggerSave$.next()
+  await pass()
+  expect(onSave).toHaveBeenCalledExactlyOnceWith({ name: 'South', keeper: null })
+
+  await show({ ...north, name: 'Now renamed' }, onDraft.mock.lastCall?.[0])
+  expect(field(0).value).toBe('South')
+  expect(find('form button').textContent).toBe('Point of Contact: nobody')
+})
+
+it('locks the fields that its record does not let be changed', async () => {
+  await show({ name: 'Old', isLocked: true })
+  expect([field(0).disabled, field(1).disabled]).toEqual([true, false])
+})
