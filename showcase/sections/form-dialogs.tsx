@@ -1,7 +1,7 @@
 import angular from 'angular'
 import { applyMiddleware, combineReducers, legacy_createStore as createStore } from 'redux'
 import { mergeMap, of, throwError, timer } from 'rxjs'
-import { buildCreateDialog, buildEditDialog } from '~/core-components/entry/form/form-dialogs'
+import { buildCreateDialog, buildEditDialog } from '~/core-components/entry/form'
 import { toastModule } from '~/core-components/overlays/toast'
 import { buildLogger } from '~/core-utilities/logging/logger'
 import { provideApiToken } from '~/core-utilities/rest-access'
