@@ -1,6 +1,6 @@
-import { isPhoneBuild, isWebBuild } from '~/core-utilities/build-target'
+import { isPhoneBuild } from '~/core-utilities/build-target'
 import { CLIENT_VERSION } from '~/core-utilities/constants'
-import { platform } from '~/core-utilities/device-services'
+import { getBuildAwareDeviceType } from '~/core-utilities/device-services'
 import { GlobalEvents } from '~/core-utilities/misc'
 import type { ToastId, ToastService, ToastType } from '~/core-utilities/toast'
 import { injectable } from '~/platform/services'
@@ -43,9 +43,8 @@ const STAYS_OPEN = { autoClose: false } as const
 
 /** The web app has versions of its own, in a phone's browser too. */
 function getPlatform(): Platform {
-  if (isWebBuild()) return 'web'
-  if (platform.isIOS() || platform.isIPad()) return 'ios'
-  return platform.isAndroid() ? 'android' : 'web'
+  const device = getBuildAwareDeviceType()
+  return device === 'ios' || device === 'android' ? device : 'web'
 }
 
 /** Which published version the running client falls behind, if any. */
