@@ -23,7 +23,7 @@ export const findTheWay: Journey = {
     await menuOf(page).waitFor()
     await page.keyboard.press('Escape')
     await menuOf(page).waitFor({ state: 'hidden' })
-    const focused = await page.evaluate(() => document.activeElement?.getAttribute('aria-label'))
+    const focused = await page.evaluate(() => document.activeElement?.getAttribute('title'))
     expectSeen(focused === 'Menu', 'the focus back on the button that opened the menu')
 
     await openMenu(page)

@@ -21,7 +21,9 @@ export function focusPage(page: HTMLElement) {
   if (place?.isConnected) return place.focus({ preventScroll: true })
 
   const findShown = (name: string) =>
-    [...page.querySelectorAll<HTMLElement>(name)].find((it) => !it.closest('.ion-page-hidden'))
+    [...page.querySelectorAll<HTMLElement>(name)].find(
+      (it) => it.checkVisibility?.() ?? !it.closest('.ion-page-hidden'),
+    )
   const title = findShown('h1') ?? findShown('main') ?? page
   title.tabIndex = -1
   title.focus({ preventScroll: true })
