@@ -27,8 +27,8 @@ const OWN_FIELDS = ['name', 'childName', 'level', 'msg', 'time', 'src', 'v']
 function fieldsOf(given: unknown): Record<string, unknown> {
   if (given instanceof Error) return { err: given }
   if (!isRecord(given) || Array.isArray(given)) return {}
-  const fields = given as Record<string, unknown>
-  return OWN_FIELDS.some((name) => name in fields) ? { data: fields } : fields
+  const { err, ...data } = given as Record<string, unknown>
+  return OWN_FIELDS.some((name) => name in data) ? { err, data } : { err, ...data }
 }
 
 const toText = (value: unknown) =>

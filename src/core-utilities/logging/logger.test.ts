@@ -54,6 +54,7 @@ it('never fails its caller, whatever it is given', () => {
     [undefined, 'text'],
     [{ time: '12:30', level: 'high' }],
     [{ n: 1n }, 'big'],
+    [{ err: new Error('refused'), name: 'Roof' }],
   ]
   for (const call of [...calls, [unreadable]]) log(...call)
   expect(records.map(({ msg, data }) => [msg, data])).toEqual([
@@ -62,6 +63,7 @@ it('never fails its caller, whatever it is given', () => {
     ['undefined text', undefined],
     ['', { time: '12:30', level: 'high' }],
     ['big', undefined],
+    ['refused', { name: 'Roof' }],
   ])
   expect(records.every(({ time, level }) => time instanceof Date && level === 50)).toBe(true)
 })
