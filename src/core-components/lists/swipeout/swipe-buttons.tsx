@@ -1,10 +1,13 @@
 import { clsx } from 'clsx'
 import type { CSSProperties, KeyboardEvent, MouseEvent, ReactNode } from 'react'
 import { stopPropagation } from '~/core-components/helpers'
+import { SvgIcon, type SvgIconName } from '~/core-components/marks/icons'
 import type { Side } from './swipe-geometry'
 
 export interface SwipeButton {
   text?: string
+  /** Over the text. */
+  icon?: SvgIconName
   /** Shown in place of the text. */
   button?: ReactNode
   className?: string
@@ -52,7 +55,7 @@ export const SwipeButtons = ({
       if (!currentTarget.contains(relatedTarget)) onBlur()
     }}
   >
-    {buttons.map(({ text, button, className, style, onClick }, index) => (
+    {buttons.map(({ text, icon, button, className, style, onClick }, index) => (
       // biome-ignore lint/a11y/useSemanticElements: it may hold a button of its owner's
       <div
         // biome-ignore lint/suspicious/noArrayIndexKey: a button is known by its place
@@ -67,7 +70,12 @@ export const SwipeButtons = ({
         }}
         onKeyDown={pressByKey}
       >
-        {button ?? <div className={`${prefixCls}-text`}>{text || 'Click'}</div>}
+        {button ?? (
+          <>
+            {icon && <SvgIcon icon={icon} className={`${prefixCls}-icon`} />}
+            <div className={`${prefixCls}-text`}>{text || 'Click'}</div>
+          </>
+        )}
       </div>
     ))}
   </div>
