@@ -1,6 +1,6 @@
-import { directivesModule } from '~/core-components/directives'
 import { Row } from '~/core-components/lists/rows'
 import { Swipeout } from '~/core-components/lists/swipeout'
+import { swipeRowModule } from '~/core-components/lists/swipeout/swipe-row'
 import { SvgIcons } from '~/core-components/marks/icons'
 import { svgIconModule } from '~/core-components/marks/icons/svg-icon-directive'
 import { LegacyTemplate } from '../legacy-template'
@@ -19,21 +19,19 @@ const UPLOADS = [
 
 const template = `
   <div class="list-framed">
-    <ion-item-sliding ng-repeat="form in forms">
-      <ion-item>
-        <a class="item double-line" ng-click="open(form)" tabindex="0">
-          <svg-icon p="Document" class="item-lead icon"></svg-icon>
-          <span class="item-text">
-            <b class="item-name" ng-bind="form.name"></b>
-            <span class="item-line" ng-bind="form.text"></span>
-          </span>
-        </a>
-      </ion-item>
-      <ion-item-options side="end">
-        <ion-item-option ng-click="edit(form)"><svg-icon slot="top" p="Edit"></svg-icon>Edit</ion-item-option>
-        <ion-item-option class="danger" ng-click="remove(form)"><svg-icon slot="top" p="Trash"></svg-icon>Delete</ion-item-option>
-      </ion-item-options>
-    </ion-item-sliding>
+    <swipe-row ng-repeat="form in forms">
+      <a class="item double-line" ng-click="open(form)" tabindex="0">
+        <svg-icon p="Document" class="item-lead icon"></svg-icon>
+        <span class="item-text">
+          <b class="item-name" ng-bind="form.name"></b>
+          <span class="item-line" ng-bind="form.text"></span>
+        </span>
+      </a>
+      <swipe-buttons>
+        <button type="button" ng-click="edit(form)"><svg-icon p="Edit"></svg-icon>Edit</button>
+        <button type="button" class="Swipeout-btn_danger" ng-click="remove(form)"><svg-icon p="Trash"></svg-icon>Delete</button>
+      </swipe-buttons>
+    </swipe-row>
   </div>`
 
 const forms = [
@@ -62,7 +60,7 @@ export const section: Section = {
       </div>
       <h3 className="Showcase__caption">In a page template</h3>
       <LegacyTemplate
-        modules={[directivesModule, svgIconModule]}
+        modules={[swipeRowModule, svgIconModule]}
         template={template}
         scope={{ forms }}
       />

@@ -6,6 +6,7 @@ import { selectorsModule } from './choosing/selectors'
 import { directivesModule } from './directives'
 import { pickersModule } from './entry/date-dialogs'
 import { inPlaceEditorModule, transformerModule } from './entry/editor'
+import { swipeRowModule } from './lists/swipeout/swipe-row'
 import { svgIconModule } from './marks/icons/svg-icon-directive'
 import { loadingIconModule } from './marks/loading-icon'
 import { contextMenuModule, listItemModule } from './overlays/context-menu'
@@ -38,6 +39,7 @@ export const coreComponentsModule = angular.module('app.core-components', [
   popupModule,
   selectorsModule,
   svgIconModule,
+  swipeRowModule,
   toastModule,
   transformerModule,
   transformingButtonsModule,

@@ -5,7 +5,6 @@ import { startLegacy, until } from '~/core-components/test-legacy'
 import { hasBegunWork } from '~/core-utilities/begun-work'
 import { directivesModule } from '.'
 
-vi.mock('~/platform/sliding-rows', () => ({ defineSlidingRows() {} }))
 const { draw, scope, get } = startLegacy([directivesModule])
 
 afterEach(() => document.body.replaceChildren())
@@ -114,20 +113,4 @@ it('counts up to a number, and falls back to none at once', async () => {
   await until(() => expect(bar?.getAttribute('style')).toBe('height: 30%;'))
   scope.$apply('total = 0')
   expect(number?.textContent).toBe('0')
-})
-
-it('lets rows be swiped on narrow windows only', () => {
-  const row = draw('<ion-item-sliding></ion-item-sliding>').firstElementChild as HTMLElement & {
-    disabled?: boolean
-    close?(): void
-  }
-  row.close = vi.fn()
-  const resize = (width: number) => {
-    vi.stubGlobal('innerWidth', width)
-    window.dispatchEvent(new Event('resize'))
-    return row.disabled
-  }
-  expect([resize(600), resize(680), resize(679)]).toEqual([false, true, false])
-  expect(row.close).toHaveBeenCalledOnce()
-  vi.unstubAllGlobals()
 })

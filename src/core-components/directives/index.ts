@@ -9,7 +9,6 @@ import { keyDirectives } from './key-directives'
 import { onEdit } from './on-edit'
 import { onRepeatRendered } from './repeat-rendered'
 import { $attrsToObservable, provideSubscribeOnScope } from './scope-glue'
-import { ionItemSliding } from './sliding-rows'
 
 /** Small attributes and elements that any page template may use. */
 export const directivesModule = angular
@@ -23,7 +22,6 @@ export const directivesModule = angular
     countUp,
     countUpBar,
     entityPlaceholder,
-    ionItemSliding,
   })
   .constant('$attrsToObservable', $attrsToObservable)
   .run(provideSubscribeOnScope).name

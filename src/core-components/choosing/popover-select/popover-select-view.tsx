@@ -42,6 +42,7 @@ export function BasePopoverSelectView({
     className: clsx(
       'PopoverSelect',
       className,
+      !showText && 'PopoverSelect_bare',
       disabled && !readOnly && 'PopoverSelect_disabled',
       readOnly && 'PopoverSelect_readOnly',
       isSaving && 'PopoverSelect_saving',

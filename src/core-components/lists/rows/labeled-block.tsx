@@ -11,6 +11,7 @@ interface LabeledBlockProps {
   children?: ReactNode
 }
 
+/** A value under its label. What can be pressed is underlined. */
 export const LabeledBlockView = ({
   className = '',
   contentClassName,
@@ -21,10 +22,10 @@ export const LabeledBlockView = ({
   // biome-ignore lint/a11y: `pressable` gives it a role and a key wherever it can be pressed
   <div
     {...pressable(Boolean(onClick))}
-    className={clsx('LabeledBlock', className)}
+    className={clsx('LabeledBlock fact', className)}
     onClick={onClick}
   >
-    <div className="LabeledBlock__label">{label}</div>
-    <div className={clsx('LabeledBlock__content', contentClassName)}>{children}</div>
+    <div className="LabeledBlock__label label">{label}</div>
+    <div className={clsx('LabeledBlock__content fact-value', contentClassName)}>{children}</div>
   </div>
 )

@@ -1,8 +1,17 @@
 import { clsx } from 'clsx'
-import type { CSSProperties, KeyboardEvent, MouseEvent, ReactNode } from 'react'
+import {
+  type CSSProperties,
+  type KeyboardEvent,
+  type MouseEvent,
+  type ReactNode,
+  useEffect,
+  useEffectEvent,
+  useRef,
+} from 'react'
 import { stopPropagation } from '~/core-components/helpers'
 import { SvgIcon, type SvgIconName } from '~/core-components/marks/icons'
 import type { Side } from './swipe-geometry'
+import { watchFocus } from './swipe-listeners'
 
 export interface SwipeButton {
   text?: string
@@ -35,7 +44,7 @@ const pressByKey = (event: KeyboardEvent<HTMLElement>) => {
 }
 
 /** The buttons at one side of a row. */
-export const SwipeButtons = ({
+export function SwipeButtons({
   side,
   buttons,
   prefixCls,
@@ -44,39 +53,49 @@ export const SwipeButtons = ({
   onFocus,
   onBlur,
   onPress,
-}: SwipeButtonsProps) => (
-  // biome-ignore lint/a11y: only keeps the presses of its buttons from the row's own
-  <div
-    className={`${prefixCls}-actions ${prefixCls}-actions-${side}`}
-    style={{ width }}
-    onClick={stopPropagation}
-    onFocus={onFocus}
-    onBlur={({ currentTarget, relatedTarget }) => {
-      if (!currentTarget.contains(relatedTarget)) onBlur()
-    }}
-  >
-    {buttons.map(({ text, icon, button, className, style, onClick }, index) => (
-      // biome-ignore lint/a11y/useSemanticElements: it may hold a button of its owner's
-      <div
-        // biome-ignore lint/suspicious/noArrayIndexKey: a button is known by its place
-        key={index}
-        role="button"
-        tabIndex={disabled ? -1 : 0}
-        className={clsx(`${prefixCls}-btn`, className)}
-        style={style}
-        onClick={(event) => {
-          onClick?.(event)
-          onPress()
-        }}
-        onKeyDown={pressByKey}
-      >
-        {button ?? (
-          <>
-            {icon && <SvgIcon icon={icon} className={`${prefixCls}-icon`} />}
-            <div className={`${prefixCls}-text`}>{text || 'Click'}</div>
-          </>
-        )}
-      </div>
-    ))}
-  </div>
-)
+}: SwipeButtonsProps) {
+  const pane = useRef<HTMLDivElement>(null)
+  const onEnter = useEffectEvent(onFocus)
+  const onLeave = useEffectEvent(onBlur)
+  useEffect(
+    () =>
+      watchFocus(pane.current as HTMLElement, {
+        onEnter: () => onEnter(),
+        onLeave: () => onLeave(),
+      }),
+    [],
+  )
+  return (
+    // biome-ignore lint/a11y: only keeps the presses of its buttons from the row's own
+    <div
+      className={`${prefixCls}-actions ${prefixCls}-actions-${side}`}
+      style={{ width }}
+      onClick={stopPropagation}
+      ref={pane}
+    >
+      {buttons.map(({ text, icon, button, className, style, onClick }, index) => (
+        // biome-ignore lint/a11y/useSemanticElements: it may hold a button of its owner's
+        <div
+          // biome-ignore lint/suspicious/noArrayIndexKey: a button is known by its place
+          key={index}
+          role="button"
+          tabIndex={disabled ? -1 : 0}
+          className={clsx(`${prefixCls}-btn`, className)}
+          style={style}
+          onClick={(event) => {
+            onClick?.(event)
+            onPress()
+          }}
+          onKeyDown={pressByKey}
+        >
+          {button ?? (
+            <>
+              {icon && <SvgIcon icon={icon} className={`${prefixCls}-icon`} />}
+              <div className={`${prefixCls}-text`}>{text || 'Click'}</div>
+            </>
+          )}
+        </div>
+      ))}
+    </div>
+  )
+}

@@ -3,6 +3,7 @@ import { useLatest, useWhenHidden } from '~/core-components/helpers'
 import { recognizePans } from '~/platform/pan-gesture'
 import { type SwipeButton, SwipeButtons } from './swipe-buttons'
 import { getWidths, type Side, type SwipePlace } from './swipe-geometry'
+import { watchTouchesBeside } from './swipe-listeners'
 import { SwipeMachine } from './swipe-machine'
 import './swipeout.css'
 
@@ -79,21 +80,12 @@ export function Swipeout(props: SwipeoutProps) {
     }
   }, [machine, latest, hasButtons])
 
-  // Any touch beside the buttons closes an open row, and does nothing else.
   useEffect(() => {
     if (!isOpen) return
-    const onTouch = (event: Event) => {
-      if ((event.target as Element).closest(`[class*="${prefixCls}-actions"]`)) return
-      event.preventDefault()
-      machine.requestClose()
-    }
-    const options = { capture: true, passive: false }
-    document.body.addEventListener('mousedown', onTouch, options)
-    document.body.addEventListener('touchstart', onTouch, options)
-    return () => {
-      document.body.removeEventListener('mousedown', onTouch, options)
-      document.body.removeEventListener('touchstart', onTouch, options)
-    }
+    return watchTouchesBeside(
+      (target) => Boolean(target.closest(`[class*="${prefixCls}-actions"]`)),
+      () => machine.requestClose(),
+    )
   }, [machine, isOpen, prefixCls])
 
   useWhenHidden(content, () => {

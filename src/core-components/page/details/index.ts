@@ -1,0 +1,2 @@
+export { DetailPanel } from './detail-panel'
+export { FoldedText } from './folded-text'
