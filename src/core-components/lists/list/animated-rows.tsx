@@ -1,4 +1,4 @@
-import { Children, type ReactNode, useRef } from 'react'
+import { cloneElement, type ReactElement, useEffect, useMemo, useRef } from 'react'
 import { CSSTransition, TransitionGroup } from 'react-transition-group'
 import './animated-rows.css'
 
@@ -11,29 +11,55 @@ export const listAnimation = {
   timeout: { appear: 200, enter: 200, exit: 200 },
 }
 
-const AnimatedRow = ({ name, children, ...transition }: { name: string; children: ReactNode }) => {
+interface AnimatedRowProps {
+  className?: string
+  name: string
+  enter: boolean
+  exit?: boolean
+  children: ReactElement
+}
+
+const AnimatedRow = ({ className, name, children, ...transition }: AnimatedRowProps) => {
   const row = useRef<HTMLDivElement>(null)
   return (
-    <CSSTransition {...transition} {...listAnimation} classNames={name} nodeRef={row}>
-      <div ref={row}>{children}</div>
+    <CSSTransition {...listAnimation} {...transition} classNames={name} nodeRef={row}>
+      <div ref={row} className={className}>
+        {children}
+      </div>
     </CSSTransition>
   )
 }
 
 interface AnimatedRowsProps {
-  className?: string
   /** The first part of the names of the classes that rows carry on their way. */
-  name?: string
-  children?: ReactNode
+  name: string
+  /** Of all rows of the list, also of those that are not drawn. */
+  keys: readonly string[]
+  /** What is drawn: rows, and what stands for others. */
+  rows: readonly ReactElement<{ className?: string }>[]
 }
 
-/** Holds rows that enter and leave with an animation. */
-export const AnimatedRows = ({
-  className,
-  name = listAnimation.name,
-  children,
-}: AnimatedRowsProps) => (
-  <TransitionGroup className={className}>
-    {Children.map(children, (row) => row && <AnimatedRow name={name}>{row}</AnimatedRow>)}
-  </TransitionGroup>
-)
+/** Animates rows that come into their list or go from it, and none that is only scrolled to. */
+export function AnimatedRows({ name, keys, rows }: AnimatedRowsProps) {
+  const listed = useMemo(() => new Set<string | null>(keys), [keys])
+  const before = useRef(listed)
+  useEffect(() => {
+    before.current = listed
+  }, [listed])
+  const isNew = ({ key }: ReactElement) => listed.has(key) && !before.current.has(key)
+  const isGone = ({ key }: ReactElement) => !listed.has(key) && before.current.has(key)
+  return (
+    <TransitionGroup
+      component={null}
+      childFactory={(row: ReactElement<AnimatedRowProps>) =>
+        cloneElement(row, { exit: isGone(row.props.children) })
+      }
+    >
+      {rows.map((row) => (
+        <AnimatedRow key={row.key} className={row.props.className} name={name} enter={isNew(row)}>
+          {row}
+        </AnimatedRow>
+      ))}
+    </TransitionGroup>
+  )
+}

@@ -1,3 +1,3 @@
-export { AnimatedRows, listAnimation } from './animated-rows'
+export { listAnimation } from './animated-rows'
 export { List, type ListProps } from './list'
 export { RowWindow } from './row-window'

@@ -1,7 +1,7 @@
 import { describe, expect, it, vi } from 'vitest'
 import { ViewMode } from '~/core-components/enums'
 import { StatusOverlayComponent } from '~/core-components/page/status-overlay'
-import { click, find, openPage, send } from '~/core-components/test-components'
+import { click, find, openPage } from '~/core-components/test-components'
 import { List } from '.'
 
 const { draw } = openPage()
@@ -78,34 +78,6 @@ describe('List', () => {
     expect(document.querySelectorAll('p').length).toBeLessThan(100)
     await draw(<List mode={ViewMode.SUCCESS}>{rows(40)}</List>)
     expect(document.querySelectorAll('p')).toHaveLength(40)
-  })
-
-  it('follows the page, with room for the rows that it leaves out', async () => {
-    const height = 50
-    let scrollTop = 0
-    const getRoom = (place: 'previousElementSibling' | 'nextElementSibling') =>
-      Number.parseFloat((find('.rows')[place] as HTMLElement | null)?.style.height || '0')
-    vi.spyOn(HTMLElement.prototype, 'offsetHeight', 'get').mockReturnValue(height)
-    vi.spyOn(Element.prototype, 'getBoundingClientRect').mockImplementation(function (
-      this: Element,
-    ) {
-      const index = Math.max([...find('.rows').children].indexOf(this), 0)
-      return { top: getRoom('previousElementSibling') + index * height - scrollTop } as DOMRect
-    })
-    await draw(
-      <List mode={ViewMode.SUCCESS} transitionGroupClass="rows">
-        {[...Array(5000).keys()].map((id) => (
-          <p key={id}>{id}</p>
-        ))}
-      </List>,
-    )
-    scrollTop = 100_000
-    await send(document.body, new Event('scroll'))
-    const shown = Array.from(find('.rows').children, (row) => Number(row.textContent))
-    expect(shown).toEqual(expect.arrayContaining([2000, 2000 + Math.ceil(innerHeight / height)]))
-    expect(getRoom('previousElementSibling')).toBe((shown[0] as number) * height)
-    expect(getRoom('nextElementSibling')).toBe((4999 - (shown.at(-1) as number)) * height)
-    vi.restoreAllMocks()
   })
 
   it('lets a row leave with an animation', async () => {

@@ -7,7 +7,7 @@ import {
   type NoDataProps,
   StatusOverlayComponent,
 } from '~/core-components/page/status-overlay'
-import { AnimatedRows, listAnimation } from './animated-rows'
+import { listAnimation } from './animated-rows'
 import { RowWindow } from './row-window'
 import './list.css'
 
@@ -52,12 +52,13 @@ export function List({
   children,
   ...noData
 }: ListProps) {
-  const rows = useAnimation ? (
-    <AnimatedRows className={transitionGroupClass} name={transitionName}>
-      {children}
-    </AnimatedRows>
-  ) : (
-    <RowWindow className={transitionGroupClass} role={role}>
+  const rows = (
+    <RowWindow
+      className={transitionGroupClass}
+      role={role}
+      startsAtEnd={flipped}
+      transitionName={useAnimation ? transitionName : undefined}
+    >
       {children}
     </RowWindow>
   )

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { getRowRange, getRowTops, limitRange } from './row-range'
+import { getRowRange, getRowTops, joinGroups } from './row-range'
 
 const tops = getRowTops(Array(100).fill(50))
 
@@ -9,13 +9,34 @@ it.each([
   ['the end', 4500, 9000, [84, 100]],
   ['beyond the end', 7000, 9000, [96, 100]],
 ])('finds the rows of %s', (_place, start, end, range) => {
-  expect(getRowRange(tops, start, end)).toEqual(range)
+  expect(joinGroups([getRowRange(tops, start, end)], 100)).toEqual([range])
 })
 
 it.each([
-  [100, [72, 100]],
-  [80, [72, 80]],
-  [62, [60, 62]],
-])('keeps rows on the screen when %i are left', (count, range) => {
-  expect(limitRange([72, 108], count)).toEqual(range)
+  [
+    'in their order',
+    [
+      [50, 70],
+      [3, 4],
+    ],
+    100,
+    [
+      [0, 12],
+      [48, 72],
+    ],
+  ],
+  [
+    'as one where they meet',
+    [
+      [13, 30],
+      [5, 6],
+      [20, 25],
+    ],
+    100,
+    [[0, 36]],
+  ],
+  ['with the last rows when fewer are left', [[72, 108]], 62, [[60, 62]]],
+  ['from the first row on when there are few', [[-16, 20]], 20, [[0, 20]]],
+] as const)('gives whole groups %s', (_how, ranges, count, groups) => {
+  expect(joinGroups(ranges, count)).toEqual(groups)
 })

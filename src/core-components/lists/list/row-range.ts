@@ -4,15 +4,8 @@
  */
 export const GROUP = 12
 
-/** Which rows are drawn: those from the first number on and before the second. */
+/** Some rows that follow each other: those from the first number on and before the second. */
 export type RowRange = readonly [from: number, to: number]
-
-/** What is left of a range after rows have gone: at least the last group. */
-export const limitRange = ([from, to]: RowRange, count: number): RowRange => {
-  const last = count - 1
-  const first = Math.min(from, last - (last % GROUP))
-  return [first, Math.min(Math.max(to, first + GROUP), count)]
-}
 
 /** How far down each row begins; the last entry is the end of them all. */
 export function getRowTops(heights: readonly number[]) {
@@ -23,7 +16,7 @@ export function getRowTops(heights: readonly number[]) {
   return tops
 }
 
-/** The groups of rows between two heights. Past the end it is the last group. */
+/** The rows between two heights: one at least, also past the end. */
 export function getRowRange(tops: Float64Array, start: number, end: number): RowRange {
   const count = tops.length - 1
   const topOf = (index: number) => tops[index] as number
@@ -31,5 +24,25 @@ export function getRowRange(tops: Float64Array, start: number, end: number): Row
   while (first < count - 1 && topOf(first + 1) <= start) first += 1
   let next = first + 1
   while (next < count && topOf(next) < end) next += 1
-  return [first - (first % GROUP), Math.min(count, Math.ceil(next / GROUP) * GROUP)]
+  return [first, next]
+}
+
+/** Whole groups around ranges, in their order; what meets is one. Of a range past the end it is the last. */
+export function joinGroups(ranges: readonly RowRange[], count: number): RowRange[] {
+  const last = Math.max(count - 1, 0)
+  const groups = ranges
+    .map(([from, to]): RowRange => {
+      const first = Math.max(Math.min(from, last), 0)
+      const end = Math.ceil(Math.max(to, first + 1) / GROUP) * GROUP
+      return [first - (first % GROUP), Math.min(end, count)]
+    })
+    .sort(([a], [b]) => a - b)
+  const joined: RowRange[] = []
+  for (const [from, to] of groups) {
+    const before = joined.at(-1)
+    if (before && from <= before[1])
+      joined[joined.length - 1] = [before[0], Math.max(before[1], to)]
+    else joined.push([from, to])
+  }
+  return joined
 }

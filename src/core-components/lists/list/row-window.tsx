@@ -1,7 +1,6 @@
 import {
   type AriaRole,
-  isValidElement,
-  type Key,
+  type ReactElement,
   type ReactNode,
   useEffect,
   useEffectEvent,
@@ -10,83 +9,74 @@ import {
   useRef,
   useState,
 } from 'react'
-import { PartBoundary } from '~/core-components/page/broken-part'
-import { GROUP, getRowRange, getRowTops, limitRange, type RowRange } from './row-range'
+import { AnimatedRows } from './animated-rows'
+import { DrawnRow } from './drawn-row'
+import { listRows } from './listed-rows'
+import { RowFollower } from './row-follower'
+import { GROUP, joinGroups, type RowRange } from './row-range'
 
 /** So many rows cost less than leaving some of them out. */
 const SHORT_LIST = 5 * GROUP
 
-const FIRST_ROWS: RowRange = [0, 3 * GROUP]
+/** What is drawn of a long list before its place on the page is known. */
+const FIRST_ROWS = 3 * GROUP
 
-/** Until a row has been drawn. */
-const LIKELY_HEIGHT = 64
-
-/** The heights of the rows that have been drawn, and a guess at the others. */
-class RowHeights {
-  private readonly known = new Map<Key, number>()
-  private likely = LIKELY_HEIGHT
-
-  get = (key: Key) => this.known.get(key) ?? this.likely
-
-  measure(keys: readonly Key[], holder: HTMLElement) {
-    const tops = Array.from(holder.children, (row) => row.getBoundingClientRect().top)
-    const [first, last] = [tops[0], tops.at(-1)]
-    if (first === undefined || last === undefined || tops.length < 2) return
-    const average = (last - first) / (tops.length - 1)
-    // It stays as it was first found: with each new guess the whole list would move a little.
-    if (!this.known.size) this.likely = average
-    // Some rows draw nothing, or two elements: then all of them count as of one height.
-    const isOneToOne = tops.length === keys.length
-    keys.slice(0, -1).forEach((key, index) => {
-      const height = isOneToOne ? (tops[index + 1] as number) - (tops[index] as number) : average
-      this.known.set(key, height)
-    })
-  }
+/** Calls back once what is drawn now is on the screen, and in its place there. */
+function afterFrame(callback: () => void) {
+  let frame = requestAnimationFrame(() => {
+    frame = requestAnimationFrame(callback)
+  })
+  return () => cancelAnimationFrame(frame)
 }
-
-/** One record that cannot be drawn does not take the list with it. */
-const guardRow = (row: ReactNode) =>
-  isValidElement(row) ? <PartBoundary key={row.key}>{row}</PartBoundary> : row
 
 export interface RowWindowProps {
   className?: string
   role?: AriaRole
+  /** The list is read from its end, as a chat is. */
+  startsAtEnd?: boolean
+  /** Rows enter and leave with an animation; this is the first part of the names of its classes. */
+  transitionName?: string
   children?: ReactNode
 }
 
 /**
- * Holds the rows of a list. Of a long list only those on the screen and around it are drawn, and empty
- * room stands for the others, so that a list of thousands scrolls and filters as a short one does.
+ * Holds the rows of a list. Of a long list only those on the screen and around it are drawn, and those
+ * in which something is begun. Empty room stands for the others, so that a list of thousands scrolls and
+ * filters as a short one does.
  */
-export function RowWindow({ className, role, children }: RowWindowProps) {
-  const rows = useMemo(() => [children].flat(Number.POSITIVE_INFINITY) as ReactNode[], [children])
-  const keys = useMemo(
-    () => rows.map((row, index) => (isValidElement(row) && row.key) || index),
-    [rows],
-  )
+export function RowWindow({
+  className,
+  role,
+  startsAtEnd = false,
+  transitionName,
+  children,
+}: RowWindowProps) {
+  const { rows, keys } = useMemo(() => listRows(children), [children])
+  const count = rows.length
+  const isLong = count > SHORT_LIST
   const holder = useRef<HTMLDivElement>(null)
-  const [heights] = useState(() => new RowHeights())
-  const [range, setRange] = useState(FIRST_ROWS)
-  const isLong = rows.length > SHORT_LIST
-  const [from, to] = isLong ? limitRange(range, rows.length) : [0, rows.length]
-  const tops = getRowTops(isLong ? keys.map(heights.get) : [])
-  const above = tops[from] ?? 0
-  const below = (tops.at(-1) ?? 0) - (tops[to] ?? 0)
+  const [follower] = useState(() => new RowFollower(startsAtEnd))
+  const [firstRows] = useState(isLong ? FIRST_ROWS : SHORT_LIST)
+  const [followed, setFollowed] = useState<RowRange>()
+  const seen = followed ?? (startsAtEnd ? [count - firstRows, count] : [0, firstRows])
+  const drawn = isLong
+    ? joinGroups([seen, ...follower.getKept(keys, seen)], count)
+    : [[0, count] as const]
 
   const follow = useEffectEvent(() => {
     // A page in the background has no height.
     if (!holder.current?.offsetHeight) return
-    const top = holder.current.getBoundingClientRect().top - above
-    const next = getRowRange(tops, -top - innerHeight / 2, -top + innerHeight * 1.5)
-    if (next[0] !== from || next[1] !== to) setRange(next)
+    const [next] = joinGroups([follower.follow(holder.current, keys, drawn)], count)
+    if (next && (next[0] !== followed?.[0] || next[1] !== followed[1])) setFollowed(next)
   })
 
-  // After each drawing, since any may bring other rows or other heights.
+  // A list that starts at its end is only brought there after this.
   useLayoutEffect(() => {
-    if (!isLong || !holder.current) return
-    heights.measure(keys.slice(from, to), holder.current)
-    follow()
-  })
+    if (isLong && !startsAtEnd) follow()
+  }, [isLong, startsAtEnd])
+
+  // Any drawing may bring other rows or other heights.
+  useEffect(() => (isLong ? afterFrame(follow) : undefined))
 
   useEffect(() => {
     if (!isLong) return
@@ -100,13 +90,38 @@ export function RowWindow({ className, role, children }: RowWindowProps) {
     }
   }, [isLong])
 
+  const pieces: ReactElement<{ className?: string }>[] = []
+  const addRoom = (from: number, to: number) => {
+    if (from === to) return
+    const height = follower.heights.getRoom(keys, [from, to])
+    // No row moves in the page when others come in before it: it would lose the keyboard.
+    pieces.push(<div key={`before ${keys[to]}`} className="RowWindow__room" style={{ height }} />)
+  }
+  let end = 0
+  for (const [from, to] of drawn) {
+    addRoom(end, from)
+    for (let index = from; index < to; index += 1) {
+      const key = keys[index] as string
+      pieces.push(
+        <DrawnRow key={key} id={key} rows={follower.rows}>
+          {rows[index]}
+        </DrawnRow>,
+      )
+    }
+    end = to
+  }
+  addRoom(end, count)
+
   return (
-    <>
-      {above > 0 && <div style={{ height: above }} />}
-      <div className={className} role={role} ref={holder}>
-        {rows.slice(from, to).map(guardRow)}
-      </div>
-      {below > 0 && <div style={{ height: below }} />}
-    </>
+    // biome-ignore lint/a11y: it only takes note of what happens in its rows
+    <div
+      className={className}
+      role={role}
+      ref={holder}
+      onFocus={() => holder.current && follower.begun.find(holder.current)}
+      onInput={({ target }) => follower.begun.noteEdit(target as Element)}
+    >
+      {transitionName ? <AnimatedRows name={transitionName} keys={keys} rows={pieces} /> : pieces}
+    </div>
   )
 }

@@ -22,27 +22,41 @@ function findAnchor(view: HTMLElement, content: HTMLElement) {
 }
 
 /**
- * Keeps what the user sees of a pane in its place while its content changes above it. At the pane's
- * start they stay at the start: the top, or the bottom of a pane that starts there.
+ * Keeps what the user sees of a pane in its place while its content changes. At the pane's start they
+ * stay at the start: the top, or the bottom of a pane that starts there.
  */
 export function buildPlaceHolder(view: HTMLElement, content: HTMLElement, startsAtBottom: boolean) {
   let isAtStart = true
   let anchor: Element | undefined
   let anchorTop = 0
+  /** Where the pane was put last. That is told later, as if the user had scrolled. */
+  let ownPlace: number | undefined
   const getTop = (element: Element) =>
     element.getBoundingClientRect().top - view.getBoundingClientRect().top
 
+  const holdOn = () => {
+    anchor = findAnchor(view, content)
+    if (anchor) anchorTop = getTop(anchor)
+  }
+  const moveTo = (scrollTop: number) => {
+    view.scrollTop = scrollTop
+    ownPlace = view.scrollTop
+  }
+
   return {
+    /** To be called whenever the pane has scrolled. */
     remember() {
       const { scrollTop, clientHeight, scrollHeight } = view
+      if (scrollTop === ownPlace) return
+      ownPlace = undefined
       const distance = startsAtBottom ? scrollHeight - clientHeight - scrollTop : scrollTop
       isAtStart = distance <= LEAST_STEP
-      anchor = isAtStart ? undefined : findAnchor(view, content)
-      if (anchor) anchorTop = getTop(anchor)
+      if (!isAtStart) holdOn()
     },
     restore() {
-      if (isAtStart) view.scrollTop = startsAtBottom ? view.scrollHeight : 0
-      else if (anchor?.isConnected) view.scrollTop += getTop(anchor) - anchorTop
+      if (isAtStart) moveTo(startsAtBottom ? view.scrollHeight : 0)
+      else if (anchor?.isConnected) moveTo(view.scrollTop + getTop(anchor) - anchorTop)
+      else holdOn()
     },
   }
 }

@@ -1,0 +1,51 @@
+import { BegunRows } from './begun-rows'
+import type { DrawnRows } from './drawn-row'
+import { RowHeights } from './row-heights'
+import { getRowRange, type RowRange } from './row-range'
+
+/** The part of the window in which an element can be seen: that of the pane that scrolls it. */
+function getView(element: HTMLElement) {
+  let pane = element.parentElement
+  while (pane && !/auto|scroll/.test(getComputedStyle(pane).overflowY)) pane = pane.parentElement
+  const { top, bottom } = pane?.getBoundingClientRect() ?? { top: 0, bottom: innerHeight }
+  return { top: Math.max(top, 0), bottom: Math.min(bottom, innerHeight) }
+}
+
+/** Follows the view over the rows of a list, and says which of them it needs. */
+export class RowFollower {
+  readonly rows: DrawnRows = new Map()
+  readonly heights = new RowHeights(this.rows)
+  readonly begun = new BegunRows(this.rows)
+  /** The first row in the view, where it was. */
+  private first?: { key: string; index: number }
+
+  constructor(private readonly startsAtEnd: boolean) {}
+
+  /** The rows in the view and half a screen around it. */
+  follow(holder: HTMLElement, keys: readonly string[], drawn: readonly RowRange[]): RowRange {
+    this.heights.measure(keys, drawn, holder)
+    this.begun.find(holder)
+    const tops = this.heights.getTops(keys)
+    const { top } = holder.getBoundingClientRect()
+    const view = getView(holder)
+    const [index] = getRowRange(tops, view.top - top, view.bottom - top)
+    this.first = { key: keys[index] as string, index }
+    const margin = innerHeight / 2
+    return getRowRange(tops, view.top - top - margin, view.bottom - top + margin)
+  }
+
+  /**
+   * What stays drawn wherever the rows have gone since: those in which something is begun, and those in
+   * the view, which the browser then holds in their place. At its start a list shows what is new there.
+   */
+  getKept(keys: readonly string[], [from, to]: RowRange) {
+    const kept = this.begun.keys
+      .map((key) => keys.indexOf(key))
+      .filter((index) => index >= 0)
+      .map((index): RowRange => [index, index + 1])
+    const { key, index } = this.first ?? { index: 0 }
+    if (key === undefined || key === keys[index] || (!index && !this.startsAtEnd)) return kept
+    const shift = keys.indexOf(key) - index
+    return shift < -index ? kept : [...kept, [from + shift, to + shift] as const]
+  }
+}
