@@ -6,6 +6,7 @@ import { InvitationLoginView } from './components/invitation-login'
 import { Login, MobileLogin } from './components/login'
 import { DEFAULT_ROLES } from './default-roles'
 import { accountRecordsModule } from './domain'
+import { permissionsModule } from './permissions'
 import { provideSession } from './provide-session'
 import { routerConfig } from './route-table'
 import { InvitationLoginController } from './screens/invitation-login-controller'
@@ -15,7 +16,7 @@ import { epics } from './store/epics'
 import { holdPageBelowSignIn } from './store/hold-page'
 
 const authModule = angular
-  .module('app.auth', [accountRecordsModule, 'ngRedux', 'ui.router'])
+  .module('app.auth', [accountRecordsModule, permissionsModule, 'ngRedux', 'ui.router'])
   .config(routerConfig)
   .constant('DEFAULT_ROLES', DEFAULT_ROLES)
   .constant('InvitationLogin', InvitationLoginView)

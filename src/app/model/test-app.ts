@@ -11,6 +11,7 @@ import { organizationsModule } from '~/organizations'
 import { personnelModule } from '~/personnel'
 import { projectsModule } from '~/projects'
 import { storeModule } from '~/state/store/store-service'
+import type { Role } from '../../../services/model'
 import { SAMPLE_PASSWORD, SAMPLE_SIGN_INS } from '../../../services/sample-data'
 import { startTestServer, type TestServer } from '../../../services/test-server'
 
@@ -34,11 +35,12 @@ const sample = angular
   .config(configAngularDomain)
   .value('AuthService', {
     getCurrentUserSync: () => null,
+    getUserId: () => signedInUser,
     getUserIdOnAuth: async () => signedInUser,
   }).name
 
-async function signIn(server: TestServer) {
-  const username = SAMPLE_SIGN_INS[0]?.email
+async function signIn(server: TestServer, role: Role) {
+  const username = SAMPLE_SIGN_INS.find((member) => member.role === role)?.email
   const response = await fetch(`${server.url}/api/auth/token`, {
     method: 'POST',
     body: JSON.stringify({ grantType: 'password', username, password: SAMPLE_PASSWORD }),
@@ -47,13 +49,16 @@ async function signIn(server: TestServer) {
   return { userId: profile.id as string, firebaseToken }
 }
 
-/** For tests: the sample company on a server of its own, and its owner signed in to the database. */
-export async function startSampleApp() {
+/**
+ * For tests: the sample company on a server of its own, and a member signed in to the database. The
+ * modules join those of the entity classes.
+ */
+export async function startSampleApp(role: Role = 'owner', ...modules: string[]) {
   const server = await startTestServer({ hasSampleData: true })
-  const { userId, firebaseToken } = await signIn(server)
+  const { userId, firebaseToken } = await signIn(server, role)
   signedInUser = userId
   provideSignedInUserId(() => userId)
-  const client = await startTestClient(server, firebaseToken, [sample])
+  const client = await startTestClient(server, firebaseToken, [sample, ...modules])
   await client.get('DomainBootstrapper').loaded()
 
   const stop = async () => {

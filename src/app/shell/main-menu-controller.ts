@@ -1,6 +1,7 @@
 import type angular from 'angular'
 import type { AppModel } from '~/app/model/app-model'
 import type { ModelState } from '~/app/model/model-state'
+import type { PermissionsService } from '~/core-utilities/permissions'
 import { VIEW_EVENTS } from '~/platform/pages/view-events'
 
 interface MenuScope extends angular.IScope {
@@ -14,9 +15,6 @@ interface MenuScope extends angular.IScope {
 /** What the menu takes from features that the app may do without. */
 interface LaterServices {
   userMetricsService: { init(user: ModelState['user']): () => void }
-  $permissions: {
-    bindOrg(scope: angular.IScope, vm: object, permissions: Record<string, string>): void
-  }
 }
 
 /** What came to the user last in a conversation, or as a priority. */
@@ -26,13 +24,21 @@ interface Metric {
 
 /** Hands the menu what the legacy layer knows: what is unread, what is allowed, and how to close it. */
 export class MainMenuController {
-  static readonly $inject = ['$scope', '$rootScope', '$injector', '$model', 'currentUser']
+  static readonly $inject = [
+    '$scope',
+    '$rootScope',
+    '$injector',
+    '$model',
+    '$permissions',
+    'currentUser',
+  ]
 
   constructor(
     private readonly scope: MenuScope,
     private readonly $rootScope: angular.IRootScopeService,
     private readonly $injector: angular.auto.IInjectorService,
     $model: AppModel,
+    $permissions: PermissionsService,
     currentUser: ModelState['user'],
   ) {
     Object.defineProperty(scope, 'model', { value: $model })
@@ -41,7 +47,7 @@ export class MainMenuController {
       scope.onCloseMenu = close
     }
     scope.permissions = {}
-    this.find('$permissions')?.bindOrg(scope, scope, { canViewForms: 'organization_forms_create' })
+    $permissions.bindOrg(scope, scope, { canViewForms: 'organization_forms_create' })
 
     const endings = [
       this.watchUnseen('unseenChat', 'User:NewConversationEvent'),

@@ -1,0 +1,13 @@
+import angular from 'angular'
+import { buildMemberRoles } from './member-roles'
+import { buildPermissionsService } from './permissions-service'
+import { buildPermissionsVersions } from './permissions-versions'
+import { buildRxPermissionsService } from './rx-permissions-service'
+
+/** What the signed-in member may do. */
+export const permissionsModule = angular
+  .module('app.auth.permissions', ['domain', 'ngRedux'])
+  .factory('$$memberRoles', buildMemberRoles)
+  .factory('$permissionsVersions', buildPermissionsVersions)
+  .factory('rxPermissionsService', buildRxPermissionsService)
+  .factory('$permissions', buildPermissionsService).name
