@@ -70,5 +70,14 @@ function Task() {
 export const section: Section = {
   name: 'Details',
   group: 'Components',
-  render: () => <Task />,
+  render: () => (
+    <>
+      <Task />
+      <h3 className="Showcase__caption">Facts under each other</h3>
+      <div className="fact-list">
+        <LabeledBlock label="Bearing type">Elastomeric, 400 × 500 × 116 mm</LabeledBlock>
+        <LabeledBlock label="Installed">Jun 14, 1998</LabeledBlock>
+      </div>
+    </>
+  ),
 }

@@ -1,5 +1,6 @@
 import { Button, IconButton } from '~/core-components/buttons/button'
 import { ListDivider, ListItem, Row } from '~/core-components/lists/rows'
+import { AvatarColors, AvatarImage } from '~/core-components/marks/avatars'
 import { SvgIcon } from '~/core-components/marks/icons'
 import { svgIconModule } from '~/core-components/marks/icons/svg-icon-directive'
 import { StatusMark } from '~/core-components/marks/statuses'
@@ -23,6 +24,15 @@ const ROWS = [
   ['Cut out the old joint', 'Upcoming: edge and clock', 'imminent'],
   ['Drill depth, gauge in the hole', 'While files are dragged over it', 'item-drop'],
   ['Quay Road Water Company', 'Failed to send. Please verify email', 'item-failed'],
+] as const
+
+const PEOPLE = [
+  [
+    'Aleksandra Wiśniewska-Kowalczyk',
+    'aleksandra.wisniewska-kowalczyk@orlin-civil-works.example',
+    2,
+  ],
+  ['Tomasz Wiśniewski', 'tomasz@orlin-civil-works.example', 3],
 ] as const
 
 /** The same rows, written in a page template. */
@@ -109,6 +119,31 @@ export const section: Section = {
           iconShowTitle="Show"
           iconOptionsTitle="Options"
         />
+      </div>
+      <h3 className="Showcase__caption">With controls, which go below the words on a phone</h3>
+      <div className="list-framed">
+        {PEOPLE.map(([name, email, index]) => (
+          <Row
+            key={name}
+            className="item-stacked"
+            lead={
+              <AvatarImage
+                avatarInitials={name[0]}
+                avatarColor={AvatarColors.getColor(index)}
+                avatarFontColor={AvatarColors.getFontColor(index)}
+                displayWidth={44}
+              />
+            }
+            name={name}
+            line={email}
+            trail={
+              <>
+                <Button className="button" label="Power User" />
+                <IconButton icon="Close" title="Remove User" />
+              </>
+            }
+          />
+        ))}
       </div>
       <h3 className="Showcase__caption">In a page template</h3>
       <LegacyTemplate
