@@ -1,6 +1,8 @@
 export const USER_CLASS_NAME = 'UserDomain'
 export const USER_COLLECTION = 'users'
 export const API_KEYS_COLLECTION = 'api-key-chain'
+export const APPLICATION_PERMISSION_CLASS_NAME = 'ApplicationPermissionDomain'
+export const APPLICATION_PERMISSION_COLLECTION = 'application-permissions'
 
 /** The parts of the auth slice, and what stands before their action types. */
 export const AUTH_DATA_NAME = 'data'

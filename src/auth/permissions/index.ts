@@ -1,4 +1,5 @@
 import angular from 'angular'
+import { injectPermissions } from './component-permissions'
 import { buildMemberRoles } from './member-roles'
 import { buildPermissionsService } from './permissions-service'
 import { buildPermissionsVersions } from './permissions-versions'
@@ -10,4 +11,5 @@ export const permissionsModule = angular
   .factory('$$memberRoles', buildMemberRoles)
   .factory('$permissionsVersions', buildPermissionsVersions)
   .factory('rxPermissionsService', buildRxPermissionsService)
-  .factory('$permissions', buildPermissionsService).name
+  .factory('$permissions', buildPermissionsService)
+  .run(injectPermissions).name
