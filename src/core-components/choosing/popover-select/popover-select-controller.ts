@@ -1,46 +1,30 @@
 import type angular from 'angular'
-import type { Popover } from '~/core-components/overlays/kit-bindings'
 import { VIEW_EVENTS } from '~/platform/pages/view-events'
 import type { Services } from '~/platform/services'
+import { OptionPopover, POPOVER_SERVICES } from './option-popover'
 import type { OptionsSet, ParsedOptions } from './options-expression'
-
-interface ListScope extends angular.IScope {
-  select(key: string): void
-  selection: unknown
-}
-
-interface List {
-  markup: string
-  scope: ListScope
-  popover: Popover
-}
+import type { PopoverContent } from './popover-options'
 
 /** Shows the label of the chosen option, and opens the list of all of them. */
 export class PopoverSelectController {
-  static $inject = [
-    '$scope',
-    '$element',
-    '$attrs',
-    '$rootScope',
-    '$popover',
-    '$selectOptions',
-    'popoverSelectTemplateService',
-  ]
+  static $inject = ['$scope', '$element', '$attrs', '$selectOptions', ...POPOVER_SERVICES]
 
   private model?: angular.INgModelController
   private readonly parsed: ParsedOptions
   private options: OptionsSet
-  private list?: List
+  private readonly popover: OptionPopover
 
   constructor(
     private readonly $scope: angular.IScope,
     private readonly $element: JQLite,
     private readonly $attrs: angular.IAttributes,
-    private readonly $rootScope: angular.IRootScopeService,
-    private readonly $popover: Services['$popover'],
     $selectOptions: Services['$selectOptions'],
-    private readonly lists: Services['popoverSelectTemplateService'],
+    $rootScope: angular.IRootScopeService,
+    $popover: Services['$popover'],
+    popoverSelectTemplateService: Services['popoverSelectTemplateService'],
   ) {
+    const services = { $rootScope, $popover, popoverSelectTemplateService }
+    this.popover = new OptionPopover(services, (key) => this.select(key))
     this.parsed = $selectOptions.parseOptionsExpression($attrs.options, $scope, $attrs)
     this.options = this.parsed.getOptions()
   }
@@ -56,7 +40,7 @@ export class PopoverSelectController {
         () => this.parsed.getTrackByValue(model.$viewValue),
         () => model.$render(),
       )
-    $scope.$on(VIEW_EVENTS.SCOPE_DESTROY, () => this.removeList())
+    $scope.$on(VIEW_EVENTS.SCOPE_DESTROY, () => this.popover.remove())
   }
 
   readValue(): unknown {
@@ -69,16 +53,11 @@ export class PopoverSelectController {
     this.$element.text(option.label ?? '')
   }
 
-  /** The list is built when it is first asked for, as a form has dozens of selects. */
   showOptions(event: Event) {
-    this.list ??= this.buildList(this.drawList())
-    this.list.scope.selection = this.readValue()
-    this.list.popover.show(event)
+    this.popover.show(event, this.readValue(), this.getContent())
   }
 
   private select(key: string) {
-    // First, so that a question that the choice opens gives the focus back to the field.
-    this.list?.popover.hide()
     const { options, model } = this
     const option = options.selectValueMap[key]
     const current = options.getOptionFromViewValue(model?.$viewValue)
@@ -88,31 +67,16 @@ export class PopoverSelectController {
       model?.$setViewValue(value)
       this.writeValue(value)
     }
-    if (this.list) this.list.scope.selection = this.readValue()
   }
 
   private updateOptions() {
     this.options = this.parsed.getOptions()
-    if (this.list && this.list.markup !== this.drawList()) this.removeList()
+    this.popover.update(this.getContent())
     this.model?.$render()
   }
 
-  private drawList() {
+  private getContent(): PopoverContent {
     const { nullable, multiple } = this.$attrs
-    return this.lists.generatePopoverTemplate({ ...this.options, nullable, multiple })
-  }
-
-  private buildList(markup: string): List {
-    const scope = Object.assign(this.$rootScope.$new(), {
-      select: (key: string) => this.select(key),
-      selection: null,
-    })
-    return { markup, scope, popover: this.$popover.fromTemplate(markup, { scope }) }
-  }
-
-  private removeList() {
-    this.list?.popover.remove()
-    this.list?.scope.$destroy()
-    this.list = undefined
+    return { ...this.options, nullable, multiple }
   }
 }
