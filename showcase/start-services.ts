@@ -1,6 +1,6 @@
 import angular from 'angular'
 import { popoverSelectModule } from '~/core-components/choosing/popover-select'
-import { pickersModule } from '~/core-components/entry/date-dialogs'
+import { datesModule } from '~/core-components/entry/dates'
 import { I18nComponent } from '~/core-utilities/i18n'
 import { runInjector } from '~/core-utilities/injector'
 import { english } from '~/i18n/en'
@@ -24,4 +24,4 @@ export const showcaseModule = angular
 
 /** Gives the components of this page the services that the app's start-up gives them. */
 export const startServices = () =>
-  angular.injector(['ng', showcaseModule, pickersModule, popoverSelectModule], true)
+  angular.injector(['ng', showcaseModule, datesModule, popoverSelectModule], true)

@@ -4,7 +4,7 @@ import { NEVER, of } from 'rxjs'
 import { Button } from '~/core-components/buttons/button'
 import { List } from '~/core-components/lists/list'
 import { ListItem, Row } from '~/core-components/lists/rows'
-import { FilterInput } from '~/core-components/searching/filter-input'
+import { FilterInput } from '~/core-components/searching/search-box'
 import { I18nComponent } from '~/core-utilities/i18n'
 import {
   applyAutoFilter,

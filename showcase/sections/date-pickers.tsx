@@ -1,4 +1,4 @@
-import { pickersModule } from '~/core-components/entry/date-dialogs'
+import { datesModule } from '~/core-components/entry/dates'
 import { legacyServicesModule } from '../legacy-services'
 import { LegacyTemplate } from '../legacy-template'
 import type { Section } from '../section'
@@ -15,7 +15,7 @@ export const section: Section = {
   group: 'Page templates',
   render: () => (
     <LegacyTemplate
-      modules={[pickersModule, legacyServicesModule]}
+      modules={[datesModule, legacyServicesModule]}
       template={template}
       scope={{ task: { start: new Date(2026, 2, 18, 16, 42), due: null } }}
     />

@@ -1,5 +1,5 @@
 import { CONVERSIONS } from '~/core-components/entry/durations'
-import { filtersModule } from '~/core-components/searching/filtering'
+import { filtersModule } from '~/core-components/searching'
 import { legacyServicesModule } from '../legacy-services'
 import { LegacyTemplate } from '../legacy-template'
 import type { Section } from '../section'

@@ -1,4 +1,4 @@
-import { FilterInput } from '~/core-components/searching/filter-input'
+import { FilterInput } from '~/core-components/searching/search-box'
 import type { Section } from '../section'
 
 const changedOptions = {

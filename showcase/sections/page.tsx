@@ -1,7 +1,7 @@
 import { Button, IconButton } from '~/core-components/buttons/button'
 import { Page } from '~/core-components/page/frame'
 import { ViewTabs } from '~/core-components/page/tabs'
-import { FilterInput } from '~/core-components/searching/filter-input'
+import { FilterInput } from '~/core-components/searching/search-box'
 import type { Section } from '../section'
 import { WithStore } from '../store'
 

@@ -10,7 +10,7 @@ import { legacyServicesModule } from '../legacy-services'
 import type { Section } from '../section'
 import { showcaseModule } from '../start-services'
 
-const pickersModule = angular
+const datesModule = angular
   .module('showcase.pickers', [
     selectorsModule,
     loadingIconModule,
@@ -20,7 +20,7 @@ const pickersModule = angular
   .filter('excludeDomain', excludeDomain)
   .directive('domainList', domainList).name
 
-const injector = angular.injector(['ng', showcaseModule, pickersModule], true)
+const injector = angular.injector(['ng', showcaseModule, datesModule], true)
 const get = <Name extends keyof Services>(name: Name) => injector.get<Services[Name]>(name)
 
 const buildSites = (count: number) => {

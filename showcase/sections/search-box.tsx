@@ -1,13 +1,13 @@
 import angular from 'angular'
 import { map } from 'rxjs'
-import { pickersModule } from '~/core-components/entry/date-dialogs'
+import { datesModule } from '~/core-components/entry/dates'
+import { filtersModule } from '~/core-components/searching'
 import {
   buildFilterTemplate,
   checkboxGroup,
   DateFilterDialogController,
   dateRangeSection,
 } from '~/core-components/searching/filter-dialogs'
-import { filtersModule } from '~/core-components/searching/filtering'
 import { filterByProperty } from '~/core-utilities/lists'
 import { injectable } from '~/platform/services'
 import { legacyServicesModule } from '../legacy-services'
@@ -53,7 +53,7 @@ const SitesController = injectable(['$scope', 'BaseFilterMixin'], ($scope, BaseF
 })
 
 const sitesModule = angular
-  .module('showcase.sites', [filtersModule, pickersModule, legacyServicesModule])
+  .module('showcase.sites', [filtersModule, datesModule, legacyServicesModule])
   .controller('SitesController', SitesController).name
 
 const template = `

@@ -4,7 +4,7 @@ import { transformingButtonsModule } from './buttons/transforming-buttons'
 import { popoverSelectModule } from './choosing/popover-select'
 import { selectorsModule } from './choosing/selectors'
 import { directivesModule } from './directives'
-import { pickersModule } from './entry/date-dialogs'
+import { datesModule } from './entry/dates'
 import { inPlaceEditorModule, transformerModule } from './entry/editor'
 import { swipeRowModule } from './lists/swipeout/swipe-row'
 import { svgIconModule } from './marks/icons/svg-icon-directive'
@@ -16,9 +16,7 @@ import { kitBindingsModule } from './overlays/kit-bindings'
 import { popupModule } from './overlays/popup'
 import { toastModule } from './overlays/toast'
 import { pageElementsModule } from './page/frame'
-import { FilterInputModule } from './searching/filter-input'
-import { filtersModule } from './searching/filtering'
-import { phoneSearchButtonModule } from './searching/search-box'
+import { FilterInputModule, filtersModule, phoneSearchButtonModule } from './searching'
 
 /** The generic components that the legacy layer knows. */
 export const coreComponentsModule = angular.module('app.core-components', [
@@ -34,7 +32,7 @@ export const coreComponentsModule = angular.module('app.core-components', [
   legacyModalsModule,
   loadingIconModule,
   pageElementsModule,
-  pickersModule,
+  datesModule,
   popoverSelectModule,
   popupModule,
   selectorsModule,

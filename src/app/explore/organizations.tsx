@@ -1,6 +1,6 @@
 import { distinctUntilChanged, map } from 'rxjs'
 import { getUserId } from '~/auth/selectors'
-import { FilterInput } from '~/core-components/searching/filter-input'
+import { FilterInput } from '~/core-components/searching/search-box'
 import { I18nMessage } from '~/core-utilities/i18n'
 import { OrgList } from '~/organizations/components/org-list'
 import type { OrgRecord } from '~/organizations/org-record'

@@ -1,7 +1,7 @@
 import { clsx } from 'clsx'
 import type { ComponentType, MouseEvent } from 'react'
 import { ViewMode } from '~/core-components/enums'
-import { FilterInput } from '~/core-components/searching/filter-input'
+import { FilterInput } from '~/core-components/searching/search-box'
 import { DropdownFrame, type DropdownLook, DropdownRow, isLoaded } from './dropdown-frame'
 import { DropdownOption } from './dropdown-option'
 import { getDisplayValue, type Option } from './option'

@@ -1,5 +1,5 @@
 import angular from 'angular'
-import { filtersModule } from '~/core-components/searching/filtering'
+import { filtersModule } from '~/core-components/searching'
 import { legacyModalsModule } from '~/state/modals/legacy'
 import { buildProjectsFilterMixin } from './projects-filter-mixin'
 import { SelectController } from './select-controller'

@@ -1,5 +1,5 @@
 import type angular from 'angular'
-import { blurSearchField } from '~/core-components/searching/search-box'
+import { blurSearchField } from '~/core-components/searching/search-fields'
 import type { Services } from '~/platform/services'
 import type { ModalHandle } from '~/state/modals/legacy/modal-service'
 

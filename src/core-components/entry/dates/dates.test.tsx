@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { click, find, openMeasuredPage, pass, press, type } from '~/core-components/test-components'
 import { DatePicker, DateTimePicker, groupByDate, TimeAgo } from '.'
-import { DATE_FACE, TIME_FACE } from './picker-faces'
+import { DATE_FACE, TIME_FACE } from './fields/date-faces'
 
 const { draw } = openMeasuredPage()
 

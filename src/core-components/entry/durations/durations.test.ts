@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import { filtersModule } from '~/core-components/searching/filtering'
+import { filtersModule } from '~/core-components/searching'
 import { startLegacy } from '~/core-components/test-legacy'
 import { CONVERSIONS, convertFromMinutes, convertToMinutes, getDurationUnit } from '.'
 

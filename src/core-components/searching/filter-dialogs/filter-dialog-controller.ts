@@ -1,5 +1,5 @@
 import type angular from 'angular'
-import { blurSearchField } from '~/core-components/searching/search-box/search-fields'
+import { blurSearchField } from '~/core-components/searching/search-fields'
 import { isRecord } from '~/core-utilities/is-record'
 import { VIEW_EVENTS } from '~/platform/pages/view-events'
 import type { ReduxListSortOptions } from '~/state/lists/list-state'

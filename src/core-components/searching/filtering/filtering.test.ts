@@ -1,7 +1,8 @@
 import type angular from 'angular'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { filtersModule } from '~/core-components/searching'
 import { startLegacy } from '~/core-components/test-legacy'
-import { type CurrentFilter, type FilterConfig, filtersModule } from '.'
+import type { CurrentFilter, FilterConfig } from '.'
 
 const CACHE = '$PersistentCacheFactory_CACHEBaseFilterMixinFactory'
 

@@ -1,3 +1,12 @@
-export { filterInput } from './filter-input'
+import angular from 'angular'
+import { runInjector } from '~/core-utilities/injector'
+import { FilterInput } from './filter-input'
+
+export { FilterInput, type FilterInputProps } from './filter-input'
+export { filterInput } from './filter-input-directive'
+export { FilterInputView } from './filter-input-view'
 export { phoneSearchButtonModule } from './phone-search-button'
-export { blurSearchField } from './search-fields'
+
+export const FilterInputModule = angular
+  .module('app.core-components.FilterInput', [])
+  .run(runInjector(FilterInput)).name

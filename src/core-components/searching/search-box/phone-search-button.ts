@@ -1,9 +1,9 @@
 import angular from 'angular'
+import { focusSearchField, isShown } from '~/core-components/searching/search-fields'
 import { VIEW_EVENTS } from '~/platform/pages/view-events'
 import { PHONE_EVENTS } from '~/platform/phone-bridge'
 import type { Services } from '~/platform/services'
 import type { SearchBoxController } from './search-box-controller'
-import { focusSearchField, isShown } from './search-fields'
 
 type Link = (scope: angular.IScope, element: JQLite, ...others: unknown[]) => void
 

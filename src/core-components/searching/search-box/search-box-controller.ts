@@ -1,8 +1,7 @@
 import type angular from 'angular'
 import { dequal } from 'dequal'
 import type { FilterDialogResult } from '~/core-components/searching/filter-dialogs'
-import type { CurrentFilter } from '~/core-components/searching/filtering/filter-config'
-import type { FilterInputs } from '~/core-components/searching/filtering/filter-inputs'
+import type { CurrentFilter, FilterInputs } from '~/core-components/searching/filtering'
 import type { ModalService } from '~/state/modals/legacy/modal-service'
 
 const PULSE = 1000

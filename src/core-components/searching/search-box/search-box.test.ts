@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
-import { filtersModule } from '~/core-components/searching/filtering'
+import { filtersModule } from '~/core-components/searching'
 import { startLegacy, until } from '~/core-components/test-legacy'
 import { phoneSearchButtonModule } from '.'
 

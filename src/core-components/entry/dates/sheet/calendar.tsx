@@ -2,6 +2,7 @@ import { clsx } from 'clsx'
 import { Button } from '~/core-components/buttons/button'
 import { getWeeks } from '~/core-components/entry/dates/month-grid'
 import type { Dayjs } from '~/core-utilities/dates'
+import '~/core-components/entry/dates/month-grid.css'
 
 export interface MomentEditorProps {
   className?: string
@@ -53,7 +54,7 @@ export function Calendar({
         <span className="current-date">{moment.format('MMMM YYYY')}</span>
         {drawStep(1, 'next-month', nextMonthIcon)}
       </div>
-      <table>
+      <table className="MonthGrid">
         <thead>
           <tr>
             {WEEKDAYS.map((name) => (

@@ -1,9 +1,9 @@
 import { clsx } from 'clsx'
 import type { MouseEventHandler } from 'react'
-import { DATE_FACE, type PickerFace, TIME_FACE } from './picker-faces'
-import './picker-view.css'
+import { DATE_FACE, type DateFace, TIME_FACE } from './date-faces'
+import './date-field.css'
 
-export interface PickerViewProps {
+export interface DateFieldFace {
   value?: Date | number | null
   /** Says what the date is for where it is read out. */
   label?: string
@@ -13,7 +13,7 @@ export interface PickerViewProps {
   onSelectDate?(date: Date | null): void
 }
 
-const PickerView = ({
+const DateFieldView = ({
   face,
   value,
   label,
@@ -21,7 +21,7 @@ const PickerView = ({
   className,
   onClick,
   onSelectDate,
-}: PickerViewProps & { face: PickerFace }) =>
+}: DateFieldFace & { face: DateFace }) =>
   useNative ? (
     <input
       type={face.inputType}
@@ -36,12 +36,16 @@ const PickerView = ({
     <button
       type="button"
       aria-label={label && `${label} ${face.formatDate(value)}`}
-      className={clsx('PickerText', className)}
+      className={clsx('DateField', className)}
       onClick={onClick}
     >
       {face.formatDate(value)}
     </button>
   )
 
-export const DatePickerView = (props: PickerViewProps) => <PickerView {...props} face={DATE_FACE} />
-export const TimePickerView = (props: PickerViewProps) => <PickerView {...props} face={TIME_FACE} />
+export const DatePickerView = (props: DateFieldFace) => (
+  <DateFieldView {...props} face={DATE_FACE} />
+)
+export const TimePickerView = (props: DateFieldFace) => (
+  <DateFieldView {...props} face={TIME_FACE} />
+)

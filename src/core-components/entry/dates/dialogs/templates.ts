@@ -34,7 +34,7 @@ export const DATE_TEMPLATE = frame(
       ${step('&rsaquo;', 'init(1, 0)', 'datepicker.next.month')}
       ${step('&raquo;', 'init(0, 1)', 'datepicker.next.year')}
     </div>
-    <table>
+    <table class="MonthGrid">
       <thead>
         <tr><th ng-repeat="name in dialog.picker.daysOfWeek" ng-bind="name"></th></tr>
       </thead>

@@ -1,6 +1,6 @@
 import { buildDateFormatter, isMoment } from '~/core-utilities/dates'
 
-export interface PickerFace {
+export interface DateFace {
   inputType: 'date' | 'time'
   /** The text face. */
   formatDate(value: unknown): string
@@ -16,7 +16,7 @@ const buildFormatter = (format: string, placeholder: string) => {
 
 const toNumbers = (text: string, separator: string) => text.split(separator).map(Number)
 
-export const DATE_FACE: PickerFace = {
+export const DATE_FACE: DateFace = {
   inputType: 'date',
   formatDate: buildFormatter('M/D/YY', '--/--/--'),
   renderBrowserDate: buildFormatter('YYYY-MM-DD', ''),
@@ -29,7 +29,7 @@ export const DATE_FACE: PickerFace = {
   },
 }
 
-export const TIME_FACE: PickerFace = {
+export const TIME_FACE: DateFace = {
   inputType: 'time',
   formatDate: buildFormatter('hh:mm A', '--:--'),
   renderBrowserDate: buildFormatter('HH:mm', ''),

@@ -1,7 +1,7 @@
 import type angular from 'angular'
 import { actAsButton } from '~/core-components/buttons/act-as-button'
+import { dateDialog, timeDialog } from '~/core-components/entry/dates/dialogs/date-dialogs'
 import { injectable } from '~/platform/services'
-import { dateDialog, timeDialog } from './dialogs'
 
 interface Picker {
   /** Of the framework's date filter */

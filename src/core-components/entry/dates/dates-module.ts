@@ -1,12 +1,11 @@
 import angular from 'angular'
-import { DatePickerComponent, TimePickerComponent } from '~/core-components/entry/dates/date-fields'
 import { runInjector } from '~/core-utilities/injector'
 import { legacyModalsModule } from '~/state/modals/legacy'
-import { datePicker, timePicker } from './picker-directives'
+import { datePicker, timePicker } from './fields/date-elements'
+import { DatePickerComponent, TimePickerComponent } from './fields/date-fields'
 
-export { dateDialog, timeDialog } from './dialogs'
-
-export const pickersModule = angular
+/** The date fields of both screen layers. */
+export const datesModule = angular
   .module('app.components.android-date-time-pickers', [legacyModalsModule])
   .run(runInjector(DatePickerComponent))
   .run(runInjector(TimePickerComponent))

@@ -1,8 +1,8 @@
 import type angular from 'angular'
+import { focusSearchField } from '~/core-components/searching/search-fields'
 import { SearchBoxController } from './search-box-controller'
 import { searchBoxTemplate } from './search-box-template'
-import { focusSearchField } from './search-fields'
-import '~/core-components/searching/filter-input/filter-input.css'
+import './filter-input.css'
 import './search-box.css'
 
 /**

@@ -1,12 +1,12 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { datesModule } from '~/core-components/entry/dates'
 import { startLegacy } from '~/core-components/test-legacy'
-import { pickersModule } from '.'
 import { DatePicker } from './date-picker'
 import { TimePicker } from './time-picker'
 
 // The framework takes its timers when it starts.
 vi.useFakeTimers()
-const { draw, scope } = startLegacy([pickersModule])
+const { draw, scope } = startLegacy([datesModule])
 
 const NOW = new Date(2023, 4, 9, 16, 42, 30)
 beforeEach(() => void vi.setSystemTime(NOW))

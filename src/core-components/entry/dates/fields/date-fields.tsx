@@ -1,15 +1,15 @@
 import type { MouseEvent } from 'react'
-import { dateDialog, timeDialog } from '~/core-components/entry/date-dialogs/dialogs'
+import { dateDialog, timeDialog } from '~/core-components/entry/dates/dialogs/date-dialogs'
 import { useLatest } from '~/core-components/helpers'
 import { isPhoneBuild } from '~/core-utilities/build-target'
 import type { Services } from '~/platform/services'
-import { DatePickerView, type PickerViewProps, TimePickerView } from './picker-view'
+import { type DateFieldFace, DatePickerView, TimePickerView } from './date-field-view'
 
 /** A phone's own inputs are better than any dialog of ours. */
 const USES_NATIVE = isPhoneBuild()
 
 export interface DateFieldProps
-  extends Pick<PickerViewProps, 'value' | 'label' | 'className' | 'useNative'> {
+  extends Pick<DateFieldFace, 'value' | 'label' | 'className' | 'useNative'> {
   /** Gets each new date, or null when it was cleared. */
   onChange?(date: Date | null): void
 }
@@ -21,7 +21,7 @@ function useDialog(
   { value, label, onChange, useNative = USES_NATIVE, className }: DateFieldProps,
   { $modal }: Dependencies,
   buildDialog: typeof dateDialog,
-): PickerViewProps {
+): DateFieldFace {
   const latest = useLatest(onChange)
   const open = (event: MouseEvent) => {
     event.stopPropagation()
