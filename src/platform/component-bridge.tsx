@@ -5,6 +5,7 @@ import { createRoot } from 'react-dom/client'
 import { findPageAround } from '~/platform/pages/page'
 import { NO_PAGE, PresenceContext } from '~/platform/pages/page-presence'
 import { VIEW_EVENTS } from '~/platform/pages/view-events'
+import { buildHandlerWrapper } from './digested-handlers'
 import { injectable } from './services'
 
 type AnyComponent = ComponentType<Record<string, unknown>>
@@ -34,10 +35,11 @@ function mount(
   // A root may not be removed while the same library is drawing another one.
   scope.$on(VIEW_EVENTS.SCOPE_DESTROY, () => queueMicrotask(() => root.unmount()))
   const presence = findPageAround(element)?.presence ?? NO_PAGE
+  const wrapHandlers = buildHandlerWrapper(scope)
   const draw = (props: Record<string, unknown>) =>
     root.render(
       <PresenceContext value={presence}>
-        {componentWrapper(createElement(component, props))}
+        {componentWrapper(createElement(component, wrapHandlers(props)))}
       </PresenceContext>,
     )
   let isDrawn = false
