@@ -72,12 +72,7 @@ export class RxPermissionsService {
     const current = <Value>(select: (state: RootState) => Value) =>
       state$.pipe(map(select), distinctUntilChanged())
 
-    this.userOrgRoleData$ = share(
-      combineRoleData(
-        'userOrgRoleData$',
-        recordRoleData$(roles, organization, current(getOrganization)),
-      ),
-    )
+    this.userOrgRoleData$ = share(this.buildUserOrgRoleData$(current(getOrganization)))
     this.userProjectRoleData$ = share(
       combineRoleData(
         'userProjectRoleData$',
@@ -110,6 +105,14 @@ export class RxPermissionsService {
 
   retrieveAssetTaskRole(roleId: string) {
     return this.roles.retrieve(assetTask, roleId)
+  }
+
+  /** Of an organization that need not be the current one. */
+  buildUserOrgRoleData$(organization$: Records) {
+    return combineRoleData(
+      'userOrgRoleData$',
+      recordRoleData$(this.roles, organization, organization$),
+    )
   }
 
   /** Of a task in the current project. */

@@ -1,5 +1,5 @@
 import type angular from 'angular'
-import { type Observable, type Subscription, switchMap, takeUntil } from 'rxjs'
+import { type Observable, of, type Subscription, switchMap, takeUntil } from 'rxjs'
 import { eventToObservable } from '~/core-utilities/streams/scope-streams'
 import { VIEW_EVENTS } from '~/platform/pages/view-events'
 import type { Services } from '~/platform/services'
@@ -50,8 +50,13 @@ export function buildScopeBindings(streams: Streams, loadTask: (id: string) => P
     taskBinding,
     assetTaskBinding,
 
-    bindOrg: (scope: Scope, vm: object, actions: ViewActions) =>
-      follow(scope, vm, streams.userOrgRoleData$, orgBinding(scope, vm, actions)),
+    /** Given an organization or its link, it stays with that one. */
+    bindOrg(scope: Scope, vm: object, actions: ViewActions, organization?: object) {
+      const roleData$ = organization
+        ? streams.buildUserOrgRoleData$(of(organization))
+        : streams.userOrgRoleData$
+      return follow(scope, vm, roleData$, orgBinding(scope, vm, actions))
+    },
 
     bindProject: (scope: Scope, vm: object, actions: ViewActions) =>
       follow(scope, vm, streams.userProjectRoleData$, projectBinding(scope, vm, actions)),
