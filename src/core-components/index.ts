@@ -7,6 +7,7 @@ import { directivesModule } from './directives'
 import { datesModule } from './entry/dates'
 import { inPlaceEditorModule, transformerModule } from './entry/editor'
 import { swipeRowModule } from './lists/swipeout/swipe-row'
+import { avatarModule } from './marks/avatars/avatar-element'
 import { svgIconModule } from './marks/icons/svg-icon-directive'
 import { loadingIconModule } from './marks/loading-icon'
 import { contextMenuModule, listItemModule } from './overlays/context-menu'
@@ -20,6 +21,7 @@ import { FilterInputModule, filtersModule, phoneSearchButtonModule } from './sea
 
 /** The generic components that the legacy layer knows. */
 export const coreComponentsModule = angular.module('app.core-components', [
+  avatarModule,
   contextMenuModule,
   listItemModule,
   FilterInputModule,

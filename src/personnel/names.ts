@@ -1,4 +1,6 @@
 export const PERSON_CLASS_NAME = 'PersonDomain'
 export const PERSONNEL_COLLECTION = 'personnel'
+export const TEAM_CLASS_NAME = 'TeamDomain'
 export const TEAM_COLLECTION = 'teams'
+export const TEAM_TYPE_CLASS_NAME = 'TeamTypeDomain'
 export const TEAM_TYPE_COLLECTION = 'team-types'

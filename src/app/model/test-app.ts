@@ -8,7 +8,7 @@ import { domainMixinsModule } from '~/domain/entities/mixins'
 import { startTestClient } from '~/domain/realtime/test-client'
 import { restModule } from '~/domain/rest'
 import { organizationsModule } from '~/organizations'
-import { personnelModule } from '~/personnel'
+import { peopleRecordsModule } from '~/personnel/domain'
 import { projectsModule } from '~/projects'
 import { storeModule } from '~/state/store/store-service'
 import type { Role } from '../../../services/model'
@@ -28,7 +28,7 @@ const sample = angular
     storeModule,
     accountRecordsModule,
     organizationsModule,
-    personnelModule,
+    peopleRecordsModule,
     projectsModule,
     assetsModule,
   ])

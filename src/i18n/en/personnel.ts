@@ -15,6 +15,11 @@ export const personnel = {
   'personnel.home.list.header.teams.label': 'Teams',
 
   'personnel.individuals.profile.header.label': 'Profile',
+  'personnel.properties.name.label': 'Display name',
+  'personnel.properties.role.label': 'Role',
+  'personnel.properties.phone.label': 'Phone number',
+  'personnel.properties.email.label': 'Email address',
+
   'personnel.select.header.label': 'Select Personnel',
   'personnel.select.null.label': 'No one',
 

@@ -1,0 +1,24 @@
+import type angular from 'angular'
+import { VIEW_EVENTS } from '~/platform/pages/view-events'
+
+interface Editable {
+  $revert(): void
+}
+
+/**
+ * All screens share the one instance of a record, so what a screen or dialog has edited and not saved
+ * is undone when it ends, whatever ended it. Hand each save to the function that this gives: a save
+ * that is still on its way goes on to its end first.
+ */
+export function revertOnLeave(scope: angular.IScope, record: Editable) {
+  let saving: PromiseLike<unknown> | undefined
+  scope.$on(VIEW_EVENTS.SCOPE_DESTROY, () => {
+    const revert = () => record.$revert()
+    if (saving) saving.then(revert, revert)
+    else revert()
+  })
+  return <Save extends PromiseLike<unknown>>(save: Save) => {
+    saving = save
+    return save
+  }
+}

@@ -1,0 +1,94 @@
+import type angular from 'angular'
+import { getUser } from '~/app/model/selectors'
+import { personnelStates } from '~/app/navigation/state-names'
+import { dayjs } from '~/core-utilities/dates'
+import { getId, getLinkId } from '~/core-utilities/links'
+import { revertOnLeave } from '~/domain/entities/revert-on-leave'
+import { childrenOf } from '~/domain/realtime'
+import { observePresence, PRESENCE_STATE, type PresenceState } from '~/personnel/presence'
+import type { Services } from '~/platform/services'
+import { groupTeams, type TeamGroup } from './team-groups'
+
+type Person = InstanceType<Services['PersonDomain']>
+
+const PRESENCE_MESSAGES = {
+  [PRESENCE_STATE.LEGACY]: 'personnel.presence.legacy.message',
+  [PRESENCE_STATE.ONLINE]: 'personnel.presence.online.message',
+  [PRESENCE_STATE.AWAY]: 'personnel.presence.away.message',
+  [PRESENCE_STATE.OFFLINE]: 'personnel.presence.last_seen.message',
+} as const
+
+/** Shows a contact or a member's profile, and edits it in place. */
+export class PersonnelDetailController {
+  static readonly $inject = [
+    '$scope',
+    'person',
+    '$ngRedux',
+    '$permissions',
+    '$translate',
+    'InPlaceEditorFactory',
+  ]
+
+  readonly teamPage = personnelStates.teamsDetail
+  /** The member's own profile. */
+  isUser = false
+  permissions: { canEdit?: boolean } = {}
+  teamGroups: TeamGroup[] = []
+  /** Where a user is now, in words. */
+  presence = ''
+  personnelEditor?: InstanceType<Services['InPlaceEditorFactory']>
+
+  constructor(
+    private readonly $scope: angular.IScope,
+    /** None where the address names nobody. */
+    readonly person: Person | null,
+    $ngRedux: Services['$ngRedux'],
+    $permissions: Services['$permissions'],
+    private readonly $translate: Services['$translate'],
+    InPlaceEditor: Services['InPlaceEditorFactory'],
+  ) {
+    if (!person) return
+    const userId = getLinkId(person, 'aliasFor')
+    this.isUser = userId !== null && userId === getId(getUser($ngRedux.getState()))
+    const saving = revertOnLeave($scope, person)
+    this.personnelEditor = new InPlaceEditor({
+      getModel: () => person,
+      update: () => saving(person.$save()),
+    })
+    this.followTeams(person)
+    if (userId) this.followPresence(person)
+    if (this.isUser) this.permissions = { canEdit: true }
+    else {
+      const canEdit = userId ? 'organization_access_edit' : 'organization_personnel_edit'
+      $permissions.bindOrg($scope, this, { canEdit }, person.$getLink('organization'))
+    }
+  }
+
+  /** Whose name and face are shown: those of a profile are its user's. */
+  get delegate() {
+    return this.person?.getDelegatePerson() ?? this.person
+  }
+
+  onClickEdit = () => this.personnelEditor?.edit()
+
+  private followTeams(person: Person) {
+    const teams$ = person.$getTeamsList().$toObservable({ loadItems: true, throttle: 0 })
+    this.$scope.$subscribeOnScope(teams$, (teams) =>
+      this.$scope.$applyAsync(() => {
+        this.teamGroups = groupTeams(childrenOf(teams))
+      }),
+    )
+  }
+
+  private followPresence(person: Person) {
+    const describe = (state: PresenceState) => {
+      const latest = Math.max(Number(person.lastOnline), Number(person.lastSeen))
+      return this.$translate.text(PRESENCE_MESSAGES[state], { ago: dayjs(latest).fromNow() })
+    }
+    this.$scope.$subscribeOnScope(observePresence(person), (state) =>
+      this.$scope.$applyAsync(() => {
+        this.presence = describe(state)
+      }),
+    )
+  }
+}

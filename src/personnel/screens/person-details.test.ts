@@ -1,0 +1,82 @@
+import { beforeAll, expect, it, vi } from 'vitest'
+import { type SampleApp, startSampleApp } from '~/app/model/test-app'
+import { provideSubscribeOnScope } from '~/core-components/directives/scope-glue'
+import { InPlaceEditor } from '~/core-components/entry/editor/in-place-editor'
+import { eventually } from '~/domain/realtime/test-client'
+import { PersonnelDetailController } from './person-details-controller'
+
+type Person = PersonnelDetailController['person']
+
+let app: SampleApp
+let organization: string
+const bindOrg = vi.fn()
+
+beforeAll(async () => {
+  app = await startSampleApp()
+  provideSubscribeOnScope(app.get('$rootScope'))
+  organization = app.idOf('organizations', 'Calder Valley Field Services')
+  return app.stop
+})
+
+const getContact = () => app.get('PersonDomain').$get(app.idOf('personnel', 'Aiko Tanabe'))
+
+function open(person: Person) {
+  bindOrg.mockClear()
+  const $scope = app.get('$rootScope').$new()
+  const page = new PersonnelDetailController(
+    $scope,
+    person,
+    { getState: () => ({ model: { user: { id: app.userId } } }) } as never,
+    { bindOrg } as never,
+    { text: (key: string) => key } as never,
+    InPlaceEditor,
+  )
+  return { page, $scope }
+}
+
+it("lets members edit their own profile, and others by the rights in the person's organization", async () => {
+  const { page: own } = open(
+    await app.get('PersonDomain').getOrganizationProfile(app.userId, organization),
+  )
+  expect([own.isUser, own.permissions.canEdit, bindOrg.mock.calls]).toEqual([true, true, []])
+
+  const { page } = open(await getContact())
+  expect([page.isUser, page.permissions.canEdit]).toEqual([false, undefined])
+  expect(bindOrg.mock.lastCall?.slice(2)).toEqual([
+    { canEdit: 'organization_personnel_edit' },
+    { id: organization, collection: 'organizations' },
+  ])
+})
+
+it('shows the teams by their types', async () => {
+  const colleague = await app
+    .get('PersonDomain')
+    .getOrganizationProfile(app.idOf('personnel', 'Tomas Berg'), organization)
+  const { page, $scope } = open(colleague)
+  await eventually(() =>
+    expect(page.teamGroups.map(({ type, teams }) => `${type}: ${teams}`)).toEqual([
+      'Crew: Coast crew,North crew',
+      'Inspection team: Height safety',
+    ]),
+  )
+  $scope.$destroy()
+})
+
+it('keeps what is being saved when the page is left, and nothing else that was typed', async () => {
+  const person = (await getContact()) as NonNullable<Person>
+  const left = open(person)
+  person.role = 'Never saved'
+  left.$scope.$destroy()
+  expect(person.role).toBe('Antenna supplier')
+
+  const saved = open(person)
+  person.role = 'Mast supplier'
+  saved.page.personnelEditor?.blockingSave()
+  saved.$scope.$destroy()
+  await eventually(() => expect(app.server.read(`personnel/${person.$id}/role`)).toBe(person.role))
+  expect([person.role, person.$isDirty()]).toEqual(['Mast supplier', false])
+})
+
+it('opens without a person too', () => {
+  expect(open(null).page.delegate).toBeNull()
+})
