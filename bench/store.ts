@@ -1,7 +1,8 @@
 import { createEntityAdapter } from '@reduxjs/toolkit'
 import { NEVER } from 'rxjs'
-import { applyAutoFilter, ReduxList } from '~/state'
+import { applyAutoFilter } from '~/state/lists/auto-filter'
 import type { ReduxObservableListState } from '~/state/lists/list-state'
+import { ReduxList } from '~/state/lists/redux-list'
 import { type Figure, timeInTurns } from './figure'
 
 interface Task {
