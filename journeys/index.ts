@@ -5,11 +5,12 @@ import { acceptAnInvitation } from './accept-an-invitation'
 import { comeAndGo } from './come-and-go'
 import { findTheWay } from './find-the-way'
 import type { Journey } from './journey'
+import { signInAgain } from './sign-in-again'
 
 const PICTURES = 'dist/journeys'
 const PATIENCE = 15_000
 
-const journeys: Journey[] = [comeAndGo, acceptAnInvitation, findTheWay]
+const journeys: Journey[] = [comeAndGo, signInAgain, acceptAnInvitation, findTheWay]
 
 const browser = await launchBrowser()
 

@@ -1,6 +1,6 @@
 import { clsx } from 'clsx'
-import { map } from 'rxjs'
-import { actions } from '~/auth/store/auth-modal'
+import { combineLatest, distinctUntilChanged, map } from 'rxjs'
+import { actions, isFormOpen } from '~/auth/store/auth-modal'
 import { Button } from '~/core-components/buttons/button'
 import { Spinner } from '~/core-components/marks/spinner'
 import { I18nMessage } from '~/core-utilities/i18n'
@@ -13,6 +13,8 @@ import './login.css'
 
 interface LoginViewProps {
   className?: string
+  /** It lies above the page, which would shine through while the form comes in. */
+  isFormOpen: boolean
   onShowLogin(): void
 }
 
@@ -20,8 +22,8 @@ interface LoginViewProps {
 const isLeaving = areDeviceWritesStopped
 
 /** The browser's sign-in page. The form itself is a dialog, which opens by itself. */
-export const LoginView = ({ className, onShowLogin }: LoginViewProps) => (
-  <main className={clsx('EntrancePage', className)}>
+export const LoginView = ({ className, isFormOpen, onShowLogin }: LoginViewProps) => (
+  <main className={clsx('EntrancePage LoginView', isFormOpen && 'LoginView_covered', className)}>
     <Brand className="LoginView__banner" />
     {isLeaving() ? (
       <Spinner name="spiral" />
@@ -35,9 +37,13 @@ export const LoginView = ({ className, onShowLogin }: LoginViewProps) => (
   </main>
 )
 
-export const Login = fuse<{ className?: string }, LoginViewProps>((_state$, dispatch) => {
+export const Login = fuse<{ className?: string }, LoginViewProps>((state$, dispatch) => {
   const onShowLogin = () => void dispatch(actions.showModal())
-  return (props$) => props$.pipe(map((props) => ({ ...props, onShowLogin })))
+  const isFormOpen$ = state$.pipe(map(isFormOpen), distinctUntilChanged())
+  return (props$) =>
+    combineLatest([props$, isFormOpen$]).pipe(
+      map(([props, isFormOpen]) => ({ ...props, isFormOpen, onShowLogin })),
+    )
 })(LoginView)
 
 /** A phone's sign-in page has the form on it. */

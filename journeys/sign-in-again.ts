@@ -1,0 +1,56 @@
+import type { Page } from 'playwright-core'
+import { SAMPLE_INVITEE } from '../services/sample-data'
+import { expectSeen, type Journey } from './journey'
+import { logIn } from './log-in'
+
+const HOUR = 3600
+const NAME = 'Peak Repairs'
+
+/** Lets the tokens of the page's member run out. */
+const expire = async (page: Page) => {
+  await page.clock.fastForward(HOUR * 1000)
+  await page.locator('.AuthForm').waitFor()
+}
+
+/** Where a session has run out: its member goes on, and nobody else comes to their pages. */
+export const signInAgain: Journey = {
+  name: 'Sign in again where a session has run out',
+  async walk({ page, open, openElsewhere, server }) {
+    await page.clock.install()
+    server.setTokenLifetime(HOUR)
+    await open()
+    await logIn(page)
+    await open('/app/organizations')
+    await page.locator('.CreateCard_placeholder').click()
+    const name = page.getByLabel('Name')
+    await name.fill(NAME)
+    await name.blur()
+    await expire(page)
+    await page.goBack()
+    await open('/app/settings')
+    await page.goBack()
+    await logIn(page)
+    await page.locator('.AuthForm').waitFor({ state: 'detached' })
+    expectSeen((await name.inputValue()) === NAME, 'what was begun before the session ran out')
+    await page.getByText('Save').click()
+    await page.locator('.CreateCard_placeholder').waitFor()
+    await page.getByText(NAME).waitFor()
+
+    await open('/app/settings')
+    await page.getByText('Log Out').waitFor()
+    await expire(page)
+    server.setTokenLifetime(24 * HOUR)
+    await page.goBack()
+    await logIn(page, 'tomas.berg@example.com')
+    await page.getByText('Welcome, Tomas Berg').waitFor()
+
+    const [letter = ''] = server.mailTo(SAMPLE_INVITEE.inviteeEmail)
+    const elsewhere = await openElsewhere(letter.split('#')[1])
+    await elsewhere.getByRole('button', { name: 'Log In' }).click()
+    await elsewhere.locator('.AuthForm__close').click()
+    await elsewhere.locator('.AuthForm').waitFor({ state: 'detached' })
+    await elsewhere.goto(`${server.url}/#/login`)
+    await logIn(elsewhere, 'tomas.berg@example.com')
+    await elsewhere.getByText('Welcome, Tomas Berg').waitFor()
+  },
+}
