@@ -1,4 +1,5 @@
 import { IconButton } from '~/core-components/buttons/button'
+import { directivesModule } from '~/core-components/directives'
 import { Card } from '~/core-components/lists/card'
 import { ListItem } from '~/core-components/lists/rows'
 import { AvatarColors, AvatarImage } from '~/core-components/marks/avatars'
@@ -26,7 +27,7 @@ const Person = ({ letter, index }: { letter: string; index: number }) => (
 /** The same card, written in a page template. */
 const template = `
   <div class="cards">
-    <a class="card" ng-repeat="project in projects" ng-click="open(project)" tabindex="0">
+    <div class="card" ng-repeat="project in projects" on-press="open(project)">
       <span class="card-head">
         <b class="card-name" ng-bind="project.name"></b>
         <button type="button" class="button button-icon button-clear" title="Options"><svg-icon p="Down" class="icon"></svg-icon></button>
@@ -37,7 +38,7 @@ const template = `
         <span class="icon-text"><svg-icon p="Asset"></svg-icon> 3 assets</span>
       </span>
       <span class="card-tags">#solar, #school</span>
-    </a>
+    </div>
   </div>`
 
 const projects = [
@@ -102,7 +103,7 @@ export const section: Section = {
       </div>
       <h3 className="Showcase__caption">In a page template</h3>
       <LegacyTemplate
-        modules={[svgIconModule]}
+        modules={[directivesModule, svgIconModule]}
         template={template}
         scope={{ projects, open: press }}
       />

@@ -31,7 +31,7 @@ const rowsModule = angular
 
 const template = `
   <p class="text-quiet">Press long, or with the right button.</p>
-  <div class="list card" ng-controller="RowsController">
+  <div class="list-framed" ng-controller="RowsController">
     <button type="button" class="item" ng-repeat="name in names" on-context="showOptions(name)"
       ng-bind="name"></button>
   </div>`

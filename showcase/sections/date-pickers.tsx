@@ -4,7 +4,7 @@ import { LegacyTemplate } from '../legacy-template'
 import type { Section } from '../section'
 
 const template = `
-  <div class="list card">
+  <div class="list-framed">
     <label class="item">Start <span class="item-trail"><date-picker ng-model="task.start"></date-picker></span></label>
     <label class="item">At <span class="item-trail"><time-picker ng-model="task.start"></time-picker></span></label>
     <label class="item">Due <span class="item-trail"><date-picker ng-model="task.due"></date-picker></span></label>

@@ -39,7 +39,7 @@ export const section: Section = {
           <progress value={0.62} />
         </div>
       </div>
-      <div className="list card">
+      <div className="list-framed">
         <label className="item item-checkbox">
           <input type="checkbox" defaultChecked /> Past due
         </label>

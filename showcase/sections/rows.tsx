@@ -1,4 +1,5 @@
 import { Button, IconButton } from '~/core-components/buttons/button'
+import { directivesModule } from '~/core-components/directives'
 import { ListDivider, ListItem, Row } from '~/core-components/lists/rows'
 import { AvatarColors, AvatarImage } from '~/core-components/marks/avatars'
 import { SvgIcon } from '~/core-components/marks/icons'
@@ -39,14 +40,14 @@ const PEOPLE = [
 const template = `
   <div class="list-framed">
     <h2 class="item-divider">Forms</h2>
-    <a class="item double-line" ng-repeat="form in forms" ng-click="open(form)" tabindex="0">
+    <div class="item double-line" ng-repeat="form in forms" on-press="open(form)">
       <svg-icon p="Document" class="item-lead icon"></svg-icon>
       <span class="item-text">
         <b class="item-name" ng-bind="form.name"></b>
         <span class="item-line" ng-bind="form.text"></span>
       </span>
       <svg-icon p="Next" class="item-trail icon"></svg-icon>
-    </a>
+    </div>
     <button type="button" class="item item-icon-right">A line of words <i class="icon ion-chevron-right"></i></button>
     <label class="item item-toggle">Retry uploads when app starts <input type="checkbox" checked></label>
   </div>`
@@ -147,7 +148,7 @@ export const section: Section = {
       </div>
       <h3 className="Showcase__caption">In a page template</h3>
       <LegacyTemplate
-        modules={[svgIconModule]}
+        modules={[directivesModule, svgIconModule]}
         template={template}
         scope={{ forms, open: press }}
       />

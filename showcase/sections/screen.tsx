@@ -1,5 +1,7 @@
+import { IconButton } from '~/core-components/buttons/button'
 import { ListDivider, ListItem, Row } from '~/core-components/lists/rows'
 import { StatusMark } from '~/core-components/marks/statuses'
+import { TimerPanel } from '~/core-components/marks/timer-panel'
 import type { Section } from '../section'
 
 const TASKS = [
@@ -40,9 +42,11 @@ export const section: Section = {
             </ListItem>
           ))}
         </div>
-        <div className="card padding">
-          <p className="text-quiet">On this task since 08:12</p>
-          <div className="text-figure">02:47:15</div>
+        <div className="padding">
+          <TimerPanel isRunning clock="2:47:15" place="Quay Road 14, Harbour">
+            <IconButton isFramed icon="Stop" title="Stop" />
+            <IconButton isFramed icon="Pause" title="Pause" />
+          </TimerPanel>
         </div>
       </div>
       <div className="fixed-bottom-modal button-bar">

@@ -2,7 +2,7 @@ import { LegacyTemplate } from '../legacy-template'
 import type { Section } from '../section'
 
 const template = `
-  <div class="list card">
+  <div class="list-framed">
     <button class="item item-icon-right double-line" ng-repeat="asset in assets"
       ng-class="{'item-selected': asset === chosen.asset, 'asset-in-project': asset.inProject}"
       ng-click="chosen.asset = asset">

@@ -1,3 +1,4 @@
+import { directivesModule } from '~/core-components/directives'
 import { Row } from '~/core-components/lists/rows'
 import { Swipeout } from '~/core-components/lists/swipeout'
 import { swipeRowModule } from '~/core-components/lists/swipeout/swipe-row'
@@ -20,13 +21,13 @@ const UPLOADS = [
 const template = `
   <div class="list-framed">
     <swipe-row ng-repeat="form in forms">
-      <a class="item double-line" ng-click="open(form)" tabindex="0">
+      <div class="item double-line" on-press="open(form)">
         <svg-icon p="Document" class="item-lead icon"></svg-icon>
         <span class="item-text">
           <b class="item-name" ng-bind="form.name"></b>
           <span class="item-line" ng-bind="form.text"></span>
         </span>
-      </a>
+      </div>
       <swipe-buttons>
         <button type="button" ng-click="edit(form)"><svg-icon p="Edit"></svg-icon>Edit</button>
         <button type="button" class="Swipeout-btn_danger" ng-click="remove(form)"><svg-icon p="Trash"></svg-icon>Delete</button>
@@ -60,7 +61,7 @@ export const section: Section = {
       </div>
       <h3 className="Showcase__caption">In a page template</h3>
       <LegacyTemplate
-        modules={[swipeRowModule, svgIconModule]}
+        modules={[directivesModule, swipeRowModule, svgIconModule]}
         template={template}
         scope={{ forms }}
       />

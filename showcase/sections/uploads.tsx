@@ -32,7 +32,7 @@ export const section: Section = {
         <Tile state="uploading-in-progress" />
         <Tile state="has-error" />
       </div>
-      <div className="list card">
+      <div className="list-framed">
         <div className="item pending-upload-left">
           <div className="pending-upload-thumb-container">
             <img src={picture} alt="" />

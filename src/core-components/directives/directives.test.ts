@@ -102,6 +102,26 @@ it('tells when the last of a list is there', () => {
   expect(done.mock.calls).toEqual([[2], [3]])
 })
 
+it('lets a row be pressed, but not by what is pressed in it', () => {
+  const open = vi.fn()
+  const act = vi.fn()
+  const host = draw(
+    '<div on-press="open(row, $event)"><b>Row</b><button ng-click="act()">Act</button></div>',
+    { row: 'A', open, act },
+  )
+  const row = host.firstElementChild as HTMLElement
+  row.querySelector('b')?.click()
+  row.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter' }))
+  expect(open.mock.calls).toEqual([
+    ['A', expect.any(Event)],
+    ['A', expect.any(Event)],
+  ])
+  const button = row.querySelector('button')
+  button?.click()
+  button?.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }))
+  expect([open.mock.calls.length, act.mock.calls.length]).toEqual([2, 1])
+})
+
 it('counts up to a number, and falls back to none at once', async () => {
   const host = draw(
     `<b count-up ng-model="total" cu-duration="0.01"></b>

@@ -7,6 +7,7 @@ import { countUp, countUpBar } from './count-up'
 import { entityPlaceholder } from './entity-placeholder'
 import { keyDirectives } from './key-directives'
 import { onEdit } from './on-edit'
+import { onPress } from './on-press'
 import { onRepeatRendered } from './repeat-rendered'
 import { $attrsToObservable, provideSubscribeOnScope } from './scope-glue'
 
@@ -19,6 +20,7 @@ export const directivesModule = angular
     ngModel,
     onRepeatRendered,
     onEdit,
+    onPress,
     countUp,
     countUpBar,
     entityPlaceholder,

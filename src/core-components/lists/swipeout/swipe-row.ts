@@ -16,7 +16,7 @@ const isWide = () => getWindowWidth() >= WIDE
  * `Swipeout` for page templates:
  *
  *   <swipe-row ng-repeat="form in forms">
- *     <a class="item" ng-click="open(form)">…</a>
+ *     <div class="item" on-press="open(form)">…</div>
  *     <swipe-buttons>
  *       <button type="button" ng-click="edit(form)"><svg-icon p="Edit"></svg-icon>Edit</button>
  *       <button type="button" class="Swipeout-btn_danger" ng-click="remove(form)">…</button>
