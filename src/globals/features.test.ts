@@ -54,10 +54,17 @@ function* findMissing(where: string, template: string) {
   }
 }
 
-it('finds every controller, component and element that pages and templates name', () => {
+it('finds every controller, component and element that pages and templates name', async () => {
   const states = $injector.get<{ get(): PageState[] }>('$state').get()
-  const views = states.flatMap(({ name, views }) =>
-    Object.values(views ?? {}).map(({ controller, template }) => ({ name, controller, template })),
+  await Promise.all(states.map(({ loadScreens }) => loadScreens?.($injector)))
+  const views = await Promise.all(
+    states.flatMap(({ name, views }) =>
+      Object.values(views ?? {}).map(async ({ controller, template }) => ({
+        name,
+        controller,
+        template: typeof template === 'function' ? await template() : template,
+      })),
+    ),
   )
   expect(views.length).toBeGreaterThan(5)
   const unknown = views.flatMap(({ name, controller, template }) => [

@@ -11,11 +11,13 @@ import { config as configTranslateRedux, onChangeLanguage } from '~/i18n/languag
 import { organizationsFeature } from '~/organizations'
 import { personnelFeature } from '~/personnel'
 import { projectsFeature } from '~/projects'
+import { requirementsFeature } from '~/requirements'
 import { settingsFeature } from '~/settings'
 import { defineFeature, type Feature } from '~/state/feature'
 import { epics as modalEpics } from '~/state/modals/on-location-change'
 import { epics as serverPingEpics } from '~/state/server/ping-server-epics'
 import { startShippingLogs } from '~/state/server/server-stream'
+import { tasksFeature } from '~/tasks'
 import { userFeature } from '~/user'
 
 const languageFeature = defineFeature({
@@ -61,9 +63,11 @@ export const features = [
   organizationsFeature,
   personnelFeature,
   projectsFeature,
+  requirementsFeature,
   settingsFeature,
   serverFeature,
   systemFeature,
+  tasksFeature,
   userFeature,
 ] as const
 

@@ -5,8 +5,6 @@ import { combineSlices } from '~/state/slices'
 import { buildApiVersionCheckService } from './api-version-check-service'
 import { AppSettingsProvider } from './app-settings'
 import { routerConfig } from './route-table'
-import { AppSettingsController } from './screens/app-settings-controller'
-import './screens/app-settings.css'
 
 export type { AppSettings } from './app-settings'
 
@@ -14,8 +12,7 @@ const settingsModule = angular
   .module('app.settings', ['ui.router'])
   .config(routerConfig)
   .provider('$settings', AppSettingsProvider)
-  .factory('ApiVersionCheckService', buildApiVersionCheckService)
-  .controller('AppSettingsController', AppSettingsController).name
+  .factory('ApiVersionCheckService', buildApiVersionCheckService).name
 
 export const settingsFeature = defineFeature({
   module: settingsModule,

@@ -1,12 +1,15 @@
 import { settingsStates } from '~/app/navigation/state-names'
-import { registerStates } from '~/platform/pages/page-state'
-import settingsPage from './screens/app-settings.html?raw'
+import { registerScreens } from '~/platform/pages/screens'
 
-export const routerConfig = registerStates({
+export const routerConfig = registerScreens(() => import('./screens'), {
   name: settingsStates.settings,
   url: '/settings',
   title: 'app.settings.header.label',
   views: {
-    appContent: { template: settingsPage, controller: 'AppSettingsController', cache: false },
+    appContent: {
+      template: ({ settingsPage }) => settingsPage,
+      controller: 'AppSettingsController',
+      cache: false,
+    },
   },
 })

@@ -1,20 +1,7 @@
 import angular from 'angular'
-import { userStates } from '~/app/navigation/state-names'
-import { registerStates } from '~/platform/pages/page-state'
 import { defineFeature } from '~/state/feature'
-import { UserViewHome } from './components/user-view-home'
-import homePage from './screens/user-view-home.html?raw'
+import { routerConfig } from './route-table'
 
-const states = registerStates({
-  name: userStates.home,
-  url: '/home',
-  title: 'user.views.home.label',
-  views: { appContent: { template: homePage } },
-})
-
-const userModule = angular
-  .module('app.user', ['ui.router'])
-  .constant('UserViewHome', UserViewHome)
-  .config(states).name
+const userModule = angular.module('app.user', ['ui.router']).config(routerConfig).name
 
 export const userFeature = defineFeature({ module: userModule })

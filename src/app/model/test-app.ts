@@ -1,3 +1,4 @@
+import '@uirouter/angularjs'
 import angular from 'angular'
 import { configAngularDomain } from '~/app/start-up/configure-domain'
 import { assetsModule } from '~/assets'
@@ -33,6 +34,7 @@ const sample = angular
     assetsModule,
   ])
   .config(configAngularDomain)
+  .value('$rootElement', angular.element(document.body))
   .value('AuthService', {
     getCurrentUserSync: () => null,
     getUserId: () => signedInUser,

@@ -124,3 +124,6 @@ export const assetFormRequirementStates = {
   details: 'app.assets.form-requirements-details',
   activityFeed: 'app.assets.form-requirements-activity',
 } as const satisfies RouterRequirementStates
+
+/** The views in the frames of the two areas, which their pages fill. */
+export const areaViews = { project: 'tab-projects-tasks', asset: 'tab-assets-tasks' } as const

@@ -6,6 +6,7 @@ import { buildPage, findPageAround, keyOf, type LoadedView, type Page } from './
 import { PageCache } from './page-cache'
 import { focusPage, rememberFocus } from './page-focus'
 import { PageHistory } from './page-history'
+import { loadScreensOfNextPage } from './screens'
 import { VIEW_EVENTS } from './view-events'
 import { type ViewDirection, ViewSwitcher } from './view-switcher'
 
@@ -186,4 +187,5 @@ export const pageOutletModule = angular
   .module('page-outlet', ['ui.router'])
   .value('pageOutletSettings', { capacity: 5, clearOnNone: () => false })
   .service('$viewSwitcher', ViewSwitcher)
-  .directive('pageOutlet', pageOutlet).name
+  .directive('pageOutlet', pageOutlet)
+  .run(loadScreensOfNextPage).name

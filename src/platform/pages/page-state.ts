@@ -1,4 +1,5 @@
 import type { Ng1StateDeclaration, Ng1ViewDeclaration, StateProvider } from '@uirouter/angularjs'
+import type { Services } from '~/platform/services'
 
 /** The page that fills one view of the template around it. */
 export interface PageView extends Ng1ViewDeclaration {
@@ -11,6 +12,10 @@ export interface PageState extends Ng1StateDeclaration {
   /** A message key; its text becomes the document's title. */
   title?: string
   views?: Record<string, PageView>
+  /** Loads the code of its pages into the running app. */
+  loadScreens?($injector: Services['$injector']): Promise<unknown>
+  /** Its page is still to come: the app offers no way there, and its address leads home. */
+  isPlanned?: boolean
 }
 
 /** The view that fills the whole window. */
@@ -20,7 +25,21 @@ export const ROOT_VIEW = '$default'
 export const registerStates = (...states: PageState[]) =>
   Object.assign(
     ($stateProvider: StateProvider) => {
-      for (const state of states) $stateProvider.state(state)
+      for (const state of states) if (!state.isPlanned) $stateProvider.state(state)
     },
     { $inject: ['$stateProvider'] },
   )
+
+interface HostOptions {
+  /** An expression on the page's scope that gives the component's properties. */
+  props?: string
+  className?: string
+}
+
+/** The template of a page that is one component, which is registered in the injector by its name. */
+export const hostComponent = (name: string, { props, className }: HostOptions = {}) => {
+  const attributes = Object.entries({ name, props, class: className }).flatMap(([key, value]) =>
+    value ? `${key}="${value}"` : [],
+  )
+  return `<react-component ${attributes.join(' ')}></react-component>`
+}

@@ -1,0 +1,31 @@
+import { areaViews, assetsStates } from '~/app/navigation/state-names'
+import { hostComponent } from '~/platform/pages/page-state'
+import { registerScreens } from '~/platform/pages/screens'
+
+/** The area of the current asset. */
+export const routerConfig = registerScreens(
+  () => import('./screens'),
+  {
+    name: assetsStates.assetsRoot,
+    url: '/assets',
+    abstract: true,
+    views: {
+      appContent: {
+        template: `<page-outlet name="${areaViews.asset}"></page-outlet>`,
+        controller: 'AssetController',
+      },
+    },
+  },
+  {
+    name: assetsStates.assetsHome,
+    url: '/home',
+    title: 'assets.home.header.label',
+    isPlanned: true,
+    views: {
+      [areaViews.asset]: {
+        template: hostComponent('AssetViewOverview', { props: 'assetHome.viewProps' }),
+        controller: 'AssetHomeController',
+      },
+    },
+  },
+)

@@ -1,0 +1,13 @@
+import angular from 'angular'
+import { TASK_STATE_HELPER } from '~/app/navigation/record-resolves'
+import { defineFeature } from '~/state/feature'
+import { assetTaskPages, projectTaskPages, templateTaskPages } from './route-table'
+
+const tasksModule = angular
+  .module('app.tasks', ['ui.router'])
+  .constant('TASK_STATE_HELPER', TASK_STATE_HELPER)
+  .config(assetTaskPages)
+  .config(projectTaskPages)
+  .config(templateTaskPages).name
+
+export const tasksFeature = defineFeature({ module: tasksModule })
