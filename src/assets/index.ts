@@ -1,11 +1,10 @@
 import angular from 'angular'
 import { defineFeature } from '~/state/feature'
-import { AssetDomainProvider } from './domain/asset'
+import { assetRecordsModule } from './domain'
 import { routerConfig } from './route-table'
 
-export const assetsModule = angular
-  .module('app.assets', ['domain', 'ui.router'])
-  .config(routerConfig)
-  .provider('AssetDomain', AssetDomainProvider).name
+const assetsModule = angular
+  .module('app.assets', [assetRecordsModule, 'ui.router'])
+  .config(routerConfig).name
 
 export const assetsFeature = defineFeature({ module: assetsModule })

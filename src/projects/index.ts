@@ -1,7 +1,6 @@
 import angular from 'angular'
 import { defineFeature } from '~/state/feature'
-import { AssetProjectDomainProvider } from './domain/asset-project'
-import { ProjectDomainProvider } from './domain/project'
+import { projectRecordsModule } from './domain'
 import {
   routerAssetProjectProvider,
   routerConfig,
@@ -9,13 +8,11 @@ import {
   routerProjectTemplateProvider,
 } from './route-table'
 
-export const projectsModule = angular
-  .module('app.projects', ['domain', 'ui.router'])
+const projectsModule = angular
+  .module('app.projects', [projectRecordsModule, 'ui.router'])
   .config(routerConfig)
   .config(routerAssetProjectProvider)
   .config(routerProjectProvider)
-  .config(routerProjectTemplateProvider)
-  .provider('ProjectDomain', ProjectDomainProvider)
-  .provider('AssetProjectDomain', AssetProjectDomainProvider).name
+  .config(routerProjectTemplateProvider).name
 
 export const projectsFeature = defineFeature({ module: projectsModule })

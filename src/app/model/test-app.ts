@@ -1,7 +1,6 @@
-import '@uirouter/angularjs'
 import angular from 'angular'
 import { configAngularDomain } from '~/app/start-up/configure-domain'
-import { assetsModule } from '~/assets'
+import { assetRecordsModule } from '~/assets/domain'
 import { accountRecordsModule } from '~/auth/domain'
 import { provideSignedInUserId } from '~/core-utilities/signed-in-user'
 import { domainModule } from '~/domain/entities'
@@ -10,7 +9,7 @@ import { startTestClient } from '~/domain/realtime/test-client'
 import { restModule } from '~/domain/rest'
 import { organizationsModule } from '~/organizations'
 import { peopleRecordsModule } from '~/personnel/domain'
-import { projectsModule } from '~/projects'
+import { projectRecordsModule } from '~/projects/domain'
 import { storeModule } from '~/state/store/store-service'
 import type { Role } from '../../../services/model'
 import { SAMPLE_PASSWORD, SAMPLE_SIGN_INS } from '../../../services/sample-data'
@@ -30,11 +29,10 @@ const sample = angular
     accountRecordsModule,
     organizationsModule,
     peopleRecordsModule,
-    projectsModule,
-    assetsModule,
+    projectRecordsModule,
+    assetRecordsModule,
   ])
   .config(configAngularDomain)
-  .value('$rootElement', angular.element(document.body))
   .value('AuthService', {
     getCurrentUserSync: () => null,
     getUserId: () => signedInUser,
