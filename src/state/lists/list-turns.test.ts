@@ -1,6 +1,7 @@
 import { BehaviorSubject } from 'rxjs'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { sendHttpRequest } from '~/platform/http-client'
+import type { ReduxAction } from '~/state/action'
 import { ViewMode } from '~/state/enums'
 import { json, type Row, row, runList, urlOf } from './test-list'
 
@@ -24,13 +25,13 @@ const openApp = (settings: Parameters<typeof runList>[0] = {}) => {
         const rows = list.options.listToArray(list.options, slice)
         Object.assign(seen, { mode: slice.mode, rows: rows.map(({ id }) => id) })
       })
+    const use = (act: () => ReduxAction | false) => list.turns.use(place, list as never, act)
     const filter = (text: string) =>
-      list.turns
-        .use(place, list as never)
-        .subscribe(() => list.dispatch(list.actions.applyFilter({ filter: text }, { parentId })))
+      use(() => list.actions.applyFilter({ filter: text }, { parentId }))
     const holding = hold()
     return {
       seen,
+      use,
       filter,
       hold,
       hide: () => isOnScreen$.next(false),
@@ -116,6 +117,8 @@ it('shows everybody on screen their own items, the newest first, and serves who 
   right.filter('b')
   await pass(33)
   expect([right.seen.rows, left.seen.rows]).toEqual([['o3-b'], ['o2-a', 'o2-b']])
+  left.use(() => false)
+  expect(getSlice().parentId).toBe('o3')
   left.close()
   right.close()
   await pass(33)

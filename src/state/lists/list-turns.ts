@@ -171,16 +171,23 @@ export function buildListTurns<Item, FilterOptions>({
         }),
       ),
 
-    /** The list for somebody who acts on it, and so has the next turn. */
-    use(place: Place, itsStore: ListStore): Observable<Slice> {
+    /** Sends what a user of the list makes of it; who has something to send has the next turn. */
+    use(place: Place, itsStore: ListStore, act: (slice: Slice) => ReduxAction | false) {
       store = itsStore
+      const send = (slice: Slice) => {
+        const action = act(slice)
+        if (action) store.dispatch(action)
+      }
       const holder = holders.findLast((it) => isSame(it, place))
-      if (!holder || isSame(holder, served)) return slice$.pipe(take(1))
+      if (!holder || isSame(holder, served)) return send(readSlice())
+      if (!act(holder.kept ?? initialState)) return
       enter(holder)
-      return watch(holder).pipe(
-        filter(({ mode }) => mode !== ViewMode.LOADING),
-        take(1),
-      )
+      watch(holder)
+        .pipe(
+          filter(({ mode }) => mode !== ViewMode.LOADING),
+          take(1),
+        )
+        .subscribe(send)
     },
   }
 }

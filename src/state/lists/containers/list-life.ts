@@ -95,11 +95,8 @@ export const buildHandler =
     ) => ReduxAction | false,
   ) => {
     props$
-      .pipe(
-        take(1),
-        switchMap((props) =>
-          turns.use(placeOf(options, store, props), store).pipe(map((slice) => act(props, slice))),
-        ),
+      .pipe(take(1))
+      .subscribe((props) =>
+        turns.use(placeOf(options, store, props), store, (slice) => act(props, slice)),
       )
-      .subscribe((action) => action && store.dispatch(action))
   }
