@@ -1,9 +1,10 @@
-import { combineLatest, map, type Observable, take } from 'rxjs'
+import { combineLatest, map, type Observable } from 'rxjs'
 import { createToggleOnceState } from '~/core-components/helpers'
 import type { ReduxAction } from '~/state/action'
 import type { ViewMode } from '~/state/enums'
 import type { ReduxListComponentOptions } from '~/state/lists/containers/component-options'
 import { createFilteredReduxList } from '~/state/lists/containers/filtered-redux-list'
+import { buildHandler } from '~/state/lists/containers/list-life'
 import type { FilterData } from '~/state/lists/list-state'
 import type { ReduxList } from '~/state/lists/redux-list'
 import type { RootState } from '~/state/root-state'
@@ -54,25 +55,26 @@ export function createReduxDropdownList<
   baseFilterData = {},
 }: ReduxDropdownListConfig<Item, Row, FilterOptions, Props, Name>) {
   const opened = createToggleOnceState(props$)
+  const containerProps$ = combineLatest([props$, opened.stream]).pipe(
+    map(([props, isOpened]) => ({
+      init: isOpened && !('init' in props && props.init === false),
+      parentId: getParentId(props),
+    })),
+  )
   const { listProps$, onFilterChange, onLoadMore } = createFilteredReduxList(
     reduxList,
     options,
     state$,
     dispatch,
-    combineLatest([props$, opened.stream]).pipe(
-      map(([props, isOpened]) => ({
-        init: isOpened && !('init' in props && props.init === false),
-        parentId: getParentId(props),
-      })),
-    ),
+    containerProps$,
   )
+  const act = buildHandler(reduxList, { state$, dispatch }, containerProps$)
 
   const onFocus = () => {
     opened.handler()
-    props$.pipe(take(1)).subscribe((props) => {
-      const filterData = { ...baseFilterData, filter: '' }
-      dispatch(reduxList.actions.applyFilter(filterData, { parentId: getParentId(props) }))
-    })
+    act(({ parentId }) =>
+      reduxList.actions.applyFilter({ ...baseFilterData, filter: '' }, { parentId }),
+    )
   }
   const handlers = { onFocus, onFilterChange, onLoadMore, getLabel }
 
