@@ -1,4 +1,12 @@
-/** The one door through which features declare their lists and records, and show them. */
+/**
+ * The one door through which features declare their lists and records, and show them:
+ *
+ *   const siteList = new ReduxList<Site>({ ...BASE_REDUX_LIST_OPTIONS, prefix, getState, listPath, … })
+ *   const SiteList = ReduxListStreamedContainer(SiteRows, siteList)
+ *
+ * The feature's record takes `siteList.reducers.reducer` and `siteList.epics.epics`. The list runs
+ * while `<SiteList parentId={…} />` is on screen.
+ */
 
 export { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 export { makeActionCreator } from './action'
