@@ -1,4 +1,15 @@
-import { interval, map, merge, type Observable, of, share } from 'rxjs'
+import {
+  concat,
+  distinctUntilChanged,
+  interval,
+  map,
+  merge,
+  type Observable,
+  of,
+  share,
+  switchMap,
+  timer,
+} from 'rxjs'
 
 export const PRESENCE_STATE = { LEGACY: -1, OFFLINE: 0, AWAY: 1, ONLINE: 2 } as const
 
@@ -30,3 +41,27 @@ interface LiveTimes extends PresenceTimes {
 /** Now, whenever the record changes and every minute: who stops reporting does not stay online. */
 export const observePresence = (person: LiveTimes) =>
   merge(person.$observe?.() ?? of(person), minute$).pipe(map(() => getPresenceState(person)))
+
+/** The dot on the avatar of a user. */
+const DOTS = {
+  [PRESENCE_STATE.LEGACY]: 'online-icon',
+  [PRESENCE_STATE.OFFLINE]: 'online-icon',
+  [PRESENCE_STATE.AWAY]: 'online-icon online-icon-away',
+  [PRESENCE_STATE.ONLINE]: 'online-icon online-icon-available',
+}
+const PULSE = 1000
+
+export const getPresenceClass = (state: PresenceState) => DOTS[state]
+
+/** The classes of the dot. Somebody's who is online pulses for a moment, now and every minute. */
+export const observePresenceClass = (person: LiveTimes) =>
+  observePresence(person).pipe(
+    switchMap((state) => {
+      const dot = getPresenceClass(state)
+      const pulse$ = of(`${dot} online-icon-pulse`)
+      return state === PRESENCE_STATE.ONLINE
+        ? concat(pulse$, timer(PULSE).pipe(map(() => dot)))
+        : of(dot)
+    }),
+    distinctUntilChanged(),
+  )

@@ -5,6 +5,7 @@ import { ListItem } from '~/core-components/lists/rows'
 import { RecordAvatar } from '~/core-components/marks/avatars'
 import { I18nComponent } from '~/core-utilities/i18n'
 import type { OrgRecord } from '~/organizations/org-record'
+import { PeopleItem } from '~/personnel/components/people-item'
 
 export type OrgHandler = (event: MouseEvent | TouchEvent, organization?: OrgRecord) => unknown
 
@@ -39,8 +40,7 @@ const OrgCardView = ({
     >
       <div className="card-person">
         <b>{pocLabel}</b>
-        <RecordAvatar model={model.poc} size={20} />
-        {model.poc?.name}
+        <PeopleItem model={model.poc} isSimple avatarImageWidth={20} />
       </div>
     </Card>
   </ListItem>

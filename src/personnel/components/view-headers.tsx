@@ -1,5 +1,4 @@
 import type { MouseEvent, ReactNode } from 'react'
-import { hasPage } from '~/app/navigation/has-page'
 import { OrganizationHeader } from '~/app/navigation/organization-header'
 import { stateGoBack } from '~/app/navigation/router-actions'
 import { personnelStates } from '~/app/navigation/state-names'
@@ -23,7 +22,7 @@ function PersonnelHeader({ title, children }: PersonnelHeaderProps) {
   return (
     <OrganizationHeader
       title={<I18nMessage message={title} />}
-      showBackButton={hasPage(state)}
+      showBackButton
       onGoBack={() => dispatch(stateGoBack({ state }))}
       headerRightContent={children}
     />

@@ -1,7 +1,7 @@
 import type angular from 'angular'
+import { getCurrentOrganization } from '~/core-utilities/current-organization'
 import { getAsString, getCollection, getId, getLink, type RecordLink } from '~/core-utilities/links'
 import type { PermissionsService } from '~/core-utilities/permissions'
-import { getDomainInstance } from '~/domain/redux-utils'
 import { injectable } from '~/platform/services'
 import type { LegacyModalOptions } from '~/state/modals/legacy/modal-service'
 
@@ -14,8 +14,10 @@ export interface PickerExclusions {
 }
 
 export interface PersonnelSelection {
-  selected?: unknown
+  selected?: { id: string } | null
   exclusions?: PickerExclusions
+  /** Offers them in small rows. */
+  useSimple?: boolean
   /** The item whose people are offered; without one, the organization's. */
   target?: RecordLink
   /** The id of another organization than the present one. */
@@ -45,13 +47,24 @@ export interface SelectorsService {
   selectForm(): angular.IPromise<unknown>
 }
 
+/** What the picker of the component layer offers. */
+export interface OfferedPeople {
+  /** The id of their organization. */
+  parentId: string
+  selected?: { id: string } | null
+  filterOptions: { includeTeams: boolean; includeNonUsers: boolean }
+  useSimple?: boolean
+}
+
 interface Pickers {
+  /** Gives a record of the server's lists. */
+  selectPeople(offered: OfferedPeople): angular.IPromise<unknown>
   personnelPicker: PickerDialog
   privatePersonnelPicker: PickerDialog
   formPicker: PickerDialog
 }
 
-type PickerName = keyof Pickers
+type PickerName = Exclude<keyof Pickers, 'selectPeople'>
 
 declare module '~/platform/services' {
   interface Services extends Pickers {
@@ -91,8 +104,29 @@ export const buildSelectorsService = injectable(
     const pickFromMembers = (locals: { target: object; [name: string]: unknown }) =>
       open('privatePersonnelPicker', { nullLabel: null, exclusions: null, ...locals })
 
+    const offerOrganization = ({
+      selected,
+      exclusions,
+      useSimple,
+      overrideOrg: parentId = getId(getCurrentOrganization()) ?? '',
+    }: PersonnelSelection) =>
+      parentId && $injector.has('selectPeople')
+        ? $injector.get('selectPeople')({
+            parentId,
+            selected,
+            useSimple,
+            filterOptions: {
+              includeTeams: !exclusions?.teams,
+              includeNonUsers: !exclusions?.nonUsers,
+            },
+          })
+        : $q.reject(new Error('There are no people to choose from'))
+
     /** The record whose people may see the item. */
-    const findPermissionTarget = ({ id, collection }: Partial<RecordLink> = {}) => {
+    const findPermissionTarget = ({
+      id,
+      collection,
+    }: Partial<RecordLink> = {}): angular.IPromise<object | null> => {
       const find = FIND_TARGET[collection as keyof typeof FIND_TARGET]
       if (!id || !find) return $q.resolve(null)
       return $injector.get<PermissionsService>('$permissions')[find](id)
@@ -102,16 +136,17 @@ export const buildSelectorsService = injectable(
       selectPersonnel: (currentValue, currentFilter, nullLabel, exclusions) =>
         pickFromOrganization({ currentValue, currentFilter, nullLabel, exclusions }),
       selectPersonnelForTarget: (target, currentValue) => pickFromMembers({ target, currentValue }),
-      selectPersonnelRedux: ({ selected: currentValue, exclusions, target, overrideOrg }) =>
-        $q
-          .all([
-            findPermissionTarget(target),
-            getDomainInstance(overrideOrg && { id: overrideOrg, collection: ORGANIZATIONS }),
-          ])
-          .then(([owner, organization]) =>
-            owner && getCollection(owner) !== ORGANIZATIONS
-              ? pickFromMembers({ target: owner, currentValue, exclusions })
-              : pickFromOrganization({ currentValue, exclusions, overrideOrg: organization }),
+      selectPersonnelRedux: ({ target, ...selection }) =>
+        findPermissionTarget(target)
+          .then(
+            (owner): angular.IPromise<unknown> =>
+              owner && getCollection(owner) !== ORGANIZATIONS
+                ? pickFromMembers({
+                    target: owner,
+                    currentValue: selection.selected,
+                    exclusions: selection.exclusions,
+                  })
+                : offerOrganization(selection),
           )
           .then((person) => (person ? toPickedPerson(person) : $q.reject(null))),
       selectForm: () => open('formPicker', {}),

@@ -86,6 +86,7 @@ it('projects show by status and name, the private ones marked', async () => {
 
 describe('the pickers of people', () => {
   const show = vi.fn()
+  const selectPeople = vi.fn()
   const ORGANIZATION = { id: 'o1', collection: 'organizations' }
   const PROJECT = { id: 'p1', collection: 'projects' }
   const getTarget = vi.fn()
@@ -93,6 +94,7 @@ describe('the pickers of people', () => {
     $modal: { show } as never,
     $permissions: { getTargetForTaskId: getTarget } as never,
     personnelPicker: { template: 'organization' },
+    selectPeople,
     privatePersonnelPicker: { template: 'members' },
   })
   const $q = get('$q')
@@ -104,28 +106,39 @@ describe('the pickers of people', () => {
     aliasFor: { id: 'u1', collection: 'personnel' },
   }
 
-  it.each([
-    [ORGANIZATION, { template: 'organization' }],
-    [PROJECT, { template: 'members', locals: expect.objectContaining({ target: PROJECT }) }],
-  ])(
-    'of a task seen by the people of %o open %o, and give a plain record',
-    async (owner, dialog) => {
-      getTarget.mockReturnValue($q.resolve(owner))
-      show.mockReturnValue($q.resolve(person))
-      const picked = vi.fn()
-      selectors.selectPersonnelRedux({ target: { id: 't1', collection: 'tasks' } }).then(picked)
-      await until(() => {
-        scope.$apply()
-        expect(picked).toHaveBeenCalledWith({
-          id: 'm1',
-          collection: 'personnel',
-          name: 'Maria',
-          aliasFor: person.aliasFor,
-        })
-      })
-      expect(show).toHaveBeenLastCalledWith(expect.objectContaining(dialog))
-    },
-  )
+  const pick = async (selection: object) => {
+    const picked = vi.fn()
+    selectors.selectPersonnelRedux(selection).then(picked, picked)
+    await until(() => {
+      scope.$apply()
+      expect(picked).toHaveBeenCalled()
+    })
+    return picked.mock.lastCall?.[0]
+  }
+
+  it('offer the people who see the item, and give a plain record', async () => {
+    const target = { id: 't1', collection: 'tasks' }
+    getTarget.mockReturnValue($q.resolve(PROJECT))
+    show.mockReturnValue($q.resolve(person))
+    expect(await pick({ target })).toEqual({
+      id: 'm1',
+      collection: 'personnel',
+      name: 'Maria',
+      aliasFor: person.aliasFor,
+    })
+    expect(show.mock.lastCall?.[0]).toMatchObject({
+      template: 'members',
+      locals: { target: PROJECT },
+    })
+
+    getTarget.mockReturnValue($q.resolve(ORGANIZATION))
+    selectPeople.mockReturnValue($q.resolve())
+    expect(await pick({ target, overrideOrg: 'o2', exclusions: { teams: true } })).toBeNull()
+    expect(selectPeople.mock.lastCall?.[0]).toMatchObject({
+      parentId: 'o2',
+      filterOptions: { includeTeams: false, includeNonUsers: true },
+    })
+  })
 
   it('hand on what the caller gives, and pass on "nobody"', () => {
     show.mockReturnValue($q.resolve(null))

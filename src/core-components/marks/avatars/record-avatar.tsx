@@ -13,6 +13,8 @@ export interface AvatarRecord {
 interface RecordAvatarProps {
   model?: AvatarRecord | null
   className?: string
+  /** By default the first letter of the name. */
+  initials?: string
   /** In pixels, as wide as high. */
   size: number
   /** The size of the picture that is asked for. */
@@ -20,10 +22,16 @@ interface RecordAvatarProps {
 }
 
 /** The avatar of a record as a list holds it. */
-export const RecordAvatar = ({ model, className, size, targetSize = size }: RecordAvatarProps) => (
+export const RecordAvatar = ({
+  model,
+  className,
+  initials = abbreviate(model?.name) || '-',
+  size,
+  targetSize = size,
+}: RecordAvatarProps) => (
   <AvatarImage
     className={className}
-    avatarInitials={abbreviate(model?.name) || '-'}
+    avatarInitials={initials}
     avatarColor={AvatarColors.getColor(model?.avc)}
     avatarFontColor={AvatarColors.getFontColor(model?.avc)}
     url={model?.avatar?.url}

@@ -1,0 +1,2 @@
+export { getInitials } from './initials'
+export { type PeopleHandler, PeopleItem } from './people-item'

@@ -1,0 +1,60 @@
+import { clsx } from 'clsx'
+import type { MouseEventHandler } from 'react'
+import { FilterInput } from '~/core-components/searching/search-box'
+import type { MessageKey } from '~/i18n/en'
+import type { PeopleRow } from '~/personnel/people-order'
+import type { PeopleFilterOptions } from '~/personnel/store/people-choice'
+import { componentOptions, reduxList } from '~/personnel/store/people-selector-list'
+import {
+  type FilterProps,
+  type ListProps,
+  ReduxListFilterStreamedContainer,
+  ReduxListStreamedContainer,
+} from '~/state'
+import { PeopleList, type PeopleListProps } from './people-list'
+import './people-selector.css'
+
+const TYPING_PAUSE = 450
+const NOBODY: MessageKey = 'personnel.select.null.label'
+
+type PeopleSelectorListProps = Omit<PeopleListProps, 'list' | 'mode' | 'useScroll'> &
+  ListProps<PeopleRow> &
+  Pick<FilterProps<PeopleFilterOptions>, 'onFilterChange'> & {
+    /** The text that the list starts with. */
+    filter?: string
+    /** Anywhere in the list. */
+    onClick?: MouseEventHandler
+  }
+
+const PeopleSelectorListComponent = ({
+  className,
+  filter,
+  onClick,
+  onFilterChange,
+  nullLabel = NOBODY,
+  useTypeHeaders = true,
+  ...list
+}: PeopleSelectorListProps) => (
+  // biome-ignore lint/a11y: the rows inside it are what can be pressed
+  <div className={clsx('PeopleSelectorList', className)} onClick={onClick}>
+    <header className="PeopleSelectorList__header">
+      <FilterInput
+        searchOnly
+        initialFilter={filter}
+        onChangeDebounce={TYPING_PAUSE}
+        onFilterChange={onFilterChange}
+      />
+    </header>
+    <PeopleList {...list} useScroll nullLabel={nullLabel} useTypeHeaders={useTypeHeaders} />
+  </div>
+)
+
+/** Offers the people of an organization, with a search. */
+export const PeopleSelectorList = Object.assign(
+  ReduxListFilterStreamedContainer(
+    ReduxListStreamedContainer(PeopleSelectorListComponent, reduxList, componentOptions),
+    reduxList,
+    componentOptions,
+  ),
+  { displayName: 'PeopleSelectorList' },
+)

@@ -1,0 +1,39 @@
+import { buildParentChannelSyncNotifier } from '~/domain/sync-notifiers'
+import { ORGANIZATION_COLLECTION } from '~/organizations/names'
+import { buildLogger } from '~/personnel/logger'
+import { groupByType, peopleComparator } from '~/personnel/people-order'
+import type { PeopleRecord } from '~/personnel/people-record'
+import { applyAutoFilter, BASE_REDUX_LIST_OPTIONS, ReduxList } from '~/state'
+import type { ReduxObservableListOptions } from '~/state/lists/list-options'
+
+const matches = applyAutoFilter(['name'], 1)
+
+type PeopleListOptions<FilterOptions> = Pick<
+  ReduxObservableListOptions<PeopleRecord, FilterOptions>,
+  'prefix' | 'getState'
+> &
+  Partial<ReduxObservableListOptions<PeopleRecord, FilterOptions>>
+
+/** A list of the people and teams of one organization, which is its parent. */
+export const buildPeopleList = <FilterOptions = object>(
+  options: PeopleListOptions<FilterOptions>,
+) =>
+  new ReduxList<PeopleRecord, FilterOptions>({
+    ...BASE_REDUX_LIST_OPTIONS,
+    pageSize: 100,
+    hasParentId: true,
+    useAutoFilter: true,
+    listPath: (organization) => `${ORGANIZATION_COLLECTION}/${organization}/people`,
+    isVisible: ({ name, isDeleting }, { filter }) => !isDeleting && matches({ name }, filter),
+    applySortOptions: (people) => people.sort(peopleComparator),
+    syncNotifier: buildParentChannelSyncNotifier(
+      ORGANIZATION_COLLECTION,
+      'people',
+      'people syncNotifier',
+    ),
+    logger: buildLogger('redux'),
+    ...options,
+  })
+
+/** What every container of such a list starts from. */
+export const PEOPLE_COMPONENT_OPTIONS = { listTransform: groupByType }

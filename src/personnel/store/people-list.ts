@@ -1,0 +1,17 @@
+import { PEOPLE_LIST_PREFIX } from '~/personnel/names'
+import { applyDefaultReduxListComponentOptions } from '~/state'
+import { buildPeopleList, PEOPLE_COMPONENT_OPTIONS } from './build-people-list'
+import { getPeopleList } from './selectors'
+
+/** All people and teams of an organization. */
+export const reduxList = buildPeopleList({
+  prefix: PEOPLE_LIST_PREFIX,
+  getState: getPeopleList,
+  useDelete: true,
+  deleteItemPath: (id, { collection }) => `${collection}/${id}`,
+})
+
+export const componentOptions = applyDefaultReduxListComponentOptions(
+  reduxList.options,
+  PEOPLE_COMPONENT_OPTIONS,
+)

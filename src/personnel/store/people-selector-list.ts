@@ -1,0 +1,19 @@
+import { PEOPLE_SELECTOR_LIST_PREFIX } from '~/personnel/names'
+import { applyDefaultReduxListComponentOptions } from '~/state'
+import { buildPeopleList, PEOPLE_COMPONENT_OPTIONS } from './build-people-list'
+import { defaultFilterOptions } from './people-choice'
+import { getPeopleSelectorList } from './selectors'
+
+/** Those among whom somebody is chosen. */
+export const reduxList = buildPeopleList({
+  prefix: PEOPLE_SELECTOR_LIST_PREFIX,
+  getState: getPeopleSelectorList,
+  useFilterOptions: true,
+  defaultFilterOptions,
+})
+
+export const componentOptions = applyDefaultReduxListComponentOptions(reduxList.options, {
+  ...PEOPLE_COMPONENT_OPTIONS,
+  excludeFilterModalOptions: true,
+  useInitFilter: true,
+})

@@ -1,0 +1,23 @@
+import { buildLogger } from '~/personnel/logger'
+import { PEOPLE_SELECTOR_MODAL_PREFIX } from '~/personnel/names'
+import { ReactReduxModal } from '~/state/modals/react-redux-modal'
+import type { PeopleChoice } from './people-choice'
+import { getPeopleSelectorModal } from './selectors'
+
+/**
+ * The dialog in which somebody is chosen; `components/people-selector-modal` gives it its face. It
+ * succeeds with the chosen record, and fails with null when nobody was chosen.
+ */
+export const reactReduxModal = new ReactReduxModal<PeopleChoice>({
+  prefix: PEOPLE_SELECTOR_MODAL_PREFIX,
+  getState: getPeopleSelectorModal,
+  modalOptions: {
+    isLegacy: true,
+    modalProps: {
+      modalClass: 'PeopleSelectorModal',
+      useScrollWrapper: false,
+      animation: 'slide-in-right',
+    },
+  },
+  logger: buildLogger('redux'),
+})
