@@ -21,9 +21,13 @@ const answerWith = (page: object) =>
   vi.mocked(sendHttpRequest).mockImplementation(() => json(page).pipe(delay(1)))
 
 /** A screen with a filtered list; `fed` is what its view was drawn with last. */
-const mount = (settings?: Parameters<typeof runList>[0], viewDefaults?: { init: boolean }) => {
+const mount = (
+  settings?: Parameters<typeof runList>[0],
+  viewDefaults?: { init: boolean },
+  autoInit = true,
+) => {
   const list = runList({ useAutoFilter: true, ...settings })
-  const options = applyDefaultReduxListComponentOptions(list.options)
+  const options = applyDefaultReduxListComponentOptions(list.options, { autoInit })
   const fed = { current: {} as ViewProps }
   const View = Object.assign(
     (props: ViewProps) => {
@@ -137,6 +141,18 @@ describe('a list on screen', () => {
     await show(true)
     expect(seen().slice(0, 2)).toEqual(['INIT_LIST A', 'HYDRATE_LIST A'])
     expect(fed.current).toMatchObject({ mode: ViewMode.SUCCESS, list: left.list })
+    unmount()
+  })
+
+  it('shows the items of its own parent alone where others start and end the list', () => {
+    const { actions, dispatch, fed, render, unmount, wait } = mount({}, undefined, false)
+    render('A')
+    const start = (parentId: string) => {
+      act(() => void dispatch(actions.initList({ parentId })))
+      wait(500)
+      return fed.current.list.length
+    }
+    expect([start('B'), start('A'), start('B')]).toEqual([0, 1, 1])
     unmount()
   })
 
