@@ -18,10 +18,7 @@ const { login, mobileLogin, invitationLogin } = authStates
 export const onStateGoPostAuth: Epic = (action$) =>
   action$.pipe(
     ofType(stateGoPostAuth),
-    tap(({ payload }) => {
-      // Without it the member begins at the home page.
-      rememberTarget(payload).catch(() => {})
-    }),
+    tap(({ payload }) => rememberTarget(payload)),
     filter(noActionsEmitted),
     catchError(epicErrorHandler(logger, 'onStateGoPostAuth')),
   )

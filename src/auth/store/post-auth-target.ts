@@ -10,26 +10,27 @@ const LIFETIME = 60 * 60_000
 export interface PostAuthTarget {
   toState: string
   toParams?: RouteParams
-  /** Absent for a visitor: it is theirs for as long as the sign-in form is open. */
+  /** Whose page it was; absent for a visitor, whoever that turns out to be. */
   userId?: string | null
 }
 
-interface StoredTarget extends PostAuthTarget {
+interface GivenTarget extends PostAuthTarget {
   since: number
 }
 
-export async function rememberTarget(target: PostAuthTarget) {
-  const stored: StoredTarget = { ...target, since: Date.now() }
-  if (target.userId) await authCacheService.setItem(POST_AUTH_STATE_KEY, stored)
-  else tabStorage?.setItem(POST_AUTH_STATE_KEY, JSON.stringify(stored))
-}
+/** Until somebody signs in it belongs to the form of this tab. */
+export const rememberTarget = (target: PostAuthTarget) =>
+  tabStorage?.setItem(POST_AUTH_STATE_KEY, JSON.stringify(target))
 
-/** The visitor has signed in, and is a member from now on. */
+/** Whoever has signed in takes it over, unless it was the page of another member. */
 export async function giveTargetTo(userId: string) {
   const text = tabStorage?.getItem(POST_AUTH_STATE_KEY)
   if (!text) return
   tabStorage?.removeItem(POST_AUTH_STATE_KEY)
-  await rememberTarget({ ...(JSON.parse(text) as PostAuthTarget), userId })
+  const target: PostAuthTarget = JSON.parse(text)
+  const given: GivenTarget = { ...target, userId, since: Date.now() }
+  if (!target.userId || target.userId === userId)
+    await authCacheService.setItem(POST_AUTH_STATE_KEY, given)
 }
 
 export async function forgetTarget() {
@@ -40,7 +41,7 @@ export async function forgetTarget() {
 /** Where a member wanted to go before signing in, once; null when there is no such place. */
 export async function takeTarget(userId: string | null): Promise<PostAuthTarget | null> {
   try {
-    const target = await authCacheService.getItem<StoredTarget>(POST_AUTH_STATE_KEY)
+    const target = await authCacheService.getItem<GivenTarget>(POST_AUTH_STATE_KEY)
     if (!target?.toState) return null
     forgetTarget().catch(() => {})
     const isTheirs = target.userId === userId

@@ -1,7 +1,7 @@
 import { Subject } from 'rxjs'
 import { describe, expect, it, vi } from 'vitest'
 import { onLocationChangeStart } from '~/app/navigation/location-actions'
-import { firebaseAuthSuccess, initAuth, requestLogout } from '~/auth/actions'
+import { authFirebase, firebaseAuthSuccess, initAuth, requestLogout } from '~/auth/actions'
 import { MIN } from '~/auth/tokens'
 import { addWorkPlace } from '~/core-utilities/begun-work'
 import { isPhoneBuild } from '~/core-utilities/build-target'
@@ -86,7 +86,7 @@ describe('a logout', () => {
 
 describe('a session that runs out', () => {
   it('ends in a browser a minute early, and leads back to the page after signing in', async () => {
-    const { enter, getAuth, reload, services, visits } = await signedIn(DAY)
+    const { dispatch, enter, getAuth, reload, services, visits } = await signedIn(DAY)
     await pass(DAY - MIN - 1)
     expect(visits()).toEqual([])
     await pass(1)
@@ -98,7 +98,7 @@ describe('a session that runs out', () => {
     enter('login')
     await pass()
     expect(getAuth().authModal.isShowingModal).toBe(true)
-    services.AuthService._withUser({ id: 'u1' })
+    dispatch(authFirebase(makeToken(DAY)))
     await pass()
     expect(visits()).toEqual(['login', ['app.tasks', { taskId: 't1' }]])
     expect(storage.get('notes')).toBe('unsent work')
