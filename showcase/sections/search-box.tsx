@@ -23,9 +23,21 @@ const filterTemplate = buildFilterTemplate(
     group: 'status',
     title: 'tasks.filters.status.header.label',
     options: [
-      { key: 'complete', label: 'status.complete.label', icon: 'orlin-complete' },
-      { key: 'in_progress', label: 'status.in_progress.label', icon: 'ion-ios-gear' },
-      { key: 'pending', label: 'status.pending.label', icon: 'orlin-pending' },
+      {
+        key: 'complete',
+        label: 'status.complete.label',
+        icon: 'status-mark complete',
+      },
+      {
+        key: 'in_progress',
+        label: 'status.in_progress.label',
+        icon: 'status-mark in_progress',
+      },
+      {
+        key: 'pending',
+        label: 'status.pending.label',
+        icon: 'status-mark pending',
+      },
     ],
   }),
   dateRangeSection,

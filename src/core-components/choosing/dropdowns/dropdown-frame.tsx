@@ -4,6 +4,7 @@ import { ViewMode } from '~/core-components/enums'
 import { List } from '~/core-components/lists/list'
 import { DropdownMenu } from './dropdown-menu'
 import type { DropdownState } from './use-dropdown'
+import '~/core-components/choosing/choice-field.css'
 import './dropdown.css'
 
 /** The classes of a dropdown's elements, besides those formed from its block's name. */
@@ -76,6 +77,7 @@ export function DropdownFrame<Value>({
       <div
         {...control}
         className={clsx(
+          'ChoiceField',
           controlClassName,
           `${baseClassName}__control`,
           disabled && 'DropdownList_disabled',
@@ -95,7 +97,7 @@ export function DropdownFrame<Value>({
         <div id={shownId} className={clsx(placeholderClassName, `${baseClassName}__placeholder`)}>
           {shown}
         </div>
-        <div className={clsx(arrowClassName, `${baseClassName}__arrow`)} />
+        <div className={clsx('ChoiceField__sign', arrowClassName, `${baseClassName}__arrow`)} />
       </div>
       {offset && (
         <DropdownMenu

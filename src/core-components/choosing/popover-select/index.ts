@@ -6,7 +6,6 @@ import { buildSelectOptions } from './options-expression'
 import { generatePopoverTemplate } from './popover-list'
 import { PopoverSelectComponent } from './popover-select'
 import { popoverSelect, popoverSelectContainer } from './popover-select-directive'
-import './legacy-select.css'
 
 export { buildDefaultOptions, type PopoverContent, type PopoverOptions } from './popover-options'
 export { PopoverSelectComponent, type PopoverSelectProps } from './popover-select'

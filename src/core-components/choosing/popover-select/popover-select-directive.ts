@@ -2,6 +2,7 @@ import type angular from 'angular'
 import { actAsButton } from '~/core-components/buttons/act-as-button'
 import { VIEW_EVENTS } from '~/platform/pages/view-events'
 import { PopoverSelectController } from './popover-select-controller'
+import '~/core-components/choosing/choice-field.css'
 
 type Opener = Pick<PopoverSelectController, 'showOptions'>
 
@@ -42,6 +43,7 @@ export const popoverSelect = (): angular.IDirective<
     const [select, model, container] = controllers
     container?.register(select)
     select.bind(model)
+    attributes.$addClass('ChoiceField ChoiceField_signed')
     attributes.$set('aria-haspopup', 'menu')
     actAsButton(element, (event) => open(scope, select, event))
   },

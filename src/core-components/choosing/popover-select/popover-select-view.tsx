@@ -2,6 +2,7 @@ import { clsx } from 'clsx'
 import type { MouseEventHandler } from 'react'
 import { I18nComponent } from '~/core-utilities/i18n'
 import type { MessageKey } from '~/i18n/en'
+import '~/core-components/choosing/choice-field.css'
 import './popover-select.css'
 
 export interface PopoverSelectLook {
@@ -60,7 +61,10 @@ export function BasePopoverSelectView({
       )}
       {!readOnly && (
         <span
-          className={clsx('PopoverSelect__arrow', isOff && 'PopoverSelect__arrow_disabled')}
+          className={clsx(
+            'ChoiceField__sign PopoverSelect__arrow',
+            isOff && 'PopoverSelect__arrow_disabled',
+          )}
           aria-hidden
         />
       )}

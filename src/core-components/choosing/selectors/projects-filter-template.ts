@@ -6,10 +6,10 @@ export const projectsFilterTemplate = buildFilterTemplate(
     group: 'status',
     title: 'projects.filters.status.header.label',
     options: [
-      { key: 'complete', label: 'status.complete.label', icon: 'orlin-complete' },
-      { key: 'in_progress', label: 'status.in_progress.label', icon: 'ion-ios-gear' },
-      { key: 'pending', label: 'status.pending.label', icon: 'orlin-pending' },
-      { key: 'cancelled', label: 'status.cancelled.label', icon: 'status-cancelled' },
+      { key: 'complete', label: 'status.complete.label', icon: 'status-mark complete' },
+      { key: 'in_progress', label: 'status.in_progress.label', icon: 'status-mark in_progress' },
+      { key: 'pending', label: 'status.pending.label', icon: 'status-mark pending' },
+      { key: 'cancelled', label: 'status.cancelled.label', icon: 'status-mark cancelled' },
     ],
   }),
 )

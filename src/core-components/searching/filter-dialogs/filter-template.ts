@@ -20,22 +20,22 @@ interface CheckboxGroup {
 }
 
 const checkbox = (model: string, label: string, onChange = '') => `
-  <label class="item item-checkbox" ng-class="{ 'filter-selected': ${model} }">
+  <label class="FilterDialog__option" ng-class="{ 'filter-selected': ${model} }">
     <input type="checkbox" ng-model="${model}" ${onChange && `ng-change="${onChange}"`}>
     <span class="FilterDialog__label">${label}</span>
   </label>`
 
-/** A titled group of options, after a box that stands for them all. */
+/** A titled group of options, with a box that stands for them all. */
 export const checkboxGroup = ({ group, title, options }: CheckboxGroup) => `
-  <fieldset class="list">
-    <legend class="item-divider">${text(title)}</legend>
+  <fieldset class="FilterDialog__group">
+    <legend>${text(title)}</legend>
     ${checkbox(`filterDialog.showAll.${group}`, text('defaults.filters.all.label'), `filterDialog.toggleAll('${group}')`)}
     ${options
       .map(({ key, label, icon, selectsAll }) => {
         const model = `filterDialog.filterOptions.${group}.${key}`
         return checkbox(
           model,
-          `${icon ? `<i class="icon ${icon}"></i>` : ''}${text(label)}`,
+          `${icon ? `<i class="${icon}"></i>` : ''}${text(label)}`,
           selectsAll ? `${model} && filterDialog.toggleAll('${group}', true)` : '',
         )
       })
@@ -46,17 +46,14 @@ const dateSwitch = (
   label: MessageKey,
   { isOn, date, onChange }: { isOn: string; date: string; onChange: string },
 ) => `
-  <label class="item item-toggle">
-    <span class="FilterDialog__label">${text(label)}</span>
-    <input type="checkbox" class="toggle" ng-model="${isOn}" ng-change="${onChange}(${isOn})">
-  </label>
-  <date-picker class="item date-input" ng-model="${date}" ng-attr-inert="{{${isOn} ? undefined : ''}}"
+  ${checkbox(isOn, text(label), `${onChange}(${isOn})`)}
+  <date-picker ng-model="${date}" aria-disabled="{{!${isOn}}}" ng-attr-inert="{{${isOn} ? undefined : ''}}"
     ng-class="{ 'no-date': !${date}, 'click-disabled': !${isOn} }"></date-picker>`
 
 /** For dialogs of `DateFilterDialogController`: an earliest and a latest date. */
 export const dateRangeSection = `
-  <fieldset class="list">
-    <legend class="item-divider">${text('tasks.filters.date.subheader.label')}</legend>
+  <fieldset class="FilterDialog__group FilterDialog__group_dates">
+    <legend>${text('tasks.filters.date.subheader.label')}</legend>
     ${dateSwitch('tasks.filters.date.after.label', {
       isOn: 'filterDialog.filterOptions.dateRange.useAfter',
       date: 'filterDialog.filterOptions.dateRange.afterDate',
@@ -75,16 +72,21 @@ export const dateRangeSection = `
  */
 export const buildFilterTemplate = (...sections: string[]) => `
   <div class="transparent-modal">
-    <div class="card full-height-flex modal-auto-centered">
+    <div class="card full-height-flex FilterDialog">
       <div class="ModalHeader">${text('default.filters.modal.header.label')}</div>
-      <div class="scroll-content FilterDialog">${sections.join('')}</div>
-      <div class="button-bar fixed-bottom-modal">
-        <button type="button" class="FilterCancelButton" ng-click="filterDialog.reset()">
-          ${text('default.reset.label')}
-        </button>
-        <button type="button" class="FilterSubmitButton" ng-click="filterDialog.submitData()">
-          ${text('default.submit.label')}
-        </button>
+      <div class="scroll-content FilterDialog__groups">${sections.join('')}</div>
+      <div class="ModalFooter">
+        <div class="ModalFooter__buttons">
+          <button type="button" class="FilterCancelButton" ng-click="filterDialog.cancelModal()">
+            ${text('default.cancel.label')}
+          </button>
+          <button type="button" class="FilterCancelButton" ng-click="filterDialog.reset()">
+            ${text('default.reset.label')}
+          </button>
+          <button type="button" class="FilterSubmitButton" ng-click="filterDialog.submitData()">
+            ${text('default.submit.label')}
+          </button>
+        </div>
       </div>
     </div>
   </div>`

@@ -2,15 +2,10 @@ import type angular from 'angular'
 import { actAsButton } from '~/core-components/buttons/act-as-button'
 import { dateDialog, timeDialog } from '~/core-components/entry/dates/dialogs/date-dialogs'
 import { injectable } from '~/platform/services'
+import { DATE_FACE, type DateFace, TIME_FACE } from './date-faces'
 
-interface Picker {
-  /** Of the framework's date filter */
-  format: string
-  placeholder: string
-  dialog: typeof dateDialog
-}
-
-const buildDirective = ({ format, placeholder, dialog }: Picker) =>
+/** The format is one of the framework's date filter. */
+const buildDirective = (face: DateFace, format: string, dialog: typeof dateDialog) =>
   injectable(
     ['$modal', '$filter'],
     (
@@ -26,9 +21,10 @@ const buildDirective = ({ format, placeholder, dialog }: Picker) =>
       require: '?ngModel',
       link(_scope, element, _attributes, model) {
         if (!model) return
+        element.addClass(face.className)
         model.$render = () => {
           const { $viewValue } = model
-          element.text($viewValue ? $filter('date')($viewValue, format) : placeholder)
+          element.text($viewValue ? $filter('date')($viewValue, format) : face.placeholder)
         }
         actAsButton(element, () => {
           $modal.show<Date | null>(dialog(model.$modelValue)).then(
@@ -46,14 +42,6 @@ const buildDirective = ({ format, placeholder, dialog }: Picker) =>
   )
 
 /** `<date-picker ng-model="task.start">` shows a date, and opens the calendar to change it. */
-export const datePicker = buildDirective({
-  format: 'shortDate',
-  placeholder: '--/--/--',
-  dialog: dateDialog,
-})
+export const datePicker = buildDirective(DATE_FACE, 'shortDate', dateDialog)
 
-export const timePicker = buildDirective({
-  format: 'shortTime',
-  placeholder: '--:--',
-  dialog: timeDialog,
-})
+export const timePicker = buildDirective(TIME_FACE, 'shortTime', timeDialog)

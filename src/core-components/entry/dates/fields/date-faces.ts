@@ -1,7 +1,13 @@
 import { buildDateFormatter, isMoment } from '~/core-utilities/dates'
+import '~/core-components/choosing/choice-field.css'
+import './date-field.css'
 
 export interface DateFace {
   inputType: 'date' | 'time'
+  /** Of a field that opens a dialog. */
+  className: string
+  /** Stands where there is no date. */
+  placeholder: string
   /** The text face. */
   formatDate(value: unknown): string
   /** What the browser's own input wants. */
@@ -16,9 +22,14 @@ const buildFormatter = (format: string, placeholder: string) => {
 
 const toNumbers = (text: string, separator: string) => text.split(separator).map(Number)
 
+const CLASS_NAME = 'ChoiceField ChoiceField_signed DateField'
+const [NO_DATE, NO_TIME] = ['--/--/--', '--:--']
+
 export const DATE_FACE: DateFace = {
   inputType: 'date',
-  formatDate: buildFormatter('M/D/YY', '--/--/--'),
+  className: CLASS_NAME,
+  placeholder: NO_DATE,
+  formatDate: buildFormatter('M/D/YY', NO_DATE),
   renderBrowserDate: buildFormatter('YYYY-MM-DD', ''),
   readBrowserDate(text) {
     const [year = 0, month = 1, day = 1] = toNumbers(text, '-')
@@ -31,7 +42,9 @@ export const DATE_FACE: DateFace = {
 
 export const TIME_FACE: DateFace = {
   inputType: 'time',
-  formatDate: buildFormatter('hh:mm A', '--:--'),
+  className: `${CLASS_NAME} DateField_time`,
+  placeholder: NO_TIME,
+  formatDate: buildFormatter('hh:mm A', NO_TIME),
   renderBrowserDate: buildFormatter('HH:mm', ''),
   readBrowserDate(text) {
     const [hour = 0, minute = 0] = toNumbers(text, ':')

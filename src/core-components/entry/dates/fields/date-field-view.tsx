@@ -1,7 +1,6 @@
 import { clsx } from 'clsx'
 import type { MouseEventHandler } from 'react'
 import { DATE_FACE, type DateFace, TIME_FACE } from './date-faces'
-import './date-field.css'
 
 export interface DateFieldFace {
   value?: Date | number | null
@@ -36,7 +35,7 @@ const DateFieldView = ({
     <button
       type="button"
       aria-label={label && `${label} ${face.formatDate(value)}`}
-      className={clsx('DateField', className)}
+      className={clsx(face.className, className)}
       onClick={onClick}
     >
       {face.formatDate(value)}
