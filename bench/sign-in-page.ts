@@ -63,7 +63,7 @@ async function time(url: string) {
 export const signInPageFigures: Figure[] = [
   {
     name: 'Scripts and styles that the sign-in page loads, compressed',
-    budget: 600,
+    budget: 500,
     unit: 'kB',
     measure: () => withApp(weigh),
   },

@@ -1,4 +1,4 @@
-import { catchError, from, mergeMap, switchMap } from 'rxjs'
+import { catchError, filter, from, mergeMap, switchMap } from 'rxjs'
 import { stateGoPostAuth } from '~/auth/actions'
 import { buildLogger } from '~/auth/logger'
 import { authStates, getLoginView, IN_ITS_PLACE } from '~/auth/route-states'
@@ -6,6 +6,7 @@ import { getIsAuthenticated, getUserId } from '~/auth/selectors'
 import { LANDING_VIEW } from '~/core-utilities/constants'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { TOAST_TYPES } from '~/core-utilities/toast'
+import { MissingScreens } from '~/platform/pages/screens'
 import {
   type RouteParams,
   type RouteState,
@@ -64,6 +65,8 @@ async function findWayOut(
 export const onStateChangeError = injectEpic(['$toast'], (action$, store, services) =>
   action$.pipe(
     ofType(stateChangeError, stateLoadError),
+    // Then the member stays where they are.
+    filter(({ payload }) => !(payload.err instanceof MissingScreens)),
     switchMap(({ payload }) => {
       const { err } = payload
       logger.error({ err }, 'onStateChangeError')

@@ -8,6 +8,9 @@ export interface Screens {
   screens: string
 }
 
+/** The code of a page could not be fetched. */
+export class MissingScreens extends Error {}
+
 interface ScreenView<Code> extends Omit<PageView, 'template'> {
   /** A text, or one that comes with the code. */
   template: string | ((code: Code) => string)
@@ -33,7 +36,10 @@ export function registerScreens<Code extends Screens>(
 ) {
   let loading: Promise<Code>
   const loadScreens = ({ loadNewModules }: Services['$injector']) => {
-    loading = load().then((code) => {
+    const fetching = load().catch((cause) => {
+      throw new MissingScreens('The code of a page could not be fetched', { cause })
+    })
+    loading = fetching.then((code) => {
       loadNewModules([code.screens])
       return code
     })

@@ -1,0 +1,20 @@
+import angular from 'angular'
+import { FrameHeader } from '~/app/shell/frame-header'
+import { MainMenuController } from '~/app/shell/main-menu-controller'
+import { MainMenu } from '~/app/shell/menu/main-menu'
+import { OfflineNotice } from '~/app/shell/offline-notice'
+import { pageComponentsModule } from '~/core-components/page-components'
+import { componentDirective } from '~/platform/component-bridge'
+import '~/app/shell/app-shell.css'
+
+export { default as appShell } from '~/app/shell/app-shell.html?raw'
+
+export const screens = angular
+  .module('app.app.screens', [pageComponentsModule])
+  .constant('FrameHeader', FrameHeader)
+  .constant('OfflineNotice', OfflineNotice)
+  .controller('MainMenuController', MainMenuController)
+  .directive(
+    'mainMenu',
+    componentDirective(MainMenu, ['onCloseMenu', 'permissions', 'unseenPriority', 'unseenChat']),
+  ).name

@@ -1,0 +1,38 @@
+import angular from 'angular'
+import { transformingButtonsModule } from './buttons/transforming-buttons'
+import { popoverSelectModule } from './choosing/popover-select'
+import { selectorsModule } from './choosing/selectors'
+import { directivesModule } from './directives'
+import { datesModule } from './entry/dates'
+import { inPlaceEditorModule, transformerModule } from './entry/editor'
+import { swipeRowModule } from './lists/swipeout/swipe-row'
+import { avatarModule } from './marks/avatars/avatar-element'
+import { svgIconModule } from './marks/icons/svg-icon-directive'
+import { loadingIconModule } from './marks/loading-icon'
+import { listItemModule } from './overlays/context-menu'
+import { helpModule } from './overlays/help'
+import { imagePanelModule } from './overlays/image-panel'
+import { pageElementsModule } from './page/frame'
+import { FilterInputModule, filtersModule, phoneSearchButtonModule } from './searching'
+
+/** The generic components that page templates of the legacy layer are made of. */
+export const pageComponentsModule = angular.module('app.page-components', [
+  avatarModule,
+  listItemModule,
+  FilterInputModule,
+  filtersModule,
+  phoneSearchButtonModule,
+  helpModule,
+  directivesModule,
+  imagePanelModule,
+  inPlaceEditorModule,
+  loadingIconModule,
+  pageElementsModule,
+  datesModule,
+  popoverSelectModule,
+  selectorsModule,
+  svgIconModule,
+  swipeRowModule,
+  transformerModule,
+  transformingButtonsModule,
+]).name
