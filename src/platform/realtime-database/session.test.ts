@@ -32,6 +32,17 @@ it('lets no late sign-in undo a sign-out', async () => {
   await expect(late).rejects.toMatchObject({ code: 'auth/network-request-failed' })
 })
 
+it('signs out again whom a slow answer signs in after they have left', async () => {
+  const { uid, firebaseToken } = await server.signUp('Ada Field')
+  server.addFault({ path: '/identitytoolkit.googleapis.com', delay: 300 })
+  const late = database.signIn(firebaseToken)
+  await database.signOut()
+  await expect(late).rejects.toBeInstanceOf(Error)
+  await expect(database.root.child(`user-preferences/${uid}`).once('value')).rejects.toThrow(
+    /permission/i,
+  )
+})
+
 it('does not take an answer that it cannot read for a missing network, where someone waits', async () => {
   const { firebaseToken } = await server.signUp('Ada Field')
   server.addFault({ path: '/identitytoolkit.googleapis.com', status: 500, times: 9 })

@@ -30,16 +30,20 @@ export function openSession(app: FirebaseApp, ownHost: string | null): DatabaseS
   const auth: Auth = initializeAuth(app, { persistence: inMemoryPersistence })
   if (ownHost) connectAuthEmulator(auth, ownHost, { disableWarnings: true })
   let latest = 0
+  let hasLeft = false
 
   return {
     async signIn(customToken, mostFailures = Number.POSITIVE_INFINITY) {
       latest += 1
       const mine = latest
+      hasLeft = false
       let failures = 0
       for (;;) {
         try {
           const { user } = await signInWithCustomToken(auth, customToken)
-          return { uid: user.uid }
+          if (mine === latest) return { uid: user.uid }
+          if (hasLeft) await signOut(auth)
+          throw new Error('Somebody has signed in or out since')
         } catch (error) {
           if (!isOffline()) failures += 1
           if (!gotNoAnswer(error) || failures >= mostFailures) throw error
@@ -51,6 +55,7 @@ export function openSession(app: FirebaseApp, ownHost: string | null): DatabaseS
     },
     signOut() {
       latest += 1
+      hasLeft = true
       return signOut(auth)
     },
   }
