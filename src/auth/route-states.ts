@@ -15,10 +15,15 @@ export const legalStates = {
   privacyPolicy: 'privacy-policy',
 } as const
 
-const ENTRANCES: readonly string[] = Object.values({ ...authStates, ...legalStates })
+const OPEN_TO_ALL: readonly string[] = [
+  authStates.login,
+  authStates.mobileLogin,
+  authStates.invitationLogin,
+  ...Object.values(legalStates),
+]
 
-/** Whether a page stands before the app, not within it. */
-export const isEntrance = (stateName = '') => ENTRANCES.includes(stateName)
+/** Whether nobody has to be signed in for a page. */
+export const isOpenToAll = (stateName = '') => OPEN_TO_ALL.includes(stateName)
 
 /** The way back from the app would end at a screen that sends members on again. */
 export const IN_ITS_PLACE = { location: 'replace' }

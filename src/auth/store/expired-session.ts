@@ -20,7 +20,7 @@ import {
   stateGoPostAuth,
 } from '~/auth/actions'
 import { buildLogger } from '~/auth/logger'
-import { authStates, getLoginView, isEntrance } from '~/auth/route-states'
+import { authStates, getLoginView, isOpenToAll } from '~/auth/route-states'
 import { getUserId } from '~/auth/selectors'
 import { hasBegunWork } from '~/core-utilities/begun-work'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
@@ -53,7 +53,7 @@ export const onSessionExpired = injectEpic(ENDING_SERVICES, (action$, store, ser
   const askToSignIn = () => {
     const state = store.getState()
     const { currentState, currentParams } = state.router
-    if (isEntrance(currentState.name)) return EMPTY
+    if (isOpenToAll(currentState.name)) return EMPTY
     if (isAtWork()) return signInHere(state)
     const target = stateGoPostAuth(currentState.name, currentParams, getUserId(state))
     return of(target, stateGo(getLoginView()))

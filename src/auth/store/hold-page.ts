@@ -1,4 +1,4 @@
-import { isEntrance } from '~/auth/route-states'
+import { isOpenToAll } from '~/auth/route-states'
 import { getIsAuthenticated, getUserId } from '~/auth/selectors'
 import { injectable } from '~/platform/services'
 import type { RootState } from '~/state/root-state'
@@ -16,7 +16,7 @@ export const holdPageBelowSignIn = injectable(
   ($transitions, $state, $location, $ngRedux) => {
     $transitions.onBefore({}, () => {
       const { current, params } = $state
-      if (isEntrance(current.name) || !isSigningInAgain($ngRedux.getState())) return undefined
+      if (isOpenToAll(current.name) || !isSigningInAgain($ngRedux.getState())) return undefined
       // As a new entry of the history: the router would write over the one that was gone back to, and
       // the next step back would leave the app.
       $location.url($state.href(current, params).replace('#', ''))
