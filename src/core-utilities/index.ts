@@ -1,5 +1,6 @@
 import angular from 'angular'
 import { deviceServicesModule } from './device-services'
+import { fileDialogModule } from './file-dialog'
 import { I18nComponent } from './i18n'
 import { runInjector } from './injector'
 import { exceptionLoggerModule } from './logging/exception-logger'
@@ -8,6 +9,11 @@ import { authCacheService } from './storage'
 
 /** The shared utilities of the legacy layer. */
 export const coreUtilitiesModule = angular
-  .module('app.core-utilities', [deviceServicesModule, exceptionLoggerModule, miscUtilsModule])
+  .module('app.core-utilities', [
+    deviceServicesModule,
+    exceptionLoggerModule,
+    fileDialogModule,
+    miscUtilsModule,
+  ])
   .value('authCacheService', authCacheService)
   .run(runInjector(I18nComponent)).name

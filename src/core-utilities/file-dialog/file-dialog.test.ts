@@ -1,0 +1,40 @@
+import { expect, it, vi } from 'vitest'
+import { startLegacy, until } from '~/core-components/test-legacy'
+import { fileDialogModule } from '.'
+
+const report = vi.fn()
+const { draw, get } = startLegacy([fileDialogModule], { $exceptionHandler: report })
+
+it('reads a chosen file as text, and tells of one that cannot be read', async () => {
+  const read = vi.fn()
+  const host = draw('<input type="file" on-read-file="read($file)">', { read })
+  const input = host.querySelector('input') as HTMLInputElement
+  const choose = (...files: unknown[]) => {
+    Object.defineProperty(input, 'files', { value: files, configurable: true })
+    input.dispatchEvent(new Event('change'))
+  }
+  choose()
+  choose(new File(['Größe,1'], 'sizes.csv'))
+  await until(() => expect(read.mock.calls).toEqual([['Größe,1']]))
+
+  const failure = new Error('gone')
+  vi.spyOn(FileReader.prototype, 'readAsText').mockImplementation(function (this: FileReader) {
+    Object.defineProperty(this, 'error', { value: failure })
+    this.onerror?.(new ProgressEvent('error') as never)
+  })
+  choose(new File([], 'lost.csv'))
+  expect(report).toHaveBeenCalledExactlyOnceWith(failure, 'onReadFile failed to read the file')
+})
+
+it('gives a text as a file of the given name', async () => {
+  let blob: Blob | undefined
+  URL.createObjectURL = (given: Blob) => {
+    blob = given
+    return 'blob:made'
+  }
+  const clicked = vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(() => {})
+  get('$download').downloadAsTextFile('name\r\nAda', 'people.csv')
+  const [link] = clicked.mock.contexts as HTMLAnchorElement[]
+  expect([link?.href, link?.download]).toEqual(['blob:made', 'people.csv'])
+  expect([blob?.type, await blob?.text()]).toEqual(['text/plain', 'name\r\nAda'])
+})

@@ -1,0 +1,68 @@
+import type { ParseResult, Parser } from 'papaparse'
+
+/** What stands in a CSV file. */
+export interface CsvTable {
+  /** The cells of each row as they are written; the first row holds the headers. Empty lines are left out. */
+  data: string[][]
+  /** The line of the file on which each row begins. */
+  lines: number[]
+  /** What is wrong with the file itself, by line. */
+  errors: string[]
+}
+
+const loadParser = async () => (await import('papaparse')).default
+
+/** In characters: so much is read before the page has its turn again. */
+const SLICE = 64 * 1024
+const LINE_BREAKS = /\r\n|\r|\n/g
+
+/** What a spreadsheet takes for a formula; plain numbers and a lone dash are none. */
+const FORMULA = /^(?:[=@\t\r]|[+-](?![\d\s.,]*$))/
+/** An apostrophe keeps it a text. */
+const DISARMED = /^'(?=[=@\t\r+-])/
+
+/** The name by which a header is known: "Task Name" and "task_name" are one. */
+export const toColumnName = (header: string) => header.toLowerCase().replace(/\s/g, '_')
+
+const isEmpty = ([first, ...others]: string[]) => !first && !others.length
+
+/** Reads a CSV text of any length, whatever separates its cells, without holding up the page. */
+export async function readCsv(text: string): Promise<CsvTable> {
+  const { parse } = await loadParser()
+  const table: CsvTable = { data: [], lines: [], errors: [] }
+  let line = 1
+  return new Promise((resolve) => {
+    parse<string[]>(text, {
+      // Empty lines would mislead it.
+      delimiter: (slice) => parse(slice, { preview: 10, skipEmptyLines: true }).meta.delimiter,
+      chunkSize: SLICE,
+      chunk({ data, errors }: ParseResult<string[]>, parser: Parser) {
+        const lines = data.map((cells) => {
+          const start = line
+          line += 1 + (cells.join().match(LINE_BREAKS)?.length ?? 0)
+          return start
+        })
+        data.forEach((cells, row) => {
+          if (isEmpty(cells)) return
+          table.data.push(cells.map((cell) => cell.replace(DISARMED, '')))
+          table.lines.push(lines[row] as number)
+        })
+        // A row that the slice cuts off is whole in the next one.
+        for (const { row, message } of errors)
+          if (row !== undefined && row in lines) table.errors.push(`Line ${lines[row]}: ${message}`)
+        parser.pause()
+        setTimeout(parser.resume)
+      },
+      complete: () => resolve(table),
+    })
+  })
+}
+
+/**
+ * Writes records as a CSV text, with the keys of the first one as its header. No cell can act as a
+ * formula where the file is opened; `readCsv` gives it back as it was.
+ */
+export async function writeCsv(records: readonly object[]) {
+  const { unparse } = await loadParser()
+  return unparse([...records], { escapeFormulae: FORMULA })
+}
