@@ -6,14 +6,13 @@ const Form = ({ className, onClose }: { className: string; onClose: () => void }
     className={`card full-height-flex ${className}`}
     onSubmit={(event) => event.preventDefault()}
   >
-    <div className="bar mini-modal-header">
+    <div className="ModalHeader">
+      <h1 className="title">New task</h1>
       <button
         type="button"
-        className="button button-icon button-clear icon ion-android-close"
-        title="Close"
-        onClick={onClose}
+        className="button button-icon button-clear icon ion-android-settings"
+        title="Settings"
       />
-      <h1 className="title">New task</h1>
     </div>
     <div className="scroll-content padding FormSpecimen">
       <label>

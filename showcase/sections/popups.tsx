@@ -1,5 +1,6 @@
 import angular from 'angular'
 import { kitBindingsModule } from '~/core-components/overlays/kit-bindings'
+import { LOSS } from '~/core-components/overlays/popup'
 import type { Services } from '~/platform/services'
 import type { Section } from '../section'
 import { showcaseModule } from '../start-services'
@@ -14,7 +15,13 @@ const escaped = () => $translate.instant('default.options.context.title.label', 
 
 const QUESTIONS = {
   Question: () =>
-    $popup.confirm({ title: `Delete “${NAME}”?`, template: 'Its tasks and files go with it.' }),
+    $popup.confirm({ title: 'Retry the upload?', template: 'Three photos are waiting.' }),
+  'Before a loss': () =>
+    $popup.confirm({
+      title: 'Delete Requirement',
+      template: `Are you sure you want to delete ${escaped()}`,
+      cssClass: LOSS,
+    }),
   'After a countdown': () =>
     $popup.countdownConfirm({ title: 'Delete this approved file?', template: escaped() }),
   'With a word to type': () =>

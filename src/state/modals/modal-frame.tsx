@@ -1,6 +1,5 @@
 import clsx from 'clsx'
 import type { CSSProperties, ReactNode } from 'react'
-import './modal-frame.css'
 import { limitContent, placeFrame, useFrameSizes } from './frame-size'
 import { useEntered } from './modal-wrappers'
 

@@ -1,6 +1,9 @@
 import type angular from 'angular'
 import type { PopupInput } from '~/platform/ui-kit'
 
+/** The `cssClass` of a question whose "OK" loses something: the button takes the colour of danger. */
+export const LOSS = 'popup-loss'
+
 export interface PopupButton {
   text: string
   type?: string

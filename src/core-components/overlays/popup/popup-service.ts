@@ -1,9 +1,16 @@
 import type angular from 'angular'
+import { clsx } from 'clsx'
 import { isPhoneBuild } from '~/core-utilities/build-target'
 import { VIEW_EVENTS } from '~/platform/pages/view-events'
 import { injectable } from '~/platform/services'
 import { CountdownConfirmController } from './countdown'
-import type { PopupButton, PopupOperations, PopupOptions, PopupText } from './popup-options'
+import {
+  LOSS,
+  type PopupButton,
+  type PopupOperations,
+  type PopupOptions,
+  type PopupText,
+} from './popup-options'
 
 export interface CountdownConfirmConfig extends PopupText {
   /** Seconds; 3 unless it is given */
@@ -62,7 +69,11 @@ export const buildPopupService = injectable(
     /** Shows a popup with a scope of its own, which ends with it. */
     const ask = <Result>(popup: object, options: PopupOptions) => {
       const scope = Object.assign($rootScope.$new(true), { popup })
-      const answer = service.show<Result>({ ...options, scope })
+      const answer = service.show<Result>({
+        ...options,
+        cssClass: clsx(LOSS, options.cssClass),
+        scope,
+      })
       const end = () => scope.$destroy()
       answer.then(end, end)
       return { answer, scope }
