@@ -2,6 +2,7 @@ import { Button, IconButton } from '~/core-components/buttons/button'
 import { directivesModule } from '~/core-components/directives'
 import { ListDivider, ListItem, Row } from '~/core-components/lists/rows'
 import { AvatarColors, AvatarImage } from '~/core-components/marks/avatars'
+import { CommentIndicatorView } from '~/core-components/marks/comment-indicator'
 import { SvgIcon } from '~/core-components/marks/icons'
 import { svgIconModule } from '~/core-components/marks/icons/svg-icon-directive'
 import { StatusMark } from '~/core-components/marks/statuses'
@@ -11,7 +12,7 @@ import type { Section } from '../section'
 const press = () => {}
 
 const Chat = ({ isFull = false }) => (
-  <IconButton icon={isFull ? 'ChatFull' : 'Chat'} title="Chat" onClick={press} />
+  <CommentIndicatorView mode="success" hasComments={isFull} title="Chat" onClick={press} />
 )
 
 const ROWS = [
