@@ -16,6 +16,7 @@ import {
   members,
   nobody,
   orgOf,
+  type Role,
   readId,
   type SampleCompany,
   showLinked,
@@ -145,6 +146,9 @@ interface SampleProject {
   status?: string
   isPrivate?: boolean
   assets?: string[]
+  /** Who has access besides the one who made it, by their roles there. */
+  people?: [member: Role, role: Role][]
+  teams?: [name: string, role: Role][]
 }
 
 const PROJECTS: SampleProject[] = [
@@ -194,16 +198,38 @@ const PROJECTS: SampleProject[] = [
     isPrivate: true,
   },
   {
+    name: 'Near miss at Morecambe pier',
+    description: 'What happened on the pole, and what has to change before anyone climbs again.',
+    isPrivate: true,
+    assets: ['Morecambe pier pole'],
+    people: [
+      ['admin', 'admin'],
+      ['user', 'user'],
+    ],
+    teams: [
+      ['Coast crew', 'user'],
+      ['Height safety', 'power_user'],
+    ],
+  },
+  {
     name: 'Joint programme with the county highways office for the renewal of all roadside cabinets between Settle and Hawes',
     assets: ['Settle exchange roof', 'Hawes cabinet 3', 'Hawes cabinet 10'],
   },
 ]
 
-function addProjects({ run, orgId, find }: SampleCompany) {
-  for (const { assets = [], status, ...project } of PROJECTS) {
+function addProjects({ run, orgId, find, profileOf }: SampleCompany) {
+  for (const { assets = [], status, people = [], teams = [], ...project } of PROJECTS) {
     const { projectId } = run('projects/create', { ...project, orgId })
     for (const name of assets)
       run('projects/assets/add', { projectId, assetId: find('assets', name) })
+    for (const [member, role] of people) {
+      const targetProfile = profileOf(member)
+      run('projects/members/change-person', { project: projectId, targetProfile, role })
+    }
+    for (const [name, role] of teams) {
+      const targetTeam = find('teams', name)
+      run('projects/members/change-team', { project: projectId, targetTeam, role })
+    }
     if (status) run('projects/status/update', { projectId, status })
   }
 }

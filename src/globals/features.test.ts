@@ -4,6 +4,7 @@ import angular from 'angular'
 import { beforeAll, expect, it } from 'vitest'
 import { appModule } from '~/app/app-module'
 import type { PageState } from '~/platform/pages/page-state'
+import type { Screens } from '~/platform/pages/screens'
 import { AbstractEpics } from '~/state/epics/abstract-epics'
 import { ReduxList } from '~/state/lists/redux-list'
 import { gather } from './features'
@@ -13,6 +14,11 @@ const templates = import.meta.glob<string>('/src/**/*.html', {
   import: 'default',
   eager: true,
 })
+/** Dialogs have code of their own too, and no route that would load it. */
+const allScreens = import.meta.glob<Partial<Screens>>(
+  ['/src/**/screens.ts', '/src/**/screens/index.ts'],
+  { eager: true },
+)
 const stores = import.meta.glob<Record<string, unknown>>(
   ['/src/*/store/**/*.ts', '!/src/state/**', '!/src/**/*.test.ts', '!/src/**/test-*.ts'],
   { eager: true },
@@ -57,6 +63,7 @@ function* findMissing(where: string, template: string) {
 it('finds every controller, component and element that pages and templates name', async () => {
   const states = $injector.get<{ get(): PageState[] }>('$state').get()
   await Promise.all(states.map(({ loadScreens }) => loadScreens?.($injector)))
+  $injector.loadNewModules(Object.values(allScreens).flatMap(({ screens = [] }) => screens))
   const views = await Promise.all(
     states.flatMap(({ name, views }) =>
       Object.values(views ?? {}).map(async ({ controller, template }) => ({

@@ -5,6 +5,7 @@ import { shellFeature } from '~/app/shell'
 import { buildDeleteErrorEpic } from '~/app/system/on-delete-error'
 import { assetsFeature } from '~/assets'
 import { authFeature } from '~/auth'
+import { accessFeature } from '~/auth/access'
 import { coreComponentsModule } from '~/core-components'
 import { epics as contextMenuEpics } from '~/core-components/overlays/context-menu'
 import { config as configTranslateRedux, onChangeLanguage } from '~/i18n/language'
@@ -59,6 +60,7 @@ export const features = [
   assetsFeature,
   authFeature,
   kitFeature,
+  accessFeature,
   dialogsFeature,
   organizationsFeature,
   personnelFeature,

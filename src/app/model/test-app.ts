@@ -10,16 +10,21 @@ import { restModule } from '~/domain/rest'
 import { organizationsModule } from '~/organizations'
 import { peopleRecordsModule } from '~/personnel/domain'
 import { projectRecordsModule } from '~/projects/domain'
-import { storeModule } from '~/state/store/store-service'
+import { type StoreProvider, storeModule } from '~/state/store/store-service'
 import type { Role } from '../../../services/model'
 import { SAMPLE_PASSWORD, SAMPLE_SIGN_INS } from '../../../services/sample-data'
 import { startTestServer, type TestServer } from '../../../services/test-server'
+import { model } from './reducers'
 
 const LAST_DIGEST = 50
 
 let signedInUser = ''
 
-/** The entity classes, with a sign-in that only knows who it is. */
+const configureStore = (provider: StoreProvider) =>
+  provider.createStoreWith({ model: 'modelReducer' })
+configureStore.$inject = ['$ngReduxProvider']
+
+/** The entity classes and the app model, with a sign-in that only knows who it is. */
 const sample = angular
   .module('test.sample', [
     domainModule,
@@ -33,6 +38,8 @@ const sample = angular
     assetRecordsModule,
   ])
   .config(configAngularDomain)
+  .config(configureStore)
+  .value('modelReducer', model)
   .value('AuthService', {
     getCurrentUserSync: () => null,
     getUserId: () => signedInUser,

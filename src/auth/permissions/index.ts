@@ -1,8 +1,8 @@
 import angular from 'angular'
 import { injectPermissions } from './component-permissions'
-import { buildMemberRoles } from './member-roles'
 import { buildPermissionsService } from './permissions-service'
-import { buildPermissionsVersions } from './permissions-versions'
+import { buildMemberRoles } from './roles/member-roles'
+import { buildPermissionsVersions } from './roles/permissions-versions'
 import { buildRxPermissionsService } from './rx-permissions-service'
 
 /** What the signed-in member may do. */

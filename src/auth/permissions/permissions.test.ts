@@ -1,21 +1,10 @@
-import angular from 'angular'
 import { map } from 'rxjs'
 import { beforeAll, describe, expect, it } from 'vitest'
 import { assignOrganizationToModel, assignProjectToModel } from '~/app/model/actions'
-import { model } from '~/app/model/reducers'
 import { type SampleApp, startSampleApp } from '~/app/model/test-app'
 import { eventually } from '~/domain/realtime/test-client'
-import type { StoreProvider } from '~/state/store/store-service'
 import { permissionsModule } from '.'
 import type { RoleData } from './role-data'
-
-const configureStore = (provider: StoreProvider) =>
-  provider.createStoreWith({ model: 'modelReducer' })
-configureStore.$inject = ['$ngReduxProvider']
-const store = angular
-  .module('test.model-store', ['ngRedux'])
-  .config(configureStore)
-  .value('modelReducer', model).name
 
 let app: SampleApp
 let organization: string
@@ -23,7 +12,7 @@ let open: string
 let secret: string
 
 beforeAll(async () => {
-  app = await startSampleApp('admin', permissionsModule, store)
+  app = await startSampleApp('admin', permissionsModule)
   organization = app.idOf('organizations', 'Calder Valley Field Services')
   open = app.idOf('projects', 'Site 2 access road')
   secret = app.idOf('projects', 'Tender for the southern dales')

@@ -1,7 +1,7 @@
 import { getLinkId } from '~/core-utilities/links'
 import type { Services } from '~/platform/services'
-import type { MemberRoles } from './member-roles'
 import { mergeRoleData, type RoleData } from './role-data'
+import type { MemberRoles } from './roles/member-roles'
 import { SCOPES, type Scope } from './scopes'
 
 const { organization, project, task, assetTask } = SCOPES

@@ -16,9 +16,9 @@ import {
 import { buildLogger } from '~/auth/logger'
 import { getId } from '~/core-utilities/links'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
-import type { MemberRoles } from './member-roles'
-import { isRoleDataChanged } from './role'
 import { isCompositeRoleDataChange, mergeRoleData, NOT_KNOWN, type RoleData } from './role-data'
+import type { MemberRoles } from './roles/member-roles'
+import { isRoleDataChanged } from './roles/role'
 import type { Scope } from './scopes'
 
 const logger = buildLogger('services')

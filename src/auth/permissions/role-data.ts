@@ -1,5 +1,5 @@
 import angular from 'angular'
-import type { Role } from './role'
+import type { Role } from './roles/role'
 
 /** All that decides what the member may do with one record. What is absent counts as false, or as no role. */
 export interface RoleData {

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
-import { Role } from './role'
 import type { RoleData } from './role-data'
+import { Role } from './roles/role'
 import { hasAssetTaskPermission, hasTaskPermission } from './rules'
 
 const may = new Role({ edit: true })

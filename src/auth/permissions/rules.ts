@@ -1,5 +1,5 @@
-import type { Role } from './role'
 import type { RoleData } from './role-data'
+import type { Role } from './roles/role'
 
 /** Decides whether the roles of a record grant a permission. */
 export type PermissionRule = (roleData: RoleData, name: string) => boolean

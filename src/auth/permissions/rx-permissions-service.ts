@@ -4,10 +4,10 @@ import { injectable } from '~/platform/services'
 import { isCompletableLocked } from '~/projects/locks'
 import type { RootState } from '~/state/root-state'
 import type { StoreService } from '~/state/store/store-service'
-import type { MemberRoles } from './member-roles'
 import { buildState, initialState } from './permission-state'
 import { assetProjectRoleData, type RoleData, taskRoleData } from './role-data'
 import { combineRoleData, type Records, recordRoleData$, standing$ } from './role-data-streams'
+import type { MemberRoles } from './roles/member-roles'
 import {
   calculatePermissions,
   hasAssetTaskPermission,
@@ -73,13 +73,7 @@ export class RxPermissionsService {
       state$.pipe(map(select), distinctUntilChanged())
 
     this.userOrgRoleData$ = share(this.buildUserOrgRoleData$(current(getOrganization)))
-    this.userProjectRoleData$ = share(
-      combineRoleData(
-        'userProjectRoleData$',
-        this.userOrgRoleData$,
-        recordRoleData$(roles, project, current(getProject)),
-      ),
-    )
+    this.userProjectRoleData$ = share(this.buildUserProjectRoleData$(current(getProject)))
     this.userAssetProjectRoleData$ = share(
       combineRoleData(
         'buildUserAssetProjectRoleData$',
@@ -112,6 +106,15 @@ export class RxPermissionsService {
     return combineRoleData(
       'userOrgRoleData$',
       recordRoleData$(this.roles, organization, organization$),
+    )
+  }
+
+  /** Of a project in the current organization. */
+  buildUserProjectRoleData$(project$: Records) {
+    return combineRoleData(
+      'userProjectRoleData$',
+      this.userOrgRoleData$,
+      recordRoleData$(this.roles, project, project$),
     )
   }
 

@@ -4,9 +4,9 @@ import { eventToObservable } from '~/core-utilities/streams/scope-streams'
 import { VIEW_EVENTS } from '~/platform/pages/view-events'
 import type { Services } from '~/platform/services'
 import type { PermissionState } from './permission-state'
-import { type Getter, RoleBinding } from './role-binding'
 import type { RoleData } from './role-data'
 import type { RecordWithRights } from './role-data-streams'
+import { type Getter, RoleBinding } from './roles/role-binding'
 import type { ViewActions } from './rules'
 
 type Scope = angular.IScope

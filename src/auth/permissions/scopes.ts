@@ -3,13 +3,6 @@ import { isApprovableLocked, isCompletableLocked } from '~/projects/locks'
 import { PROJECT_COLLECTION } from '~/projects/names'
 import { ASSET_TASK_COLLECTION, TASK_COLLECTION } from '~/tasks/names'
 import {
-  type AclUpdatesCache,
-  assetTaskAclUpdatesCache,
-  orgAclUpdatesCache,
-  projectAclUpdatesCache,
-  taskAclUpdatesCache,
-} from './acl-updates'
-import {
   assetTaskRoleData,
   orgRoleData,
   projectRoleData,
@@ -17,6 +10,13 @@ import {
   type RolePart,
   taskRoleData,
 } from './role-data'
+import {
+  type AclUpdatesCache,
+  assetTaskAclUpdatesCache,
+  orgAclUpdatesCache,
+  projectAclUpdatesCache,
+  taskAclUpdatesCache,
+} from './roles/acl-updates'
 import {
   hasAssetTaskPermission,
   hasOrgPermission,

@@ -21,8 +21,23 @@ interface ScreenState<Code> extends Omit<PageState, 'views' | 'loadScreens'> {
 }
 
 /**
- * A configuration block for route states whose pages have code of their own. It loads with the first
- * of them, or ahead of that, once a signed-in member's app is idle:
+ * Code that loads when it is first needed, or ahead of that, once a signed-in member's app is idle.
+ * For pages `registerScreens` does it; a dialog that opens over any page asks for its own.
+ */
+export function codeOnDemand<Code extends Screens>(load: () => Promise<Code>) {
+  fetchAhead(load)
+  return async ({ loadNewModules }: Pick<Services['$injector'], 'loadNewModules'>) => {
+    const code = await load().catch((cause) => {
+      throw new MissingScreens('The code of a page could not be fetched', { cause })
+    })
+    loadNewModules([code.screens])
+    return code
+  }
+}
+
+/**
+ * A configuration block for route states whose pages have code of their own, which loads with the
+ * first of them:
  *
  *   registerScreens(() => import('./screens'), {
  *     name: settingsStates.settings,
@@ -35,14 +50,9 @@ export function registerScreens<Code extends Screens>(
   ...states: ScreenState<Code>[]
 ) {
   let loading: Promise<Code>
-  const loadScreens = ({ loadNewModules }: Services['$injector']) => {
-    const fetching = load().catch((cause) => {
-      throw new MissingScreens('The code of a page could not be fetched', { cause })
-    })
-    loading = fetching.then((code) => {
-      loadNewModules([code.screens])
-      return code
-    })
+  const fetchCode = codeOnDemand(load)
+  const loadScreens = ($injector: Services['$injector']) => {
+    loading = fetchCode($injector)
     return loading
   }
   const waitForCode = ({ template, ...view }: ScreenView<Code>): PageView => ({
@@ -50,7 +60,6 @@ export function registerScreens<Code extends Screens>(
     template: () =>
       loading.then((code) => (typeof template === 'string' ? template : template(code))),
   })
-  fetchAhead(load)
   return registerStates(
     ...states.map(({ views, ...state }) => ({
       ...state,

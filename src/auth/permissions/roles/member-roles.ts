@@ -1,12 +1,12 @@
 import type angular from 'angular'
 import { map, type Observable, of, takeWhile } from 'rxjs'
+import type { Scope } from '~/auth/permissions/scopes'
 import { isRecordKey } from '~/domain/realtime'
 import type { Snapshot } from '~/platform/realtime-database'
 import { injectable, type Services } from '~/platform/services'
 import { DeviceCopy, HeldValues } from './held-values'
 import { Role, roleIdOf } from './role'
 import { RoleBinding } from './role-binding'
-import type { Scope } from './scopes'
 
 const isPreliminary = (snapshot: Snapshot) => snapshot instanceof DeviceCopy || !snapshot.exists()
 

@@ -1,0 +1,126 @@
+import angular from 'angular'
+import { beforeAll, beforeEach, expect, it, vi } from 'vitest'
+import { assignOrganizationProfileToModel, assignOrganizationToModel } from '~/app/model/actions'
+import { type SampleApp, startSampleApp } from '~/app/model/test-app'
+import { permissionsModule } from '~/auth/permissions'
+import { provideSubscribeOnScope } from '~/core-components/directives/scope-glue'
+import { eventually } from '~/domain/realtime/test-client'
+import type { Services } from '~/platform/services'
+import { ManageAccessModalController } from './manage-access-modal-controller'
+
+const scopes = angular.module('test.scopes', []).run(provideSubscribeOnScope).name
+const $roleChanges = {
+  confirm: vi.fn(async () => true),
+  report: vi.fn(),
+  labelOf: (roleId: string) => roleId,
+}
+
+let app: SampleApp
+let project: string
+let profile: string
+let dialog: ManageAccessModalController
+
+beforeAll(async () => {
+  app = await startSampleApp('power_user', permissionsModule, scopes)
+  project = app.idOf('projects', 'Near miss at Morecambe pier')
+  const aliases = app.server.read(`personnel-meta/${app.userId}/links/aliases`)
+  profile = Object.keys(aliases as object)[0] as string
+
+  const { dispatch } = app.get('$ngRedux')
+  const organization = app.idOf('organizations', 'Calder Valley Field Services')
+  dispatch(assignOrganizationToModel(await app.get('OrganizationDomain').$get(organization)))
+  dispatch(assignOrganizationProfileToModel(await app.get('PersonDomain').$get(profile)))
+  return app.stop
+})
+
+/** Gives the signed-in member, Priya, a role in the project. */
+const join = (roleId: string) => {
+  const role = { id: roleId, collection: '_roles' }
+  const links = `projects-meta/${project}/links`
+  app.server.write({
+    [`${links}/members/${app.userId}`]: { isActive: true, role },
+    [`${links}/members-personnel/${profile}`]: { role },
+  })
+}
+
+beforeEach(() => {
+  vi.clearAllMocks()
+  const $scope = app.get('$rootScope').$new(true)
+  dialog = new ManageAccessModalController(
+    $scope,
+    { hide: vi.fn(), cancel: vi.fn() },
+    app.get('$ngRedux'),
+    app.get('$permissions'),
+    app.get('rxPermissionsService'),
+    $roleChanges as never as Services['$roleChanges'],
+    {} as Services['selectorsService'],
+    { id: project, collection: 'projects' },
+  )
+  return () => $scope.$destroy()
+})
+
+const find = (name: string) => {
+  const found = dialog.people?.find(({ member }) => String(member).startsWith(name))
+  if (!found) throw new Error(`${name} is not among the people`)
+  return found
+}
+
+/** Whose role the member may change: of the owner, an admin, and their own. */
+const editable = () => ['Ines', 'Tomas', 'Priya'].map((name) => dialog.canEdit(find(name)))
+
+it.each([
+  ['user', [false, false, false]],
+  ['admin', [false, true, true]],
+  ['owner', [true, true, false]],
+])('lets a member who is %s there change roles up to their own', async (roleId, expected) => {
+  join(roleId)
+  await eventually(() => expect(editable()).toEqual(expected))
+})
+
+it('shows a new role when the server has taken it', async () => {
+  join('admin')
+  await eventually(() => expect(find('Jonah').roleId).toBe('user'))
+  $roleChanges.confirm.mockResolvedValueOnce(false)
+  await dialog.promptUpdate(find('Jonah').member, 'power_user')
+  await dialog.promptUpdate(find('Jonah').member, 'admin')
+  await eventually(() => expect(find('Jonah').roleId).toBe('admin'))
+  expect($roleChanges.report).not.toHaveBeenCalled()
+})
+
+it('tells what the server refuses, and shows the role that the member still has', async () => {
+  join('admin')
+  await eventually(() => expect(editable()).toEqual([false, true, true]))
+  await dialog.promptUpdate(find('Tomas').member, 'owner')
+  expect([dialog.changes, find('Tomas').roleId]).toEqual([{}, 'admin'])
+  const names = { profile: 'Tomas Berg', name: 'Near miss at Morecambe pier' }
+  expect($roleChanges.report).toHaveBeenLastCalledWith('default.roles.change.error', {
+    ...names,
+    role: 'owner',
+  })
+
+  await dialog.removeMember(find('Ines').member)
+  expect($roleChanges.report).toHaveBeenLastCalledWith('default.roles.remove.error', {
+    ...names,
+    profile: 'Ines Okafor',
+  })
+})
+
+it('gives teams access and takes it from them', async () => {
+  join('admin')
+  await eventually(() => expect(dialog.teams).toHaveLength(2))
+  const team = await app.get('TeamDomain').$get(app.idOf('teams', 'North crew'))
+  dialog.toAdd = { target: team, role: 'admin' }
+  const adding = dialog.addMember()
+  expect(dialog.showAddButton()).toBe(false)
+  await adding
+  expect(dialog.toAdd).toEqual({ role: 'user' })
+  await eventually(() => expect(dialog.teams).toHaveLength(3))
+  await dialog.removeMember(team ?? undefined)
+  await eventually(() => expect(dialog.teams).toHaveLength(2))
+})
+
+it('follows whether the project is private', async () => {
+  await eventually(() => expect(dialog.isPrivate).toBe(true))
+  app.server.write({ [`projects/${project}/isPrivate`]: false })
+  await eventually(() => expect(dialog.isPrivate).toBe(false))
+})

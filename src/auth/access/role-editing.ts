@@ -1,0 +1,13 @@
+import angular from 'angular'
+import { componentDirective } from '~/platform/component-bridge'
+import { buildRoleChanges } from './role-changes'
+import { RoleSelect } from './role-select'
+
+/** For all screens on which members get other roles: `<role-select>`, and `$roleChanges`. */
+export const roleEditingModule = angular
+  .module('app.auth.role-editing', [])
+  .factory('$roleChanges', buildRoleChanges)
+  .directive(
+    'roleSelect',
+    componentDirective(RoleSelect, ['roleId', 'isSaving', 'readOnly', 'bindParam', 'onSelect']),
+  ).name

@@ -1,0 +1,12 @@
+import angular from 'angular'
+import { manageAccess } from './manage-access-directive'
+import { ManageAccessModalController } from './manage-access-modal-controller'
+import { roleEditingModule } from './role-editing'
+import './manage-access.css'
+
+export { default as manageAccessModal } from './manage-access-modal.html?raw'
+
+export const screens = angular
+  .module('app.components.access', [roleEditingModule])
+  .controller('ManageAccessModalController', ManageAccessModalController)
+  .directive('manageAccess', manageAccess).name
