@@ -1,17 +1,28 @@
 import {
+  type Branch,
+  type Context,
   channelPath,
   everyone,
   type Feature,
   inOrg,
+  linkIn,
   linksIn,
   linkTo,
   may,
   membersOf,
+  readLinked,
   roleIn,
-  showLinked,
+  showRecord,
 } from '../model'
 import { addMember } from './members'
 import { AVATAR_FIELDS, CAMERA_FIELDS } from './shared/fields'
+
+/** The point of contact as the lists of people show them. */
+function showPoc(context: Context, organization: Branch) {
+  const link = linkIn(organization, 'poc')
+  const person = readLinked(context, link)
+  return link && person ? showRecord(context, link, person) : undefined
+}
 
 export const organizations: Feature = {
   collections: [
@@ -37,7 +48,7 @@ export const organizations: Feature = {
           channelPath(linkTo('users', uid), 'organizations'),
         ),
       view: (context, record, id) => ({
-        poc: showLinked(context, record, 'poc'),
+        poc: showPoc(context, record),
         role: roleIn(context.store, inOrg(id), context.uid),
         permissions: {
           organization_access_view: may(context, 'organization_access_view', inOrg(id)),
@@ -52,5 +63,11 @@ export const organizations: Feature = {
         parent === uid ? linksIn(store, linkTo('users', uid), 'organizations') : [],
     },
   ],
-  samples: ({ run }) => run('organizations/create', { name: 'Bay Rescue Volunteers' }),
+  samples: ({ run, orgId, profileOf }) => {
+    run('organizations/update', { id: orgId, pocId: profileOf('owner') })
+    run('organizations/create', {
+      name: 'Bay Rescue Volunteers',
+      description: 'Radio and lights for the sands of the bay.',
+    })
+  },
 }

@@ -14,6 +14,7 @@ import {
 import { getId } from '~/core-utilities/links'
 import type { MessageKey } from '~/i18n/en'
 import type { OrgRecord } from '~/organizations/org-record'
+import '~/organizations/components/update-org-dialog'
 import { updateOrgRequestModal } from '~/organizations/store/update-org'
 import type { ReduxAction } from '~/state/action'
 

@@ -1,4 +1,5 @@
-import { ViewMode } from '~/core-components/enums'
+import type { ViewMode } from '~/core-components/enums'
+import { useCreateCard } from '~/core-components/lists/create-card'
 import { List } from '~/core-components/lists/list'
 import { I18nComponent } from '~/core-utilities/i18n'
 import type { OrgRecord } from '~/organizations/org-record'
@@ -14,8 +15,6 @@ interface OrgListProps {
   onItemShowOptions?: OrgHandler
 }
 
-const LOADED: readonly ViewMode[] = [ViewMode.SUCCESS, ViewMode.NO_DATA]
-
 const OrgListView = ({
   list,
   mode,
@@ -23,21 +22,29 @@ const OrgListView = ({
   onItemShowOptions,
   placeholderLabel,
   ...scrolling
-}: OrgListProps & { placeholderLabel: string }) => (
-  <List {...scrolling} mode={mode} transitionGroupClass="cards" showNoData={false}>
-    {LOADED.includes(mode) && (
-      <CreateOrgCard key="create" placeholderLabel={placeholderLabel} svgIcon="Plus" />
-    )}
-    {list.map((organization) => (
-      <OrgCard
-        key={organization.id}
-        model={organization}
-        onClick={onClickItem}
-        onShowOptions={onItemShowOptions}
-      />
-    ))}
-  </List>
-)
+}: OrgListProps & { placeholderLabel: string }) => {
+  const { hasCreateCard, onToggle, ...shown } = useCreateCard(mode)
+  return (
+    <List {...scrolling} {...shown} transitionGroupClass="cards" showNoData={false}>
+      {hasCreateCard && (
+        <CreateOrgCard
+          key="create"
+          placeholderLabel={placeholderLabel}
+          svgIcon="Plus"
+          onToggle={onToggle}
+        />
+      )}
+      {list.map((organization) => (
+        <OrgCard
+          key={organization.id}
+          model={organization}
+          onClick={onClickItem}
+          onShowOptions={onItemShowOptions}
+        />
+      ))}
+    </List>
+  )
+}
 
 /** The organizations of a member, and the way to a new one. */
 export const OrgList = Object.assign(

@@ -1,15 +1,22 @@
-import { buildEditDialog } from '~/core-components/entry/form/form-dialogs'
-import { ORGANIZATION_FIELDS } from '~/organizations/components/organization-form'
+import { getId } from '~/core-utilities/links'
 import { buildLogger } from '~/organizations/logger'
 import { ORGANIZATION_COLLECTION, UPDATE_ORG_PREFIX } from '~/organizations/names'
+import type { OrgRecord } from '~/organizations/org-record'
+import { buildUpdateRequestModal } from '~/state/modals/request-modal-builders'
 import { getUpdateOrg } from './selectors'
 
-/** The dialog that edits an organization, and its command. */
-export const { requestModal: updateOrgRequestModal } = buildEditDialog({
+/** What the form may change. */
+type OrgChanges = Partial<Pick<OrgRecord, 'name' | 'description' | 'poc'>>
+
+/** Edits an organization in a dialog; `components/update-org-dialog` gives it its form. */
+export const { requestModal: updateOrgRequestModal, setForm } = buildUpdateRequestModal<
+  { model: OrgRecord },
+  OrgChanges
+>({
   prefix: UPDATE_ORG_PREFIX,
   getState: getUpdateOrg,
   path: ORGANIZATION_COLLECTION,
-  title: 'organizations.edit.header.label',
-  fields: ORGANIZATION_FIELDS,
+  buildBody: ({ poc, ...changes }) =>
+    poc === undefined ? changes : { ...changes, pocId: getId(poc) },
   logger: buildLogger('redux'),
 })

@@ -45,7 +45,8 @@ interface RequestModalConfig<Shown extends object, Value, Payload>
   /** The collection's path under the API base. */
   path: string
   logger: Logger
-  modalComponent: ComponentType<FormModalProps<Value, ModelOf<Shown>>>
+  /** One that comes with the screens is given to `setForm` instead. */
+  modalComponent?: ComponentType<FormModalProps<Value, ModelOf<Shown>>>
   modalOptions?: ModalOptions
 }
 
@@ -68,8 +69,11 @@ const joinRequestModal = <Shown extends object, Value, Payload>(
   const { getModalState } = requestModal
   const { showModal } = reduxModal.actions
   const container = buildContainer({ reduxRequest, getModalState, showModal, buildBody })
-  requestModal.setModal(fuse(container)(modalComponent))
-  return { reduxRequest, reduxModal, requestModal }
+  /** Must have been called before the first show. */
+  const setForm = (form: ComponentType<FormModalProps<Value, ModelOf<Shown>>>) =>
+    requestModal.setModal(fuse(container)(form))
+  if (modalComponent) setForm(modalComponent)
+  return { reduxRequest, reduxModal, requestModal, setForm }
 }
 
 export type CreateModalConfig<Shown extends object, Value> = RequestModalConfig<

@@ -32,7 +32,7 @@ interface ReduxDropdownListConfig<Item, Row, FilterOptions, Props, Name extends 
   state$: Observable<RootState>
   dispatch(action: ReduxAction): unknown
   props$: Observable<Props>
-  /** Goes with every clearing of the filter text. */
+  /** The list starts with them, and keeps them when its filter text is cleared. */
   baseFilterData?: FilterData<FilterOptions>
 }
 
@@ -57,6 +57,7 @@ export function createReduxDropdownList<
   const opened = createToggleOnceState(props$)
   const containerProps$ = combineLatest([props$, opened.stream]).pipe(
     map(([props, isOpened]) => ({
+      ...baseFilterData,
       init: isOpened && !('init' in props && props.init === false),
       parentId: getParentId(props),
     })),

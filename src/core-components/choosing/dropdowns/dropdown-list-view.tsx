@@ -1,5 +1,5 @@
 import { clsx } from 'clsx'
-import type { ComponentType, MouseEvent } from 'react'
+import type { ComponentType, MouseEvent, TouchEvent } from 'react'
 import { ViewMode } from '~/core-components/enums'
 import { FilterInput } from '~/core-components/searching/search-box'
 import { DropdownFrame, type DropdownLook, DropdownRow, isLoaded } from './dropdown-frame'
@@ -13,7 +13,7 @@ export interface RowFaceProps<Value> {
   model: Option<Value>
   /** Only of the face that shows the selection in the control, where it is false. */
   isSelected?: boolean
-  onClick?(event: MouseEvent, choice: Option<Value>): void
+  onClick?(event: MouseEvent | TouchEvent, choice?: Option<Value> | null): void
 }
 
 export interface OptionConfig<Value = unknown, Extra extends object = object> {
@@ -101,7 +101,7 @@ export function DropdownListView<Value>({
           {...optionConfig?.props}
           className={clsx(rowClass, isChosen && 'DropdownList__option_isSelected')}
           model={model}
-          onClick={(_event, choice) => choose(choice)}
+          onClick={(_event, choice) => choice && choose(choice)}
         />
       </DropdownRow>
     )

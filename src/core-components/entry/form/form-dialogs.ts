@@ -14,7 +14,8 @@ interface DialogForm<Entries> {
   fields: Entries
 }
 
-const buildFormModal = <Model, const Entries extends FormEntries<Model>>({
+/** Makes a dialog of a list of fields, for `setForm` of a command whose form comes with the screens. */
+export const buildFormModal = <Model, const Entries extends FormEntries<Model>>({
   title,
   fields,
 }: DialogForm<Entries>) =>

@@ -22,6 +22,8 @@ export interface CreateCardLook {
   modalHeaderLabel?: ReactNode
   /** How the command that creates the record stands. */
   mode?: ButtonState
+  /** Hears whether the form is open. */
+  onToggle?(isOpen: boolean): void
 }
 
 interface CreateCardFace extends CreateCardLook {
@@ -43,6 +45,7 @@ export function BaseCreateCardView({
   isModal,
   modalHeaderLabel,
   mode = ButtonState.START,
+  onToggle,
   showForm,
   onShowForm,
   onHideForm,
@@ -55,6 +58,8 @@ export function BaseCreateCardView({
   const button = useRef<HTMLButtonElement>(null)
   const form = useRef<HTMLDivElement>(null)
   const drawing = useTimer()
+
+  useEffect(() => onToggle?.(showForm), [onToggle, showForm])
 
   // Button and form take each other's place, and the keyboard goes along.
   useEffect(() => {

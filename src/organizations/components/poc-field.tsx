@@ -1,0 +1,79 @@
+import { combineLatest, distinctUntilChanged, filter, map } from 'rxjs'
+import {
+  createReduxDropdownList,
+  DropdownListField,
+  type ReduxDropdownListProps,
+  type RowFaceProps,
+} from '~/core-components/choosing/dropdowns'
+import type { FormInputProps } from '~/core-components/entry/form/fields-form'
+import { getUpdateOrg } from '~/organizations/store/selectors'
+import { PeopleItem } from '~/personnel/components/people-item'
+import type { PeopleRecord } from '~/personnel/people-record'
+import { defaultFilterOptions } from '~/personnel/store/people-choice'
+import { reduxList } from '~/personnel/store/people-selector-list'
+import { applyDefaultReduxListComponentOptions } from '~/state'
+import { fuse, type PropStream } from '~/state/components/fuse'
+
+const AVATAR_SIZE = 20
+/** A list with more people than this can be searched. */
+const FEW = 20
+
+const ONLY_USERS = { ...defaultFilterOptions, includeTeams: false, includeNonUsers: false }
+
+const componentOptions = applyDefaultReduxListComponentOptions(reduxList.options, {
+  excludeFilterModalOptions: true,
+  useInitFilter: true,
+})
+
+type Input = FormInputProps<PeopleRecord>
+
+interface WithPeople {
+  people: ReduxDropdownListProps<PeopleRecord>
+}
+
+const Person = (option: RowFaceProps<PeopleRecord>) => (
+  <PeopleItem
+    {...option}
+    isOption
+    isSimple
+    avatarImageWidth={AVATAR_SIZE}
+    nullLabel="personnel.select.null.label"
+  />
+)
+
+const PocFieldView = ({ people, ...field }: Input & WithPeople) => (
+  <DropdownListField<PeopleRecord>
+    {...field}
+    {...people}
+    nullLabel={{ code: 'personnel.select.null.label' }}
+    minToFilter={people.total >= FEW ? 0 : FEW}
+    optionConfig={{ component: Person }}
+  />
+)
+
+/** The users of the organization that is being edited. */
+const feed: PropStream<Input, Input & WithPeople> = (state$, dispatch) => (props$) => {
+  const organization$ = state$.pipe(
+    map((state) => getUpdateOrg(state).modal.model?.id),
+    filter((id) => id !== undefined),
+    distinctUntilChanged(),
+    map((parentId) => ({ parentId })),
+  )
+  const { dropdownProps$ } = createReduxDropdownList({
+    listProp: 'people',
+    getParentId: ({ parentId }) => parentId,
+    getLabel: ({ name }) => name ?? '',
+    reduxList,
+    options: componentOptions,
+    state$,
+    dispatch,
+    props$: organization$,
+    baseFilterData: { filterOptions: ONLY_USERS },
+  })
+  return combineLatest([props$, dropdownProps$]).pipe(
+    map(([props, people]) => ({ ...props, ...people })),
+  )
+}
+
+/** Chooses whom others turn to first. */
+export const PocField = fuse(feed)(PocFieldView)
