@@ -6,6 +6,8 @@ import { InvitationLoginView } from './components/invitation-login'
 import { Login, MobileLogin } from './components/login'
 import { DEFAULT_ROLES } from './default-roles'
 import { accountRecordsModule } from './domain'
+import { buildUserProfileService } from './onboarding/user-profile-service'
+import { NewUserWizard, OrgInviteWizard } from './onboarding/wizards'
 import { permissionsModule } from './permissions'
 import { provideSession } from './provide-session'
 import { routerConfig } from './route-table'
@@ -23,6 +25,9 @@ const authModule = angular
   .constant('Login', Login)
   .constant('MobileLogin', MobileLogin)
   .provider('AuthService', AuthServiceProvider)
+  .factory('UserProfileService', buildUserProfileService)
+  .service('OrgInviteWizard', OrgInviteWizard)
+  .service('NewUserWizard', NewUserWizard)
   .controller('InvitationLoginController', InvitationLoginController)
   .controller('InvitationRespondController', InvitationRespondController)
   .run(provideSession)
