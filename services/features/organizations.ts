@@ -43,6 +43,11 @@ export const organizations: Feature = {
       },
       mutual: [{ list: 'members', with: 'users', theirList: 'organizations' }],
       afterCreate: ({ store, uid }, id) => addMember(store, id, uid, 'owner'),
+      // Here every organization has all that the app can do.
+      afterChange: (store, id, before, after) => {
+        if (Boolean(before) !== Boolean(after))
+          store.write([[`application-permissions/${id}`, after && { videoChat: true }]])
+      },
       channels: (store, id) =>
         membersOf(store, inOrg(id)).map((uid) =>
           channelPath(linkTo('users', uid), 'organizations'),
