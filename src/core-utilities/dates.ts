@@ -7,8 +7,9 @@ dayjs.extend(relativeTime)
 
 export { type Dayjs, dayjs }
 
+/** False also for numbers and dates that are no moment, such as an endless one. */
 export const isMoment = (value: unknown): value is number | Date =>
-  (typeof value === 'number' || value instanceof Date) && !Number.isNaN(Number(value))
+  (typeof value === 'number' || value instanceof Date) && !Number.isNaN(new Date(value).getTime())
 
 /**
  * Works each text out once: of a number by its value, of a date object by its identity. So a date

@@ -46,11 +46,11 @@ export function DropdownMenu({
   const next = mayShrink ? height : Math.max(height, heights.height)
   if (next !== heights.height) setHeights({ height: next, reach: Math.max(next, heights.reach) })
   const getOptions = () => [...(menu.current?.querySelectorAll<HTMLElement>(OPTION) ?? [])]
-  const focusSelected = () => {
-    const options = getOptions()
-    const selected = options.find((option) => option.ariaSelected === 'true')
-    const target = selected ?? options[0] ?? menu.current
-    target?.focus()
+  const focusSelected = (options?: FocusOptions) => {
+    const rows = getOptions()
+    const selected = rows.find((row) => row.ariaSelected === 'true')
+    const target = selected ?? rows[0] ?? menu.current
+    target?.focus(options)
   }
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: a menu opens once
@@ -67,7 +67,7 @@ export function DropdownMenu({
 
   // The row that had the keyboard may have gone, with another page of the list or by its filter.
   useEffect(() => {
-    if (document.activeElement === document.body) focusSelected()
+    if (document.activeElement === document.body) focusSelected({ preventScroll: true })
   })
 
   const onKeyDown = (event: KeyboardEvent) => {

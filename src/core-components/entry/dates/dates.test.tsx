@@ -76,6 +76,14 @@ describe('the distance of a date', () => {
     expect(text()).toBe(expected)
   })
 
+  it.each([Number.NaN, Number.POSITIVE_INFINITY, new Date('x'), 'today', null])(
+    'of %s is none',
+    async (date) => {
+      await draw(<TimeAgo date={date} />)
+      expect(text()).toBe('-')
+    },
+  )
+
   it('stays true, with fewer and fewer timers', async () => {
     await show(0.5 * MINUTE)
     expect(text()).toBe('a few seconds ago')
