@@ -128,6 +128,17 @@ describe('StatefulButton', () => {
     expect(onClick).toHaveBeenCalledOnce()
   })
 
+  it('says how it goes as soon as it shows it', async () => {
+    for (const [mode, words] of [
+      [ButtonState.WORKING, 'Working'],
+      [ButtonState.SUCCESS, 'Success!'],
+      [ButtonState.ERROR, 'Failed'],
+    ] as const) {
+      await draw(<StatefulButton usePropState mode={mode} onClick={() => {}} />)
+      expect(find('.StatefulButton__back').textContent).toBe(words)
+    }
+  })
+
   it('leaves no timer behind when it goes while its action runs', async () => {
     await draw(
       <StatefulButton {...labels} onClick={() => new Promise((done) => setTimeout(done, 100))} />,

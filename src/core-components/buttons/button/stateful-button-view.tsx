@@ -95,7 +95,10 @@ export function StatefulButtonView({
           aria-hidden={!isFlipped}
         >
           <span className="StatefulButton__content">
-            <span className={clsx(isWorking && 'StatefulButton__label_working')}>{label}</span>
+            {/* A text of its own for each face: a changed one comes a little later. */}
+            <span key={mode} className={clsx(isWorking && 'StatefulButton__label_working')}>
+              {label}
+            </span>
             {isWorking && <Spinner name="crescent" className={workingIconClassName} />}
           </span>
         </span>

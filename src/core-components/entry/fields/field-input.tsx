@@ -1,8 +1,9 @@
 import { clsx } from 'clsx'
-import type { ChangeEventHandler, ComponentProps } from 'react'
+import type { ChangeEventHandler, ClipboardEvent, ComponentProps } from 'react'
 import { platform } from '~/core-utilities/device-services/device'
 import { ErrorBox } from './error-box'
 import { type Constraints, type FieldValue, INPUT_TYPES, type InputType } from './field-types'
+import { toPlainMinus } from './parsers'
 
 export interface FieldInputProps {
   uid: string
@@ -33,6 +34,16 @@ const getNumberPad = ({ min, isDecimal }: Constraints) => {
   return isDecimal ? 'decimal' : 'numeric'
 }
 
+/** A number input would drop the minus sign of a text, and take "−5" for 5. */
+function pasteNumber(event: ClipboardEvent) {
+  const text = event.clipboardData.getData('text')
+  const plain = toPlainMinus(text)
+  if (plain === text) return
+  event.preventDefault()
+  // Nothing else writes into a number input at the place of its cursor.
+  document.execCommand('insertText', false, plain)
+}
+
 function getInputKind(type: InputType, constraints: Constraints): ComponentProps<'input'> {
   const { min, max, isDecimal } = constraints
   if (type !== INPUT_TYPES.number) return { type, maxLength: max }
@@ -40,7 +51,8 @@ function getInputKind(type: InputType, constraints: Constraints): ComponentProps
   // A number input drops the comma on its own: "1,5" would arrive as 15.
   if (isDecimal) return { type: 'text', inputMode }
   // Whoever scrolls over a number with a mouse does not mean to change it.
-  return { type, inputMode, min, max, onWheel: ({ currentTarget }) => currentTarget.blur() }
+  const onWheel = ({ currentTarget }: { currentTarget: HTMLElement }) => currentTarget.blur()
+  return { type, inputMode, min, max, onWheel, onPaste: pasteNumber }
 }
 
 const getTypedValue = (type: InputType, value: FieldValue) => {

@@ -50,11 +50,16 @@ export function getError({ type, constraints }: Checked, value: FieldValue): Fie
     : getTextError(value, constraints)
 }
 
-/** What overruns a limit is brought back into it. */
-export function limit({ constraints }: Checked, value: FieldValue): FieldValue {
+/**
+ * What overruns a limit is brought back into it. A text that is too long already is not cut: it can be
+ * shortened, and grows no further.
+ */
+export function limit({ constraints }: Checked, value: FieldValue, held: FieldValue): FieldValue {
   if (typeof value === 'number') return applyNumericConstraint(value, constraints)
   const max = constraints?.max
-  return typeof value === 'string' && typeof max === 'number' ? cutText(value, max) : value
+  if (typeof value !== 'string' || typeof max !== 'number') return value
+  if (typeof held !== 'string' || held.length <= max) return cutText(value, max)
+  return value.length > held.length ? held : value
 }
 
 const ask = ({ type, value, onValidate }: Checked, next: FieldValue) =>
@@ -64,15 +69,15 @@ const ask = ({ type, value, onValidate }: Checked, next: FieldValue) =>
 export function check(field: Checked, value: FieldValue): FieldError {
   const answer = ask(field, value)
   if (answer) return answer.error
-  return limit(field, value) === value ? getError(field, value) : null
+  return limit(field, value, value) === value ? getError(field, value) : null
 }
 
-/** What becomes of an entered value; nothing when the field keeps the one that it has. */
-export function accept(field: Checked, next: FieldValue) {
+/** What becomes of an entered value; nothing when the field keeps the one that it holds. */
+export function accept(field: Checked, next: FieldValue, held: FieldValue) {
   const answer = ask(field, next)
   if (answer) return answer
-  const value = limit(field, next)
-  const error = value === next ? getError(field, value) : null
+  const value = limit(field, next, held)
+  const error = getError(field, value)
   // A required number can be overwritten, but not emptied.
   return error && field.type === INPUT_TYPES.number ? null : { value, error }
 }

@@ -74,6 +74,7 @@ it.each([
   [parseNumberEvent, 12, null],
   [parseFloatEvent, '1,5', 1.5],
   [parseFloatEvent, '-', null],
+  [parseFloatEvent, '\u221233,86', -33.86],
   [parseCheckboxEvent, 'true', true],
   [parseCheckboxEvent, 'on', false],
 ])('%o reads %j as %j', (parse, value, result) => expect(parse(ofValue(value))).toBe(result))
@@ -90,6 +91,16 @@ describe('a text', () => {
       expect(await getErrors()).toEqual([])
     },
   )
+
+  it('that was too long before can be shortened, and loses nothing else', async () => {
+    const owner = spyOnOwner()
+    await edit({ ...owner, value: 'Mast north of the quarry', constraints: { max: 6 } })
+    await type('input', 'Mast north of the quarr')
+    await type('input', 'Mast north of the old quarry')
+    expect(input().value).toBe('Mast north of the quarr')
+    expect(await getErrors()).toEqual(['This cannot exceed 6 characters'])
+    expect(owner.onChange.mock.lastCall?.[0].target.isValid).toBe(false)
+  })
 
   it('says what is wrong beside its input, and tells its owner before the change', async () => {
     const owner = spyOnOwner()

@@ -57,8 +57,8 @@ export function FormField(props: FormFieldProps) {
 
   const enter = (next: FieldValue, text?: string) => {
     const accepted = checksChanges
-      ? accept(props, next)
-      : { value: limit(props, next), error: own.error }
+      ? accept(props, next, own.value)
+      : { value: limit(props, next, own.value), error: own.error }
     if (!accepted) return
     const { value, error } = accepted
     const isRaised = typeof value === 'number' && typeof next === 'number' && value > next

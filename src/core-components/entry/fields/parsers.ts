@@ -7,11 +7,14 @@ interface InputEvent {
 export const parseCheckboxEvent = ({ target: { value } }: InputEvent) =>
   value === true || value === 'true'
 
+/** Texts are set with another minus sign than the one that programs read. */
+export const toPlainMinus = (text: string) => text.replace(/^\s*[\u2212\u2013]/, '-')
+
 const buildParser =
   (read: (text: string) => number) =>
   ({ target: { value } }: InputEvent, defaultValue: number | null = null) => {
     if (typeof value !== 'string') return null
-    const number = read(value)
+    const number = read(toPlainMinus(value))
     return Number.isFinite(number) ? number : defaultValue
   }
 

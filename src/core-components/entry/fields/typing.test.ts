@@ -26,6 +26,17 @@ describeInBrowser('typing in a real browser', PAGE, (getPage) => {
     expect(await input.inputValue()).toBe(left)
   })
 
+  it('a number that is pasted keeps its minus sign, however it was set', async () => {
+    const input = getPage().getByLabel('Offset', { exact: true })
+    await input.selectText()
+    await input.evaluate((field) => {
+      const clipboardData = new DataTransfer()
+      clipboardData.setData('text', '\u22124')
+      field.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true }))
+    })
+    expect([await input.inputValue(), await read('Offset')]).toEqual(['-4', '-4'])
+  })
+
   it('the wheel scrolls past a number', async () => {
     const input = getPage().getByLabel('Offset', { exact: true })
     await input.fill('4')
