@@ -49,6 +49,26 @@ beforeEach(() => {
 })
 
 describe('a persistent cache', () => {
+  it('that tabs share holds what each of them changed', () => {
+    const storage = buildStorage({ [`${KEY}filters`]: '{"tasks":1,"people":1}' })
+    const [one, other] = [0, 1].map(() => build(storage)('filters', { isShared: true })) as [
+      DeviceCache,
+      DeviceCache,
+    ]
+    one.put('assets', 2)
+    one.remove('people')
+    tick()
+    other.put('tasks', 3)
+    expect([other.get('assets'), other.get('people')]).toEqual([2, undefined])
+    one.put('forms', 4)
+    tick()
+    expect(JSON.parse(storage.getItem(`${KEY}filters`) ?? '')).toEqual({
+      assets: 2,
+      tasks: 3,
+      forms: 4,
+    })
+  })
+
   it('comes back after a restart, the entry stored first being the stalest', () => {
     const storage = buildStorage()
     const cache = build(storage)('notes', { capacity: 3 })

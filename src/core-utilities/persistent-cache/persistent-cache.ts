@@ -19,6 +19,8 @@ export interface CacheOptions {
   capacity?: number
   /** False asks for a cache that lives in memory only. */
   useLocalStorage?: boolean
+  /** What other tabs have changed counts here too. For small caches: each use reads all that is stored. */
+  isShared?: boolean
   [name: string]: unknown
 }
 
@@ -54,6 +56,8 @@ export class PersistentCache {
   private readonly texts = new Map<string, string>()
   /** The stalest key stands first. */
   private readonly keysByUse = new Set<string>()
+  /** What this page has changed since it last wrote. */
+  private readonly changedKeys = new Set<string>()
   private nextWrite?: ReturnType<typeof setTimeout>
   private lastWriteTime = 0
   /** Of what was stored last, or had no room. */
@@ -77,6 +81,7 @@ export class PersistentCache {
   }
 
   get(key: string) {
+    if (this.stats.isShared) this.takeFromOthers()
     if (!this.keysByUse.has(key)) return undefined
     this.refresh(key)
     return this.entries[key]
@@ -86,6 +91,7 @@ export class PersistentCache {
     if (typeof key !== 'string' || value === undefined || this.isDestroyed) return undefined
     this.refresh(key)
     this.entries[key] = value
+    this.changedKeys.add(key)
     this.texts.delete(key)
     if (this.keysByUse.size > this.capacity) this.dropStalest()
     this.scheduleWrite()
@@ -98,11 +104,13 @@ export class PersistentCache {
   }
 
   remove(key: string) {
+    this.changedKeys.add(key)
     this.drop(key)
     this.scheduleWrite()
   }
 
   removeAll() {
+    for (const key of this.keysByUse) this.changedKeys.add(key)
     this.empty()
     this.scheduleWrite()
   }
@@ -129,6 +137,7 @@ export class PersistentCache {
     clearTimeout(this.nextWrite)
     this.nextWrite = undefined
     if (this.isDestroyed) return
+    if (this.stats.isShared) this.takeFromOthers()
     if (!this.size()) return this.removeStored()
     const start = Date.now()
     try {
@@ -145,14 +154,37 @@ export class PersistentCache {
 
   private load() {
     try {
-      const text = this.storage.getItem(this.storageKey) ?? '{}'
-      this.textLength = text.length
-      const stored = JSON.parse(text)
-      if (!isPlainRecord(stored)) throw new Error('The stored text holds no record')
+      const stored = this.read()
       Object.assign(this.entries, stored)
       for (const key of Object.keys(stored)) this.keysByUse.add(key)
     } catch (error) {
       console.warn('$persistentCacheFactory init failed!', error)
+    }
+  }
+
+  private read() {
+    const text = this.storage.getItem(this.storageKey) ?? '{}'
+    this.textLength = text.length
+    const stored: unknown = JSON.parse(text)
+    if (!isPlainRecord(stored)) throw new Error('The stored text holds no record')
+    return stored
+  }
+
+  /** What this page has changed stands until it is written; all else is as another tab left it. */
+  private takeFromOthers() {
+    try {
+      const stored = this.read()
+      for (const key of Object.keys({ ...this.entries, ...stored })) {
+        if (this.changedKeys.has(key)) continue
+        if (!Object.hasOwn(stored, key)) this.drop(key)
+        else {
+          this.keysByUse.add(key)
+          this.entries[key] = stored[key]
+          this.texts.delete(key)
+        }
+      }
+    } catch (error) {
+      warn(error)
     }
   }
 
@@ -169,7 +201,9 @@ export class PersistentCache {
 
   private dropStalest() {
     const [stalest] = this.keysByUse
-    if (stalest !== undefined) this.drop(stalest)
+    if (stalest === undefined) return
+    this.changedKeys.add(stalest)
+    this.drop(stalest)
   }
 
   private empty() {
@@ -190,6 +224,7 @@ export class PersistentCache {
     const text = `{${members.filter(Boolean).join()}}`
     this.textLength = text.length
     this.storage.setItem(this.storageKey, text)
+    this.changedKeys.clear()
   }
 
   /** The member of the stored record; empty for what has no place there. */
@@ -200,6 +235,7 @@ export class PersistentCache {
   }
 
   private removeStored() {
+    this.changedKeys.clear()
     try {
       this.storage.removeItem(this.storageKey)
     } catch (error) {

@@ -135,9 +135,7 @@ export abstract class FlipButton {
     if (!isPromise(work)) return
     this.work = work
     const end = (state: State) => () => {
-      if (this.work !== work) return
-      this.working = false
-      this.finish(state)
+      if (this.work === work) this.finish(state)
     }
     work.then(end(SUCCESS), end(FAILURE))
   }
@@ -155,6 +153,7 @@ export abstract class FlipButton {
   private setState(state: State) {
     this.leave()
     this.state = state
+    if (state !== CONFIRM && state !== WORKING) this.working = false
     this.$scope.$applyAsync()
   }
 

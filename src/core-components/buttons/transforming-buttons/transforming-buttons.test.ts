@@ -90,7 +90,7 @@ it('asks before it starts, and waits for the screen where there is no promise', 
   press()
   expect([pass(9000), onSave.mock.calls]).toEqual(['Saving…', [[1]]])
   scope.$apply('api.onSuccess()')
-  expect([face(), pass(750)]).toEqual(['Success!', 'Save'])
+  expect([face(), pass(750), scope]).toMatchObject(['Success!', 'Save', { isBusy: false }])
 })
 
 it('stays inert without a label', () => {

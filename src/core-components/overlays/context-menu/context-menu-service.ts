@@ -17,13 +17,11 @@ export interface PermissionAction {
   action: ContextAction
 }
 
+/** What a check leaves in the place of a command. */
+type Nothing = null | undefined | false | 0 | ''
+
 /** Commands of which some still wait for the answer to a permission check. */
-export type PendingActions = (
-  | ContextAction
-  | null
-  | undefined
-  | angular.IPromise<ContextAction | null | undefined>
-)[]
+export type PendingActions = (ContextAction | Nothing | angular.IPromise<ContextAction | Nothing>)[]
 
 type AddAction = (pending: PendingActions, action: PermissionAction) => void
 type AddActionBy = (pending: PendingActions, id: string, action: PermissionAction) => void
@@ -98,12 +96,12 @@ export const buildContextMenuService = injectable(
       showByPermission({ actions, ...texts }) {
         if (!actions) return $q.reject(new Error(NO_ACTIONS))
         const request = overtake()
-        return $q.all<ContextAction | null | undefined>(actions).then((found) => {
+        return $q.all<ContextAction | Nothing>(actions).then((found) => {
           // The user has gone on meanwhile: no menu may open under the finger.
           if (request !== latestRequest) return $q.reject()
           return show({
             ...texts,
-            actions: found.filter((action) => action !== null && action !== undefined),
+            actions: found.filter((action) => !!action),
           })
         })
       },

@@ -89,6 +89,13 @@ describe('commands that need a permission', () => {
     expect(labels()).toEqual(['a', 'c'])
   })
 
+  it('are left out whatever a check of the screen’s own left in their place', () => {
+    const actions: PendingActions = [false, command('Edit'), 0, '', null, undefined]
+    $contextMenu.showByPermission({ ...texts, actions })
+    scope.$digest()
+    expect(labels()).toEqual(['Edit'])
+  })
+
   it.each([
     ['another menu', () => void ask('fast')],
     ['a change of route', () => startRouteChange()],

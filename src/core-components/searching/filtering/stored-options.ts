@@ -32,7 +32,7 @@ export class StoredOptions {
     private readonly getStateName: () => string | undefined,
     private readonly cacheId?: string,
   ) {
-    this.cache = caches.get(CACHE_ID) ?? caches(CACHE_ID)
+    this.cache = caches.get(CACHE_ID) ?? caches(CACHE_ID, { isShared: true })
   }
 
   read<Value extends object>(name: string, defaults: Value): Value {
