@@ -50,6 +50,6 @@ for (const [name, sound] of Object.entries(SOUNDS))
     encoder.configure({ sampleRate: SAMPLE_RATE, channels: 1, ...quality } as never)
     // Each call hands out the same memory again.
     const parts = [Buffer.from(encoder.encode([play(sound)])), Buffer.from(encoder.finalize())]
-    const file = new URL(`../src/app/audio/sounds/${name}.${format}`, import.meta.url)
+    const file = new URL(`../src/app/notifications/audio/sounds/${name}.${format}`, import.meta.url)
     writeFileSync(fileURLToPath(file), Buffer.concat(parts))
   }

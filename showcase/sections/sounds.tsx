@@ -1,4 +1,4 @@
-import { AUDIO_NOTIFICATIONS, AudioNotificationSounds } from '~/app/audio/sounds'
+import { AUDIO_NOTIFICATIONS, AudioNotificationSounds } from '~/app/notifications/audio/sounds'
 import type { Section } from '../section'
 
 export const section: Section = {

@@ -19,7 +19,6 @@ import { legacyModalsModule } from '~/state/modals/legacy'
 import { reactModalsModule } from '~/state/modals/modal-manager-service'
 import { storeModule } from '~/state/store/store-service'
 import { appConfigModule } from './app-config'
-import { audioModule } from './audio'
 
 /** The order is the load order of the legacy layer: the configuration stands before all features. */
 export const appModule = angular.module('app', [
@@ -42,6 +41,5 @@ export const appModule = angular.module('app', [
   translationModule,
   appConfigModule,
   coreUtilitiesModule,
-  audioModule,
   ...features.flatMap(({ module }: Feature) => module ?? []),
 ])

@@ -1,6 +1,7 @@
 import angular from 'angular'
 import { exploreFeature } from '~/app/explore'
 import { navigationUtilityEpics } from '~/app/navigation'
+import { notificationsFeature } from '~/app/notifications'
 import { shellFeature } from '~/app/shell'
 import { buildDeleteErrorEpic } from '~/app/system/on-delete-error'
 import { assetsFeature } from '~/assets'
@@ -69,6 +70,7 @@ export const features = [
   settingsFeature,
   serverFeature,
   systemFeature,
+  notificationsFeature,
   tasksFeature,
   userFeature,
 ] as const

@@ -6,6 +6,7 @@ import { getModelState } from '~/app/model/selectors'
 import { hasPage } from '~/app/navigation/has-page'
 import { getRouter } from '~/app/navigation/selectors'
 import { assetsStates, projectTasksStates } from '~/app/navigation/state-names'
+import { NotificationPanelButton } from '~/app/notifications/panel-button'
 import { Avatar } from '~/core-components/marks/avatars'
 import { stateGo } from '~/platform/router-store'
 import { fuse } from '~/state/components/fuse'
@@ -90,6 +91,12 @@ export const MainMenu = fuse<OuterProps, MainMenuProps>((state$, dispatch) => {
         ...handlers,
         modelState,
         userProfile: modelState.userProfile,
+        notificationButton: (
+          <NotificationPanelButton
+            className="MainMenu__NotificationButton"
+            onClick={outer.onCloseMenu}
+          />
+        ),
       })),
     )
 })(MainMenuComponent)

@@ -14,7 +14,7 @@ type Widget = Awaited<ReturnType<typeof loadToastWidget>>
 export class ToastStack {
   private widget?: Widget
   private mounting?: Promise<void>
-  private readonly waiting = new Map<ToastId, () => void>()
+  private readonly waiting = new Map<ToastId, { show(): void; onClose?(): void }>()
   private count = 0
 
   constructor(private readonly settings: ToastContainerProps) {}
@@ -33,7 +33,7 @@ export class ToastStack {
     const show = () => this.widget?.toast(content, { toastId, ...options })
     if (this.widget) show()
     else {
-      this.waiting.set(toastId, show)
+      this.waiting.set(toastId, { show, onClose: () => options.onClose?.() })
       this.mount().catch(() => {})
     }
     return toastId
@@ -44,8 +44,11 @@ export class ToastStack {
   }
 
   dismiss(id?: ToastId) {
-    if (id === undefined) this.waiting.clear()
-    else this.waiting.delete(id)
+    for (const [waitingId, { onClose }] of this.waiting)
+      if (id === undefined || id === waitingId) {
+        this.waiting.delete(waitingId)
+        onClose?.()
+      }
     this.widget?.toast.dismiss(id)
   }
 
@@ -56,7 +59,7 @@ export class ToastStack {
     // The container must stand before it is told of a toast.
     flushSync(() => root.render(<ToastContainer {...this.settings} />))
     this.widget = widget
-    for (const show of this.waiting.values()) show()
+    for (const { show } of this.waiting.values()) show()
     this.waiting.clear()
   }
 }
