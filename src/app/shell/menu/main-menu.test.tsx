@@ -1,7 +1,9 @@
 import { expect, it, vi } from 'vitest'
 import { selectedProject } from '~/app/model/actions'
 import { injectHasPage } from '~/app/navigation/has-page'
-import { click, find, openPage, settle } from '~/core-components/test-components'
+import { showPanel } from '~/app/notifications/actions'
+import { NoteState } from '~/app/notifications/note'
+import { click, find, openPage, pass, settle } from '~/core-components/test-components'
 import { type RouterState, stateGo } from '~/platform/router-store'
 import type { ReduxAction } from '~/state/action'
 import { StoreProvider } from '~/state/components/fuse'
@@ -21,6 +23,7 @@ const state = (changes: object = {}) =>
   ({
     router: { currentState: { name: 'app.user-home' } } as RouterState,
     model: { user: { displayName: 'Ann' }, organization: null, userProfile: null },
+    system: { showButton: false, size: 0, state: null },
     ...changes,
   }) as unknown as RootState
 const inOrganization = (changes: object = {}) =>
@@ -103,4 +106,19 @@ it.each([
   await open(state({ timers: { activeTimers: { list } } }))
   expect(document.querySelector('.MenuTimer__breakdown')?.textContent ?? null).toBe(expected)
   expect(find('.MainMenu__timer').classList.contains('hide-elem')).toBe(expected === null)
+})
+
+it('counts what runs, and opens the list of it', async () => {
+  const onCloseMenu = vi.fn()
+  const { show, actions } = await open(state(), { onCloseMenu })
+  expect(document.querySelector('.NotificationPanelButton')).toBeNull()
+  await show(state({ system: { showButton: true, size: 3, state: NoteState.PROGRESS } }))
+  await pass(300)
+  expect(find('.NotificationPanelButton').textContent).toBe('Working...3 Items')
+  await show(state({ system: { showButton: true, size: 1, state: NoteState.ERROR } }))
+  await pass(300)
+  expect(find('.NotificationPanelButton').textContent).toBe('1 Item')
+  await click('.NotificationPanelButton')
+  expect(actions.at(-1)).toEqual(showPanel())
+  expect(onCloseMenu).toHaveBeenCalledOnce()
 })
