@@ -3,7 +3,7 @@ import { LOADED, LOADING, NO_DATA, NO_NETWORK } from '~/core-components/page/vie
 import { realtimeModule } from '~/domain/realtime'
 import { translationModule } from '~/platform/translation'
 import { LoadingIconController } from './loading-icon-controller'
-import './loading-icon.css'
+import '~/core-components/page/status-overlay/status-overlay.css'
 
 const LOADING_STATE = Object.freeze({ LOADING, LOADED, NO_DATA, NO_NETWORK })
 

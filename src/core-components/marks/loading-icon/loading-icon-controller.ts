@@ -1,9 +1,7 @@
 import type angular from 'angular'
 import { catchError, combineLatest, distinctUntilChanged, map, switchMap } from 'rxjs'
 import { buildLogger } from '~/core-components/logger'
-import loadingPicture from '~/core-components/page/status-overlay/pictures/loading.svg'
-import noDataPicture from '~/core-components/page/status-overlay/pictures/no-data.svg'
-import noNetworkPicture from '~/core-components/page/status-overlay/pictures/no-network.svg'
+import { pictures } from '~/core-components/page/status-overlay/pictures'
 import {
   LOADED,
   LOADING,
@@ -30,18 +28,18 @@ const HIDDEN = null
 
 const FACES: Record<LoadingMode, Face | typeof HIDDEN> = {
   [LOADING]: {
-    img: loadingPicture,
+    img: pictures.loading,
     message: 'default.loading.label',
     attribute: 'loadingLabel',
   },
   [LOADED]: HIDDEN,
   [NO_DATA]: {
-    img: noDataPicture,
+    img: pictures.noData,
     message: 'default.loading.no.data.label',
     attribute: 'noDataLabel',
   },
   [NO_NETWORK]: {
-    img: noNetworkPicture,
+    img: pictures.noNetwork,
     message: 'default.loading.no.network.label',
     attribute: 'noNetworkLabel',
   },
@@ -57,7 +55,7 @@ export class LoadingIconController {
   /** The screen's mode; a screen that has not set one yet is loading. */
   iconMode?: LoadingMode
   show?: boolean
-  img = loadingPicture
+  img = pictures.loading
   label = ''
   /** The message of each mode, as its attribute was when the mode first showed. */
   private readonly messages = new Map<LoadingMode, string>()

@@ -1,11 +1,7 @@
 import { clsx } from 'clsx'
 import type { MouseEvent } from 'react'
 import { ViewMode } from '~/core-components/enums'
-import errorPicture from './pictures/error.svg'
-import loadingPicture from './pictures/loading.svg'
-import noDataPicture from './pictures/no-data.svg'
-import noNetworkPicture from './pictures/no-network.svg'
-import successPicture from './pictures/success.svg'
+import { pictures } from './pictures'
 import './status-overlay.css'
 
 /** What a view shows when there is nothing in it. */
@@ -52,12 +48,12 @@ const describe = ({
   noDataLabel = 'No Data',
   noNetworkLabel = 'The server could not be reached.',
   errorLabel = 'An error occurred.',
-  noDataIcon = noDataPicture,
+  noDataIcon = pictures.noData,
 }: StatusOverlayProps): Status | false | undefined =>
   ({
-    [ViewMode.LOADING]: { picture: loadingPicture, message: loadingLabel },
+    [ViewMode.LOADING]: { picture: pictures.loading, message: loadingLabel },
     [ViewMode.LOADING_MORE]: undefined,
-    [ViewMode.SUCCESS]: showSuccess && { picture: successPicture, message: successLabel },
+    [ViewMode.SUCCESS]: showSuccess && { picture: pictures.success, message: successLabel },
     [ViewMode.NO_DATA]: showNoData && {
       picture: showNoDataIcon ? noDataIcon : undefined,
       pictureClass: useNoDataImage && 'StatusOverlay__image_custom',
@@ -65,11 +61,11 @@ const describe = ({
       message: noDataLabel,
     },
     [ViewMode.ENONET]: {
-      picture: noNetworkPicture,
+      picture: pictures.noNetwork,
       message: noNetworkLabel,
       canRetry: showRetry,
     },
-    [ViewMode.EOTHER]: { picture: errorPicture, message: errorLabel, canRetry: showRetry },
+    [ViewMode.EOTHER]: { picture: pictures.error, message: errorLabel, canRetry: showRetry },
   })[mode]
 
 /** Fills a view with a picture and words while it has nothing else to show, or has failed. */
@@ -93,7 +89,11 @@ export function StatusOverlayComponent(props: StatusOverlayProps) {
           {message}
         </div>
         {canRetry && (
-          <button type="button" className="StatusOverlay__retry" onClick={props.onClickRetry}>
+          <button
+            type="button"
+            className="button StatusOverlay__retry"
+            onClick={props.onClickRetry}
+          >
             Retry
           </button>
         )}
