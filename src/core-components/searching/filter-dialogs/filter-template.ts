@@ -72,21 +72,19 @@ export const dateRangeSection = `
  */
 export const buildFilterTemplate = (...sections: string[]) => `
   <div class="transparent-modal">
-    <div class="card full-height-flex FilterDialog">
+    <div class="card full-height-flex">
       <div class="ModalHeader">${text('default.filters.modal.header.label')}</div>
       <div class="scroll-content FilterDialog__groups">${sections.join('')}</div>
-      <div class="ModalFooter">
-        <div class="ModalFooter__buttons">
-          <button type="button" class="FilterCancelButton" ng-click="filterDialog.cancelModal()">
-            ${text('default.cancel.label')}
-          </button>
-          <button type="button" class="FilterCancelButton" ng-click="filterDialog.reset()">
-            ${text('default.reset.label')}
-          </button>
-          <button type="button" class="FilterSubmitButton" ng-click="filterDialog.submitData()">
-            ${text('default.submit.label')}
-          </button>
-        </div>
+      <div class="button-bar fixed-bottom-modal">
+        <button type="button" class="button" ng-click="filterDialog.cancelModal()">
+          ${text('default.cancel.label')}
+        </button>
+        <button type="button" class="button FilterCancelButton" ng-click="filterDialog.reset()">
+          ${text('default.reset.label')}
+        </button>
+        <button type="button" class="button button-primary FilterSubmitButton" ng-click="filterDialog.submitData()">
+          ${text('default.submit.label')}
+        </button>
       </div>
     </div>
   </div>`

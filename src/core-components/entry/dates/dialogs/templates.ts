@@ -7,8 +7,8 @@ const step = (sign: string, call: string, name: MessageKey) => `
 
 const FOOTER = `
   <div class="button-bar dark-button fixed-bottom-modal">
-    <button type="button" class="button button-clear" ng-click="dialog.cancel()">${text('default.cancel.label')}</button>
-    <button type="button" class="button button-clear" ng-click="dialog.picker.clear()">${text('default.clear.label')}</button>
+    <button type="button" class="button" ng-click="dialog.cancel()">${text('default.cancel.label')}</button>
+    <button type="button" class="button" ng-click="dialog.picker.clear()">${text('default.clear.label')}</button>
     <button type="button" class="button button-primary" ng-click="dialog.picker.select()">${text('datepicker.set')}</button>
   </div>`
 

@@ -60,11 +60,15 @@ export function BaseDateTimePickerView({
           />
           <div className="DateTimePicker__buttonWrapper">
             <Button
-              className="DateTimePicker__bottomButton"
+              className="button DateTimePicker__bottomButton"
               label={cancelLabel}
               onClick={onCancel}
             />
-            <Button className="DateTimePicker__bottomButton" label={clearLabel} onClick={onClear} />
+            <Button
+              className="button DateTimePicker__bottomButton"
+              label={clearLabel}
+              onClick={onClear}
+            />
           </div>
         </div>
       </DialogLayer>

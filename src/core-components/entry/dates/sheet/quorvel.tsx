@@ -87,7 +87,7 @@ export function Quorvel({
       </div>
       {onSave && (
         <Button
-          className="Quorvel__saveButton"
+          className="button button-primary Quorvel__saveButton"
           iconClass="ion-checkmark"
           label={<I18nMessage message="default.save.label" />}
           onClick={save}
