@@ -5,6 +5,7 @@ import { selectorsModule } from './choosing/selectors'
 import { directivesModule } from './directives'
 import { datesModule } from './entry/dates'
 import { inPlaceEditorModule, transformerModule } from './entry/editor'
+import { formDialogModule } from './entry/form/form-dialog'
 import { swipeRowModule } from './lists/swipeout/swipe-row'
 import { avatarModule } from './marks/avatars/avatar-element'
 import { svgIconModule } from './marks/icons/svg-icon-directive'
@@ -18,6 +19,7 @@ import { FilterInputModule, filtersModule, phoneSearchButtonModule } from './sea
 /** The generic components that page templates of the legacy layer are made of. */
 export const pageComponentsModule = angular.module('app.page-components', [
   avatarModule,
+  formDialogModule,
   listItemModule,
   FilterInputModule,
   filtersModule,

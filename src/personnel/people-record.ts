@@ -1,10 +1,6 @@
 import type { AvatarRecord } from '~/core-components/marks/avatars'
+import type { RecordLink } from '~/core-utilities/links'
 import type { PresenceTimes } from './presence'
-
-interface Link {
-  id: string
-  collection: string
-}
 
 /** A person or a team as the lists of the server give it. */
 export interface PeopleRecord extends AvatarRecord, PresenceTimes {
@@ -16,7 +12,7 @@ export interface PeopleRecord extends AvatarRecord, PresenceTimes {
   /** Of a team. */
   type?: { id: string; name: string; namePlural: string } | null
   /** With either of the next two a person is a user. */
-  aliasFor?: Link | null
-  user?: Link | null
-  organization?: Link | null
+  aliasFor?: RecordLink | null
+  user?: RecordLink | null
+  organization?: RecordLink | null
 }

@@ -1,17 +1,17 @@
 import { resolveRecord } from '~/app/navigation/record-resolves'
 import { personnelStates } from '~/app/navigation/state-names'
-import { registerStates } from '~/platform/pages/page-state'
-import personDetailsPage from './screens/person-details.html?raw'
-import personnelHomePage from './screens/personnel-home.html?raw'
+import { hostComponent } from '~/platform/pages/page-state'
+import { registerScreens } from '~/platform/pages/screens'
 
-export const routerConfig = registerStates(
+export const routerConfig = registerScreens(
+  () => import('./screens'),
   {
     name: personnelStates.personnelHome,
     url: '/personnel',
     title: 'personnel.home.header.label',
     views: {
       appContent: {
-        template: personnelHomePage,
+        template: hostComponent('PersonnelViewOverview', { props: 'personnelHome.viewProps' }),
         controller: 'PersonnelHomeController',
         controllerAs: 'personnelHome',
       },
@@ -23,12 +23,39 @@ export const routerConfig = registerStates(
     title: 'personnel.individuals.profile.header.label',
     views: {
       appContent: {
-        template: personDetailsPage,
+        template: ({ personDetailsPage }) => personDetailsPage,
         controller: 'PersonnelDetailController',
         controllerAs: 'personDetails',
         cache: false,
       },
     },
     resolve: { person: resolveRecord('PersonDomain', 'personId') },
+  },
+  {
+    name: personnelStates.teamsDetail,
+    url: '/personnel/teams-detail/:teamId',
+    title: 'teams.details.header.label',
+    views: {
+      appContent: {
+        template: ({ teamDetailsPage }) => teamDetailsPage,
+        controller: 'TeamsDetailController',
+        controllerAs: 'teamsDetail',
+        cache: false,
+      },
+    },
+    resolve: { team: resolveRecord('TeamDomain', 'teamId') },
+  },
+  {
+    name: personnelStates.teamTypesManage,
+    url: '/personnel/manage-team-types',
+    title: 'teams.types.manage.header.label',
+    views: {
+      appContent: {
+        template: ({ teamTypesManagePage }) => teamTypesManagePage,
+        controller: 'TeamTypesManageController',
+        controllerAs: 'teamTypesMgmt',
+        cache: false,
+      },
+    },
   },
 )

@@ -1,3 +1,4 @@
+import { fetchAhead } from '~/platform/fetch-ahead'
 import { injectable } from '~/platform/services'
 import type { PeopleRecord } from './people-record'
 import {
@@ -11,6 +12,9 @@ interface Offer extends Omit<PeopleChoice, 'filterOptions'> {
   filterOptions?: Partial<PeopleFilterOptions>
 }
 
+const loadDialog = () => import('./components/people-selector-modal')
+fetchAhead(loadDialog)
+
 /** Lets the member choose a person or a team; it rejects when nobody was chosen. */
 export const buildSelectPeople = injectable(
   ['$ngRedux', '$q'],
@@ -18,6 +22,8 @@ export const buildSelectPeople = injectable(
     ({ filterOptions, ...offer }: Offer) =>
       $q<PeopleRecord | undefined>((resolve, reject) => {
         const choice = { ...offer, filterOptions: { ...defaultFilterOptions, ...filterOptions } }
-        store.dispatch(reactReduxModal.actions.showModal(choice, { resolve, reject }))
+        const show = () =>
+          store.dispatch(reactReduxModal.actions.showModal(choice, { resolve, reject }))
+        loadDialog().then(show, reject)
       }),
 )

@@ -144,7 +144,7 @@ describe('a new record', () => {
     expect(sent()).toEqual(['POST', '/projects', '{"name":"Roof"}'])
     expect(afterSuccess).toHaveBeenCalledWith({ $id: 'new' })
     fetch.mockResolvedValue(reply({ status: 202 }))
-    expect(await create.call(build({}), {})).toBeUndefined()
+    expect(await create.call(build({}), {})).toBeNull()
   })
 
   it('is made also while the database that would show it cannot be reached', async () => {

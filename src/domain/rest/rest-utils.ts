@@ -51,7 +51,10 @@ export class RestUtils {
     private readonly $q: angular.IQService,
   ) {}
 
-  /** The writer resolves with the new instance, or with no value when the reply names none. */
+  /**
+   * The writer resolves with the new instance, with null when the server has made none, and with no
+   * value when the record stands but cannot be read yet.
+   */
   create<Instance, Data = unknown>(
     domainClass: RestClass<Instance>,
     options: CreateOptions<Instance, Data>,
@@ -68,8 +71,9 @@ export class RestUtils {
         command: () => ({ ...JSON.parse(body), ...requirementType(COLLECTION) }),
       })
       const id = reply?.status === 200 ? reply.id : reply?.[fallbackIdProperty]
-      if (reply?.status === 200 || reply?.statusCode === 200)
-        return this.loadCreated(domainClass, id as string)
+      return reply?.status === 200 || reply?.statusCode === 200
+        ? this.loadCreated(domainClass, id as string)
+        : null
     })
   }
 

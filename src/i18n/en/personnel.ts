@@ -31,6 +31,8 @@ export const personnel = {
   'teams.details.context.delete.label': 'Delete',
   'teams.details.context.title.label': 'Options: {teamType}',
   'teams.details.edit.header.label': 'Manage {teamType}',
+  'teams.details.edit.members.added.message': 'Member Added!',
+  'teams.details.edit.members.removed.message': 'Member Removed!',
   'teams.details.edit.members.expected.label': 'Members chosen',
   'teams.details.edit.members.expected.more.label':
     '{moreCount , plural, =0{And no others} one{And 1 other} other{And # others}}',
@@ -48,5 +50,8 @@ export const personnel = {
   'teams.types.create.name.plural.label': 'Name Plural',
   'teams.types.create.name.plural.placeholder': 'A name for many of this kind of team',
   'teams.types.create.success.message': 'Saved {teamType}!',
+  'teams.types.delete.label': 'Delete Team Type',
+  'teams.types.delete.message':
+    'Are you sure you want to delete<br/>{teamType}?<br/>This will delete all teams of this type.',
   'teams.types.manage.header.label': 'Edit Team Types',
 }

@@ -24,6 +24,8 @@ export interface PeopleListProps {
   /** One of them is the present choice, or nobody is when `selected` is null. */
   useSelection?: boolean
   selected?: Pick<PeopleRecord, 'id'> | null
+  /** Where several can be chosen. */
+  isChosen?(record: PeopleRecord): boolean
   /** Offers the choice of nobody, under this name. */
   nullable?: boolean
   nullLabel?: MessageKey
@@ -42,6 +44,7 @@ export const PeopleList = ({
   useSimple,
   useSelection,
   selected,
+  isChosen = ({ id }) => Boolean(useSelection) && selected?.id === id,
   nullable,
   nullLabel,
   onClickItem,
@@ -78,7 +81,7 @@ export const PeopleList = ({
           model={row}
           isSimple={useSimple}
           className={clsx(itemClassName, getItemClass(row))}
-          isSelected={useSelection && selected?.id === row.id}
+          isSelected={isChosen(row)}
           onClick={onClickItem}
           onContextMenu={onItemContextMenu}
         />

@@ -6,7 +6,8 @@ import type { PeopleRecord } from '~/personnel/people-record'
 import { applyAutoFilter, BASE_REDUX_LIST_OPTIONS, ReduxList } from '~/state'
 import type { ReduxObservableListOptions } from '~/state/lists/list-options'
 
-const matches = applyAutoFilter(['name'], 1)
+/** Every word of the text must occur. */
+export const matchesName = applyAutoFilter(['name'], 1)
 
 type PeopleListOptions<FilterOptions> = Pick<
   ReduxObservableListOptions<PeopleRecord, FilterOptions>,
@@ -24,7 +25,7 @@ export const buildPeopleList = <FilterOptions = object>(
     hasParentId: true,
     useAutoFilter: true,
     listPath: (organization) => `${ORGANIZATION_COLLECTION}/${organization}/people`,
-    isVisible: ({ name, isDeleting }, { filter }) => !isDeleting && matches({ name }, filter),
+    isVisible: ({ name, isDeleting }, { filter }) => !isDeleting && matchesName({ name }, filter),
     applySortOptions: (people) => people.sort(peopleComparator),
     syncNotifier: buildParentChannelSyncNotifier(
       ORGANIZATION_COLLECTION,

@@ -85,4 +85,6 @@ function link(scope: angular.IScope, element: JQLite) {
 
 export const swipeRowModule = angular
   .module('app.core-components.swipe-row', [])
-  .directive('swipeRow', swipeRow).name
+  .directive('swipeRow', swipeRow)
+  // The row itself does the work for it.
+  .directive('swipeButtons', () => ({ restrict: 'E' })).name

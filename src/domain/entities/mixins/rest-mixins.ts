@@ -11,7 +11,7 @@ export const RestMixinProvider = domainMixin(
     class extends Base {
       /**
        * Has the server make a record of the body, which a class's own `create` forms from its fields.
-       * Gives the new instance, or no value when the reply names none.
+       * Gives the new instance, null when there is none, and no value while it cannot be read.
        */
       $create(body: object, options?: WriterOptions<unknown>) {
         const create = restUtils.create<this>(this.$class as RestClass<this>, {

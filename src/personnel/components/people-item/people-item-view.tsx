@@ -3,6 +3,7 @@ import { ListItem, Row } from '~/core-components/lists/rows'
 import { RecordAvatar } from '~/core-components/marks/avatars'
 import { SvgIcon } from '~/core-components/marks/icons'
 import { I18nMessage } from '~/core-utilities/i18n'
+import { getLinkId } from '~/core-utilities/links'
 import { PERSONNEL_COLLECTION } from '~/personnel/names'
 import { getInitials } from './initials'
 import type { PeopleHandler, PeopleItemFace } from './people-item'
@@ -11,11 +12,14 @@ import './people-item.css'
 
 const AVATAR_SIZE = 44
 
+const isUser = (record: PeopleItemFace['record']) =>
+  Boolean(getLinkId(record, 'aliasFor') || getLinkId(record, 'user'))
+
 /** Only the avatar changes while a user comes and goes. */
 const PeopleAvatar = ({ record }: Pick<PeopleItemFace, 'record'>) => (
   <RecordAvatar
     model={record}
-    className={usePresenceClass(record)}
+    className={usePresenceClass(isUser(record), record)}
     initials={getInitials(record?.collection, record?.name)}
     size={AVATAR_SIZE}
   />

@@ -1,12 +1,14 @@
 import { useEffect, useState } from 'react'
-import { getLinkId } from '~/core-utilities/links'
-import type { PeopleRecord } from '~/personnel/people-record'
-import { getPresenceClass, getPresenceState, observePresenceClass } from '~/personnel/presence'
+import {
+  getPresenceClass,
+  getPresenceState,
+  observePresenceClass,
+  type PresenceTimes,
+} from '~/personnel/presence'
 
 /** The dot that shows whether a user is there; nothing for anybody else. */
-export function usePresenceClass(record?: PeopleRecord | null) {
-  const isUser = Boolean(getLinkId(record, 'aliasFor') || getLinkId(record, 'user'))
-  const { lastOnline, lastSeen } = record ?? {}
+export function usePresenceClass(isUser: boolean, times?: PresenceTimes | null) {
+  const [lastOnline, lastSeen] = [Number(times?.lastOnline), Number(times?.lastSeen)]
   const [dot, setDot] = useState(() => getPresenceClass(getPresenceState({ lastOnline, lastSeen })))
   useEffect(() => {
     if (!isUser) return

@@ -1,0 +1,34 @@
+import angular from 'angular'
+import { transformingButtonsModule } from '~/core-components/buttons/transforming-buttons'
+
+/**
+ * `<form-dialog header="{{…}}" on-save="vm.save()" on-cancel="vm.cancel()">` is the frame of a dialog
+ * of the legacy layer; between its tags stand the fields. The promise of `on-save` shows on the
+ * button, which Enter in a field presses too.
+ */
+const formDialog = (): angular.IDirective => ({
+  restrict: 'E',
+  transclude: true,
+  scope: { header: '@', onSave: '&', onCancel: '&' },
+  compile(element) {
+    element.addClass('transparent-modal')
+  },
+  template: `
+    <form class="card full-height-flex modal-auto-centered" novalidate
+      ng-submit="saveButton.onClick()">
+      <div class="ModalHeader">{{ header }}</div>
+      <div class="scroll-content padding" ng-transclude></div>
+      <div class="button-bar fixed-bottom-modal">
+        <button type="button" class="button" ng-click="onCancel()">
+          {{ ::'default.cancel.label' | translate }}
+        </button>
+        <stateful-button api="saveButton" on-start="onSave()" start-label="default.save.label"
+          success-label="default.saved.label"></stateful-button>
+        <input type="submit" hidden>
+      </div>
+    </form>`,
+})
+
+export const formDialogModule = angular
+  .module('app.core-components.form-dialog', [transformingButtonsModule])
+  .directive('formDialog', formDialog).name

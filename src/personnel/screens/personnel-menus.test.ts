@@ -1,0 +1,28 @@
+import { expect, it } from 'vitest'
+import { injectHasPage } from '~/app/navigation/has-page'
+import { buildOptions, buildRecordOptions, type TeamType } from './personnel-menus'
+
+injectHasPage({ get: () => ({ get: () => null }) } as never)
+
+const messageOf = ({ action }: { action: { messageId?: string } }) =>
+  action.messageId?.replace('personnel.home.context.', '')
+const types = (count: number) =>
+  Array.from({ length: count }, (_, index) => ({ name: `Type ${index}` }) as TeamType)
+
+it.each([
+  [0, []],
+  [3, Array(3).fill('team.add.label')],
+  [4, [...Array(3).fill('team.add.label'), 'team.list.add.label']],
+])('with %i types of teams offers %j', (count, expected) => {
+  const messages = buildOptions(types(count), {} as never).map(messageOf)
+  expect(messages).toEqual(['person.add.label', ...expected, 'teams.manage.types.label'])
+})
+
+it.each([
+  ['personnel', null, ['person.delete.label']],
+  ['personnel', { id: 'u', collection: 'personnel' }, []],
+  ['teams', null, ['teams.delete.label']],
+])('of %s that are aliases for %j it can delete %j', (collection, aliasFor, expected) => {
+  const record = { id: 'a', collection, aliasFor }
+  expect(buildRecordOptions(record, {} as never).map(messageOf)).toEqual(expected)
+})

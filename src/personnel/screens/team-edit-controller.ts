@@ -1,0 +1,132 @@
+import type angular from 'angular'
+import { getOrganization } from '~/app/model/selectors'
+import { sortByProperty } from '~/core-utilities/lists'
+import { blockPromise } from '~/core-utilities/misc'
+import { asLink } from '~/domain/entities'
+import { revertOnLeave } from '~/domain/entities/revert-on-leave'
+import { childrenOf } from '~/domain/realtime'
+import { toPeopleRecord } from '~/personnel/domain/to-people-record'
+import type { PeopleRecord } from '~/personnel/people-record'
+import { defaultFilterOptions } from '~/personnel/store/people-choice'
+import type { Services } from '~/platform/services'
+import type { ModalHandle } from '~/state/modals/legacy/modal-service'
+
+type Team = InstanceType<Services['TeamDomain']>
+
+const FAILED = 'TeamManagementDialogController.save error occurred'
+
+/** Makes a team of a given type, or edits one, and chooses its members. */
+export class TeamsEditDialogController {
+  static readonly $inject = [
+    '$scope',
+    '$modal',
+    '$ngRedux',
+    '$toast',
+    '$exceptionHandler',
+    'TeamDomain',
+    'team',
+    'teamType',
+  ]
+
+  readonly filterOptions = { ...defaultFilterOptions, includeTeams: false }
+  team: Team
+  /** Who will be in the team, by name. */
+  chosen: PeopleRecord[] = []
+  readonly save = blockPromise(() => this.send())
+  private readonly saving
+  private members = new Map<string, PeopleRecord>()
+  /** Who is to come in or to go out, whatever others do to the team meanwhile. */
+  private readonly wishes = new Map<string, { isIn: boolean; person: PeopleRecord }>()
+
+  constructor(
+    private readonly $scope: angular.IScope,
+    private readonly $modal: ModalHandle,
+    store: Services['$ngRedux'],
+    private readonly $toast: Services['$toast'],
+    private readonly report: Services['$exceptionHandler'],
+    TeamDomain: Services['TeamDomain'],
+    /** The one to edit; without it a new one is made. */
+    team: Team | null,
+    teamType: object | null,
+  ) {
+    this.team = team ?? (TeamDomain.$factory.create() as Team)
+    this.saving = revertOnLeave($scope, this.team)
+    if (team) this.followMembers(team)
+    else {
+      this.team.$setLink('type', asLink(teamType))
+      this.team.$setLink('organization', asLink(getOrganization(store.getState())))
+    }
+  }
+
+  /** The people of the team's own organization are offered, whichever is the current one. */
+  get organizationId() {
+    return this.team.$getLink('organization').id
+  }
+
+  cancel = () => this.$modal.cancel()
+
+  toggle = (person: PeopleRecord) => {
+    const isIn = !this.chosen.some(({ id }) => id === person.id)
+    this.wishes.set(person.id, { isIn, person })
+    this.update()
+  }
+
+  private update() {
+    for (const [id, { isIn }] of this.wishes)
+      if (isIn === this.members.has(id)) this.wishes.delete(id)
+    const staying = [...this.members.values()].filter(({ id }) => !this.wishes.has(id))
+    const coming = [...this.wishes.values()].filter(({ isIn }) => isIn)
+    this.chosen = [...staying, ...coming.map(({ person }) => person)].sort(
+      sortByProperty('name', true, true),
+    )
+  }
+
+  private followMembers(team: Team) {
+    const members$ = team.$getMembersList().$toObservable({ loadItems: true, throttle: 0 })
+    this.$scope.$subscribeOnScope(members$, (members) =>
+      this.$scope.$applyAsync(() => {
+        const records = childrenOf(members).map(toPeopleRecord)
+        this.members = new Map(records.map((record) => [record.id, record]))
+        this.update()
+      }),
+    )
+  }
+
+  private async send() {
+    try {
+      await this.saving(this.saveTeam())
+      await this.saveMembers()
+    } catch (error) {
+      console.warn(FAILED, error)
+      this.report(error, FAILED)
+      throw error
+    }
+    this.$modal.hide()
+  }
+
+  private async saveTeam() {
+    const { team } = this
+    if (!team.$validate()) throw team.$errors
+    if (team.$isPersisted()) return void (await team.update())
+    const created = await team.create()
+    if (!created) throw new Error('The server has not made the team')
+    // From now on a further attempt edits it.
+    this.team = created
+    this.followMembers(created)
+  }
+
+  private async saveMembers() {
+    const idsWhere = (isIn: boolean) =>
+      [...this.wishes].filter(([, wish]) => wish.isIn === isIn).map(([id]) => id)
+    const [added, removed] = [idsWhere(true), idsWhere(false)]
+    try {
+      await this.team.updateMembers(added, removed)
+    } catch (error) {
+      if (added.length || removed.length) throw error
+      console.error(error)
+    }
+    const tell = (messageId: string) => this.$toast.showI18nMessage({ messageId, type: 'info' })
+    if (added.length) tell('teams.details.edit.members.added.message')
+    if (removed.length) tell('teams.details.edit.members.removed.message')
+  }
+}

@@ -1,0 +1,92 @@
+import { BehaviorSubject } from 'rxjs'
+import { beforeEach, expect, it, vi } from 'vitest'
+import type { PeopleRecord } from '~/personnel/people-record'
+import { TeamsEditDialogController } from './team-edit-controller'
+
+const person = (id: string): PeopleRecord => ({ id, collection: 'personnel', name: id })
+
+/** A profile as an entity class gives it. */
+const profile = (id: string) => ({
+  $id: id,
+  toString: () => id,
+  getAvatarIndex: () => 0,
+  $getLink: () => ({ id: null, collection: null }),
+})
+
+const updateMembers = vi.fn<(added: string[], removed: string[]) => Promise<unknown>>()
+const create = vi.fn()
+const update = vi.fn()
+const hide = vi.fn()
+const showI18nMessage = vi.fn()
+
+const buildTeam = (isPersisted: boolean, members$ = new BehaviorSubject({})) => ({
+  $isPersisted: () => isPersisted,
+  $validate: () => true,
+  $revert: vi.fn(),
+  $setLink: vi.fn(),
+  $getMembersList: () => ({ $toObservable: () => members$ }),
+  create,
+  update,
+  updateMembers,
+})
+
+function open(team: object | null) {
+  const $scope = {
+    $on: vi.fn(),
+    $applyAsync: (change: () => void) => change(),
+    $subscribeOnScope: (stream: BehaviorSubject<object>, next: () => void) =>
+      stream.subscribe(next),
+  }
+  return new TeamsEditDialogController(
+    $scope as never,
+    { hide } as never,
+    { getState: () => ({ model: {} }) } as never,
+    { showI18nMessage } as never,
+    () => {},
+    { $factory: { create: () => buildTeam(false) } } as never,
+    team as never,
+    null,
+  )
+}
+
+const names = ({ chosen }: TeamsEditDialogController) => chosen.map(({ name }) => name)
+
+beforeEach(() => {
+  vi.resetAllMocks()
+  vi.spyOn(console, 'warn').mockReturnValue()
+  vi.spyOn(console, 'error').mockReturnValue()
+  updateMembers.mockResolvedValue({})
+})
+
+it('keeps to what was wished for, whatever others do to the team meanwhile', async () => {
+  const members$ = new BehaviorSubject<object>({ b: profile('b'), c: profile('c') })
+  const dialog = open(buildTeam(true, members$))
+  dialog.toggle(person('a'))
+  dialog.toggle(person('b'))
+  expect(names(dialog)).toEqual(['a', 'c'])
+  members$.next({ a: profile('a'), b: profile('b') })
+  expect(names(dialog)).toEqual(['a'])
+  await dialog.save()
+  expect(updateMembers.mock.calls).toEqual([[[], ['b']]])
+})
+
+it('goes on where a save broke off, and makes no second team', async () => {
+  const dialog = open(null)
+  dialog.toggle(person('a'))
+  create.mockResolvedValue(null)
+  await expect(dialog.save()).rejects.toThrow('has not made')
+  create.mockResolvedValue(buildTeam(true))
+  updateMembers.mockRejectedValueOnce(new Error('offline'))
+  await expect(dialog.save()).rejects.toThrow('offline')
+  expect([names(dialog), hide.mock.calls.length]).toEqual([['a'], 0])
+  await dialog.save()
+  expect([create.mock.calls.length, updateMembers.mock.calls.length]).toEqual([2, 2])
+  expect(updateMembers).toHaveBeenLastCalledWith(['a'], [])
+  expect([showI18nMessage.mock.calls.length, hide.mock.calls.length]).toEqual([1, 1])
+})
+
+it('closes though the members cannot be sent when nobody came or went', async () => {
+  updateMembers.mockRejectedValue(new Error('offline'))
+  await open(buildTeam(true)).save()
+  expect(hide).toHaveBeenCalledOnce()
+})
