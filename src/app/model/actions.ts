@@ -94,3 +94,9 @@ export const organizationProfileDeleted = deleted('ORGANIZATION_PROFILE_DELETED'
 export const projectDeleted = deleted('PROJECT_DELETED')
 export const assetDeleted = deleted('ASSET_DELETED')
 export const assetProjectDeleted = deleted('ASSET_PROJECT_DELETED')
+
+/** Opens the page of a record, which moves the model there first. */
+export const navToEntity = makeActionCreator<{ id: string; collection: string }>(
+  APP_MODEL_PREFIX,
+  'NAV_TO_ENTITY',
+)

@@ -1,5 +1,8 @@
 import type { Epic } from '~/state/epics/epic'
+import { deletionEpics } from './deletion-watch'
 import { hydrationEpics } from './hydration'
+import { onPrjOrAstChanged } from './joined-asset'
+import * as lastAccessed from './last-accessed'
 import { liveItemEpics } from './live-item-life'
 import {
   assetProjectReduxItem,
@@ -8,6 +11,8 @@ import {
   orgProfileReduxItem,
   projectReduxItem,
 } from './live-items'
+import { onNavEpic } from './on-nav'
+import { onNavToEntity } from './on-nav-to-entity'
 import { selectionEpics } from './selection'
 import { onAssignUser } from './user-profile'
 
@@ -19,15 +24,26 @@ const liveItems = [
   projectReduxItem,
 ]
 
-/**
- * In the order in which they react to one action: effects of assignments, selection, hydration,
- * last-accessed lists, the user's profile, removal from those lists, the way to a linked record, the
- * model of a page entered by its address, live items, the watch for deletions.
- */
+/** In the order in which they react to one action. */
 export const modelEpics: readonly Epic[] = [
+  lastAccessed.onProjectSelected,
+  lastAccessed.onAssetSelected,
+  onPrjOrAstChanged,
+  lastAccessed.onOrganizationSelected,
   ...selectionEpics,
   ...hydrationEpics,
+  lastAccessed.onLastAccessedChanged,
+  lastAccessed.onLoginHydrateUserPrefs,
+  lastAccessed.onHydrateUserPrefsSelectOrganization,
+  lastAccessed.onHydrateUserPrefsSelectProject,
+  lastAccessed.onHydrateUserPrefsSelectAsset,
   onAssignUser,
+  lastAccessed.onDeleteOrganization,
+  lastAccessed.onDeleteProject,
+  lastAccessed.onDeleteAsset,
+  onNavToEntity,
+  onNavEpic,
   ...liveItemEpics,
+  ...deletionEpics,
   ...liveItems.flatMap(({ epics }) => epics.epics),
 ]

@@ -59,6 +59,6 @@ export interface UserPrefsState {
 declare module '~/state/root-state' {
   interface RootState {
     model: ModelState
-    userPrefs?: UserPrefsState
+    userPrefs: UserPrefsState
   }
 }

@@ -1,6 +1,8 @@
 import angular from 'angular'
 import { buildAppModel } from '~/app/model/app-model'
+import { userPrefs } from '~/app/model/last-accessed'
 import { model } from '~/app/model/reducers'
+import { modelServicesModule } from '~/app/model/services'
 import { answerBackButton } from '~/app/navigation/back-button'
 import { injectHasPage } from '~/app/navigation/has-page'
 import { APP_ROOT_STATE } from '~/app/navigation/state-names'
@@ -26,7 +28,7 @@ const frame = registerScreens(() => import('./screens'), {
 })
 
 const shellModule = angular
-  .module('app.app', ['ui.router', sideMenuModule])
+  .module('app.app', ['ui.router', sideMenuModule, modelServicesModule])
   .config(frame)
   .factory('$model', buildAppModel)
   .controller('AppController', AppController)
@@ -35,4 +37,8 @@ const shellModule = angular
   .run(answerBackButton)
   .run(fetchAheadWhenSignedIn).name
 
-export const shellFeature = defineFeature({ module: shellModule, epics, reducers: { model } })
+export const shellFeature = defineFeature({
+  module: shellModule,
+  epics,
+  reducers: { model, userPrefs },
+})

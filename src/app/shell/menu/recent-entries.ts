@@ -26,7 +26,7 @@ export const buildRecentEntries$ = (state$: Observable<RootState>) =>
     switchMap((id = '') => {
       const watch = (name: 'lastAccessedProjects' | 'lastAccessedAssets') =>
         state$.pipe(
-          map(({ userPrefs }) => userPrefs?.[name][id as string]),
+          map(({ userPrefs }) => userPrefs[name][id as string]),
           distinctUntilChanged(),
           map(withoutCurrent),
         )

@@ -1,0 +1,164 @@
+import {
+  catchError,
+  distinctUntilChanged,
+  EMPTY,
+  filter,
+  map,
+  mergeMap,
+  type Observable,
+  retry,
+  switchMap,
+  takeUntil,
+  tap,
+  timer,
+} from 'rxjs'
+import { ASSET_COLLECTION } from '~/assets/names'
+import { USER_COLLECTION } from '~/auth/names'
+import { getId } from '~/core-utilities/links'
+import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
+import { ORGANIZATION_COLLECTION } from '~/organizations/names'
+import { PERSONNEL_COLLECTION } from '~/personnel/names'
+import type { Services } from '~/platform/services'
+import { ASSET_PROJECT_COLLECTION, PROJECT_COLLECTION } from '~/projects/names'
+import { type ActionSource, ofType, type ReduxAction } from '~/state/action'
+import { type Epic, injectEpic } from '~/state/epics/epic'
+import { requestLogout } from '~/state/session-actions'
+import {
+  assetDeleted,
+  assetProjectDeleted,
+  assignAssetProjectToModel,
+  assignAssetToModel,
+  assignOrganizationProfileToModel,
+  assignOrganizationToModel,
+  assignProjectToModel,
+  assignUserToModel,
+  organizationDeleted,
+  organizationProfileDeleted,
+  projectDeleted,
+  userDeleted,
+} from './actions'
+import { buildLogger } from './logger'
+import type { ModelRecords } from './model-state'
+
+const logger = buildLogger('epics')
+
+/** In ms: rights that are being changed refuse the record for a moment. */
+const RETRY_TIME = 2500
+
+/** Tells once that a record has gone, or is on its way out. */
+const watchRecord = (
+  FirebaseUtil: Services['FirebaseUtil'],
+  path: [collection: string, id: string],
+): Observable<boolean> => {
+  let isRefused = false
+  return FirebaseUtil.firebaseRef(path)
+    .observe('value')
+    .pipe(
+      tap(() => {
+        isRefused = false
+      }),
+      retry({
+        delay: (err) => {
+          const failure = [{ err }, `Cannot see whether ${path.join('/')} is deleted`] as const
+          if (isRefused) logger.debug(...failure)
+          else logger.error(...failure)
+          isRefused = true
+          return timer(RETRY_TIME)
+        },
+      }),
+      map((snapshot) => !snapshot.exists() || Boolean(snapshot.child('isDeleting').val())),
+      distinctUntilChanged(),
+      filter(Boolean),
+    )
+}
+
+interface Watched<Name extends keyof ModelRecords> {
+  name: string
+  field: Name
+  collection: string
+  assigned: ActionSource<Record<Name, ModelRecords[Name] | null>>
+  deleted(id: string): ReduxAction
+  clear(): ReduxAction
+}
+
+/** Takes a record out of the model when it is deleted, after all who work with it were told. */
+const createWatchDeletion = <Name extends keyof ModelRecords>({
+  name,
+  field,
+  collection,
+  assigned,
+  deleted,
+  clear,
+}: Watched<Name>): Epic =>
+  injectEpic(['EventBus', 'FirebaseUtil'], (action$, _store, dependencies) =>
+    action$.pipe(
+      ofType(assigned),
+      map(({ payload }) => getId(payload[field])),
+      distinctUntilChanged(),
+      switchMap((id) => {
+        if (!id) return EMPTY
+        return watchRecord(dependencies.FirebaseUtil, [collection, id]).pipe(
+          takeUntil(action$.pipe(ofType(requestLogout))),
+          mergeMap(() => {
+            const event = `event:deleting:${field}`
+            logger.debug(event)
+            // They may still look at what goes away.
+            dependencies.EventBus.broadcast(event)
+            return [deleted(id), clear()]
+          }),
+        )
+      }),
+      catchError(epicErrorHandler(logger, name)),
+    ),
+  )
+
+export const deletionEpics = [
+  createWatchDeletion({
+    name: 'onUserDeleted',
+    field: 'user',
+    collection: USER_COLLECTION,
+    assigned: assignUserToModel,
+    deleted: userDeleted,
+    clear: () => assignUserToModel(null),
+  }),
+  createWatchDeletion({
+    name: 'onOrganizationDeleted',
+    field: 'organization',
+    collection: ORGANIZATION_COLLECTION,
+    assigned: assignOrganizationToModel,
+    deleted: organizationDeleted,
+    clear: () => assignOrganizationToModel(null),
+  }),
+  createWatchDeletion({
+    name: 'onOrganizationProfileDeleted',
+    field: 'orgProfile',
+    collection: PERSONNEL_COLLECTION,
+    assigned: assignOrganizationProfileToModel,
+    deleted: organizationProfileDeleted,
+    clear: () => assignOrganizationProfileToModel(null),
+  }),
+  createWatchDeletion({
+    name: 'onProjectDeleted',
+    field: 'project',
+    collection: PROJECT_COLLECTION,
+    assigned: assignProjectToModel,
+    deleted: projectDeleted,
+    clear: () => assignProjectToModel(null),
+  }),
+  createWatchDeletion({
+    name: 'onAssetDeleted',
+    field: 'asset',
+    collection: ASSET_COLLECTION,
+    assigned: assignAssetToModel,
+    deleted: assetDeleted,
+    clear: () => assignAssetToModel(null),
+  }),
+  createWatchDeletion({
+    name: 'onAssetProjectDeleted',
+    field: 'assetProject',
+    collection: ASSET_PROJECT_COLLECTION,
+    assigned: assignAssetProjectToModel,
+    deleted: assetProjectDeleted,
+    clear: () => assignAssetProjectToModel(null),
+  }),
+]

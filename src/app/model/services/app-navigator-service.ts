@@ -1,0 +1,87 @@
+import type { AppModel } from '~/app/model/app-model'
+import { hasPage } from '~/app/navigation/has-page'
+import { getCollection, getId, getLink } from '~/core-utilities/links'
+import { isLink } from '~/domain/entities'
+import { keyIsValid } from '~/domain/realtime/keys'
+import { FILE_ASSET_COLLECTION } from '~/files/names'
+import { stateGo } from '~/platform/router-store'
+import { injectable, type Services } from '~/platform/services'
+import { NAVIGATION_TARGETS } from './navigation-targets'
+
+interface Link {
+  id: string
+  collection: string
+}
+
+declare module '~/platform/services' {
+  interface Services {
+    appNavigatorService: AppNavigatorService
+  }
+}
+
+/** Opens the page of any record, after moving the app model to where the record belongs. */
+export class AppNavigatorService {
+  /** Of several requests only the newest may still change the page. */
+  private newest = 0
+
+  constructor(
+    private readonly $domain: Services['$domain'],
+    private readonly $model: Pick<AppModel, 'hydrate'>,
+    private readonly $q: Services['$q'],
+    private readonly store: Pick<Services['$ngRedux'], 'dispatch'>,
+  ) {}
+
+  /** Throws at once for a collection that no entity class belongs to. */
+  goToLink({ collection, id }: Link) {
+    const Class = this.$domain.getDomain(collection)
+    return this.navigate(() => (keyIsValid(id) ? Class.$get(id) : null))
+  }
+
+  goToInstance(record: object) {
+    return this.navigate(() => record)
+  }
+
+  private navigate(load: () => PromiseLike<object | null> | object | null) {
+    this.newest += 1
+    const request = this.newest
+    const isNewest = () => request === this.newest
+    return this.$q.resolve(this.open(load, isNewest))
+  }
+
+  private async open(
+    load: () => PromiseLike<object | null> | object | null,
+    isNewest: () => boolean,
+  ): Promise<null> {
+    const found = await load()
+    const record = getCollection(found) === FILE_ASSET_COLLECTION ? await this.own(found) : found
+    const collection = getCollection(record)
+    const target = NAVIGATION_TARGETS[collection ?? '']
+    const state = typeof target?.state === 'function' ? target.state(record ?? {}) : target?.state
+    if (!record || !target || !state || !hasPage(state))
+      throw new Error(`Unsupported link collection: {${collection ?? null}}`)
+
+    if (!isNewest()) return null
+    if (target.model) await this.$model.hydrate(target.model(record))
+    if (!isNewest()) return null
+    this.store.dispatch(
+      stateGo(state, target.param ? { [target.param]: getId(record) } : undefined),
+    )
+    return null
+  }
+
+  /** The requirement that a file was uploaded for. */
+  private async own(file: object | null) {
+    const fulfillment = await this.follow(file, 'fulfillment')
+    return this.follow(fulfillment, 'requirement')
+  }
+
+  private async follow(record: object | null, field: string) {
+    const link = getLink(record, field)
+    return isLink(link) ? this.$domain.getDomain(link.collection).$get(link.id) : null
+  }
+}
+
+export const buildAppNavigatorService = injectable(
+  ['$domain', '$model', '$q', '$ngRedux'],
+  ($domain, $model, $q, store) => new AppNavigatorService($domain, $model, $q, store),
+)

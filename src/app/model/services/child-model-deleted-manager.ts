@@ -1,0 +1,25 @@
+import type angular from 'angular'
+import type { DomainInstance } from '~/domain/entities'
+import { VIEW_EVENTS } from '~/platform/pages/view-events'
+
+type Watched = Pick<DomainInstance, '$on'> & { isDeleting?: unknown }
+
+declare module '~/platform/services' {
+  interface Services {
+    childModelDeletedManager: ChildModelDeletedManager
+  }
+}
+
+/** Tells a screen once that the record it shows is being deleted. */
+export class ChildModelDeletedManager {
+  /** Gives a function that ends the watch; so does the end of the scope. */
+  watchModel(instance: Watched, callback: () => void, scope: angular.IScope) {
+    const stop = instance.$on('update', () => {
+      if (instance.isDeleting !== true) return
+      stop()
+      callback()
+    })
+    scope.$on(VIEW_EVENTS.SCOPE_DESTROY, stop)
+    return stop
+  }
+}
