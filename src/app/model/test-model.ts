@@ -1,9 +1,11 @@
 import { combineReducers, type Reducer } from 'redux'
 import { vi } from 'vitest'
 import type { ReduxAction } from '~/state/action'
+import type { Epic } from '~/state/epics/epic'
 import { buildTestStore } from '~/state/epics/test-store'
 import type { RootState } from '~/state/root-state'
 import { hydrationEpics } from './hydration'
+import { userPrefs } from './last-accessed'
 import { liveItemEpics } from './live-item-life'
 import { model } from './reducers'
 import { selectionEpics } from './selection'
@@ -14,8 +16,16 @@ interface Load {
   reject(reason: unknown): void
 }
 
-/** The app model in a store of its own. Its records arrive when the test says so. */
-export function startTestModel() {
+interface Surroundings {
+  epics?: readonly Epic[]
+  services?: object
+}
+
+/**
+ * The app model in a store of its own, with further epics where a test is about them. Its records
+ * arrive when the test says so.
+ */
+export function startTestModel({ epics = [], services = {} }: Surroundings = {}) {
   const loads = new Map<string, Load>()
   const $get = vi.fn(
     (id: string) =>
@@ -23,14 +33,15 @@ export function startTestModel() {
   )
   const Class = { $get, getOrganizationProfile: (_user: string, org: string) => $get(`me@${org}`) }
   const store = buildTestStore(
-    combineReducers({ model }) as unknown as Reducer<RootState, ReduxAction>,
-    [...selectionEpics, ...hydrationEpics, onAssignUser, ...liveItemEpics],
+    combineReducers({ model, userPrefs }) as unknown as Reducer<RootState, ReduxAction>,
+    [...selectionEpics, ...hydrationEpics, ...epics, onAssignUser, ...liveItemEpics],
     {
       OrganizationDomain: Class,
       PersonDomain: Class,
       ProjectDomain: Class,
       AssetDomain: Class,
       AssetProjectDomain: Class,
+      ...services,
     },
   )
   const settle = async (ids: string[], answer: (load: Load, id: string) => void) => {

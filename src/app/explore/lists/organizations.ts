@@ -14,7 +14,6 @@ export const reduxList = new ReduxList<OrgRecord>({
   prefix: NAV_ORGANIZATION_LIST_PREFIX,
   getState: getNavOrganizations,
   listPath: (userId) => `users/${userId}/organizations`,
-  listSyncPath: (userId) => `users/${userId}/organizations/_sync-list`,
   syncNotifier: buildUserChannelSyncNotifier('organizations'),
   isVisible: (organization, { filter }) => matches(organization, filter),
 })

@@ -1,7 +1,12 @@
 import { clsx } from 'clsx'
 import type { MouseEvent, ReactNode } from 'react'
 import type { LastAccessedItem } from '~/app/model/model-state'
-import { settingsStates, userStates } from '~/app/navigation/state-names'
+import {
+  assetsStates,
+  projectTasksStates,
+  settingsStates,
+  userStates,
+} from '~/app/navigation/state-names'
 import { IconButton } from '~/core-components/buttons/button'
 import { Link } from '~/core-components/buttons/link'
 import { Icon } from '~/core-components/marks/icons'
@@ -52,11 +57,20 @@ const BaseMainMenuView = (props: MainMenuFace) => {
   const { navState, modelState, menuTimerProps, permissions, hasPage, onCloseMenu } = props
   const isWithoutOrganization = !modelState.organization?.name
   const recent = {
-    projects: { entries: props.latestProjects, onSelect: props.onSelectProject },
-    assets: { entries: props.latestAssets, onSelect: props.onSelectAsset },
+    projects: {
+      entries: props.latestProjects,
+      page: projectTasksStates.tasks,
+      onSelect: props.onSelectProject,
+    },
+    assets: {
+      entries: props.latestAssets,
+      page: assetsStates.assetsHome,
+      onSelect: props.onSelectAsset,
+    },
   }
 
   const renderRecent = (list: NonNullable<MenuEntry['recent']>) =>
+    hasPage(recent[list].page) &&
     recent[list].entries?.map((entry) => (
       <Link
         key={entry.id}

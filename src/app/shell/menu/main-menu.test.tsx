@@ -13,7 +13,13 @@ import { MainMenu } from './main-menu'
 
 const { draw } = openPage()
 
-const pages = ['app.user-home', 'app.navigation-projects-list', 'app.forms', 'app.settings']
+const pages = [
+  'app.user-home',
+  'app.navigation-projects-list',
+  'app.projects.tasks',
+  'app.forms',
+  'app.settings',
+]
 injectHasPage({
   get: () => ({ get: (name: string) => (pages.includes(name) ? {} : null) }),
 } as never)

@@ -68,12 +68,16 @@ export function watchList<Item, FilterOptions>(
       filter((slice) => !parentId || slice.parentId === parentId),
     )
   }
+  /** There is no list of nobody's items, as after the record was deleted that they belonged to. */
+  const isNobodys = ({ parentId }: Props) => Boolean(hasParentId) && !parentId
   const watch = settings.autoInit ? hold : follow
 
   return (settings.autoInit ? buildInit$(props$) : of(true)).pipe(
     switchMap(() => props$),
     distinctUntilChanged((a, b) => !hasParentId || a.parentId === b.parentId),
-    switchMap((props) => watch(props).pipe(startWith(reducers.initialState))),
+    switchMap((props) =>
+      (isNobodys(props) ? EMPTY : watch(props)).pipe(startWith(reducers.initialState)),
+    ),
     startWith(reducers.initialState),
   )
 }

@@ -1,4 +1,6 @@
 import { distinctUntilChanged, map } from 'rxjs'
+import { componentOptions, reduxList } from '~/app/explore/lists/organizations'
+import { buildOrganizationNavigationOptions } from '~/app/explore/options/organization-options'
 import { getUserId } from '~/auth/selectors'
 import { FilterInput } from '~/core-components/searching/search-box'
 import { I18nMessage } from '~/core-utilities/i18n'
@@ -11,8 +13,6 @@ import {
 } from '~/state/lists/containers'
 import type { ListProps } from '~/state/lists/containers/create-redux-list'
 import { AppNavigationLayout } from './app-navigation-layout'
-import { componentOptions, reduxList } from './lists/organizations'
-import { buildOrganizationNavigationOptions } from './organization-options'
 
 const AppNavigationOrgsFilter = ReduxListFilterStreamedContainer(
   FilterInput,

@@ -1,5 +1,4 @@
 import { selectedOrganization } from '~/app/model/actions'
-import { hasPage } from '~/app/navigation/has-page'
 import { stateGoEnter, stateGoForward } from '~/app/navigation/router-actions'
 import {
   calendarStates,
@@ -7,36 +6,22 @@ import {
   navStates,
   personnelStates,
 } from '~/app/navigation/state-names'
-import {
-  type PermissionEntry,
-  showContextMenuByPermission,
-} from '~/core-components/overlays/context-menu'
-import { getId } from '~/core-utilities/links'
-import type { MessageKey } from '~/i18n/en'
+import { ORGANIZATION_COLLECTION } from '~/organizations/names'
 import type { OrgRecord } from '~/organizations/org-record'
 import '~/organizations/components/update-org-dialog'
 import { updateOrgRequestModal } from '~/organizations/store/update-org'
-import type { ReduxAction } from '~/state/action'
-
-interface NavigationOptions {
-  dispatch(action: ReduxAction): unknown
-  /** The organization is one of a list, and becomes the current one on the way. */
-  selectFirst: boolean
-}
+import { buildSelectThenNav, buildShowOptions, type NavigationOptions } from './navigation-options'
 
 /** The ways into an organization, and what else a member can do with it. */
-export function buildOrganizationNavigationOptions({ dispatch, selectFirst }: NavigationOptions) {
-  const selectThenNav = (organization: OrgRecord, navAction: ReduxAction) => {
-    if (selectFirst) dispatch(selectedOrganization(getId(organization)))
-    dispatch(navAction)
-  }
+export function buildOrganizationNavigationOptions(options: NavigationOptions) {
+  const selectThenNav = buildSelectThenNav(options, selectedOrganization)
   const enter = (state: string) => (organization: OrgRecord) =>
     selectThenNav(organization, stateGoEnter({ state }))
 
   const handlers = {
     selectThenNav,
     onEditOrg: (model: OrgRecord) =>
-      void dispatch(updateOrgRequestModal.actions.showModal({ model })),
+      void options.dispatch(updateOrgRequestModal.actions.showModal({ model })),
     onNavToManageMembers: enter(personnelStates.membersManage),
     onNavToCalendar: enter(calendarStates.orgCalendar),
     onNavToPersonnel: enter(personnelStates.personnelHome),
@@ -47,23 +32,11 @@ export function buildOrganizationNavigationOptions({ dispatch, selectFirst }: Na
     onNavToManageAccess: enter(personnelStates.membersManage),
   }
 
-  const buildEntries = (organization: OrgRecord) => {
-    const entry = (
-      messageId: MessageKey,
-      open: (organization: OrgRecord) => void,
-      permission?: string,
-    ): PermissionEntry => ({
-      action: { messageId, action: () => open(organization) },
-      ...(permission && {
-        permission,
-        target: { id: organization.id, collection: 'organizations' },
-      }),
-    })
-    const way = (page: string, ...given: Parameters<typeof entry>) =>
-      hasPage(page) ? [entry(...given)] : []
-    const canViewAccess = organization.permissions?.organization_access_view === true
-    return [
-      ...(canViewAccess
+  const onItemShowOptions = buildShowOptions<OrgRecord>(
+    options,
+    ORGANIZATION_COLLECTION,
+    ({ permissions }, { entry, way }) => [
+      ...(permissions?.organization_access_view === true
         ? way(
             personnelStates.membersManage,
             'organizations.nav.members.manage.label',
@@ -90,23 +63,7 @@ export function buildOrganizationNavigationOptions({ dispatch, selectFirst }: Na
         handlers.onNavToManageAccess,
         'organization_access_edit',
       ),
-    ]
-  }
-
-  return {
-    ...handlers,
-    onItemShowOptions(_event: unknown, organization?: OrgRecord | null) {
-      if (!organization) return
-      dispatch(
-        showContextMenuByPermission({
-          titleMessageId: selectFirst
-            ? 'default.navigation.context.title.label'
-            : 'default.actions.context.title.label',
-          titleMessageParams: { name: organization.name ?? '' },
-          cancelMessageId: 'defaults.context.cancel.label',
-          actions: buildEntries(organization),
-        }),
-      )
-    },
-  }
+    ],
+  )
+  return { ...handlers, onItemShowOptions }
 }

@@ -1,0 +1,18 @@
+import { NAV_ASSET_LIST_PREFIX } from '~/app/explore/names'
+import { getNavAssets } from '~/app/explore/selectors'
+import type { AssetRecord } from '~/assets/asset-record'
+import { buildParentChannelSyncNotifier } from '~/domain/sync-notifiers'
+import { applyAutoFilter, ReduxList } from '~/state'
+import { NAVIGATION_LIST_OPTIONS } from './shared-options'
+
+const matches = applyAutoFilter(['name', 'identifier'], 1)
+
+/** All assets of the current organization. */
+export const reduxList = new ReduxList<AssetRecord>({
+  ...NAVIGATION_LIST_OPTIONS,
+  prefix: NAV_ASSET_LIST_PREFIX,
+  getState: getNavAssets,
+  listPath: (orgId) => `organizations/${orgId}/assets`,
+  syncNotifier: buildParentChannelSyncNotifier('organizations', 'assets'),
+  isVisible: (asset, { filter }) => matches(asset, filter),
+})

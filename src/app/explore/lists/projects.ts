@@ -1,0 +1,18 @@
+import { NAV_PROJECT_LIST_PREFIX } from '~/app/explore/names'
+import { getNavProjects } from '~/app/explore/selectors'
+import { buildParentChannelSyncNotifier } from '~/domain/sync-notifiers'
+import type { ProjectRecord } from '~/projects/project-record'
+import { ReduxList } from '~/state'
+import type { StatusFilter } from '~/tasks/remove-by-status'
+import { buildStatusFiltering } from './by-status'
+import { NAVIGATION_LIST_OPTIONS } from './shared-options'
+
+/** The projects of the current organization. */
+export const reduxList = new ReduxList<ProjectRecord, StatusFilter>({
+  ...NAVIGATION_LIST_OPTIONS,
+  ...buildStatusFiltering(['name']),
+  prefix: NAV_PROJECT_LIST_PREFIX,
+  getState: getNavProjects,
+  listPath: (orgId) => `organizations/${orgId}/projects`,
+  syncNotifier: buildParentChannelSyncNotifier('organizations', 'projects'),
+})

@@ -1,0 +1,59 @@
+import { hasPage } from '~/app/navigation/has-page'
+import {
+  type PermissionEntry,
+  showContextMenuByPermission,
+} from '~/core-components/overlays/context-menu'
+import type { MessageKey } from '~/i18n/en'
+import type { ReduxAction } from '~/state/action'
+
+export interface NavigationOptions {
+  dispatch(action: ReduxAction): unknown
+  /** The item is one of a list, and becomes the current one on the way. */
+  selectFirst: boolean
+}
+
+export interface Navigable {
+  id: string
+  name?: string
+}
+
+export const buildSelectThenNav =
+  ({ dispatch, selectFirst }: NavigationOptions, select: (id: string) => ReduxAction) =>
+  ({ id }: Navigable, navAction: ReduxAction) => {
+    if (selectFirst) dispatch(select(id))
+    dispatch(navAction)
+  }
+
+type Entry<Item> = [messageId: MessageKey, open: (item: Item) => unknown, permission?: string]
+
+interface Entries<Item> {
+  entry(...entry: Entry<Item>): PermissionEntry
+  /** None while there is no such page. */
+  way(page: string, ...entry: Entry<Item>): PermissionEntry[]
+}
+
+/** Opens the menu of an item: of one of a list, or of the current one. */
+export const buildShowOptions =
+  <Item extends Navigable>(
+    { dispatch, selectFirst }: NavigationOptions,
+    collection: string,
+    buildActions: (item: Item, entries: Entries<Item>) => PermissionEntry[],
+  ) =>
+  (_event: unknown, item?: Item | null) => {
+    if (!item) return
+    const entry: Entries<Item>['entry'] = (messageId, open, permission) => ({
+      action: { messageId, action: () => open(item) },
+      ...(permission && { permission, target: { id: item.id, collection } }),
+    })
+    const way: Entries<Item>['way'] = (page, ...given) => (hasPage(page) ? [entry(...given)] : [])
+    dispatch(
+      showContextMenuByPermission({
+        titleMessageId: selectFirst
+          ? 'default.navigation.context.title.label'
+          : 'default.actions.context.title.label',
+        titleMessageParams: { name: item.name ?? '' },
+        cancelMessageId: 'defaults.context.cancel.label',
+        actions: buildActions(item, { entry, way }),
+      }),
+    )
+  }

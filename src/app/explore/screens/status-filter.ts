@@ -1,0 +1,9 @@
+import { defaultFilterOptions } from '~/app/explore/lists/by-status'
+import { projectsFilterTemplate } from '~/core-components/choosing/selectors/projects-filter-template'
+import { FilterModalOptions } from '~/state'
+
+/** The dialog in which a member chooses the statuses that a list shows. */
+export const filterModalOptions = new FilterModalOptions({
+  filterTemplate: projectsFilterTemplate,
+  filterOptions: defaultFilterOptions,
+})

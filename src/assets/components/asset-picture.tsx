@@ -1,0 +1,27 @@
+import type { AssetRecord } from '~/assets/asset-record'
+import { getGradientColor, pictures } from '~/core-components/marks/avatars'
+import { SvgIcon } from '~/core-components/marks/icons'
+import './asset-picture.css'
+
+const SIZES = {
+  AssetCard__image: { displayWidth: 300, displayHeight: 120, targetWidth: 600, targetHeight: 240 },
+  AssetCard__smallImage: { displayWidth: 32, displayHeight: 32, targetWidth: 44, targetHeight: 44 },
+}
+
+interface AssetPictureProps {
+  asset: AssetRecord
+  className: keyof typeof SIZES
+}
+
+/** What an asset looks like; without a picture its own colours. */
+export function AssetPicture({ asset: { avatar, avc }, className }: AssetPictureProps) {
+  const { Image } = pictures
+  if (Image && avatar?.url)
+    return <Image crop className={className} url={avatar.url} {...SIZES[className]} />
+  const backgroundImage = `linear-gradient(to top right, ${getGradientColor(avc)})`
+  return (
+    <div className={`${className}Placeholder`} style={{ backgroundImage }}>
+      <SvgIcon icon="Asset" />
+    </div>
+  )
+}

@@ -1,0 +1,8 @@
+/** Which statuses a list shows. */
+export interface StatusFilter {
+  status: Record<string, boolean>
+}
+
+/** Whether a record is hidden by its status; one without a status is pending. */
+export const removeByStatus = (record: { status?: string | null }, { status }: StatusFilter) =>
+  status[record.status || 'pending'] !== true
