@@ -6,6 +6,7 @@ import { members } from './members'
 import { notifications } from './notifications'
 import { organizations } from './organizations'
 import { personnel } from './personnel'
+import { presence } from './presence'
 import { projects } from './projects'
 import { queue } from './queue'
 import { roles } from './roles'
@@ -22,6 +23,7 @@ export const features: Feature[] = [
   members,
   invitations,
   personnel,
+  presence,
   assets,
   projects,
   notifications,

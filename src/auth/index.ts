@@ -16,6 +16,7 @@ import { InvitationRespondController } from './screens/invitation-respond-contro
 import { auth } from './store/auth-reducer'
 import { epics } from './store/epics'
 import { holdPageBelowSignIn } from './store/hold-page'
+import { buildUserPresenceService } from './user-presence-service'
 
 const authModule = angular
   .module('app.auth', [accountRecordsModule, permissionsModule, 'ngRedux', 'ui.router'])
@@ -25,6 +26,7 @@ const authModule = angular
   .constant('Login', Login)
   .constant('MobileLogin', MobileLogin)
   .provider('AuthService', AuthServiceProvider)
+  .factory('userPresenceService', buildUserPresenceService)
   .factory('UserProfileService', buildUserProfileService)
   .service('OrgInviteWizard', OrgInviteWizard)
   .service('NewUserWizard', NewUserWizard)
@@ -33,4 +35,9 @@ const authModule = angular
   .run(provideSession)
   .run(holdPageBelowSignIn).name
 
-export const authFeature = defineFeature({ module: authModule, epics, reducers: { auth } })
+export const authFeature = defineFeature({
+  module: authModule,
+  epics,
+  reducers: { auth },
+  startUpServices: ['userPresenceService'],
+})

@@ -34,7 +34,7 @@ export function getPresenceState({ lastOnline, lastSeen }: PresenceTimes): Prese
 /** One clock for everybody on the screen. */
 const minute$ = interval(60_000).pipe(share())
 
-interface LiveTimes extends PresenceTimes {
+export interface LiveTimes extends PresenceTimes {
   $observe?(): Observable<unknown>
 }
 
