@@ -139,6 +139,8 @@ describe('an element that switches modes', () => {
   afterEach(() => {
     document.body.replaceChildren()
     vi.restoreAllMocks()
+    vi.unstubAllGlobals()
+    Reflect.deleteProperty(Element.prototype, 'animate')
   })
 
   it.each([
@@ -162,6 +164,18 @@ describe('an element that switches modes', () => {
     expect([change('list'), ended.mock.calls.length]).toEqual(['List', 1])
     scope.$apply('mode = "empty"')
     expect(item.innerHTML).toMatch(/^<div hidden=""[^>]*><\/div>$/)
+  })
+
+  it('lets a content fade over the next one, until a third one comes', async () => {
+    const ends: (() => void)[] = []
+    const fade = () => ({ finished: new Promise<void>((resolve) => ends.push(resolve)) })
+    Object.assign(Element.prototype, { animate: fade })
+    vi.stubGlobal('matchMedia', () => ({ matches: false }))
+    const { item, change } = open({ modes })
+    expect([change('gallery'), change('list')]).toEqual(['Roof!List', 'ListRoof!'])
+    for (const end of ends) end()
+    await rest()
+    expect(item.textContent).toBe('List')
   })
 
   it('skips a mode whose template comes too late', async () => {

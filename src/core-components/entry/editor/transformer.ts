@@ -1,6 +1,7 @@
 import angular from 'angular'
 import { VIEW_EVENTS } from '~/platform/pages/view-events'
 import { injectable, type Services } from '~/platform/services'
+import { fadeIn, fadeOut } from './mode-animation'
 import { collectModes, type TransformerConfig, type TransformerMode } from './transformer-config'
 
 type DrawContent = angular.ITemplateLinkingFunction
@@ -48,14 +49,17 @@ function buildTemplates({
     })
 }
 
-/** Draws one content at a time into an element. */
+/** Draws one content at a time into an element; the one before fades away. */
 function buildStage({ $scope, $element }: Instance) {
   let content: { scope: angular.IScope; copy: JQLite } | undefined
+  let endLeaving: (() => void) | undefined
   return (draw: DrawContent) => {
+    endLeaving?.()
     content?.scope.$destroy()
-    content?.copy.remove()
+    endLeaving = content && fadeOut(content.copy)
     const scope = $scope.$new()
     const copy = draw(scope, (copy) => $element.prepend(copy as JQLite))
+    if (content) fadeIn(copy)
     content = { scope, copy }
     scope.$emit('$modeChanged')
   }
