@@ -1,5 +1,6 @@
 import { useState } from 'react'
-import { Button, StatefulButton } from '~/core-components/buttons/button'
+import { Button } from '~/core-components/buttons/button'
+import { StatefulButton } from '~/core-components/buttons/stateful-button'
 import { LabeledBlock } from '~/core-components/lists/rows'
 import { CommentIndicatorView } from '~/core-components/marks/comment-indicator'
 import { SvgIcon } from '~/core-components/marks/icons'

@@ -1,4 +1,5 @@
-import { Button, IconButton, StatefulButton } from '~/core-components/buttons/button'
+import { Button, IconButton } from '~/core-components/buttons/button'
+import { StatefulButton } from '~/core-components/buttons/stateful-button'
 import { ButtonState } from '~/core-components/enums'
 import type { Section } from '../section'
 

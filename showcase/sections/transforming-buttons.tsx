@@ -1,4 +1,4 @@
-import { transformingButtonsModule } from '~/core-components/buttons/transforming-buttons'
+import { transformingButtonsModule } from '~/core-components/buttons/stateful-button/flip-buttons-module'
 import { LegacyTemplate } from '../legacy-template'
 import type { Section } from '../section'
 

@@ -1,5 +1,5 @@
 import angular from 'angular'
-import { transformingButtonsModule } from './buttons/transforming-buttons'
+import { transformingButtonsModule } from './buttons/stateful-button/flip-buttons-module'
 import { popoverSelectModule } from './choosing/popover-select'
 import { selectorsModule } from './choosing/selectors'
 import { directivesModule } from './directives'

@@ -1,6 +1,7 @@
 import { clsx } from 'clsx'
 import type { CSSProperties, SyntheticEvent } from 'react'
-import { Button, StatefulButton } from '~/core-components/buttons/button'
+import { Button } from '~/core-components/buttons/button'
+import { StatefulButton } from '~/core-components/buttons/stateful-button'
 import { Form } from '~/core-components/entry/form/form'
 import { ButtonState } from '~/core-components/enums'
 import { stopPropagation } from '~/core-components/helpers'

@@ -1,5 +1,3 @@
 export { Button, type ButtonProps } from './button'
 export { ButtonView } from './button-view'
 export { IconButton } from './icon-button'
-export { StatefulButton, type StatefulButtonProps } from './stateful-button'
-export { type labelType, StatefulButtonView } from './stateful-button-view'

@@ -1,5 +1,6 @@
 import type { MouseEvent } from 'react'
-import { Button, StatefulButton } from '~/core-components/buttons/button'
+import { Button } from '~/core-components/buttons/button'
+import { StatefulButton } from '~/core-components/buttons/stateful-button'
 import { ButtonState } from '~/core-components/enums'
 import './form-buttons.css'
 

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { expect, it, vi } from 'vitest'
+import { expect, it, onTestFinished, vi } from 'vitest'
 import { startLegacy, until } from '~/core-components/test-legacy'
 import { I18nComponent } from '~/core-utilities/i18n'
 import { componentBridgeModule } from '~/platform/component-bridge'
@@ -24,6 +24,7 @@ function open(template: string, values: object) {
   })
   I18nComponent.dependencies = { $translate: get('$translate') }
   const page = draw(template, values)
+  onTestFinished(() => scope.$destroy())
   const find = (selector: string) => page.querySelector(selector) as HTMLElement
   return { store, scope, page, find }
 }

@@ -1,5 +1,4 @@
 export * from '~/state/loading-states'
-export { BUTTON_STATES } from './button-states'
 export {
   type LoadingViewModel,
   updateLoadingMode,

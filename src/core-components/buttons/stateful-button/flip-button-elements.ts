@@ -1,8 +1,7 @@
 import type angular from 'angular'
-import '~/core-components/buttons/button/stateful-button.css'
-import './transforming-buttons.css'
-import { BUTTON_STATES } from '~/core-components/page/view-states'
+import { BUTTON_STATES } from './button-states'
 import { type Faces, FlipButton } from './flip-button'
+import './stateful-button.css'
 
 const { START, CONFIRM, WORKING, SUCCESS, FAILURE } = BUTTON_STATES
 

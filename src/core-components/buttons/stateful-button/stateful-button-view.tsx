@@ -1,9 +1,9 @@
 import { clsx } from 'clsx'
 import type { MouseEvent, ReactNode } from 'react'
+import { Button } from '~/core-components/buttons/button'
 import { ButtonState } from '~/core-components/enums'
 import { Spinner } from '~/core-components/marks/spinner'
 import { I18nMessage } from '~/core-utilities/i18n'
-import { Button } from './button'
 import './stateful-button.css'
 
 export type labelType = ReactNode

@@ -1,9 +1,9 @@
 import type angular from 'angular'
 import { clsx } from 'clsx'
-import { BUTTON_STATES } from '~/core-components/page/view-states'
 import { isPromise } from '~/core-utilities/is-promise'
 import { capitalize } from '~/domain/entities/names'
 import { VIEW_EVENTS } from '~/platform/pages/view-events'
+import { BUTTON_STATES } from './button-states'
 
 const { START, CONFIRM, WORKING, SUCCESS, FAILURE } = BUTTON_STATES
 

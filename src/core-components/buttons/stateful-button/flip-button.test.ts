@@ -1,6 +1,6 @@
 import { afterEach, expect, it, vi } from 'vitest'
 import { startLegacy } from '~/core-components/test-legacy'
-import { transformingButtonsModule } from '.'
+import { transformingButtonsModule } from './flip-buttons-module'
 
 // The framework takes its timers when it starts.
 vi.useFakeTimers()

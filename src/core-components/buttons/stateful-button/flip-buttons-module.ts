@@ -6,7 +6,7 @@ import {
   confirmButton,
   StatefulButtonController,
   statefulButton,
-} from './transforming-buttons'
+} from './flip-button-elements'
 
 defineElements.spinner()
 
