@@ -1,5 +1,5 @@
 import angular from 'angular'
-import { transformingButtonsModule } from '~/core-components/buttons/transforming-buttons'
+import { transformingButtonsModule } from '~/core-components/buttons/stateful-button/flip-buttons-module'
 
 /**
  * `<form-dialog header="{{…}}" on-save="vm.save()" on-cancel="vm.cancel()">` is the frame of a dialog
