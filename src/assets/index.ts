@@ -2,9 +2,15 @@ import angular from 'angular'
 import { defineFeature } from '~/state/feature'
 import { assetRecordsModule } from './domain'
 import { routerConfig } from './route-table'
+import { assets, deleteErrors, epics } from './store'
 
 const assetsModule = angular
   .module('app.assets', [assetRecordsModule, 'ui.router'])
   .config(routerConfig).name
 
-export const assetsFeature = defineFeature({ module: assetsModule })
+export const assetsFeature = defineFeature({
+  module: assetsModule,
+  epics,
+  reducers: { assets },
+  deleteErrors,
+})

@@ -7,6 +7,7 @@ import {
   routerProjectProvider,
   routerProjectTemplateProvider,
 } from './route-table'
+import { deleteErrors, epics, projects } from './store'
 
 const projectsModule = angular
   .module('app.projects', [projectRecordsModule, 'ui.router'])
@@ -15,4 +16,9 @@ const projectsModule = angular
   .config(routerProjectProvider)
   .config(routerProjectTemplateProvider).name
 
-export const projectsFeature = defineFeature({ module: projectsModule })
+export const projectsFeature = defineFeature({
+  module: projectsModule,
+  epics,
+  reducers: { projects },
+  deleteErrors,
+})

@@ -19,6 +19,7 @@ export interface AssetProjectRecord {
   shortName?: string
   identifier?: string
   status?: string
+  isArchived?: boolean
   tags?: readonly string[]
   asset?: AssetRecord
   metrics?: {

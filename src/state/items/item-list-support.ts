@@ -21,8 +21,8 @@ import type { RootState } from '~/state/root-state'
 import { replaceObserved } from '~/state/syncing/replace-observed'
 import type { ReduxItem } from './redux-item'
 
-export interface ReduxItemListSupportEpicsOptions<Item> {
-  actions: Pick<ReduxList<never>['actions'], 'initList' | 'destroyList'>
+export interface ReduxItemListSupportEpicsOptions<Item, FilterOptions = object> {
+  actions: Pick<ReduxList<never, FilterOptions>['actions'], 'initList' | 'destroyList'>
   getState: (rootState: RootState) => { init: boolean; parentId?: string | null }
   /** The route states that show the list. */
   navStates: readonly string[]
@@ -32,13 +32,13 @@ export interface ReduxItemListSupportEpicsOptions<Item> {
 }
 
 /** Lets a list follow an observed record while its page is shown. */
-export function buildReduxItemListSupportEpics<Item>({
+export function buildReduxItemListSupportEpics<Item, FilterOptions = object>({
   actions: { initList, destroyList },
   getState,
   navStates,
   reduxItem,
   logger,
-}: ReduxItemListSupportEpicsOptions<Item>): Epic[] {
+}: ReduxItemListSupportEpicsOptions<Item, FilterOptions>): Epic[] {
   const onEnterList: Epic = (action$, store) =>
     onEnterView(action$, navStates).pipe(
       switchMap(() => {

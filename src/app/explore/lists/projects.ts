@@ -2,9 +2,9 @@ import { NAV_PROJECT_LIST_PREFIX } from '~/app/explore/names'
 import { getNavProjects } from '~/app/explore/selectors'
 import { buildParentChannelSyncNotifier } from '~/domain/sync-notifiers'
 import type { ProjectRecord } from '~/projects/project-record'
+import { buildStatusFiltering } from '~/projects/status-filtering'
 import { ReduxList } from '~/state'
 import type { StatusFilter } from '~/tasks/remove-by-status'
-import { buildStatusFiltering } from './by-status'
 import { NAVIGATION_LIST_OPTIONS } from './shared-options'
 
 /** The projects of the current organization. */

@@ -11,11 +11,11 @@ import {
 import { AssetList } from '~/assets/components/asset-list'
 import { Button } from '~/core-components/buttons/button'
 import { I18nMessage } from '~/core-utilities/i18n'
+import { filterModalOptions } from '~/projects/components/status-filter'
 import type { AssetProjectRecord } from '~/projects/project-record'
 import { applyDefaultReduxListComponentOptions } from '~/state/lists/containers/component-options'
 import { buildOpenAsset } from './asset-handlers'
 import { buildChoiceScreen } from './choice-screen'
-import { filterModalOptions } from './status-filter'
 
 const getAssetId = ({ asset }: AssetProjectRecord) => asset?.id
 

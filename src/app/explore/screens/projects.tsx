@@ -4,10 +4,10 @@ import { buildProjectNavigationOptions } from '~/app/explore/options/project-opt
 import { stateGoForward } from '~/app/navigation/router-actions'
 import { navStates } from '~/app/navigation/state-names'
 import { ProjectList } from '~/projects/components/project-list'
+import { filterModalOptions } from '~/projects/components/status-filter'
 import type { ProjectRecord } from '~/projects/project-record'
 import { applyDefaultReduxListComponentOptions } from '~/state/lists/containers/component-options'
 import { buildChoiceScreen } from './choice-screen'
-import { filterModalOptions } from './status-filter'
 
 /** The projects of the current organization: choosing one leads to its assets. */
 export const AppNavigationProjects = buildChoiceScreen({

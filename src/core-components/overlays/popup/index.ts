@@ -2,6 +2,7 @@ import angular from 'angular'
 import { toastModule } from '~/core-components/overlays/toast'
 import { buildPopupService } from './popup-service'
 
+export { confirmByWord } from './confirm-by-word'
 export { confirmDeletion } from './confirm-deletion'
 export { LOSS, type PopupOptions, type PopupText } from './popup-options'
 export type { PopupService } from './popup-service'

@@ -144,6 +144,18 @@ describe('a list slice', () => {
       deleteItemError: err,
     })
   })
+
+  it('shows an item again that was filtered out on its way and could not be deleted', () => {
+    const isVisible = ({ isDeleting }: { isDeleting?: boolean }) => !isDeleting
+    const { actions, reduce, state } = start({ useDelete: true, useAutoFilter: true, isVisible }, [
+      'a',
+    ])
+    const deleting = reduce(state, actions.deleteItem({ id: 'a' }, at))
+    const filtered = reduce(deleting, actions.applyFilter({ filter: 'a' }, at))
+    expect(filtered.list.a?.isVisible).toBe(false)
+    const failed = actions.deleteItemError({ id: 'a', err: {}, mode: ViewMode.EOTHER }, at)
+    expect(reduce(filtered, failed).list.a?.isVisible).toBe(true)
+  })
 })
 
 describe('local changes of a list', () => {

@@ -139,7 +139,10 @@ export function buildListReducer<Item, FilterOptions>(
     if (!hasValidParentId(state, action)) return state
     const next = reduceAddressed(state, action)
     const list = reduceDeletions(next.list, action)
-    return list === next.list ? next : { ...next, list }
+    if (list === next.list) return next
+    // A filter may have hidden what was about to go, and now stays.
+    const hasFailed = action.type === actions.deleteItemError.TYPE && next.isFiltered
+    return { ...next, list: hasFailed ? updateVisibility(list, next) : list }
   }
 
   const loadSuccessReducer = (

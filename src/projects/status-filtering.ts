@@ -1,19 +1,25 @@
-import { applyAutoFilter } from '~/state'
+import { applyAutoFilter } from '~/state/lists/auto-filter'
 import type { FilterData } from '~/state/lists/list-state'
 import { removeByStatus, type StatusFilter } from '~/tasks/remove-by-status'
 
+/** Of projects, and of assets in them. The dialog has no box for rejections: they follow "All". */
 export const defaultFilterOptions: StatusFilter = {
-  status: { cancelled: true, pending: true, in_progress: true, complete: true },
-}
-
-interface Filtered {
-  status?: string
+  status: {
+    cancelled: true,
+    has_rejections: true,
+    pending: true,
+    in_progress: true,
+    complete: true,
+  },
 }
 
 /** What the lists have in common that are searched and show only some statuses. */
-export const buildStatusFiltering = <Item extends Filtered>(searched: readonly string[]) => {
+export const buildStatusFiltering = <Item extends { status?: string }>(
+  searched: readonly string[],
+) => {
   const matches = applyAutoFilter([...searched], 1)
   return {
+    useAutoFilter: true,
     useFilterOptions: true,
     defaultFilterOptions,
     isVisible: (item: Item, { filter, filterOptions }: Required<FilterData<StatusFilter>>) =>

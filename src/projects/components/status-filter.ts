@@ -1,5 +1,5 @@
-import { defaultFilterOptions } from '~/app/explore/lists/by-status'
 import { projectsFilterTemplate } from '~/core-components/choosing/selectors/projects-filter-template'
+import { defaultFilterOptions } from '~/projects/status-filtering'
 import { FilterModalOptions } from '~/state'
 
 /** The dialog in which a member chooses the statuses that a list shows. */

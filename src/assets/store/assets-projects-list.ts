@@ -1,0 +1,24 @@
+import { buildLogger } from '~/assets/logger'
+import { ASSET_COLLECTION, ASSETS_PROJECTS_LIST_PREFIX } from '~/assets/names'
+import { sortByProperty } from '~/core-utilities/lists'
+import { buildParentChannelSyncNotifier } from '~/domain/sync-notifiers'
+import type { AssetProjectRecord } from '~/projects/project-record'
+import { buildStatusFiltering } from '~/projects/status-filtering'
+import { BASE_REDUX_LIST_OPTIONS } from '~/state/base-options'
+import { ReduxList } from '~/state/lists/redux-list'
+import type { StatusFilter } from '~/tasks/remove-by-status'
+import { getAssetsProjectsList } from './selectors'
+
+/** The projects that an asset takes part in. */
+export const reduxList = new ReduxList<AssetProjectRecord, StatusFilter>({
+  ...BASE_REDUX_LIST_OPTIONS,
+  ...buildStatusFiltering(['name']),
+  prefix: ASSETS_PROJECTS_LIST_PREFIX,
+  getState: getAssetsProjectsList,
+  pageSize: 100,
+  hasParentId: true,
+  listPath: (assetId) => `${ASSET_COLLECTION}/${assetId}/projects`,
+  syncNotifier: buildParentChannelSyncNotifier(ASSET_COLLECTION, 'projects'),
+  applySortOptions: (projects) => projects.sort(sortByProperty('name', true, true)),
+  logger: buildLogger('redux'),
+})
