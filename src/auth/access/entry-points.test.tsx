@@ -1,11 +1,12 @@
+import angular from 'angular'
 import { BehaviorSubject } from 'rxjs'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { click, openPage } from '~/core-components/test-components'
 import { startLegacy } from '~/core-components/test-legacy'
 import { StoreProvider } from '~/state/components/fuse'
 import { showManageAccess } from './actions'
+import { manageAccess } from './manage-access-directive'
 import { ManageAccessContainer } from './manage-access-view'
-import { screens } from './screens'
 
 const dispatch = vi.fn()
 const state$ = new BehaviorSubject({})
@@ -33,7 +34,8 @@ describe('the button of the component layer', () => {
 })
 
 describe('<manage-access>', () => {
-  const { draw } = startLegacy([screens], { $ngRedux: store })
+  const module = angular.module('test.access', []).directive('manageAccess', manageAccess).name
+  const { draw } = startLegacy([module], { $ngRedux: store })
 
   it('opens it for what its expression gives, which it cannot do without', () => {
     const element = draw('<manage-access target-domain="vm.project"></manage-access>', {

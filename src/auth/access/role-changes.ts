@@ -1,22 +1,14 @@
+import { NoteState } from '~/app/notifications/note'
 import type { MessageKey } from '~/i18n/en'
 import { injectable, type Services } from '~/platform/services'
 import type { MessageParams } from '~/platform/translation'
-
-/** The notification panel comes with the news; a toast stands in for it. */
-interface ErrorNotes {
-  REMOVAL: { NEVER: number }
-  reportError(note: { removal: number; message: string; toasts: Record<number, boolean> }): unknown
-}
-
-const ERROR = 0
 
 /** What all screens have in common on which members get other roles. */
 export class RoleChanges {
   constructor(
     private readonly $popup: Services['$popup'],
     private readonly $translate: Services['$translate'],
-    private readonly $toast: Services['$toast'],
-    private readonly $injector: Services['$injector'],
+    private readonly notes: Services['NotificationService'],
   ) {}
 
   labelOf(roleId: string) {
@@ -37,18 +29,16 @@ export class RoleChanges {
 
   /** Tells of a refusal until the user has taken note of it. */
   report(messageId: MessageKey, params: MessageParams) {
-    const message = this.$translate.text(messageId, params)
-    if (!this.$injector.has('NotificationService')) {
-      this.$toast.showMessageSync(message, null, 'error', { toastOptions: { autoClose: false } })
-      return
-    }
-    const notes = this.$injector.get<ErrorNotes>('NotificationService')
-    notes.reportError({ removal: notes.REMOVAL.NEVER, message, toasts: { [ERROR]: true } })
+    this.notes.reportError({
+      message: this.$translate.text(messageId, params),
+      removal: this.notes.REMOVAL.NEVER,
+      toasts: { [NoteState.ERROR]: true },
+    })
   }
 }
 
 export const buildRoleChanges = injectable(
-  ['$popup', '$translate', '$toast', '$injector'],
+  ['$popup', '$translate', 'NotificationService'],
   (...services) => new RoleChanges(...services),
 )
 
