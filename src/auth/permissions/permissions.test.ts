@@ -1,9 +1,9 @@
-import { map } from 'rxjs'
 import { beforeAll, describe, expect, it } from 'vitest'
 import { assignOrganizationToModel, assignProjectToModel } from '~/app/model/actions'
 import { type SampleApp, startSampleApp } from '~/app/model/test-app'
 import { eventually } from '~/domain/realtime/test-client'
 import { permissionsModule } from '.'
+import { projectPermissions$ } from './component-permissions'
 import type { RoleData } from './role-data'
 
 let app: SampleApp
@@ -77,8 +77,8 @@ describe('the access list of the member in a record', () => {
 })
 
 describe('a screen', () => {
-  const ACTIONS = { canEdit: 'project_data_edit' }
   const toActions = ({ projectIsLocked }: RoleData) => ({
+    canEdit: 'project_data_edit',
     canAdd: projectIsLocked ? 'project_assets_create_locked' : 'project_assets_create',
   })
 
@@ -89,16 +89,10 @@ describe('a screen', () => {
   }
 
   const watch = () => {
-    const { userProjectRoleData$, projectState, projectStateFn } = app.get('rxPermissionsService')
     const seen: object[] = []
-    const subscription = userProjectRoleData$
-      .pipe(
-        map((roleData) => ({
-          ...projectState(ACTIONS)(roleData).permissions,
-          ...projectStateFn(toActions)(roleData).permissions,
-        })),
-      )
-      .subscribe((permissions) => seen.push(permissions))
+    const subscription = projectPermissions$(toActions).subscribe(({ permissions }) =>
+      seen.push(permissions),
+    )
     return { seen, stop: () => subscription.unsubscribe() }
   }
 
@@ -109,7 +103,7 @@ describe('a screen', () => {
       eventually(() => expect(seen.at(-1)).toEqual({ canEdit, canAdd }))
 
     await becomes(true, true)
-    expect(seen).toHaveLength(1)
+    expect(seen).toHaveLength(2)
     app.server.write({ [`projects/${open}/isPrivate`]: true })
     await becomes(false, false)
     join('projects', open, 'power_user')
@@ -130,8 +124,8 @@ describe('a screen', () => {
     const { seen, stop } = watch()
     const other = app.idOf('projects', 'Site 10 access road')
     await assign(organization, other)
-    await eventually(() => expect(seen).toHaveLength(3))
-    expect(seen).toEqual([{ canEdit: true, canAdd: true }, {}, { canEdit: true, canAdd: true }])
+    await eventually(() => expect(seen).toHaveLength(4))
+    expect(seen).toEqual([{}, { canEdit: true, canAdd: true }, {}, { canEdit: true, canAdd: true }])
     stop()
   })
 
@@ -150,7 +144,7 @@ describe('a screen', () => {
     await assign(organization, open)
     await app.pause()
     const { seen, stop } = watch()
-    expect(seen).toEqual([{ canEdit: true, canAdd: true }])
+    expect(seen).toEqual([{}, { canEdit: true, canAdd: true }])
     const { checkProjectPermission } = app.get('$permissions')
     expect(await checkProjectPermission(open, 'project_data_edit')).toBe(true)
     stop()
