@@ -1,4 +1,5 @@
 import { AvatarView, type AvatarViewProps } from './avatar-view'
+import { Picture } from './picture'
 import { type ImageProps, isPlainAddress, pictures } from './pictures'
 
 interface AvatarImageProps
@@ -6,21 +7,6 @@ interface AvatarImageProps
     Omit<ImageProps, 'url' | 'title' | 'crop'> {
   avatarInitials?: string | null
   url?: string | null
-}
-
-function Picture(props: ImageProps) {
-  const { className, title, url, displayWidth, displayHeight, targetWidth, targetHeight } = props
-  if (pictures.Image) return <pictures.Image {...props} crop />
-  return (
-    <img
-      className={className}
-      title={title}
-      alt=""
-      src={url}
-      width={displayWidth || targetWidth}
-      height={displayHeight || targetHeight}
-    />
-  )
 }
 
 /** The avatar of a record whose picture, initials and colours are known. */
@@ -44,7 +30,7 @@ export const AvatarImage = ({
     size={size.displayWidth ?? size.targetWidth}
   >
     {url && (pictures.Image || isPlainAddress(url)) && (
-      <Picture {...size} className={iconClass} title={title ?? undefined} url={url} />
+      <Picture {...size} crop className={iconClass} title={title ?? undefined} url={url} />
     )}
   </AvatarView>
 )

@@ -1,0 +1,3 @@
+export { GalleryTile } from './gallery-tile'
+export { ReviewButton } from './review-button'
+export { UploadTile } from './upload-tile'
