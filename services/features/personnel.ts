@@ -20,11 +20,11 @@ import {
   readId,
   readIds,
   renewPrivateAccess,
-  type SampleCompany,
   showLinked,
   type Value,
 } from '../model'
 import { AVATAR_FIELDS, ORGANIZATION } from './shared/fields'
+import { addPeople } from './shared/sample-people'
 import { isColleague } from './users'
 
 const isUser = (person: Branch) => 'user' in person || 'aliasFor' in person
@@ -182,27 +182,4 @@ export const personnel: Feature = {
   },
 
   samples: addPeople,
-}
-
-const CONTACTS = [
-  ['Marguerite Lowe', 'Landowner, Scar Top', '+44 1756 496 0112'],
-  ['Dilwyn Pugh', 'County highways office', '+44 1524 496 0187'],
-  ['Aiko Tanabe', 'Antenna supplier', '+44 113 496 0145'],
-]
-
-const TEAM_TYPES = [
-  { name: 'Crew', namePlural: 'Crews', teams: ['North crew', 'Coast crew'] },
-  { name: 'Inspection team', namePlural: 'Inspection teams', teams: ['Height safety'] },
-]
-
-function addPeople({ run, orgId, profileOf }: SampleCompany) {
-  for (const [name, role, phone] of CONTACTS) run('personnel/create', { name, role, phone, orgId })
-  const add = [profileOf('admin'), profileOf('power_user'), profileOf('user')]
-  for (const { teams, ...type } of TEAM_TYPES) {
-    const { id } = run('team-types/create', { ...type, orgId })
-    for (const name of teams) {
-      const { id: teamId } = run('teams/create', { name, type: id, orgId })
-      run('teams/members/update', { data: { teamId, add } })
-    }
-  }
 }
