@@ -17,6 +17,16 @@ export default defineConfig(({ mode }) => {
     resolve: { alias: { '~': fileURLToPath(new URL('./src', import.meta.url)) } },
     define: { __BUILD_DATE__: JSON.stringify(new Date().toISOString()) },
     plugins: [hostPage(target), englishFile(), webManifest()],
+    worker: {
+      rolldownOptions: {
+        output: {
+          // A service worker serves only what lies beside it and below.
+          entryFileNames: ({ name }) =>
+            name === 'push-worker' ? '[hash].serviceworker.js' : 'assets/[name]-[hash].js',
+        },
+      },
+    },
+    server: { headers: { 'Service-Worker-Allowed': '/' } },
     build: {
       outDir: `dist/${target.toLowerCase()}`,
       target: 'es2022',

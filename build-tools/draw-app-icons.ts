@@ -8,6 +8,7 @@ import { Resvg } from '@resvg/resvg-js'
 
 const PICTURES = {
   'favicon.png': 64,
+  'icon.png': 192,
   'res/icon/android/xhdpi.png': 96,
   'res/icon/android/xxhdpi.png': 144,
   'res/icon/android/xxxhdpi.png': 192,

@@ -78,6 +78,8 @@ export class AppSettings {
   readonly jpgQualityOptions = { floor: 0, ceil: 100 }
   readonly audioN10nVolumeOptions = { floor: 0, ceil: 100 }
   readonly audioN10nVolume$ = new ReplaySubject<number>(1)
+  /** The stored values have been read. */
+  readonly loaded: Promise<void>
 
   readonly #values: Partial<Record<SettingName, unknown>> = {}
   readonly #needs: Needs
@@ -90,7 +92,7 @@ export class AppSettings {
         get: () => this.#values[name],
         set: (value: unknown) => this.#change(name, value),
       })
-    this.#load()
+    this.loaded = this.#load()
   }
 
   /** A current project or organization may impose its own camera settings on the user. */

@@ -3,10 +3,11 @@ import { defineFeature } from '~/state/feature'
 import { buildAudioNotificationService } from './audio/audio-notification-service'
 import { epics } from './epics'
 import { buildNotificationService } from './notification-service'
+import { pushModule } from './push'
 import { system } from './system-state'
 
 const notificationsModule = angular
-  .module('app.core-utilities.notifications', [])
+  .module('app.core-utilities.notifications', [pushModule])
   .factory('audioNotificationService', buildAudioNotificationService)
   .factory('NotificationService', buildNotificationService).name
 
@@ -14,5 +15,5 @@ export const notificationsFeature = defineFeature({
   module: notificationsModule,
   epics,
   reducers: { system },
-  startUpServices: ['NotificationService'],
+  startUpServices: ['mobilePushService', 'NotificationService'],
 })

@@ -18,16 +18,11 @@ const logger = buildLogger('epics')
 
 const LONGEST_PUSH_WAIT = 2500
 
-/** The push service comes with the notifications. */
-interface PushService {
-  disablePush(userId: string): PromiseLike<unknown>
-}
-
 export const ENDING_SERVICES = [
-  '$injector',
   '$viewSwitcher',
   'FirebaseUtil',
   'audioNotificationService',
+  'mobilePushService',
 ] as const
 
 type EndingServices = Pick<Services, (typeof ENDING_SERVICES)[number]>
@@ -57,11 +52,10 @@ const dropKeptPages: Ending = ({ $viewSwitcher }) => {
 }
 
 /** Takes the device off the member's list, for as long as a logout can wait. */
-const endPush: Ending = ({ $injector }, userId) => {
-  if (!userId || !$injector.has('mobilePushService')) return EMPTY
-  const service = $injector.get<PushService>('mobilePushService')
+const endPush: Ending = ({ mobilePushService }, userId) => {
+  if (!userId) return EMPTY
   return race(
-    defer(() => service.disablePush(userId)).pipe(catchError(() => of(null))),
+    defer(() => mobilePushService.disablePush(userId)).pipe(catchError(() => of(null))),
     timer(LONGEST_PUSH_WAIT),
   )
 }

@@ -72,12 +72,7 @@ export async function startApp(stored: Record<string, unknown> = {}) {
     router: routerReducer,
     model: combineReducers({ user: user as unknown as Reducer }),
   })
-  const mobilePushService = { disablePush: vi.fn(async () => {}) }
   const services = {
-    $injector: {
-      has: (name: string) => name === 'mobilePushService',
-      get: () => mobilePushService,
-    },
     audioNotificationService: { playLogin: silence, playLogout: silence },
     $state: { get: (name: string) => (name === 'gone' ? null : {}) },
     $toast: { showI18nMessage: vi.fn() },
@@ -93,7 +88,7 @@ export async function startApp(stored: Record<string, unknown> = {}) {
       pause: vi.fn(async () => {}),
     },
     UserDomain: { $get: vi.fn(async (id: string): Promise<User> => ({ id })) },
-    mobilePushService,
+    mobilePushService: { disablePush: vi.fn(async () => {}) },
   }
   const store = buildTestStore(reducer as never, epics, services)
 

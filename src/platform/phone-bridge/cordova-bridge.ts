@@ -6,8 +6,11 @@ import {
   type Keyboard,
   type PhoneBridge,
   type PictureOptions,
+  type PushHandlers,
+  type PushOptions,
   type VideoOptions,
 } from './phone-bridge'
+import { type PushPlugin, registerForPush } from './push-plugin'
 
 type Callbacks<Result> = [succeed: (result: Result) => void, fail: (error: unknown) => void]
 
@@ -30,6 +33,7 @@ export interface PluginGlobals {
     hideFormAccessoryBar(isHidden: boolean): void
     disableScroll(isDisabled: boolean): void
   }
+  PushNotification?: PushPlugin
   resolveLocalFileSystemURL?(address: string, ...callbacks: Callbacks<never>): void
   StatusBar?: { overlaysWebView(isOver: boolean): void; styleLightContent(): void }
 }
@@ -144,6 +148,12 @@ export const phoneBridge: PhoneBridge = {
   },
   get splashScreen() {
     return browser().splashscreen ?? null
+  },
+  get push() {
+    return orNull(page().PushNotification, (plugin) => ({
+      register: (options: PushOptions, handlers: PushHandlers) =>
+        registerForPush(plugin, options, handlers),
+    }))
   },
   get statusBar() {
     return page().StatusBar ?? null

@@ -1,6 +1,7 @@
 import type { PluginGlobals, PluginNavigator } from './cordova-bridge'
 import type { PhoneFile, PhoneFolder } from './files'
 import type { CapturedFile } from './phone-bridge'
+import type { PushPlugin } from './push-plugin'
 
 export const FAKE_ROOT = 'file:///data/'
 
@@ -52,6 +53,23 @@ class FakeFiles extends Map<string, File | null> {
   }
 }
 
+/** The plugin for pushes, and what a test does in the place of the phone's push service. */
+function buildPushes() {
+  const handlers = new Map<string, ((message: never) => void)[]>()
+  const finished: number[] = []
+  const plugin: PushPlugin = {
+    init: () => ({
+      on: (event: string, handler: (message: never) => void) =>
+        void handlers.set(event, [...(handlers.get(event) ?? []), handler]),
+      finish: (_succeed, _fail, id) => void finished.push(id),
+    }),
+  }
+  const send = (event: string, message: object) => {
+    for (const handler of handlers.get(event) ?? []) handler(message as never)
+  }
+  return { plugin, finished, send }
+}
+
 /**
  * A phone for tests: it puts working plugins where the real ones stand, with a camera that always
  * sees the same. Tests replace single operations to make them fail. `remove` takes all away again.
@@ -64,6 +82,7 @@ export function installFakePhone() {
     return address
   }
   const savedPhotos: { address: string; album: string }[] = []
+  const pushes = buildPushes()
 
   const globals = {
     cordova: {
@@ -85,6 +104,7 @@ export function installFakePhone() {
         succeed(shoot(address.split('/').at(-1) ?? '', 'application/pdf')),
     },
     Keyboard: { hide() {}, hideFormAccessoryBar() {}, disableScroll() {} },
+    PushNotification: pushes.plugin,
     resolveLocalFileSystemURL: files.resolve,
     StatusBar: { overlaysWebView() {}, styleLightContent() {} },
   } satisfies PluginGlobals
@@ -121,6 +141,7 @@ export function installFakePhone() {
     navigator: services,
     files,
     savedPhotos,
+    pushes,
     remove() {
       for (const remove of removals) remove()
     },

@@ -40,6 +40,41 @@ export interface Keyboard {
   disableScroll(isDisabled: boolean): void
 }
 
+export interface PushMessage {
+  title?: string
+  text?: string
+  /** What the server sent along. */
+  data: unknown
+  /** The app was on the screen when it came. */
+  isInForeground: boolean
+}
+
+/** A button of messages of one category; it is known by the name of its event. */
+export interface PushAction {
+  event: string
+  title: string
+  opensApp: boolean
+  isDestructive: boolean
+}
+
+export interface PushHandlers {
+  onToken(token: { token: string }): void
+  onMessage(message: PushMessage): void
+  onAction(event: string, message: PushMessage): void
+  onError(error: unknown): void
+}
+
+export interface PushOptions {
+  iconColor: string
+  /** By the name that the server gives a message's category. */
+  categories: Record<string, readonly PushAction[]>
+}
+
+export interface PushClient {
+  /** Lets the phone know that the work for a message is done. */
+  finish(messageId: number): void
+}
+
 /**
  * What the phone offers beyond a browser. Each service is null where the phone, or the browser in
  * its place, lacks it; it is looked up anew at every use, since the phone brings it late.
@@ -58,6 +93,7 @@ export interface PhoneBridge {
   readonly device: { readonly version: string } | null
   readonly keyboard: Keyboard | null
   readonly splashScreen: { hide(): void } | null
+  readonly push: { register(options: PushOptions, handlers: PushHandlers): PushClient } | null
   readonly statusBar: { overlaysWebView(isOver: boolean): void; styleLightContent(): void } | null
 }
 
