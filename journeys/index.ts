@@ -2,6 +2,7 @@ import { mkdirSync } from 'node:fs'
 import { launchBrowser } from '../bench/browser'
 import { startTestServer } from '../services/test-server'
 import { acceptAnInvitation } from './accept-an-invitation'
+import { chooseWhereToWork } from './choose-where-to-work'
 import { comeAndGo } from './come-and-go'
 import { findTheWay } from './find-the-way'
 import type { Journey } from './journey'
@@ -10,7 +11,13 @@ import { signInAgain } from './sign-in-again'
 const PICTURES = 'dist/journeys'
 const PATIENCE = 15_000
 
-const journeys: Journey[] = [comeAndGo, signInAgain, acceptAnInvitation, findTheWay]
+const journeys: Journey[] = [
+  comeAndGo,
+  signInAgain,
+  acceptAnInvitation,
+  findTheWay,
+  chooseWhereToWork,
+]
 
 const browser = await launchBrowser()
 

@@ -6,6 +6,7 @@ import { runInjector } from './injector'
 import { exceptionLoggerModule } from './logging/exception-logger'
 import { miscUtilsModule } from './misc'
 import { authCacheService } from './storage'
+import { wizardsModule } from './wizards'
 
 /** The shared utilities of the legacy layer. */
 export const coreUtilitiesModule = angular
@@ -14,6 +15,7 @@ export const coreUtilitiesModule = angular
     exceptionLoggerModule,
     fileDialogModule,
     miscUtilsModule,
+    wizardsModule,
   ])
   .value('authCacheService', authCacheService)
   .run(runInjector(I18nComponent)).name

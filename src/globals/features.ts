@@ -7,8 +7,11 @@ import { buildDeleteErrorEpic } from '~/app/system/on-delete-error'
 import { assetsFeature } from '~/assets'
 import { authFeature } from '~/auth'
 import { accessFeature } from '~/auth/access'
+import { calendarFeature } from '~/calendar'
+import { commentsFeature } from '~/comments'
 import { coreComponentsModule } from '~/core-components'
 import { epics as contextMenuEpics } from '~/core-components/overlays/context-menu'
+import { formsFeature } from '~/forms'
 import { config as configTranslateRedux, onChangeLanguage } from '~/i18n/language'
 import { organizationsFeature } from '~/organizations'
 import { personnelFeature } from '~/personnel'
@@ -60,6 +63,7 @@ export const features = [
   exploreFeature,
   assetsFeature,
   authFeature,
+  commentsFeature,
   kitFeature,
   accessFeature,
   dialogsFeature,
@@ -73,6 +77,8 @@ export const features = [
   notificationsFeature,
   tasksFeature,
   userFeature,
+  calendarFeature,
+  formsFeature,
 ] as const
 
 /** What all features together bring of one kind. */

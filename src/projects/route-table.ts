@@ -69,7 +69,6 @@ export const routerConfig = registerScreens(
     isPlanned: true,
     views: {
       [areaViews.project]: {
-        template: '',
         controller: 'ProjectsManageAssetsController',
         cache: false,
       },

@@ -13,7 +13,7 @@ export class MissingScreens extends Error {}
 
 interface ScreenView<Code> extends Omit<PageView, 'template'> {
   /** A text, or one that comes with the code. */
-  template: string | ((code: Code) => string)
+  template?: string | ((code: Code) => string)
 }
 
 interface ScreenState<Code> extends Omit<PageState, 'views' | 'loadScreens'> {
@@ -55,7 +55,7 @@ export function registerScreens<Code extends Screens>(
     loading = fetchCode($injector)
     return loading
   }
-  const waitForCode = ({ template, ...view }: ScreenView<Code>): PageView => ({
+  const waitForCode = ({ template = '', ...view }: ScreenView<Code>): PageView => ({
     ...view,
     template: () =>
       loading.then((code) => (typeof template === 'string' ? template : template(code))),

@@ -1,6 +1,7 @@
 import { selectedProject } from '~/app/model/actions'
 import { stateGoEnter } from '~/app/navigation/router-actions'
 import { projectStates, projectTemplateStates } from '~/app/navigation/state-names'
+import { showManageAccess } from '~/auth/access/actions'
 import { isCompletableLocked } from '~/projects/locks'
 import { PROJECT_COLLECTION } from '~/projects/names'
 import type { ProjectRecord } from '~/projects/project-record'
@@ -17,12 +18,14 @@ export function buildProjectNavigationOptions(options: NavigationOptions) {
     onNavToTasks: enter(projectStates.tasks),
     onNavToTemplate: enter(projectTemplateStates.tasks),
     onNavToManageAssets: enter(projectStates.projectsManageAssets),
+    onOpenManageMembers: ({ id }: ProjectRecord) =>
+      void options.dispatch(showManageAccess({ target: { id, collection: PROJECT_COLLECTION } })),
   }
 
   const onItemShowOptions = buildShowOptions<ProjectRecord>(
     options,
     PROJECT_COLLECTION,
-    (project, { way }) => [
+    (project, { entry, way }) => [
       ...way(projectStates.tasks, 'projects.tabs.tasks.list.title', handlers.onNavToTasks),
       ...way(
         projectTemplateStates.tasks,
@@ -35,6 +38,7 @@ export function buildProjectNavigationOptions(options: NavigationOptions) {
         handlers.onNavToManageAssets,
         isCompletableLocked(project) ? 'project_assets_create_locked' : 'project_assets_create',
       ),
+      entry('access.manage.project.context.label', handlers.onOpenManageMembers),
     ],
   )
   return { ...handlers, onItemShowOptions }

@@ -1,0 +1,47 @@
+import type { Page } from 'playwright-core'
+import { expectSeen, type Journey } from './journey'
+import { logIn } from './log-in'
+
+const ORGANIZATION = 'Calder Valley Field Services'
+const PROJECT = 'Coast lights to LED'
+
+const headed = (page: Page, heading: string) =>
+  page.locator('.AppNavigation__heading:visible', { hasText: heading }).waitFor()
+const names = (page: Page) => page.locator('.card-name:visible').allInnerTexts()
+const choose = (page: Page, name: string) =>
+  page.locator('.card-name:visible', { hasText: name }).click()
+const goBack = (page: Page) =>
+  page.locator('.AppNavigation__heading:visible [title=Back]').last().click()
+
+/** From the organizations down to the assets of a project, and again after a reload. */
+export const chooseWhereToWork: Journey = {
+  name: 'Choose where to work',
+  async walk({ page, open, openElsewhere }) {
+    await open('/app/organizations')
+    await logIn(page)
+    await headed(page, 'Organizations')
+    await choose(page, ORGANIZATION)
+    await headed(page, `${ORGANIZATION} / Projects`)
+
+    await page.locator('input[type=search]:visible').fill('ROAD site')
+    await page.locator('.card-name:visible', { hasText: PROJECT }).waitFor({ state: 'detached' })
+    expectSeen(
+      String(await names(page)) === 'Site 2 access road,Site 10 access road',
+      'the projects that hold both words, in the order of their numbers',
+    )
+    await page.locator('input[type=search]:visible').fill('')
+    await choose(page, PROJECT)
+    await headed(page, `${PROJECT} / Assets`)
+    await goBack(page)
+    await headed(page, `${ORGANIZATION} / Projects`)
+
+    await page.reload()
+    await headed(page, `${ORGANIZATION} / Projects`)
+    await open('/app/projects/assets')
+    await headed(page, `${PROJECT} / Assets`)
+
+    const elsewhere = await openElsewhere('/app/projects')
+    await logIn(elsewhere)
+    await headed(elsewhere, `${ORGANIZATION} / Projects`)
+  },
+}

@@ -1,0 +1,7 @@
+import angular from 'angular'
+import { defineFeature } from '~/state/feature'
+import { routerConfig } from './route-table'
+
+const calendarModule = angular.module('app.calendar', ['ui.router']).config(routerConfig).name
+
+export const calendarFeature = defineFeature({ module: calendarModule })
