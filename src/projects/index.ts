@@ -1,6 +1,8 @@
 import angular from 'angular'
 import { defineFeature } from '~/state/feature'
+import { TaskStatusService } from '~/tasks/status-icons'
 import { projectRecordsModule } from './domain'
+import { buildParentStatusService, ParentStatusService } from './parent-status-service'
 import {
   routerAssetProjectProvider,
   routerConfig,
@@ -11,6 +13,8 @@ import { deleteErrors, epics, projects } from './store'
 
 const projectsModule = angular
   .module('app.projects', [projectRecordsModule, 'ui.router'])
+  .constant('TaskStatusService', TaskStatusService)
+  .factory(ParentStatusService.SERVICE_NAME, buildParentStatusService)
   .config(routerConfig)
   .config(routerAssetProjectProvider)
   .config(routerProjectProvider)
