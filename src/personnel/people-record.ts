@@ -10,7 +10,7 @@ export interface PeopleRecord extends AvatarRecord, PresenceTimes {
   /** Of a person: the job title. */
   role?: string | null
   /** Of a team. */
-  type?: { id: string; name: string; namePlural: string } | null
+  type?: { name: string; namePlural: string } | null
   /** With either of the next two a person is a user. */
   aliasFor?: RecordLink | null
   user?: RecordLink | null

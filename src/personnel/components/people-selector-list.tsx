@@ -3,10 +3,8 @@ import type { MouseEventHandler } from 'react'
 import { FilterInput } from '~/core-components/searching/search-box'
 import type { MessageKey } from '~/i18n/en'
 import type { PeopleRow } from '~/personnel/people-order'
-import type { PeopleFilterOptions } from '~/personnel/store/people-choice'
 import { componentOptions, reduxList } from '~/personnel/store/people-selector-list'
 import {
-  type FilterProps,
   type ListProps,
   ReduxListFilterStreamedContainer,
   ReduxListStreamedContainer,
@@ -17,16 +15,16 @@ import './people-selector.css'
 const TYPING_PAUSE = 450
 const NOBODY: MessageKey = 'personnel.select.null.label'
 
-type PeopleSelectorListProps = Omit<PeopleListProps, 'list' | 'mode' | 'useScroll'> &
-  ListProps<PeopleRow> &
-  Pick<FilterProps<PeopleFilterOptions>, 'onFilterChange'> & {
-    /** The text that the list starts with. */
-    filter?: string
-    /** Anywhere in the list. */
-    onClick?: MouseEventHandler
-  }
+export type PeopleSelectorViewProps = Omit<PeopleListProps, 'useScroll'> & {
+  /** The text that the list starts with. */
+  filter?: string
+  onFilterChange(filter: string): void
+  /** Anywhere in the list. */
+  onClick?: MouseEventHandler
+}
 
-const PeopleSelectorListComponent = ({
+/** A list with its search box. */
+export const PeopleSelectorView = ({
   className,
   filter,
   onClick,
@@ -34,7 +32,7 @@ const PeopleSelectorListComponent = ({
   nullLabel = NOBODY,
   useTypeHeaders = true,
   ...list
-}: PeopleSelectorListProps) => (
+}: PeopleSelectorViewProps) => (
   // biome-ignore lint/a11y: the rows inside it are what can be pressed
   <div className={clsx('PeopleSelectorList', className)} onClick={onClick}>
     <header className="PeopleSelectorList__header">
@@ -49,10 +47,14 @@ const PeopleSelectorListComponent = ({
   </div>
 )
 
-/** Offers the people of an organization, with a search. */
+/** Offers the people of an organization. */
 export const PeopleSelectorList = Object.assign(
   ReduxListFilterStreamedContainer(
-    ReduxListStreamedContainer(PeopleSelectorListComponent, reduxList, componentOptions),
+    ReduxListStreamedContainer(
+      (props: PeopleSelectorViewProps & ListProps<PeopleRow>) => <PeopleSelectorView {...props} />,
+      reduxList,
+      componentOptions,
+    ),
     reduxList,
     componentOptions,
   ),

@@ -1,16 +1,19 @@
-import { getLink } from '~/core-utilities/links'
-import { PERSONNEL_COLLECTION } from '~/personnel/names'
+import { getCollection, getLink } from '~/core-utilities/links'
+import { TEAM_COLLECTION } from '~/personnel/names'
 import type { PeopleRecord } from '~/personnel/people-record'
-import type { Services } from '~/platform/services'
+import type { PersonOrTeam } from '~/personnel/personnel-service'
 
-/** A person as the lists of the server give it, with the name and the face of its user. */
-export const toPeopleRecord = (person: InstanceType<Services['PersonDomain']>): PeopleRecord => ({
-  id: person.$id,
-  collection: PERSONNEL_COLLECTION,
-  name: person.toString(),
-  avc: person.getAvatarIndex(),
-  role: person.role,
-  aliasFor: getLink(person, 'aliasFor'),
-  lastOnline: person.lastOnline,
-  lastSeen: person.lastSeen,
-})
+/** A person or a team as the lists of the server give it; a profile has the name and face of its user. */
+export function toPeopleRecord(entity: PersonOrTeam): PeopleRecord {
+  const shared = { id: entity.$id, name: entity.toString(), avc: entity.getAvatarIndex() }
+  if (!('aliasFor' in entity)) return { ...shared, collection: TEAM_COLLECTION, type: entity.type }
+  const { role, lastOnline, lastSeen } = entity
+  return {
+    ...shared,
+    collection: getCollection(entity) as string,
+    role,
+    aliasFor: getLink(entity, 'aliasFor'),
+    lastOnline,
+    lastSeen,
+  }
+}

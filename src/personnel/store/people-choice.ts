@@ -1,3 +1,4 @@
+import type { RecordLink } from '~/core-utilities/links'
 import type { MessageKey } from '~/i18n/en'
 import type { PeopleRecord } from '~/personnel/people-record'
 
@@ -21,6 +22,8 @@ export const defaultFilterOptions: PeopleFilterOptions = {
 export interface PeopleChoice {
   /** The organization whose people are offered. */
   parentId: string
+  /** A private record, whose people alone are offered. */
+  target?: Partial<RecordLink> | null
   filter?: string
   filterOptions?: PeopleFilterOptions
   /** The present choice; null for nobody. */

@@ -1,7 +1,16 @@
 import type angular from 'angular'
 import { getCurrentOrganization } from '~/core-utilities/current-organization'
-import { getAsString, getCollection, getId, getLink, type RecordLink } from '~/core-utilities/links'
+import {
+  getAsLink,
+  getAsString,
+  getCollection,
+  getId,
+  getLink,
+  type RecordLink,
+} from '~/core-utilities/links'
 import type { PermissionsService } from '~/core-utilities/permissions'
+import { getDomainInstance } from '~/domain/redux-utils'
+import type { MessageKey } from '~/i18n/en'
 import { injectable } from '~/platform/services'
 import type { LegacyModalOptions } from '~/state/modals/legacy/modal-service'
 
@@ -34,6 +43,7 @@ export interface PickedPerson {
 
 /** Each promise gives what was chosen, and rejects when the picker is closed without a choice. */
 export interface SelectorsService {
+  /** Null stands for nobody, who can be chosen here too. */
   selectPersonnel(
     currentValue?: unknown,
     currentFilter?: string | null,
@@ -42,37 +52,36 @@ export interface SelectorsService {
   ): angular.IPromise<unknown>
   /** Offers only the people of a private item. */
   selectPersonnelForTarget(target: object, currentValue?: unknown): angular.IPromise<unknown>
-  /** The same pickers for the component layer, with the choice as a plain record. */
+  /** The same picker for the component layer, with the choice as a plain record. */
   selectPersonnelRedux(selection: PersonnelSelection): angular.IPromise<PickedPerson>
   selectForm(): angular.IPromise<unknown>
 }
 
-/** What the picker of the component layer offers. */
+/** Whom the picker of people offers. */
 export interface OfferedPeople {
   /** The id of their organization. */
   parentId: string
+  /** The private item whose people they are. */
+  target?: Partial<RecordLink> | null
   selected?: { id: string } | null
-  filterOptions: { includeTeams: boolean; includeNonUsers: boolean }
+  filter?: string
+  nullable?: boolean
+  nullLabel?: string
+  filterOptions?: { includeTeams: boolean; includeNonUsers: boolean }
   useSimple?: boolean
 }
 
-interface Pickers {
-  /** Gives a record of the server's lists. */
-  selectPeople(offered: OfferedPeople): angular.IPromise<unknown>
-  personnelPicker: PickerDialog
-  privatePersonnelPicker: PickerDialog
-  formPicker: PickerDialog
-}
-
-type PickerName = Exclude<keyof Pickers, 'selectPeople'>
-
 declare module '~/platform/services' {
-  interface Services extends Pickers {
+  interface Services {
     selectorsService: SelectorsService
+    /** Gives the chosen record, and rejects with null when it is nobody. */
+    selectPeople(offered: OfferedPeople): angular.IPromise<unknown>
+    formPicker: PickerDialog
   }
 }
 
 const ORGANIZATIONS = 'organizations'
+const UNASSIGNED: MessageKey = 'tasks.properties.assignedTo.null.message'
 
 const FIND_TARGET = {
   projects: 'getTargetForProjectId',
@@ -87,40 +96,32 @@ const toPickedPerson = (person: unknown): PickedPerson => ({
   aliasFor: getLink(person, 'aliasFor'),
 })
 
+const toFilterOptions = (exclusions?: PickerExclusions) => ({
+  includeTeams: !exclusions?.teams,
+  includeNonUsers: !exclusions?.nonUsers,
+})
+
 export const buildSelectorsService = injectable(
   ['$injector', '$modal', '$q'],
   ($injector, $modal, $q): SelectorsService => {
-    const open = (name: PickerName, locals: object) =>
-      $injector.has(name)
-        ? $modal.show({
-            ...$injector.get<PickerDialog>(name),
-            animation: 'slide-in-right',
-            locals: { currentValue: null, currentFilter: null, ...locals },
-          })
-        : $q.reject(new Error(`No feature has registered "${name}"`))
-
-    const pickFromOrganization = (locals: object) =>
-      open('personnelPicker', { nullLabel: null, exclusions: null, overrideOrg: null, ...locals })
-    const pickFromMembers = (locals: { target: object; [name: string]: unknown }) =>
-      open('privatePersonnelPicker', { nullLabel: null, exclusions: null, ...locals })
-
-    const offerOrganization = ({
-      selected,
-      exclusions,
-      useSimple,
-      overrideOrg: parentId = getId(getCurrentOrganization()) ?? '',
-    }: PersonnelSelection) =>
-      parentId && $injector.has('selectPeople')
-        ? $injector.get('selectPeople')({
-            parentId,
-            selected,
-            useSimple,
-            filterOptions: {
-              includeTeams: !exclusions?.teams,
-              includeNonUsers: !exclusions?.nonUsers,
-            },
-          })
+    const selectPeople = (offered: Partial<OfferedPeople>) => {
+      const parentId = offered.parentId ?? getId(getCurrentOrganization())
+      return parentId && $injector.has('selectPeople')
+        ? $injector.get('selectPeople')({ ...offered, parentId })
         : $q.reject(new Error('There are no people to choose from'))
+    }
+
+    /** For legacy screens, which work with entity instances. */
+    const selectInstance = ({
+      currentValue,
+      ...offered
+    }: Partial<OfferedPeople> & { currentValue: unknown }) => {
+      const id = getId(currentValue)
+      return selectPeople({ ...offered, selected: id ? { id } : null, nullable: true }).then(
+        getDomainInstance,
+        (reason) => (reason === null ? null : $q.reject(reason)),
+      )
+    }
 
     /** The record whose people may see the item. */
     const findPermissionTarget = ({
@@ -133,23 +134,34 @@ export const buildSelectorsService = injectable(
     }
 
     return {
-      selectPersonnel: (currentValue, currentFilter, nullLabel, exclusions) =>
-        pickFromOrganization({ currentValue, currentFilter, nullLabel, exclusions }),
-      selectPersonnelForTarget: (target, currentValue) => pickFromMembers({ target, currentValue }),
-      selectPersonnelRedux: ({ target, ...selection }) =>
+      selectPersonnel: (currentValue, filter, nullLabel, exclusions) =>
+        selectInstance({
+          currentValue,
+          filter: filter ?? undefined,
+          nullLabel: nullLabel ?? UNASSIGNED,
+          filterOptions: toFilterOptions(exclusions),
+        }),
+      selectPersonnelForTarget: (target, currentValue) =>
+        selectInstance({ target: getAsLink(target), currentValue, nullLabel: UNASSIGNED }),
+      selectPersonnelRedux: ({ target, exclusions, overrideOrg, ...look }) =>
         findPermissionTarget(target)
-          .then(
-            (owner): angular.IPromise<unknown> =>
-              owner && getCollection(owner) !== ORGANIZATIONS
-                ? pickFromMembers({
-                    target: owner,
-                    currentValue: selection.selected,
-                    exclusions: selection.exclusions,
-                  })
-                : offerOrganization(selection),
+          .then((owner) =>
+            selectPeople({
+              ...look,
+              parentId: overrideOrg,
+              target: getCollection(owner) === ORGANIZATIONS ? null : getAsLink(owner),
+              filterOptions: toFilterOptions(exclusions),
+            }),
           )
           .then((person) => (person ? toPickedPerson(person) : $q.reject(null))),
-      selectForm: () => open('formPicker', {}),
+      selectForm: () =>
+        $injector.has('formPicker')
+          ? $modal.show({
+              ...$injector.get('formPicker'),
+              animation: 'slide-in-right',
+              locals: { currentValue: null, currentFilter: null },
+            })
+          : $q.reject(new Error('No feature has registered "formPicker"')),
     }
   },
 )

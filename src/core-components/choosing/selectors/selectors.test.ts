@@ -1,6 +1,7 @@
 import { BehaviorSubject } from 'rxjs'
 import { describe, expect, it, vi } from 'vitest'
 import { startLegacy, until } from '~/core-components/test-legacy'
+import { provideCurrentOrganization } from '~/core-utilities/current-organization'
 import { selectorsModule } from '.'
 
 const live = <Item>(items: Item[]) => {
@@ -85,17 +86,14 @@ it('projects show by status and name, the private ones marked', async () => {
 })
 
 describe('the pickers of people', () => {
-  const show = vi.fn()
   const selectPeople = vi.fn()
   const ORGANIZATION = { id: 'o1', collection: 'organizations' }
   const PROJECT = { id: 'p1', collection: 'projects' }
   const getTarget = vi.fn()
   const { get, scope } = startLegacy([selectorsModule], {
-    $modal: { show } as never,
+    $modal: {} as never,
     $permissions: { getTargetForTaskId: getTarget } as never,
-    personnelPicker: { template: 'organization' },
     selectPeople,
-    privatePersonnelPicker: { template: 'members' },
   })
   const $q = get('$q')
   const selectors = get('selectorsService')
@@ -119,38 +117,40 @@ describe('the pickers of people', () => {
   it('offer the people who see the item, and give a plain record', async () => {
     const target = { id: 't1', collection: 'tasks' }
     getTarget.mockReturnValue($q.resolve(PROJECT))
-    show.mockReturnValue($q.resolve(person))
-    expect(await pick({ target })).toEqual({
+    selectPeople.mockReturnValue($q.resolve(person))
+    expect(await pick({ target, overrideOrg: 'o2' })).toEqual({
       id: 'm1',
       collection: 'personnel',
       name: 'Maria',
       aliasFor: person.aliasFor,
     })
-    expect(show.mock.lastCall?.[0]).toMatchObject({
-      template: 'members',
-      locals: { target: PROJECT },
-    })
+    expect(selectPeople.mock.lastCall?.[0]).toMatchObject({ parentId: 'o2', target: PROJECT })
 
     getTarget.mockReturnValue($q.resolve(ORGANIZATION))
     selectPeople.mockReturnValue($q.resolve())
     expect(await pick({ target, overrideOrg: 'o2', exclusions: { teams: true } })).toBeNull()
     expect(selectPeople.mock.lastCall?.[0]).toMatchObject({
-      parentId: 'o2',
+      target: null,
       filterOptions: { includeTeams: false, includeNonUsers: true },
     })
   })
 
-  it('hand on what the caller gives, and pass on "nobody"', () => {
-    show.mockReturnValue($q.resolve(null))
-    const picked = vi.fn()
-    selectors.selectPersonnel(person, null, 'Nobody', { nonUsers: true }).then(picked)
+  it.each([
+    ['nobody', null, [null]],
+    ['no choice', undefined, []],
+  ])('tell legacy screens of %s', async (_name, reason, expected) => {
+    provideCurrentOrganization(() => ORGANIZATION)
+    selectPeople.mockReturnValue($q.reject(reason))
+    const [picked, refused] = [vi.fn(), vi.fn()]
+    selectors.selectPersonnel(person, null, 'Nobody', { nonUsers: true }).then(picked, refused)
     scope.$apply()
-    expect(show.mock.lastCall?.[0].locals).toMatchObject({
-      currentValue: person,
+    expect(selectPeople.mock.lastCall?.[0]).toMatchObject({
+      parentId: 'o1',
+      selected: { id: 'm1' },
       nullLabel: 'Nobody',
-      exclusions: { nonUsers: true },
+      filterOptions: { includeNonUsers: false },
     })
-    expect(picked).toHaveBeenCalledWith(null)
+    expect(picked.mock.calls.flat()).toEqual(expected)
   })
 
   it('are missing until their feature brings them', () => {

@@ -1,0 +1,46 @@
+import { combineLatest, from, map, type Observable, of, switchMap } from 'rxjs'
+import type { InstanceNamed } from '~/domain/entities'
+import { childrenOf } from '~/domain/realtime'
+import { getDomainInstance } from '~/domain/redux-utils'
+import { toPeopleRecord } from './domain/to-people-record'
+import { PERSONNEL_COLLECTION } from './names'
+import { peopleComparator } from './people-order'
+import type { PeopleRecord } from './people-record'
+import type { PersonOrTeam } from './personnel-service'
+
+/** A private project or task: they have the same lists of members. */
+type Target = InstanceNamed<'ProjectDomain'>
+
+/** One that cannot be read, or whose user cannot, keeps nobody else from being shown. */
+async function loadProfile(relation: unknown) {
+  const { aliasId: id } = (relation ?? {}) as { aliasId?: string }
+  if (!id) return null
+  try {
+    const profile = await getDomainInstance({ id, collection: PERSONNEL_COLLECTION })
+    await profile?.$loaded().catch(() => {})
+    return profile as PersonOrTeam | null
+  } catch {
+    return null
+  }
+}
+
+/** The teams of a private record and all users that it is open to, these as their profiles. */
+export const observeTargetMembers = (target: object): Observable<PeopleRecord[]> =>
+  from(getDomainInstance(target)).pipe(
+    switchMap((found) => {
+      const record = found as Target | null
+      if (!record) return of([])
+      const teams$ = record
+        .$getMembersTeamsList()
+        .$toObservable({ throttle: 0, loadItems: true })
+        .pipe(map(childrenOf))
+      const people$ = record
+        .$getMembersRelations()
+        .$toObservable({ throttle: 0 })
+        .pipe(switchMap((relations) => Promise.all(childrenOf(relations).map(loadProfile))))
+      return combineLatest([teams$, people$]).pipe(map((lists) => lists.flat()))
+    }),
+    map((members) =>
+      members.flatMap((member) => (member ? toPeopleRecord(member) : [])).sort(peopleComparator),
+    ),
+  )
