@@ -42,6 +42,13 @@ export const SAMPLE_INVITEE = {
   inviteeEmail: 'noor.haddad@example.com',
 }
 
+/** Others who have not joined: the letter is on its way, came back, or was declined. */
+const OTHER_INVITEES = [
+  ['Ewan Ross', 'ewan.ross@example.com', 'power_user', 'email_sent'],
+  ['Calder Water Board', 'offcie@calder-water.example', 'user', 'error_failed_to_deliver'],
+  ['Lucía Ortega', 'lucia.ortega@example.com', 'user', 'rejected'],
+]
+
 const roleOf = (invite: Branch | null) => {
   const role = linkIn(invite, 'inviteeRole')
   return role && readRole(role.id)
@@ -261,6 +268,13 @@ export const invitations: Feature = {
     },
   },
 
-  samples: ({ run, orgId }) =>
-    run('organizations/invites/send', { data: { ...SAMPLE_INVITEE, organization: orgId } }),
+  samples: ({ run, orgId, as }) => {
+    const invite = (data: object) =>
+      run('organizations/invites/send', { data: { ...data, organization: orgId } }).inviteId
+    invite(SAMPLE_INVITEE)
+    for (const [inviteeName, inviteeEmail, inviteeRoleId, status = ''] of OTHER_INVITEES) {
+      const id = invite({ inviteeName, inviteeEmail, inviteeRoleId })
+      as().store.write([[`organization-invites/${id}/status`, status]])
+    }
+  },
 }

@@ -1,21 +1,12 @@
 import angular from 'angular'
 import { defineFeature } from '~/state/feature'
-import { OrganizationInviteAccessCodeDomainProvider } from './domain/invite-access-code'
-import { OrgMemberDomainProvider } from './domain/org-member'
-import { OrganizationDomainProvider } from './domain/organization'
-import { OrganizationInviteDomainProvider } from './domain/organization-invite'
-import { UserInviteDomainProvider } from './domain/user-invite'
-import { INVITE_STATUS } from './invite-status'
+import { organizationRecordsModule } from './domain'
+import { routerConfig } from './route-table'
 import { epics, org } from './store'
 
-export const organizationsModule = angular
-  .module('app.organizations', ['domain'])
-  .provider('OrganizationDomain', OrganizationDomainProvider)
-  .provider('OrgMemberDomain', OrgMemberDomainProvider)
-  .provider('OrganizationInviteDomain', OrganizationInviteDomainProvider)
-  .provider('OrganizationInviteAccessCodeDomain', OrganizationInviteAccessCodeDomainProvider)
-  .provider('UserInviteDomain', UserInviteDomainProvider)
-  .constant('INVITE_STATUS', INVITE_STATUS).name
+const organizationsModule = angular
+  .module('app.organizations', [organizationRecordsModule, 'ui.router'])
+  .config(routerConfig).name
 
 export const organizationsFeature = defineFeature({
   module: organizationsModule,

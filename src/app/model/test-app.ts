@@ -7,7 +7,7 @@ import { domainModule } from '~/domain/entities'
 import { domainMixinsModule } from '~/domain/entities/mixins'
 import { startTestClient } from '~/domain/realtime/test-client'
 import { restModule } from '~/domain/rest'
-import { organizationsModule } from '~/organizations'
+import { organizationRecordsModule } from '~/organizations/domain'
 import { peopleRecordsModule } from '~/personnel/domain'
 import { projectRecordsModule } from '~/projects/domain'
 import { type StoreProvider, storeModule } from '~/state/store/store-service'
@@ -32,7 +32,7 @@ const sample = angular
     restModule,
     storeModule,
     accountRecordsModule,
-    organizationsModule,
+    organizationRecordsModule,
     peopleRecordsModule,
     projectRecordsModule,
     assetRecordsModule,

@@ -35,6 +35,8 @@ export const organizations = {
   'organizations.members.context.add.invite.label': 'Create Invite',
   'organizations.members.context.csv.invite.label': 'Import from CSV',
   'organizations.members.context.title.label': 'Options',
+  'organizations.user.remove.confirmation':
+    '<div style="text-align: center">Are you sure you want to remove<br/>{name}?</div>',
   'organizations.user.remove.label': 'Remove User',
 
   'default.roles.change.error': 'Changing {profile} to role {role} for {name} failed',
@@ -55,6 +57,13 @@ export const organizations = {
   'access.manage.header.label': 'Manage Access',
   'access.manage.project.context.label': 'Manage Project Access',
 
+  'invites.cancel.confirmation':
+    '<div style="text-align: center">Are you sure you want to cancel the invite to<br/>{name}?</div>',
+  'invites.cancel.label': 'Cancel Invite',
+  'invites.delete.confirmation':
+    '<div style="text-align: center">Are you sure you want to delete the invite to<br/>{name}?</div>',
+  'invites.delete.label': 'Delete Invite',
+
   'invites.create.header.label': 'Send Invite',
   'invites.create.invitee.email.label': 'Email',
   'invites.create.invitee.email.placeholder': 'A valid email address',
@@ -67,14 +76,28 @@ export const organizations = {
   'invites.manage.header.label': 'Members',
   'invites.manage.resend.label': 'Resend',
 
+  'invites.import.column.message':
+    'We did not find the column "email". Please name the columns in the first line: {columns}',
   'invites.import.csv.label': 'Or paste in CSV Data',
   'invites.import.failure.message': 'Import Failed',
   'invites.import.header.label': 'Import from CSV',
+  'invites.import.help.message':
+    'The first line names the columns: {columns}. Each further line invites one person.\n\nOnly the email is required. The role is one of {roles}; without one, the person becomes a {defaultRole}.',
   'invites.import.instructions.label': 'Help',
+  'invites.import.line.message': 'Line {line}: {message}',
   'invites.import.no.data.message': 'We did not detect anyone to invite',
   'invites.import.select.label': 'Select CSV file',
   'invites.import.success.message': 'Import Completed',
   'invites.import.template.label': 'Download Template',
+
+  'OrganizationInviteDomain.inviteeEmail.blank.message': 'The email address is missing',
+  'OrganizationInviteDomain.inviteeEmail.invalid.email.message':
+    '"{rejectedValue}" is not a valid email address',
+  'OrganizationInviteDomain.inviteeEmail.invalid.size.message':
+    'The email address has more than {comparedMax} characters',
+  'OrganizationInviteDomain.inviteeName.invalid.size.message':
+    'The name has more than {comparedMax} characters',
+  'OrganizationInviteDomain.inviteeRoleId.not.inlist.message': '"{rejectedValue}" is not a role',
 
   'invite.status.accepted.label': 'Invitation Accepted',
   'invite.status.cancelled.label': 'Invitation Cancelled',

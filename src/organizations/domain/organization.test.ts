@@ -2,12 +2,12 @@ import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { provideSignedInUserId } from '~/core-utilities/signed-in-user'
 import { domainMixinsModule } from '~/domain/entities/mixins'
 import { buildTestInjector } from '~/domain/entities/test-injector'
-import { organizationsModule } from '~/organizations'
+import { organizationRecordsModule } from '.'
 
 const addTask = vi.fn(async (..._task: unknown[]) => ({ statusCode: 200 }))
 const requestWithAuth = vi.fn()
 const { get } = buildTestInjector({
-  modules: [domainMixinsModule, organizationsModule],
+  modules: [domainMixinsModule, organizationRecordsModule],
   services: { FirebaseQueueService: { addTask }, fetchUtils: { requestWithAuth } },
 })
 const Organization = get('OrganizationDomain')

@@ -2,8 +2,9 @@ import type { MouseEvent, ReactNode } from 'react'
 import { OrganizationHeader } from '~/app/navigation/organization-header'
 import { stateGoBack } from '~/app/navigation/router-actions'
 import { personnelStates } from '~/app/navigation/state-names'
-import { Button, IconButton } from '~/core-components/buttons/button'
-import { I18nComponent, I18nMessage } from '~/core-utilities/i18n'
+import { Button } from '~/core-components/buttons/button'
+import { OptionsButton } from '~/core-components/buttons/options-button'
+import { I18nMessage } from '~/core-utilities/i18n'
 import type { MessageKey } from '~/i18n/en'
 import { useStoreContext } from '~/state/components/fuse'
 
@@ -45,13 +46,6 @@ export const PersonnelViewPersonDetailsHeader = ({
   <PersonnelHeader title="personnel.individuals.profile.header.label">
     {showEdit && <WordButton label="default.edit.label" onClick={onClickEdit} />}
   </PersonnelHeader>
-)
-
-const OptionsButton = I18nComponent(
-  ({ title, onClick }: { title: string; onClick?: Handler }) => (
-    <IconButton icon="More" title={title} onClick={onClick} />
-  ),
-  [{ prop: 'title', code: 'icon.options.title' }],
 )
 
 interface TeamDetailsHeaderProps extends PersonDetailsHeaderProps {

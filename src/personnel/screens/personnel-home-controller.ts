@@ -8,6 +8,7 @@ import {
 } from '~/core-components/overlays/context-menu'
 import { confirmDeletion } from '~/core-components/overlays/popup'
 import { getAsLink } from '~/core-utilities/links'
+import { inviteDialog } from '~/organizations/screens/invite-dialog'
 import { buildLogger } from '~/personnel/logger'
 import { TEAM_COLLECTION } from '~/personnel/names'
 import type { PeopleRecord } from '~/personnel/people-record'
@@ -29,7 +30,7 @@ const logFailure = (err: unknown) =>
 
 /** Leads from the people and teams of the current organization to what can be done with them. */
 export class PersonnelHomeController implements PersonnelActions {
-  static readonly $inject = ['$scope', '$ngRedux', '$modal', '$popup', '$translate']
+  static readonly $inject = ['$scope', '$ngRedux', '$modal', '$popup', '$translate', 'PersonDomain']
 
   readonly viewProps = {
     onClickOptions: () => {
@@ -53,6 +54,7 @@ export class PersonnelHomeController implements PersonnelActions {
     private readonly $modal: Services['$modal'],
     readonly $popup: Services['$popup'],
     readonly $translate: Services['$translate'],
+    private readonly PersonDomain: Services['PersonDomain'],
   ) {
     $scope.$subscribeOnScope(observeTeamTypes(store), (teamTypes) => {
       this.teamTypes = teamTypes ?? []
@@ -78,6 +80,15 @@ export class PersonnelHomeController implements PersonnelActions {
         locals: { header: 'team.types.select.header.label', loadList },
       })
       .then(this.createTeam)
+      .catch(logFailure)
+  }
+
+  invite = ({ id }: PeopleRecord) => {
+    const { organization } = this
+    this.PersonDomain.$get(id)
+      .then((person) => {
+        this.$modal.show({ ...inviteDialog, locals: { person, invite: null, organization } })
+      })
       .catch(logFailure)
   }
 

@@ -19,10 +19,10 @@ it.each([
 })
 
 it.each([
-  ['personnel', null, ['person.delete.label']],
+  ['personnel', null, ['person.invite.label', 'person.delete.label']],
   ['personnel', { id: 'u', collection: 'personnel' }, []],
   ['teams', null, ['teams.delete.label']],
-])('of %s that are aliases for %j it can delete %j', (collection, aliasFor, expected) => {
+])('of %s that are aliases for %j it offers %j', (collection, aliasFor, expected) => {
   const record = { id: 'a', collection, aliasFor }
   expect(buildRecordOptions(record, {} as never).map(messageOf)).toEqual(expected)
 })

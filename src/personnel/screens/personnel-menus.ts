@@ -14,6 +14,7 @@ export interface PersonnelActions {
   createTeam(teamType: TeamType): void
   createTeamOfOtherType(): void
   goTo(state: string): void
+  invite(contact: PeopleRecord): void
   remove(record: PeopleRecord): void
 }
 
@@ -62,7 +63,7 @@ export const buildOptions = (
 ]
 
 /** What can be done with a row of the list: a member's profile goes with the membership. */
-export function buildRecordOptions(record: PeopleRecord, { remove }: PersonnelActions) {
+export function buildRecordOptions(record: PeopleRecord, { invite, remove }: PersonnelActions) {
   const deletion = { important: true }
   if (record.collection === TEAM_COLLECTION)
     return [
@@ -73,6 +74,7 @@ export function buildRecordOptions(record: PeopleRecord, { remove }: PersonnelAc
     ]
   if (record.aliasFor) return []
   return [
+    entry(MEMBERS, 'personnel.home.context.person.invite.label', () => invite(record)),
     entry(CONTACTS, 'personnel.home.context.person.delete.label', () => remove(record), deletion),
   ]
 }

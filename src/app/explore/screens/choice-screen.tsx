@@ -1,9 +1,9 @@
 import type { ComponentType, MouseEvent, ReactNode } from 'react'
 import { debounceTime, ignoreElements, map, merge, Subject, tap, withLatestFrom } from 'rxjs'
 import { stateGoBack } from '~/app/navigation/router-actions'
-import { IconButton } from '~/core-components/buttons/button'
+import { OptionsButton } from '~/core-components/buttons/options-button'
 import { FilterInput } from '~/core-components/searching/search-box'
-import { I18nComponent, I18nMessage } from '~/core-utilities/i18n'
+import { I18nMessage } from '~/core-utilities/i18n'
 import type { MessageKey } from '~/i18n/en'
 import type { ReduxAction } from '~/state/action'
 import { fuse, type PropStream } from '~/state/components/fuse'
@@ -55,13 +55,6 @@ interface ScreenProps<Item, Handlers>
   onClickBack(): void
   onClickOptions(event: MouseEvent): void
 }
-
-const OptionsButton = I18nComponent(
-  ({ title, onClick }: { title: string; onClick(event: MouseEvent): void }) => (
-    <IconButton icon="More" title={title} onClick={onClick} />
-  ),
-  [{ prop: 'title', code: 'icon.options.title' }],
-)
 
 const ChoiceScreenView = <Item, Handlers>({
   title,

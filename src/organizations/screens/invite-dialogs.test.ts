@@ -1,0 +1,125 @@
+import { beforeAll, beforeEach, expect, it, vi } from 'vitest'
+import { InvitesCreateController } from './invite-controller'
+import { InvitesImportController } from './invite-import-controller'
+import type { Invite, Person } from './members'
+import { type AdminScreens, startAdminScreens } from './test-screens'
+
+let app: AdminScreens
+const hide = vi.fn()
+const services = () =>
+  [{ hide, cancel: vi.fn() }, { showI18nMessage: app.showI18nMessage }] as const
+
+beforeAll(async () => {
+  app = await startAdminScreens()
+  return app.stop
+})
+beforeEach(() => void vi.clearAllMocks())
+
+const open = ({
+  person = null,
+  invite = null,
+}: {
+  person?: Person | null
+  invite?: Invite | null
+}) => {
+  const $scope = app.newScope()
+  const [$modal, $toast] = services()
+  const dialog = new InvitesCreateController(
+    $scope,
+    $modal as never,
+    $toast as never,
+    app.$translate,
+    app.get('OrganizationInviteDomain'),
+    person,
+    invite,
+    app.organization,
+  )
+  return { dialog, $scope }
+}
+
+it('invites a contact by what is known of them, and keeps what was entered when that fails', async () => {
+  const person = await app.get('PersonDomain').$get(app.idOf('personnel', 'Aiko Tanabe'))
+  const { dialog } = open({ person })
+  expect(dialog.model).toMatchObject({ inviteeName: 'Aiko Tanabe', inviteeEmail: '' })
+  await expect(dialog.save()).rejects.toMatchObject([{ field: 'inviteeEmail' }])
+  dialog.model.inviteeEmail = 'aiko@example.com'
+  dialog.model.inviteeRole = { id: 'owner', collection: '_roles' }
+  await expect(dialog.save()).rejects.toMatchObject({ statusCode: 401 })
+  expect(hide).not.toHaveBeenCalled()
+
+  dialog.model.inviteeRole = { id: 'user', collection: '_roles' }
+  await dialog.save()
+  expect(hide).toHaveBeenCalledOnce()
+  expect(app.showI18nMessage.mock.lastCall?.[0].messageParams).toEqual({ recipient: 'Aiko Tanabe' })
+  const invites = Object.values(app.server.read('organization-invites') as object)
+  expect(invites.map(({ inviteeAlias }) => inviteeAlias)).toContain(person?.$id)
+})
+
+it('undoes what was not saved of an invitation', async () => {
+  const [id = ''] = Object.keys(app.server.read('organization-invites') as object)
+  const invite = await app.get('OrganizationInviteDomain').$get(id)
+  const { $scope, dialog } = open({ invite })
+  dialog.model.inviteeName = 'Somebody else'
+  $scope.$destroy()
+  expect(String(invite)).toBe('Noor Haddad')
+  expect(app.showI18nMessage).not.toHaveBeenCalled()
+})
+
+const openImport = () => {
+  const [$modal, $toast] = services()
+  return new InvitesImportController(
+    app.newScope(),
+    $modal as never,
+    $toast as never,
+    app.$translate,
+    {} as never,
+    {} as never,
+    {} as never,
+    app.get('OrganizationInviteDomain'),
+    app.organization,
+  )
+}
+
+it.each([
+  [
+    'name\nAda',
+    [
+      'We did not find the column "email". Please name the columns in the first line: name, email, role',
+    ],
+  ],
+  [
+    'Role;E-mail;Email\n;;ada@example.com\n\n;;bob@example\nPower User;;\nking;;eve@example.com',
+    [
+      'Line 4: "bob@example" is not a valid email address',
+      'Line 5: The email address is missing',
+      'Line 6: "king" is not a role',
+    ],
+  ],
+  ['email\n"ada@example.com', ['Line 2: Quoted field unterminated']],
+])('finds what is wrong with %j', async (text, errors) => {
+  const dialog = openImport()
+  await dialog.readCsvData(text)
+  expect(dialog.errors).toEqual(errors)
+  await expect(dialog.save()).rejects.toEqual(errors)
+})
+
+it('invites everybody once, however often it has to try', async () => {
+  const dialog = openImport()
+  const file = (role: string) =>
+    `email,role\nbea@example.com,${role}\ncem@example.com,\nCem@example.com,Admin`
+  dialog.csvData = file('Owner')
+  await expect(dialog.save()).rejects.toEqual(['Line 2: You do not have permission to do this.'])
+  dialog.csvData = file('Admin')
+  await dialog.save()
+  expect(hide).toHaveBeenCalledOnce()
+  const letters = ['bea', 'cem'].map((name) => app.server.mailTo(`${name}@example.com`).length)
+  expect(letters).toEqual([1, 1])
+})
+
+it('says so when there is nobody to invite', async () => {
+  await expect(openImport().save()).rejects.toThrow('nobody')
+  expect(app.showI18nMessage).toHaveBeenCalledWith({
+    messageId: 'invites.import.no.data.message',
+    type: 'error',
+  })
+})

@@ -1,0 +1,135 @@
+import type angular from 'angular'
+import { DEFAULT_ROLES } from '~/auth/default-roles'
+import type { CsvImporter } from '~/core-components/entry/csv/csv-entry'
+import { blockPromise } from '~/core-utilities/misc'
+import type { ToastType } from '~/core-utilities/toast'
+import type { MessageKey } from '~/i18n/en'
+import { buildLogger } from '~/organizations/logger'
+import { readCsv } from '~/platform/csv'
+import type { Services } from '~/platform/services'
+import type { ModalHandle } from '~/state/modals/legacy/modal-service'
+import { INVITE_COLUMNS, type InviteRow, readInvites } from './invite-rows'
+import type { Organization } from './members'
+import { sendInvites } from './send-invites'
+
+const logger = buildLogger('modals')
+const COLUMNS = INVITE_COLUMNS.join(', ')
+
+/** The server says why in words, as does the app while it is offline. */
+const reasonOf = (error: unknown) => (error as { message?: string } | null)?.message
+
+/** Invites everybody whom a CSV file names, and tells by line who could not be invited. */
+export class InvitesImportController implements CsvImporter {
+  static readonly $inject = [
+    '$scope',
+    '$modal',
+    '$toast',
+    '$translate',
+    '$help',
+    '$download',
+    '$roleChanges',
+    'OrganizationInviteDomain',
+    'organization',
+  ]
+
+  csvData = ''
+  errors: readonly string[] = []
+  readonly save = blockPromise(() => this.sendAll())
+  /** Those who have their letter: another try leaves them out. */
+  private readonly invited = new Set<string>()
+
+  constructor(
+    private readonly $scope: angular.IScope,
+    private readonly $modal: ModalHandle,
+    private readonly $toast: Services['$toast'],
+    private readonly $translate: Services['$translate'],
+    private readonly $help: Services['$help'],
+    private readonly $download: Services['$download'],
+    private readonly $roleChanges: Services['$roleChanges'],
+    private readonly OrganizationInviteDomain: Services['OrganizationInviteDomain'],
+    private readonly organization: Organization,
+  ) {}
+
+  cancel = () => this.$modal.cancel()
+
+  downloadTemplate() {
+    this.$download.downloadAsTextFile(INVITE_COLUMNS.join(), 'invite import.csv')
+  }
+
+  viewInstructions() {
+    const { $translate, $roleChanges } = this
+    const title = $translate.text('invites.import.header.label')
+    const content = $translate.text('invites.import.help.message', {
+      columns: COLUMNS,
+      roles: DEFAULT_ROLES.toList()
+        .map((role) => $roleChanges.labelOf(role))
+        .join(', '),
+      defaultRole: $roleChanges.labelOf(DEFAULT_ROLES.USER),
+    })
+    this.$help.showTextModal(title, content).catch(() => {
+      // Closing it is its only outcome.
+    })
+  }
+
+  readCsvData(text: string) {
+    this.csvData = text
+    return this.parseData()
+  }
+
+  /** Gives the rows of the text; none while something is wrong with any of them. */
+  async parseData() {
+    const { csvData, organization } = this
+    const table = await readCsv(csvData)
+    // It was changed again meanwhile.
+    if (csvData !== this.csvData) return []
+    const rows = readInvites(table, organization.$id)
+    this.show(csvData.trim() ? [...table.errors, ...this.findErrors(rows)] : [])
+    return this.errors.length ? [] : (rows ?? [])
+  }
+
+  private async sendAll() {
+    const { invited, OrganizationInviteDomain } = this
+    const rows = await this.parseData()
+    if (this.errors.length) throw this.errors
+    if (!rows.length) {
+      this.tell('invites.import.no.data.message', 'error')
+      throw new Error('There is nobody to invite')
+    }
+    const failures = await sendInvites(rows, invited, OrganizationInviteDomain.send)
+    if (failures.length) {
+      logger.error({ err: failures[0]?.error }, `${failures.length} could not be invited`)
+      this.show(failures.map(({ line, error }) => this.describe(line, reasonOf(error))))
+      this.tell('invites.import.failure.message', 'error')
+      throw this.errors
+    }
+    this.tell('invites.import.success.message', 'success')
+    this.$modal.hide()
+  }
+
+  private findErrors(rows: readonly InviteRow[] | null) {
+    const { $translate } = this
+    if (!rows) return [$translate.text('invites.import.column.message', { columns: COLUMNS })]
+    return rows.flatMap(({ line, request }) =>
+      request.$errors.map((error) =>
+        this.describe(line, $translate.text(error.code, error.arguments as object)),
+      ),
+    )
+  }
+
+  private describe(line: number, message?: string) {
+    const { $translate } = this
+    return $translate.text('invites.import.line.message', {
+      line,
+      message: message ?? $translate.text('invites.import.failure.message'),
+    })
+  }
+
+  private show(errors: readonly string[]) {
+    this.errors = errors
+    this.$scope.$applyAsync()
+  }
+
+  private tell(messageId: MessageKey, type: ToastType) {
+    this.$toast.showI18nMessage({ messageId, type })
+  }
+}

@@ -1,0 +1,224 @@
+import type angular from 'angular'
+import { catchError, EMPTY, map, switchMap } from 'rxjs'
+import { getOrganizationReduxItem } from '~/app/model/selectors'
+import { stateGoBack } from '~/app/navigation/router-actions'
+import { navStates } from '~/app/navigation/state-names'
+import { watchAccess } from '~/app/navigation/watch-access'
+import { LOSS } from '~/core-components/overlays/popup'
+import type { LoadingMode } from '~/core-components/page/view-states'
+import { INFINITE_SCROLL_COMPLETE } from '~/core-components/searching/filtering/infinite-scroll'
+import { getLinkId } from '~/core-utilities/links'
+import { blockPromise } from '~/core-utilities/misc'
+import { getSignedInUserId } from '~/core-utilities/signed-in-user'
+import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
+import type { MessageKey } from '~/i18n/en'
+import { INVITE_STATUS } from '~/organizations/invite-status'
+import { buildLogger } from '~/organizations/logger'
+import type { Services } from '~/platform/services'
+import { inviteDialog } from './invite-dialog'
+import importTemplate from './invite-import.html?raw'
+import { InvitesImportController } from './invite-import-controller'
+import { followMembers, type Invite, type Member, type Organization, type Person } from './members'
+
+const MAY_EDIT = 'organization_access_edit'
+/** So many members are drawn at once; more follow when the end of the list comes in sight. */
+const PAGE_SIZE = 50
+
+/** What can be done with an invitation: it is open, or over. */
+const OPEN_ACTIONS = [
+  { name: 'edit', icon: 'Edit', label: 'default.edit.label' },
+  { name: 'resend', icon: 'Send', label: 'invites.manage.resend.label' },
+  { name: 'cancel', icon: 'Close', label: 'default.cancel.label', isDestructive: true },
+]
+const LAST_ACTIONS = [
+  { name: 'deleteInvite', icon: 'Trash', label: 'default.delete.label', isDestructive: true },
+]
+
+const importDialog = {
+  template: importTemplate,
+  controller: InvitesImportController,
+  controllerAs: 'invitesImport',
+}
+
+const logger = buildLogger('controllers')
+/** The rows go on showing what the server has. */
+const logFailure = (command: string) => (err: unknown) => logger.warn({ err }, `${command} failed`)
+
+/** Somebody's profile leads to the user; of a user's own person only the second link does. */
+const userIdOf = (person?: Person | null) =>
+  getLinkId(person, 'aliasFor') ?? getLinkId(person, 'user')
+
+/** Who belongs to the current organization, with which role, and who is invited to it. */
+export class MembersManageController {
+  static readonly $inject = [
+    '$scope',
+    '$ngRedux',
+    '$permissions',
+    '$toast',
+    '$modal',
+    '$popup',
+    '$translate',
+    '$contextMenu',
+    '$roleChanges',
+    'OrganizationDomain',
+  ]
+
+  readonly userIdOf = userIdOf
+  /** Whose lists are shown: all commands go there, whatever is chosen meanwhile. */
+  organization?: Organization
+  /** Unset until the members are there. */
+  loadingMode?: LoadingMode
+  /** The memberships by the ids of their users. */
+  members: Record<string, Member | undefined> = {}
+  users: Person[] = []
+  invites: Invite[] = []
+  /** The roles that are on their way to the server, by the ids of their users. */
+  changes: Record<string, string | undefined> = {}
+  limit = PAGE_SIZE
+
+  constructor(
+    private readonly $scope: angular.IScope,
+    private readonly store: Services['$ngRedux'],
+    $permissions: Services['$permissions'],
+    $toast: Services['$toast'],
+    private readonly $modal: Services['$modal'],
+    private readonly $popup: Services['$popup'],
+    private readonly $translate: Services['$translate'],
+    private readonly $contextMenu: Services['$contextMenu'],
+    private readonly $roleChanges: Services['$roleChanges'],
+    OrganizationDomain: Services['OrganizationDomain'],
+  ) {
+    const organizationId$ = watchAccess(
+      { $toast },
+      {
+        // It follows a choice at once, before the record has loaded.
+        id$: store.state$.pipe(map((state) => getOrganizationReduxItem(state).id)),
+        check: (id) => $permissions.checkOrganizationPermission(id, MAY_EDIT),
+        title: 'invites.manage.header.label',
+        leave: this.goBack,
+      },
+    )
+    const lists$ = organizationId$.pipe(
+      switchMap((id) => OrganizationDomain.$get(id)),
+      switchMap((organization) => (organization ? followMembers(organization) : EMPTY)),
+      catchError(epicErrorHandler(logger, 'organization$')),
+    )
+    $scope.$subscribeOnScope(lists$, (part) =>
+      $scope.$applyAsync(() => void Object.assign(this, part)),
+    )
+  }
+
+  goBack = () => this.store.dispatch(stateGoBack({ state: navStates.orgsList }))
+
+  edit = blockPromise((invite?: Invite) =>
+    this.open({ ...inviteDialog, locals: { person: null, invite: invite ?? null } }),
+  )
+
+  create = () => this.edit()
+
+  openInviteImport = blockPromise(() => this.open(importDialog))
+
+  openContext = blockPromise(() =>
+    this.$contextMenu
+      .show({
+        titleMessageId: 'organizations.members.context.title.label',
+        cancelMessageId: 'defaults.context.cancel.label',
+        actions: [
+          {
+            messageId: 'organizations.members.context.add.invite.label',
+            action: () => void this.create(),
+          },
+          {
+            messageId: 'organizations.members.context.csv.invite.label',
+            action: () => void this.openInviteImport(),
+          },
+        ],
+      })
+      .catch(() => {
+        // Nothing was chosen.
+      }),
+  )
+
+  roleOf(userId?: string | null) {
+    return userId ? this.members[userId]?.role?.id : undefined
+  }
+
+  /** Nobody changes their own role, and only an owner changes an owner's. */
+  canEdit(userId?: string | null) {
+    const ownId = getSignedInUserId()
+    const [own, role] = [this.roleOf(ownId), this.roleOf(userId)]
+    if (!own || !role || userId === ownId) return false
+    return role !== 'owner' || own === 'owner'
+  }
+
+  /** Asks first. The member's own role shows again when this is declined or refused. */
+  promptUpdate = blockPromise((profile?: Person | null, roleId?: string | null) => {
+    const { organization, changes, $roleChanges } = this
+    const userId = userIdOf(profile)
+    if (!organization || !userId || !roleId) return
+    const params = { profile: String(profile), role: $roleChanges.labelOf(roleId) }
+    changes[userId] = roleId
+    return $roleChanges
+      .confirm(params.profile, roleId)
+      .then((isConfirmed) => isConfirmed && organization.changeRole(userId, roleId))
+      .catch(() => $roleChanges.report('organizations.roles.change.error', params))
+      .finally(() => {
+        delete changes[userId]
+      })
+  })
+
+  removeUser = blockPromise((profile?: Person | null) => {
+    const { organization } = this
+    const userId = userIdOf(profile)
+    if (!organization || !userId) return logger.warn('There is no user to remove')
+    if (userId === getSignedInUserId()) return
+    return this.confirm(
+      'organizations.user.remove.label',
+      'organizations.user.remove.confirmation',
+      profile,
+    ).then((isConfirmed) => {
+      if (isConfirmed) return organization.removeUser(userId, true).catch(logFailure('removeUser'))
+    })
+  })
+
+  actionsOf = ({ status }: Invite) => (INVITE_STATUS.complete(status) ? LAST_ACTIONS : OPEN_ACTIONS)
+
+  resend = blockPromise((invite?: Invite) => {
+    if (!invite || INVITE_STATUS.complete(invite.status))
+      return logger.warn('There is no open invitation to send again')
+    return invite.resend().catch(logFailure('resend'))
+  })
+
+  cancel = blockPromise((invite?: Invite) => {
+    if (!invite) return logger.warn('There is no invitation to cancel')
+    return this.confirm('invites.cancel.label', 'invites.cancel.confirmation', invite).then(
+      (isConfirmed) => isConfirmed && invite.cancel().catch(logFailure('cancel')),
+    )
+  })
+
+  deleteInvite = blockPromise((invite?: Invite) => {
+    if (!invite) return logger.warn('There is no invitation to delete')
+    return this.confirm('invites.delete.label', 'invites.delete.confirmation', invite).then(
+      (isConfirmed) => isConfirmed && invite.$delete().catch(logFailure('deleteInvite')),
+    )
+  })
+
+  showMore() {
+    this.limit += PAGE_SIZE
+    this.$scope.$applyAsync(() => this.$scope.$broadcast(INFINITE_SCROLL_COMPLETE))
+  }
+
+  private open(dialog: Parameters<Services['$modal']['show']>[0]) {
+    const { organization } = this
+    if (!organization) return logger.debug('No organization detected. Aborting.')
+    return this.$modal.show({ ...dialog, locals: { ...dialog.locals, organization } }).catch(() => {
+      // Closed without a result.
+    })
+  }
+
+  private confirm(title: MessageKey, question: MessageKey, target: unknown) {
+    const { $popup, $translate } = this
+    const template = $translate.instant(question, { name: String(target) })
+    return $popup.confirm({ title: $translate.text(title), template, cssClass: LOSS })
+  }
+}

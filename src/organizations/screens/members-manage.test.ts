@@ -1,0 +1,122 @@
+import { BehaviorSubject } from 'rxjs'
+import { beforeAll, beforeEach, expect, it, vi } from 'vitest'
+import { animatedStateGo } from '~/app/navigation/router-actions'
+import { navStates } from '~/app/navigation/state-names'
+import { eventually } from '~/domain/realtime/test-client'
+import { MembersManageController } from './members-manage-controller'
+import { type AdminScreens, startAdminScreens } from './test-screens'
+
+let app: AdminScreens
+let page: MembersManageController
+
+const inOrganization = (id: string) => ({ model: { observables: { organization: { id } } } })
+const state$ = new BehaviorSubject(inOrganization(''))
+const dispatch = vi.fn()
+const $roleChanges = {
+  confirm: vi.fn(async () => true),
+  report: vi.fn(),
+  labelOf: (roleId: string) => roleId,
+}
+
+beforeAll(async () => {
+  app = await startAdminScreens()
+  return app.stop
+})
+
+beforeEach(() => {
+  vi.clearAllMocks()
+  const $scope = app.newScope()
+  page = new MembersManageController(
+    $scope,
+    { state$, dispatch } as never,
+    app.get('$permissions'),
+    { showI18nMessage: app.showI18nMessage } as never,
+    {} as never,
+    app.$popup as never,
+    app.$translate,
+    {} as never,
+    $roleChanges as never,
+    app.get('OrganizationDomain'),
+  )
+  return () => $scope.$destroy()
+})
+
+/** Opens the sample company, and gives its user of that first name. */
+const find = async (name: string) => {
+  state$.next(inOrganization(app.organization.$id))
+  return eventually(() => {
+    const user = page.users.find((person) => String(person).startsWith(name))
+    if (!user || !page.roleOf(page.userIdOf(user))) throw new Error(`${name} is not listed`)
+    return user
+  })
+}
+
+it('shows the organization that was chosen last, to those who may manage its members', async () => {
+  await find('Ines')
+  const names = page.users.map(String)
+  expect(['Jonah Whitfield', 'Aiko Tanabe'].map((name) => names.includes(name))).toEqual([
+    true,
+    false,
+  ])
+  expect([app.showI18nMessage, dispatch].map((mock) => mock.mock.calls.length)).toEqual([0, 0])
+
+  state$.next(inOrganization(app.idOf('organizations', 'Bay Rescue Volunteers')))
+  await eventually(() => expect(dispatch).toHaveBeenCalledOnce())
+  expect(dispatch.mock.lastCall?.[0]).toMatchObject({
+    type: animatedStateGo.TYPE,
+    payload: { state: navStates.orgsList },
+  })
+  expect(app.showI18nMessage.mock.lastCall?.[0]).toMatchObject({
+    messageId: 'view.permission.denied.message',
+  })
+})
+
+it.each([
+  ['admin', [false, false, true]],
+  ['owner', [true, false, true]],
+])('lets an %s change the roles that they may', async (role, expected) => {
+  const membership = `organizations-meta/${app.organization.$id}/links/members/${app.userId}`
+  app.server.write({ [`${membership}/role/id`]: role })
+  const users = await Promise.all(['Ines', 'Tomas', 'Priya'].map(find))
+  await eventually(() =>
+    expect(users.map((user) => page.canEdit(page.userIdOf(user)))).toEqual(expected),
+  )
+  app.server.write({ [`${membership}/role/id`]: 'admin' })
+})
+
+it('shows another role only once the server has taken it, and tells when it does not', async () => {
+  const jonah = await find('Jonah')
+  const shown = () => page.roleOf(page.userIdOf(jonah))
+  $roleChanges.confirm.mockResolvedValueOnce(false)
+  await page.promptUpdate(jonah, 'power_user')
+  await page.promptUpdate(jonah, 'owner')
+  expect([shown(), page.changes]).toEqual(['user', {}])
+  expect($roleChanges.report).toHaveBeenCalledExactlyOnceWith('organizations.roles.change.error', {
+    profile: 'Jonah Whitfield',
+    role: 'owner',
+  })
+  await page.promptUpdate(jonah, 'power_user')
+  await eventually(() => expect(shown()).toBe('power_user'))
+})
+
+it('withdraws an invitation and then deletes it', async () => {
+  await find('Ines')
+  const isNoor = (invite: object) => String(invite) === 'Noor Haddad'
+  const noor = await eventually(() => {
+    const invite = page.invites.find(isNoor)
+    if (!invite) throw new Error('There is no invitation')
+    return invite
+  })
+  const names = () => page.actionsOf(noor).map(({ name }) => name)
+  expect(names()).toEqual(['edit', 'resend', 'cancel'])
+  app.$popup.confirm.mockResolvedValueOnce(false)
+  await page.cancel(noor)
+  expect(noor.status).toBe('email_sent')
+  await page.cancel(noor)
+  await eventually(() => expect(names()).toEqual(['deleteInvite']))
+  expect(app.$popup.confirm.mock.lastCall).toMatchObject([
+    { template: expect.stringContaining('cancel the invite to<br/>Noor Haddad?') },
+  ])
+  await page.deleteInvite(noor)
+  await eventually(() => expect(page.invites.some(isNoor)).toBe(false))
+})
