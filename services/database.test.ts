@@ -67,7 +67,7 @@ test('the server fills in its own clock', async () => {
 })
 
 test('transactions of two devices at one counter lose nothing', async () => {
-  const counter = place('feed/count')
+  const counter = place('pages/count')
   const increase = ({ database }: typeof phone) =>
     runTransaction(ref(database, counter), (count) => (count ?? 0) + 1.5)
   await Promise.all([phone, desk, phone, desk, phone, desk].map(increase))

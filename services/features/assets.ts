@@ -27,6 +27,7 @@ export const assets: Feature = {
         if (!name && !identifier) throw invalid('An asset needs a name or an identifier.')
       },
       belongsTo: [{ link: 'organization', list: 'assets' }],
+      nameOf: (_store, { name, identifier }) => name || identifier,
       // Projects show the names of their assets.
       channels: (store, id) =>
         projectsWith(store, id).flatMap((assetProject) => {

@@ -1,4 +1,5 @@
 import type { Feature } from '../model'
+import { activityFeed } from './activity-feed'
 import { assets } from './assets'
 import { files } from './files'
 import { invitations } from './invitations'
@@ -28,4 +29,5 @@ export const features: Feature[] = [
   projects,
   notifications,
   files,
+  activityFeed,
 ]

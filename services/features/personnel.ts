@@ -83,6 +83,7 @@ export const personnel: Feature = {
         { link: 'organization', list: 'personnel', channel: 'people' },
         { link: 'aliasFor', list: 'aliases', value: orgOf },
       ],
+      nameOf: (store, person) => faceOf(store, person).name,
       view: ({ store }, person) => faceOf(store, person),
       channels: (store, id) => {
         const aliases = store.read(listPath(linkTo('personnel', id), 'aliases'))

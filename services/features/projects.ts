@@ -6,6 +6,7 @@ import {
   channelPath,
   demand,
   demandPermission,
+  doer,
   type Feature,
   inOrg,
   invalid,
@@ -65,6 +66,10 @@ export const projects: Feature = {
       rights: { create: members, update: EDIT, delete: 'project_data_delete' },
       statuses: STATUSES,
       belongsTo: [{ link: 'organization', list: 'projects' }],
+      told: {
+        messages: 'projects',
+        properties: { name: 'name', description: 'description' },
+      },
       view: ({ store }, _project, id) => ({
         metrics: { asset: { assetProjectCount: assetsIn(store, id).length } },
       }),
@@ -84,6 +89,20 @@ export const projects: Feature = {
         { link: 'project', list: 'asset-projects', channel: 'assets' },
         { link: 'asset', list: 'asset-projects', channel: 'projects' },
       ],
+      nameOf: (store, record) => assetOf(store, record).name,
+      told: {
+        messages: 'projects',
+        child: 'projects.child.assetProject.label',
+        creation: (context, record) => ({
+          type: 'add_to',
+          msg: 'projects.add.to.message',
+          data: {
+            asset: assetOf(context.store, record).name,
+            project: projectOf(context.store, record).name,
+            addedBy: doer(context),
+          },
+        }),
+      },
       // Projects and assets show how many they have of each other.
       channels: (_store, _id, record) =>
         ['projects', 'assets'].map((list) => channelPath(inOrg(orgOf(record)), list)),

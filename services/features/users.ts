@@ -88,6 +88,7 @@ export const users: Feature = {
   },
   nodes: [
     { path: 'users-meta/:uid/links/organizations', read: isSelf },
+    { path: 'users-meta/:uid/links/feed', read: isSelf },
     { path: 'users-meta/:uid/links/:list/:id', read: isSelf, write: isSelf },
     { path: 'users-meta/:uid/links/:list', read: isSelf, write: isSelf },
     { path: 'users-meta/:uid', read: isSelf },

@@ -14,8 +14,9 @@ import type { SampleCompany } from './samples'
  * A collection needs no more than its fields, what it is part of, and its rights: requests
  * (`/api/<collection>`), queue commands (`<collection>/create`, `delete`, …) and the database then take
  * and refuse the same. Links, statuses, private records, the owners' lists, figures and change channels
- * are declared as well. Commands of a feature's own ask by `demand` and `demandPermission`, and write by
- * `addRecord`, `setFields` and `store.write`. What a feature forgot is told by name at the start.
+ * are declared as well, and by `told` what activity feeds say of them. Commands of a feature's own ask by
+ * `demand` and `demandPermission`, write by `addRecord`, `setFields` and `store.write`, and `tell` what
+ * else happens. What a feature forgot is told by name at the start.
  */
 export interface Feature {
   collections?: Collection[]
@@ -133,6 +134,31 @@ export interface MutualList {
   theirList: string
 }
 
+/** Something that has happened to a record, for activity feeds. */
+export interface FeedEvent {
+  /** Its kind, such as "status_change"; the app knows an icon and a label for each. */
+  type: string
+  /** The key of its text. */
+  msg: string
+  /** What that text is filled with; a record by `named`, another text by {msg}, a time by {date}. */
+  data: Record<string, unknown>
+  feedable: Link
+  /** Where it leads, if not to that record. */
+  feedTarget?: Link
+}
+
+/** What the activity feeds tell of a collection's records, whoever changes them and by whichever way. */
+export interface Told {
+  /** How the keys of their messages begin. */
+  messages: 'projects' | 'tasks' | 'requirements'
+  /** The fields whose changes are told, each with the words for it. */
+  properties?: Record<string, string>
+  /** The key of the word for one of them, in the feed of what it is part of. */
+  child?: string
+  /** In place of "Project … created by …". */
+  creation?: (context: Context, record: Branch) => Omit<FeedEvent, 'feedable'>
+}
+
 export interface Collection {
   name: string
   fields: Record<string, Field>
@@ -156,6 +182,9 @@ export interface Collection {
   afterChange?: (store: Store, id: string, before: Branch | null, after: Branch | null) => void
   /** Members of the REST form only, such as the names of linked records. */
   view?: (context: Context, record: Branch, id: string) => object
+  /** How the app calls a record where it speaks of it; by default by its name. */
+  nameOf?: (store: Store, record: Branch) => unknown
+  told?: Told
   /** Lists of linked records that clients keep themselves. */
   openLists?: string[]
   /** Under which name queue commands carry the id. */

@@ -1,6 +1,7 @@
 import { pushId } from '../../data/push-id'
 import { type Branch, isBranch, isSame } from '../../data/value'
 import type { Collection, Context, Input, Link } from '../feature'
+import { tellCreation, tellDeletion, tellUpdate } from '../feeds/tell-changes'
 import { linkTo, pathTo } from '../links'
 import { addFirstMember } from '../rights/private-access'
 import { notFound } from '../service-error'
@@ -27,12 +28,17 @@ function put(context: Context, change: RecordChange, input: Input) {
     if (isBranch(stored) && after) {
       const before = { ...stored }
       store.write(differences(pathTo(link), before, after))
+      tellUpdate(context, link, before, after, input)
       afterUpdate?.(context, id, before, input)
     } else if (after) {
       store.write([[pathTo(link), after]])
       if (privacy) addFirstMember(context, link)
+      tellCreation(context, link, after)
       afterCreate?.(context, id, input)
-    } else if (stored !== null) store.write([[pathTo(link), null]])
+    } else if (isBranch(stored)) {
+      tellDeletion(context, link, stored)
+      store.write([[pathTo(link), null]])
+    }
   })
 }
 

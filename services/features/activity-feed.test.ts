@@ -1,0 +1,116 @@
+// @vitest-environment node
+import { get, limitToLast, orderByKey, query, ref, set } from 'firebase/database'
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { enterAs, type TestMember } from '../test-member'
+import { startTestServer, type TestServer } from '../test-server'
+
+let server: TestServer
+let owner: TestMember
+let admin: TestMember
+let org: string
+let projectId: string
+
+beforeAll(async () => {
+  server = await startTestServer({ hasSampleData: true })
+  owner = await enterAs(server, 'owner')
+  admin = await enterAs(server, 'admin')
+  org = server.idOf('organizations', 'Calder Valley Field Services')
+  const project = await owner.command('projects/create', { name: 'Roof', orgId: org })
+  projectId = project.projectId as string
+})
+
+afterAll(async () => {
+  for (const { close } of [owner, admin]) await close()
+  await server.stop()
+})
+
+interface Entry {
+  msg: string
+  data: Record<string, { value?: string }>
+}
+
+const feedOf = (collection: string, id: string) => `${collection}-meta/${id}/links/feed`
+const read = (path: string) => Object.entries((server.read(path) ?? {}) as Record<string, Entry>)
+const latest = (path: string, count = 1) =>
+  read(path)
+    .slice(-count)
+    .map(([, { msg }]) => msg)
+
+test('what happens to a record is told in its feed, and to the members who follow it', async () => {
+  const own = feedOf('projects', projectId)
+  const adminFeed = feedOf('users', admin.uid)
+  const before = read(adminFeed).length
+  await owner.call('PATCH', `/projects/${projectId}`, { description: 'Slates', jpgQuality: 50 })
+  expect(read(adminFeed)).toHaveLength(before)
+  await admin.call('PUT', `/projects/${projectId}/subscription`)
+
+  const comment = 'Before the storms'
+  await owner.command('projects/status/update', { projectId, status: 'in_progress', comment })
+  await owner.call('PATCH', `/projects/${projectId}`, { description: '' })
+  const assetId = server.idOf('assets', 'Scar Top mast')
+  await owner.command('projects/assets/add', { projectId, assetId })
+  await owner.command('delete', { collection: 'asset-projects', id: assetId + projectId })
+  expect(latest(own, 6)).toEqual([
+    'projects.create.message',
+    'projects.update.message',
+    'projects.status.change.comment.message',
+    'projects.update.empty.message',
+    'projects.create.child.message',
+    'projects.delete.child.message',
+  ])
+  for (const member of [owner, admin])
+    expect(latest(feedOf('users', member.uid), 4)).toEqual(latest(own, 4))
+  const [, status] = read(own)[2] ?? []
+  expect(status).toEqual({
+    type: 'status_change',
+    msg: 'projects.status.change.comment.message',
+    data: {
+      c_status: 'in_progress',
+      p_status: 'pending',
+      changedBy: { id: owner.uid, collection: 'personnel', value: 'Ines Okafor' },
+      comment,
+    },
+    feedable: { id: projectId, collection: 'projects', value: 'Roof' },
+    feedTarget: true,
+    date: expect.any(Number),
+  })
+})
+
+test('nobody follows a record that they may not see', async () => {
+  const place = `projects/${projectId}`
+  server.write({ [`${place}/isPrivate`]: true })
+  const before = read(feedOf('users', admin.uid)).length
+  await owner.command('projects/status/update', { projectId, status: 'complete' })
+  server.write({ [`${place}/isPrivate`]: false })
+  expect(read(feedOf('users', admin.uid))).toHaveLength(before)
+})
+
+test('members read their own feeds, and write none', async () => {
+  const place = feedOf('users', admin.uid)
+  const page = query(ref(admin.database, place), orderByKey(), limitToLast(2))
+  expect(Object.keys((await get(page)).val())).toEqual(
+    read(place)
+      .slice(-2)
+      .map(([key]) => key),
+  )
+  await expect(get(ref(owner.database, place))).rejects.toThrow(/permission/i)
+  for (const path of [place, feedOf('projects', projectId)])
+    await expect(set(ref(admin.database, `${path}/x`), { msg: 'Hello' })).rejects.toThrow(
+      /permission/i,
+    )
+})
+
+test('an entry gets the names of today, when asked by who may read it', async () => {
+  const place = feedOf('projects', projectId)
+  const [id, entry] = read(place)[2] ?? []
+  await owner.call('PATCH', `/projects/${projectId}`, { name: 'Roofs' })
+  const refresh = (member: TestMember, path: string) =>
+    member.call('POST', `/activity-feed/refresh/${id}`, { path })
+  expect((await refresh(admin, place)).status).toBe(200)
+  expect(server.read(`${place}/${id}`)).toEqual({
+    ...entry,
+    feedable: { id: projectId, collection: 'projects', value: 'Roofs' },
+  })
+  for (const path of [feedOf('users', owner.uid), 'users-meta/x/../feed', `projects/${projectId}`])
+    expect((await refresh(admin, path)).status).toBeGreaterThan(400)
+})

@@ -1,0 +1,81 @@
+import { type Branch, isSame } from '../../data/value'
+import type { Context, Input, Link } from '../feature'
+import { follow } from '../links'
+import { doer, named, nameOf, tell } from './tell'
+
+const toldOf = ({ model }: Context, link: Link | null) =>
+  link ? model.collections.get(link.collection)?.told : undefined
+
+/** In the feed of what a record is part of, where that has one. Tells whether it has. */
+function tellAbove(context: Context, item: Link, record: Branch, isNew: boolean) {
+  const collection = context.model.collections.get(item.collection)
+  const above = collection?.partOf ? follow(collection, record, collection.partOf) : null
+  const messages = toldOf(context, above)?.messages
+  const word = collection?.told?.child
+  if (!above || !messages || !word) return false
+  const action = isNew ? 'create' : 'delete'
+  tell(context, {
+    type: `${action}_child`,
+    msg: `${messages}.${action}.child.message`,
+    data: {
+      user: doer(context),
+      type: { msg: word },
+      child: isNew ? named(context, item) : { value: nameOf(context, item) },
+    },
+    feedable: above,
+  })
+  return true
+}
+
+export function tellCreation(context: Context, item: Link, record: Branch) {
+  const told = toldOf(context, item)
+  if (!told) return
+  const event = told.creation?.(context, record) ?? {
+    type: 'create_instance',
+    msg: `${told.messages}.create.message`,
+    data: { name: nameOf(context, item), createdBy: doer(context) },
+  }
+  // Whoever follows both hears of it once.
+  const feeds = tellAbove(context, item, record, true) ? [item] : undefined
+  tell(context, { ...event, feedable: item }, feeds)
+}
+
+/** Before the record goes: its name is told. */
+export const tellDeletion = (context: Context, item: Link, record: Branch) =>
+  tellAbove(context, item, record, false)
+
+export function tellUpdate(
+  context: Context,
+  feedable: Link,
+  before: Branch,
+  after: Branch,
+  { comment }: Input,
+) {
+  const { messages, properties = {} } = toldOf(context, feedable) ?? {}
+  const hasChanged = (field: string) => !isSame(before[field] ?? null, after[field] ?? null)
+  if (!messages) return
+  if (hasChanged('status'))
+    tell(context, {
+      type: 'status_change',
+      msg: `${messages}.status.change${comment ? '.comment' : ''}.message`,
+      data: {
+        c_status: after.status,
+        p_status: before.status,
+        changedBy: doer(context),
+        comment: comment || null,
+      },
+      feedable,
+    })
+  for (const [field, property] of Object.entries(properties).filter(([name]) => hasChanged(name))) {
+    const value = after[field]
+    const [type, action] = value
+      ? ['update_instance', 'update']
+      : ['update_empty_instance', 'update.empty']
+    tell(context, {
+      type,
+      msg: `${messages}.${action}.message`,
+      data: { updatedBy: doer(context), property, value },
+      feedable,
+    })
+  }
+}
