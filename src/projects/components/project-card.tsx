@@ -1,3 +1,4 @@
+import { clsx } from 'clsx'
 import type { MouseEvent, TouchEvent } from 'react'
 import { IconButton } from '~/core-components/buttons/button'
 import { Card } from '~/core-components/lists/card'
@@ -29,7 +30,12 @@ const ProjectCardView = ({
   assetCountLabel,
   optionsTitle,
 }: ProjectCardFace) => (
-  <ListItem className={className} bindParam={model} onClick={onClick} onContextMenu={onShowOptions}>
+  <ListItem
+    className={clsx('ProjectCard', className)}
+    bindParam={model}
+    onClick={onClick}
+    onContextMenu={onShowOptions}
+  >
     <Card
       name={model.name}
       action={
