@@ -102,7 +102,7 @@ test('whoever watches hears of a change after the data is there', async () => {
   for (const [place, channel] of channels.entries())
     expect(server.read(channel)).toBeGreaterThan(Number(before[place]))
   const { list } = (await call('GET', `/api/projects/${project}/assets?filter=lamp%202`)).body
-  expect(namesIn(list)).toEqual(['Lamp 2'])
+  expect(namesIn(list)).toEqual(['Quay | Lamp 2'])
 
   await call('DELETE', `/api/assets/${asset}`)
   expect(server.read('asset-projects')).toBeNull()

@@ -107,10 +107,10 @@ export const projects: Feature = {
       channels: (_store, _id, record) =>
         ['projects', 'assets'].map((list) => channelPath(inOrg(orgOf(record)), list)),
       view: (context, record, id) => {
-        const { name, identifier } = assetOf(context.store, record)
+        const { name: shortName, identifier } = assetOf(context.store, record)
         return {
-          name,
-          shortName: name,
+          name: `${projectOf(context.store, record).name} | ${shortName}`,
+          shortName,
           identifier,
           asset: showLinked(context, record, 'asset'),
           project: showLinked(context, record, 'project'),

@@ -18,21 +18,27 @@ export interface ModelRecords {
 /** What the REST API tells of a current record. */
 interface LiveRecord {
   id: string
-  name?: string | null
+  name?: string
+}
+
+interface LiveWork extends LiveRecord {
+  collection?: string
+  status?: string
+  /** Those that the member may set. */
+  validStatuses?: readonly string[]
 }
 
 /** The current records as the REST API gives them, which say more than the instances do. */
 export interface LiveRecords {
-  assetProject: LiveRecord & {
+  assetProject: LiveWork & {
     shortName?: string
-    status?: string
-    asset?: LiveRecord
+    asset?: LiveRecord & { identifier?: string }
     metrics?: Record<string, unknown>
   }
-  asset: LiveRecord & { identifier?: string | null }
+  asset: LiveRecord & { identifier?: string }
   organization: LiveRecord
   orgProfile: LiveRecord
-  project: LiveRecord & { status?: string; isPrivate?: boolean }
+  project: LiveWork & { description?: string; isPrivate?: boolean }
 }
 
 export type LiveItemName = keyof LiveRecords

@@ -12,7 +12,7 @@ import { getAssetsProjectsList } from './selectors'
 /** The projects that an asset takes part in. */
 export const reduxList = new ReduxList<AssetProjectRecord, StatusFilter>({
   ...BASE_REDUX_LIST_OPTIONS,
-  ...buildStatusFiltering(['name']),
+  ...buildStatusFiltering(['project.name']),
   prefix: ASSETS_PROJECTS_LIST_PREFIX,
   getState: getAssetsProjectsList,
   pageSize: 100,

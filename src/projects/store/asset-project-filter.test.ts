@@ -8,12 +8,18 @@ import {
 } from './asset-project-filter'
 import { reduxList } from './asset-project-list'
 
-const yard: AssetProjectRecord = { id: 'a1p1', name: 'North Yard', identifier: '12-B' }
+const yard: AssetProjectRecord = {
+  id: 'a1p1',
+  name: 'Mast repair | North Yard',
+  shortName: 'North Yard',
+  identifier: '12-B',
+}
 const none = { ...defaultFilterOptions, status: {} }
 const archived = { ...yard, isArchived: true }
 
 it.each([
   ['each word in any field', true, yard, 'north  12 '],
+  ['a word that is in the name of the project only', false, yard, 'mast'],
   ['a word that occurs nowhere', false, { ...yard, identifier: '7' }, 'north 12'],
   ['rejected work, which has no box in the dialog', true, { ...yard, status: 'has_rejections' }],
   [

@@ -18,7 +18,8 @@ export const defaultSortOptions: ReduxListSortOptions = {
 }
 
 const logger = buildLogger('redux')
-const matches = applyAutoFilter(['name', 'identifier'], 1)
+// The name holds that of the project too, which is the same in every row.
+const matches = applyAutoFilter(['shortName', 'identifier'], 1)
 
 export function isItemVisible(
   item: ListItem<AssetProjectRecord>,

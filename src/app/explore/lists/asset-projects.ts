@@ -10,7 +10,7 @@ import { NAVIGATION_LIST_OPTIONS } from './shared-options'
 /** The assets that the current project has taken in. */
 export const reduxList = new ReduxList<AssetProjectRecord, StatusFilter>({
   ...NAVIGATION_LIST_OPTIONS,
-  ...buildStatusFiltering(['name', 'identifier']),
+  ...buildStatusFiltering(['shortName', 'identifier']),
   prefix: NAV_ASSET_PROJECT_LIST_PREFIX,
   getState: getNavAssetProjects,
   listPath: (projectId) => `projects/${projectId}/assets`,

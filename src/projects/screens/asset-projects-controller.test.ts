@@ -1,0 +1,82 @@
+import angular from 'angular'
+import { beforeAll, beforeEach, expect, it, vi } from 'vitest'
+import { assignOrganizationToModel, assignProjectToModel } from '~/app/model/actions'
+import { type SampleApp, startSampleApp } from '~/app/model/test-app'
+import { animatedStateGo } from '~/app/navigation/router-actions'
+import { permissionsModule } from '~/auth/permissions'
+import { injectPermissions } from '~/auth/permissions/component-permissions'
+import { provideSubscribeOnScope } from '~/core-components/directives/scope-glue'
+import type { showContextMenuByPermission } from '~/core-components/overlays/context-menu'
+import { constructAssetProjectId } from '~/projects/domain/project'
+import { ParentStatusService } from '~/projects/parent-status-service'
+import { assetProjectListActions } from '~/projects/store/list-actions'
+import { ProjectsAssetProjectsListController } from './asset-projects-controller'
+
+const module = angular
+  .module('test.asset-projects', [])
+  .run(provideSubscribeOnScope)
+  .run(injectPermissions).name
+
+let app: SampleApp
+let project: string
+let page: ProjectsAssetProjectsListController
+const textInputConfirm = vi.fn(async () => true)
+const dispatch = vi.fn()
+
+const rowOf = (name: string, status = 'pending') => {
+  const id = app.idOf('assets', name)
+  const joined = constructAssetProjectId(project, id)
+  return { id: joined, shortName: name, status, asset: { id } }
+}
+const entriesOf = (...open: [row?: ReturnType<typeof rowOf>]) => {
+  dispatch.mockClear()
+  if (open[0]) page.listProps.onItemContextMenu(null, open[0])
+  else page.listProps.onClickOptions()
+  const [menu] = dispatch.mock.calls[0] as [ReturnType<typeof showContextMenuByPermission>]
+  return menu.payload.actions
+}
+
+beforeAll(async () => {
+  app = await startSampleApp('admin', permissionsModule, module)
+  project = app.idOf('projects', 'Mast strengthening 2026')
+  const store = app.get('$ngRedux')
+  const organization = app.idOf('organizations', 'Calder Valley Field Services')
+  store.dispatch(assignOrganizationToModel(await app.get('OrganizationDomain').$get(organization)))
+  store.dispatch(assignProjectToModel(await app.get('ProjectDomain').$get(project)))
+  page = new ProjectsAssetProjectsListController(
+    app.get('$rootScope').$new(true),
+    { has: () => false } as never,
+    { getState: store.getState, dispatch } as never,
+    { textInputConfirm } as never,
+    {} as never,
+    new ParentStatusService(store),
+    app.get('AssetDomain'),
+    app.get('AssetProjectDomain'),
+  )
+  return app.stop
+})
+beforeEach(() => dispatch.mockClear())
+
+it('opens the tasks of an asset once, however often it is pressed, and nothing of a gone one', async () => {
+  const pages = () => dispatch.mock.calls.filter(([{ type }]) => type === animatedStateGo.TYPE)
+  await page.goToAsset(rowOf('Hawes cabinet 3'))
+  expect(dispatch).not.toHaveBeenCalled()
+  const row = rowOf('Scar Top mast')
+  await Promise.all([page.goToAsset(row), page.goToAsset(row)])
+  expect(pages()).toHaveLength(1)
+})
+
+it('takes an asset out once a word was typed, and none that is finished', async () => {
+  const row = rowOf('Scar Top mast')
+  const [remove] = entriesOf(row)
+  expect(remove).toMatchObject({ permission: 'project_assets_delete', target: { id: project } })
+  dispatch.mockClear()
+  await remove?.action.action({} as never)
+  expect(dispatch).toHaveBeenCalledExactlyOnceWith(
+    assetProjectListActions.deleteItem(
+      { id: row.id, label: 'Scar Top mast' },
+      { parentId: project },
+    ),
+  )
+  expect(entriesOf(rowOf('Scar Top mast', 'complete'))).toEqual([])
+})

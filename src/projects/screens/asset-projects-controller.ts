@@ -1,0 +1,149 @@
+import type angular from 'angular'
+import { filter, take } from 'rxjs'
+import { assignAssetProjectToModel, assignAssetToModel } from '~/app/model/actions'
+import { getAsset, getOrganization, getProject } from '~/app/model/selectors'
+import { hasPage } from '~/app/navigation/has-page'
+import { stateGoBack, stateGoEnter, stateGoForward } from '~/app/navigation/router-actions'
+import { assetProjectStates, projectStates } from '~/app/navigation/state-names'
+import { projectPermissions$ } from '~/auth/permissions/component-permissions'
+import {
+  type PermissionEntry,
+  showContextMenuByPermission,
+} from '~/core-components/overlays/context-menu'
+import { confirmByWord } from '~/core-components/overlays/popup'
+import { getAsLink, getId } from '~/core-utilities/links'
+import { blockPromise } from '~/core-utilities/misc'
+import type { Services } from '~/platform/services'
+import { buildLogger } from '~/projects/logger'
+import type { AssetProjectRecord } from '~/projects/project-record'
+import { assetProjectListActions } from '~/projects/store/list-actions'
+import { TaskType } from '~/tasks/task-type'
+import { type AssetProjectActions, buildOptions, buildRowOptions } from './asset-project-menus'
+
+const logger = buildLogger('controllers')
+
+/** What the menus take from features that the app may do without. */
+interface LaterServices {
+  ProjectImportExportService: { openProjectAssetsExport(): unknown }
+  timerExportService: { exportProject(): unknown }
+  FilesDownloadService: {
+    downloadProjectFiles(id: string, name: string | undefined, taskType: TaskType): unknown
+  }
+}
+
+/** Leads from the assets of the current project to their work in it. */
+export class ProjectsAssetProjectsListController {
+  static readonly $inject = [
+    '$scope',
+    '$injector',
+    '$ngRedux',
+    '$popup',
+    '$toast',
+    'parentStatusService',
+    'AssetDomain',
+    'AssetProjectDomain',
+  ]
+
+  readonly listProps = {
+    onClickOptions: () =>
+      this.showMenu(buildOptions(this.actions, this.locks.isProjectLocked()), {
+        titleMessageId: 'icon.options.title',
+      }),
+    onClickItem: (_event: unknown, row: AssetProjectRecord) => this.goToAsset(row),
+    onItemContextMenu: (_event: unknown, row: AssetProjectRecord) =>
+      this.showMenu(buildRowOptions(this.actions, row, this.locks.isAssetProjectLocked(row)), {
+        titleMessageId: 'default.options.context.title.label',
+        titleMessageParams: { name: row.shortName ?? '' },
+      }),
+  }
+  readonly goToAsset = blockPromise((row: AssetProjectRecord) => this.openTasks(row))
+
+  constructor(
+    $scope: angular.IScope,
+    private readonly $injector: Services['$injector'],
+    private readonly store: Services['$ngRedux'],
+    readonly $popup: Services['$popup'],
+    private readonly $toast: Services['$toast'],
+    private readonly locks: Services['parentStatusService'],
+    private readonly AssetDomain: Services['AssetDomain'],
+    private readonly AssetProjectDomain: Services['AssetProjectDomain'],
+  ) {
+    // A right that is not known yet, as without a network, sends nobody away.
+    const refused$ = projectPermissions$({ canView: 'project_assets_view' }).pipe(
+      filter(({ permissions }) => permissions.canView === false && Boolean(this.project)),
+      take(1),
+    )
+    $scope.$subscribeOnScope(refused$, () => this.leave())
+  }
+
+  private get project() {
+    return getProject(this.store.getState())
+  }
+
+  private get actions(): AssetProjectActions {
+    const plans = this.find('ProjectImportExportService')
+    const times = this.find('timerExportService')
+    const files = this.find('FilesDownloadService')
+    const page = projectStates.projectsManageAssets
+    return {
+      exportAssets: plans && (() => plans.openProjectAssetsExport()),
+      exportTimeData: times && (() => times.exportProject()),
+      manageAssets: hasPage(page)
+        ? () => this.store.dispatch(stateGoForward({ state: page }))
+        : undefined,
+      downloadFiles:
+        files && (({ id, name }) => files.downloadProjectFiles(id, name, TaskType.ASSET)),
+      remove: (row) => this.askAndRemove(row),
+    }
+  }
+
+  private showMenu(entries: Omit<PermissionEntry, 'target'>[], title: object) {
+    const target = getAsLink(this.project)
+    if (!target || !getOrganization(this.store.getState())) return
+    this.store.dispatch(
+      showContextMenuByPermission({
+        ...title,
+        cancelMessageId: 'defaults.context.cancel.label',
+        actions: entries.map((entry) => ({ ...entry, ...(entry.permission && { target }) })),
+      }),
+    )
+  }
+
+  /** Goes nowhere when the asset is no longer in the project, or cannot be loaded. */
+  private async openTasks({ id, asset: { id: assetId } = { id: '' } }: AssetProjectRecord) {
+    try {
+      const [assetProject, asset] = await Promise.all([
+        this.AssetProjectDomain.$get(id),
+        this.AssetDomain.$get(assetId),
+      ])
+      if (!assetProject || !asset) return
+      if (asset.$id !== getId(getAsset(this.store.getState()))) {
+        this.store.dispatch(assignAssetToModel(asset))
+        this.store.dispatch(assignAssetProjectToModel(assetProject))
+      }
+      this.store.dispatch(stateGoEnter({ state: assetProjectStates.tasks }))
+    } catch (err) {
+      logger.warn({ err }, `The asset of ${id} could not be opened`)
+    }
+  }
+
+  private async askAndRemove({ id, shortName }: AssetProjectRecord) {
+    const question = { title: 'Remove Asset', name: shortName }
+    if (!(await confirmByWord(this, 'REMOVE', question))) return
+    const meta = { parentId: getId(this.project) }
+    this.store.dispatch(assetProjectListActions.deleteItem({ id, label: shortName }, meta))
+  }
+
+  private leave() {
+    this.$toast.showI18nMessage({
+      messageId: 'view.permission.denied.message',
+      i18nMessageParams: { viewName: 'projects.tabs.assets.list.title' },
+      type: 'warning',
+    })
+    this.store.dispatch(stateGoBack({ state: projectStates.tasks }))
+  }
+
+  private find<Name extends keyof LaterServices>(name: Name) {
+    return this.$injector.has(name) ? this.$injector.get<LaterServices[Name]>(name) : undefined
+  }
+}
