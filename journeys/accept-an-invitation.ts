@@ -1,20 +1,14 @@
 import { SAMPLE_INVITEE } from '../services/sample-data'
 import type { Journey } from './journey'
+import { routeIn, signUp } from './sign-up'
 
-const MEMBER = {
-  email: 'noor.haddad@example.com',
-  password: 'up-the-mast',
-  passwordConfirm: 'up-the-mast',
-  firstName: 'Noor',
-  lastName: 'Haddad',
-}
+const MEMBER = { email: SAMPLE_INVITEE.inviteeEmail, firstName: 'Noor', lastName: 'Haddad' }
 
 /** From the letter to the membership, by someone who had no account. */
 export const acceptAnInvitation: Journey = {
   name: 'Follow an invitation, sign up and join the organization',
   async walk({ page, open, openElsewhere, server }) {
-    const [letter = ''] = server.mailTo(SAMPLE_INVITEE.inviteeEmail)
-    const route = letter.split('#')[1] as string
+    const route = routeIn(server.mailTo(SAMPLE_INVITEE.inviteeEmail)[0])
 
     // A link copied with the full stop behind it.
     const elsewhere = await openElsewhere(`${route}.`)
@@ -24,14 +18,7 @@ export const acceptAnInvitation: Journey = {
 
     await open(route)
     await page.getByText('organization Calder Valley Field Services by Ines Okafor').waitFor()
-    await page.getByText('Create an Account').click()
-    for (const [name, value] of Object.entries(MEMBER))
-      await page.locator(`input[name=${name}]`).fill(value)
-    await page.getByRole('checkbox').check()
-    await page.locator('.AuthForm__okay').click()
-
-    const accept = page.getByRole('button', { name: 'Accept' })
-    await accept.waitFor()
+    const accept = await signUp(page, MEMBER)
     await page.reload()
     await accept.click()
     await page.getByText('Go to Explore').click()

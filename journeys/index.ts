@@ -6,6 +6,7 @@ import { chooseWhereToWork } from './choose-where-to-work'
 import { comeAndGo } from './come-and-go'
 import { findTheWay } from './find-the-way'
 import type { Journey } from './journey'
+import { manageMembers } from './manage-members'
 import { signInAgain } from './sign-in-again'
 
 const PICTURES = 'dist/journeys'
@@ -17,6 +18,7 @@ const journeys: Journey[] = [
   acceptAnInvitation,
   findTheWay,
   chooseWhereToWork,
+  manageMembers,
 ]
 
 const browser = await launchBrowser()
