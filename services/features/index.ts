@@ -4,6 +4,7 @@ import { assets } from './assets'
 import { files } from './files'
 import { invitations } from './invitations'
 import { members } from './members'
+import { milestones } from './milestones'
 import { notifications } from './notifications'
 import { organizations } from './organizations'
 import { personnel } from './personnel'
@@ -12,6 +13,7 @@ import { projects } from './projects'
 import { queue } from './queue'
 import { roles } from './roles'
 import { system } from './system'
+import { tasks } from './tasks'
 import { users } from './users'
 
 /** Each after those whose records it links to: sample data are made in this order. */
@@ -27,6 +29,8 @@ export const features: Feature[] = [
   presence,
   assets,
   projects,
+  milestones,
+  tasks,
   notifications,
   files,
   activityFeed,

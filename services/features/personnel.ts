@@ -9,6 +9,7 @@ import {
   inOrg,
   invalid,
   isBranch,
+  type Link,
   linkIn,
   linksIn,
   linkTo,
@@ -19,6 +20,7 @@ import {
   readData,
   readId,
   readIds,
+  readLinked,
   renewPrivateAccess,
   showLinked,
   type Value,
@@ -49,6 +51,14 @@ function faceOf(store: Store, person: Branch): Branch {
     ...person,
     ...Object.fromEntries(FACE.flatMap(known)),
   }
+}
+
+/** Who a person or team is, for records that show them; a bare link where the caller may not know. */
+export function showFace(context: Context, link: Link | null) {
+  const person = readLinked(context, link)
+  if (!link || !person) return link ?? undefined
+  const { name, avc, avatar } = faceOf(context.store, person)
+  return { ...link, name, avc, avatar }
 }
 
 export const personnel: Feature = {

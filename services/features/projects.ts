@@ -23,6 +23,7 @@ import {
   showLinked,
 } from '../model'
 import { CAMERA_FIELDS, ORGANIZATION } from './shared/fields'
+import { copyTemplate } from './shared/template-tasks'
 
 const EDIT = 'project_data_edit'
 
@@ -103,6 +104,9 @@ export const projects: Feature = {
           },
         }),
       },
+      afterCreate: (context, id, { copyTasks, projectId }) => {
+        if (copyTasks === true) copyTemplate(context, id, readId(projectId))
+      },
       // Projects and assets show how many they have of each other.
       channels: (_store, _id, record) =>
         ['projects', 'assets'].map((list) => channelPath(inOrg(orgOf(record)), list)),
@@ -151,7 +155,7 @@ export const projects: Feature = {
         throw invalid('An asset joins projects of its own organization only.')
       const id = asset.id + project.id
       if (!store.read(`asset-projects/${id}`))
-        addRecord(context, 'asset-projects', { asset, project, org }, { id })
+        addRecord(context, 'asset-projects', { asset, project, org }, { id, input })
       return { assetProjectId: id }
     },
   },

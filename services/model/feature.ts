@@ -205,6 +205,8 @@ export interface List {
   /** A field, or what to sort by; "name" by default. */
   sortedBy?: string | ((record: Branch, store: Store) => string | number)
   isLastFirst?: true
+  /** What no filter hides. */
+  isAlwaysShown?: (record: Branch) => boolean
   /** By name of a filter option: whether a record passes for the option's value. */
   filters?: Record<string, (record: Branch, option: unknown, context: Context) => boolean>
   /** A record's row in the list's export, by column; the input names time zone and date format. */

@@ -24,3 +24,10 @@ export const CAMERA_FIELDS: Record<string, Field> = {
   jpgQuality: { type: 'number' },
   vidQuality: { type: 'number' },
 }
+
+/** Of what stands in a project: for itself, or in the template of its assets. */
+export const PARENT_PROJECT: Record<string, Field> = {
+  assetSpecific: { type: 'boolean', start: false, isLasting: true },
+  project: { type: 'link', to: 'projects', from: 'projectId', required: true, isLasting: true },
+  org: { type: 'id', to: 'organizations', from: 'orgId', required: true, isLasting: true },
+}

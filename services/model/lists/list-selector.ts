@@ -112,10 +112,11 @@ function sortTextOf(list: List, { sortOptions }: ListQuery, store: Store) {
 }
 
 function filterOf(context: Context, list: List, { filter, filterOptions }: ListQuery) {
-  const { searched = ['name'], filters = {} } = list
+  const { searched = ['name'], filters = {}, isAlwaysShown } = list
   const options = Object.entries(filters)
   const words = filter.toLowerCase().split(' ').filter(Boolean)
   return ({ record }: Entry) => {
+    if (isAlwaysShown?.(record)) return true
     for (const [name, passes] of options)
       if (!passes(record, filterOptions[name], context)) return false
     if (words.length === 0) return true

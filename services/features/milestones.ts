@@ -1,0 +1,36 @@
+import type { Collection, Feature, List, Right } from '../model'
+import { PARENT_PROJECT } from './shared/fields'
+import { isOfTemplate, isOwn, milestonesOf } from './shared/task-lists'
+
+/** The template's milestones have permissions of their own. */
+const rightTo =
+  (action: 'create' | 'delete'): Right =>
+  (_context, milestone) =>
+    isOfTemplate(milestone) ? `template_milestone_data_${action}` : `milestone_data_${action}`
+
+const collection: Collection = {
+  name: 'milestones',
+  idName: 'milestoneId',
+  fields: {
+    name: { type: 'text', required: true },
+    description: { type: 'text' },
+    ...PARENT_PROJECT,
+  },
+  partOf: 'project',
+  rights: { create: rightTo('create'), update: rightTo('create'), delete: rightTo('delete') },
+  belongsTo: [
+    { link: 'project', list: 'milestones', channel: 'project-milestones', when: isOwn },
+    { link: 'project', list: 'milestones', channel: 'template-milestones', when: isOfTemplate },
+  ],
+}
+
+/** Only those that can be chosen: the group of tasks without a milestone is none. */
+const choices = (name: string, isTemplate: boolean): List => ({
+  path: `projects/:parent/${name}`,
+  entries: ({ store }, project) => milestonesOf(store, project, isTemplate),
+})
+
+export const milestones: Feature = {
+  collections: [collection],
+  lists: [choices('project-milestones', false), choices('template-milestones', true)],
+}

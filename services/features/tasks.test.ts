@@ -1,0 +1,240 @@
+// @vitest-environment node
+import { afterAll, beforeAll, describe, expect, test } from 'vitest'
+import { enterAs, type TestMember } from '../test-member'
+import { startTestServer, type TestServer } from '../test-server'
+
+interface Row {
+  id: string
+  collection: string
+  name: string
+  ETag: string
+  status: string
+  description?: string
+  validStatuses: string[]
+  metrics?: { taskCount: number }
+  milestone?: object
+}
+
+let server: TestServer
+let owner: TestMember
+let supervisor: TestMember
+let rigger: TestMember
+let orgId: string
+let projectId: string
+
+beforeAll(async () => {
+  server = await startTestServer({ hasSampleData: true })
+  owner = await enterAs(server, 'owner')
+  supervisor = await enterAs(server, 'power_user')
+  rigger = await enterAs(server, 'user')
+  orgId = server.idOf('organizations', 'Calder Valley Field Services')
+  projectId = await create('projects', { name: 'Chimney' })
+})
+
+afterAll(async () => {
+  for (const { close } of [owner, supervisor, rigger]) await close()
+  await server.stop()
+})
+
+async function create(collection: string, body: object, member = owner) {
+  const answer = await member.call('POST', `/${collection}`, { orgId, projectId, ...body })
+  expect(answer).toEqual({ status: 200, body: { status: 200, id: expect.any(String) } })
+  return (answer.body as { id: string }).id
+}
+const list = async (path: string, member = owner) =>
+  ((await member.call('GET', `/${path}`)).body as { list: Row[] }).list
+const namesIn = async (path: string, member = owner) =>
+  (await list(path, member)).map(({ name }) => name)
+const find = async (path: string, name: string) =>
+  (await list(path)).find((row) => row.name === name) as Row
+const stored = (path: string) => server.read(path) as Record<string, unknown>
+
+describe('the list of a project’s tasks', () => {
+  let path: string
+
+  beforeAll(async () => {
+    path = `projects/${projectId}/project-tasks`
+    const milestoneId = await create('milestones', { name: 'Scaffold', assetSpecific: false })
+    await create('tasks', { name: 'Order tubes', milestoneId, description: 'Steel, 6 m' })
+    await create('tasks', { name: 'Ask the neighbours' })
+    await create('tasks', { name: 'Offer', isPrivate: true })
+  })
+
+  test('has the milestones first, with the tasks that the member sees in each', async () => {
+    const shown = async (member: TestMember) =>
+      (await list(path, member)).map(({ name, metrics }) => [name, metrics?.taskCount])
+    expect(await shown(owner)).toEqual([
+      ['placeholder', 2],
+      ['Scaffold', 1],
+      ['Ask the neighbours', undefined],
+      ['Offer', undefined],
+      ['Order tubes', undefined],
+    ])
+    expect(await shown(rigger)).toEqual([
+      ['placeholder', 1],
+      ['Scaffold', 1],
+      ['Ask the neighbours', undefined],
+      ['Order tubes', undefined],
+    ])
+    expect(await namesIn(`projects/${projectId}/project-milestones`)).toEqual(['Scaffold'])
+    expect(await namesIn(`projects/${projectId}/template-milestones`)).toEqual([])
+  })
+
+  test.each([
+    ['filter=steel', ['Order tubes']],
+    ['filterOptions={"status":{"pending":false}}', []],
+    ['filterOptions={"calStat":{"not_scheduled":false}}', []],
+    ['filterOptions={"dateRange":{"useAfter":true}}', []],
+    ['filterOptions={"user":{"assignedToNone":false}}', []],
+    ['filterOptions={"milestone":{"id":{"all":true}}}', ['Ask the neighbours', 'Order tubes']],
+  ])('keeps the milestones whatever is filtered out: %s', async (query, tasks) => {
+    expect(await namesIn(`${path}?${query}`, rigger)).toEqual(['placeholder', 'Scaffold', ...tasks])
+  })
+
+  test('shows members what is theirs', async () => {
+    const [person] = Object.keys(stored(`personnel-meta/${rigger.uid}/links/aliases`))
+    const crew = server.idOf('teams', 'Coast crew')
+    const assign = (name: string, id: string, collection: string, member: TestMember) =>
+      create('tasks', { name, assignedTo: { id, collection } }, member)
+    await assign('Climb', String(person), 'personnel', supervisor)
+    await assign('Carry', crew, 'teams', supervisor)
+    const mine = (options: object) =>
+      namesIn(`${path}?filterOptions=${JSON.stringify({ user: options })}`, rigger)
+    expect((await mine({ assignedToUser: true })).slice(2)).toEqual(['Climb'])
+    expect((await mine({ assignedToUser: true, assignedToTeam: true })).slice(2)).toEqual([
+      'Carry',
+      'Climb',
+    ])
+  })
+})
+
+test('a status is set by whoever may, and keeps when and by whom work was handed in', async () => {
+  const id = await create('tasks', { name: 'Sweep' })
+  const set = async (member: TestMember, status: string) =>
+    (await member.call('PATCH', `/tasks/status/${id}`, { status })).status
+  const read = async (member: TestMember) =>
+    ((await member.call('GET', `/tasks/${id}`)).body as { item: Row }).item
+  expect((await read(rigger)).validStatuses).toEqual(['pending', 'in_progress', 'submitted'])
+  expect([await set(rigger, 'approved'), await set(rigger, 'submitted')]).toEqual([401, 200])
+  const { submittedOn } = stored(`tasks/${id}`)
+  expect([await set(supervisor, 'has_rejection'), await set(supervisor, 'approved')]).toEqual([
+    401, 200,
+  ])
+  expect(stored(`tasks/${id}`)).toMatchObject({
+    submittedOn,
+    submittedBy: rigger.uid,
+    approvedBy: supervisor.uid,
+  })
+  expect(await read(owner)).toMatchObject({
+    submittedBy: { collection: 'personnel', name: 'Jonah Whitfield' },
+    approvedBy: { name: 'Priya Nair' },
+  })
+  await set(supervisor, 'in_progress')
+  expect(Object.keys(stored(`tasks/${id}`)).filter((key) => /^(submi|appr)/.test(key))).toEqual([])
+})
+
+test('a plan changes by commands of its own, until the work is handed in', async () => {
+  const id = await create('tasks', { name: 'Paint' })
+  const change = async (member: TestMember, body: object, action = 'schedule') =>
+    (await member.call('PATCH', `/tasks/${action}/${id}`, body)).status
+  expect(await change(rigger, { scheduled: 1000 })).toBe(401)
+  expect(await change(supervisor, { scheduled: 1000, useTime: true })).toBe(200)
+  await owner.call('PATCH', `/tasks/${id}`, { name: 'Paint it', scheduled: 5 })
+  const command = { data: JSON.stringify({ taskId: id, useTime: false }) }
+  await supervisor.command('tasks/schedule/update', command)
+  const [planner] = Object.keys(stored(`personnel-meta/${supervisor.uid}/links/aliases`))
+  expect(stored(`tasks/${id}`)).toMatchObject({
+    name: 'Paint it',
+    scheduled: 1000,
+    useTime: false,
+    scheduledBy: { id: planner },
+  })
+  await rigger.call('PATCH', `/tasks/status/${id}`, { status: 'submitted' })
+  expect(await change(supervisor, { scheduled: 2000 })).toBe(400)
+  expect(await change(supervisor, { submittedOn: 3000 }, 'schedule-override')).toBe(401)
+  expect(await change(owner, { submittedOn: null }, 'schedule-override')).toBe(400)
+  expect(await change(owner, { submittedOn: 3000 }, 'schedule-override')).toBe(200)
+  expect(stored(`tasks/${id}`)).toMatchObject({ scheduled: 1000, submittedOn: 3000 })
+})
+
+describe('what the template has', () => {
+  const join = (asset: string) =>
+    owner.command('projects/assets/add', {
+      projectId,
+      assetId: server.idOf('assets', asset),
+      copyTasks: true,
+    })
+  const tasksOf = (asset: string) =>
+    `asset-projects/${server.idOf('assets', asset)}${projectId}/asset-tasks`
+  const addToExisting = { templateOptions: { addToExisting: true } }
+
+  test('comes to all assets, and stays the same there', async () => {
+    await join('Hawes cabinet 3')
+    const template = { assetSpecific: true }
+    const milestoneId = await create('milestones', { name: 'Roof', ...template })
+    const sweep = await create('tasks', {
+      name: 'Sweep',
+      milestoneId,
+      ...template,
+      ...addToExisting,
+    })
+    await create('tasks', { name: 'Only later', ...template })
+    await join('Hawes cabinet 10')
+    expect(await namesIn(tasksOf('Hawes cabinet 3'))).toEqual(['Roof', 'Sweep'])
+    expect(await namesIn(tasksOf('Hawes cabinet 10'))).toEqual([
+      'placeholder',
+      'Roof',
+      'Only later',
+      'Sweep',
+    ])
+
+    const changes = { name: 'Sweep twice', description: 'Wear a mask', milestoneId: null }
+    await owner.call('PATCH', `/tasks/${sweep}`, changes)
+    const copy = await find(tasksOf('Hawes cabinet 3'), 'Sweep twice')
+    expect(copy).toMatchObject({ description: 'Wear a mask', status: 'pending' })
+    expect(copy.milestone).toBeUndefined()
+    await owner.call('PATCH', `/asset-tasks/${copy.id}`, { description: 'Mask is in the van' })
+    expect(await find(tasksOf('Hawes cabinet 3'), 'Sweep twice')).toMatchObject({
+      description: 'Mask is in the van',
+    })
+
+    await owner.call('DELETE', `/tasks/${sweep}`)
+    expect(await namesIn(tasksOf('Hawes cabinet 10'))).toEqual([
+      'placeholder',
+      'Roof',
+      'Only later',
+    ])
+  })
+
+  test('can begin as the task of one asset', async () => {
+    await join('Settle exchange roof')
+    const assetProjectId = server.idOf('assets', 'Settle exchange roof') + projectId
+    const id = await create('asset-tasks', {
+      name: 'Lift the hatch',
+      assetProjectId,
+      templateOptions: { addToProject: true, addToExisting: true },
+    })
+    expect(await namesIn(`projects/${projectId}/template-tasks`)).toContain('Lift the hatch')
+    for (const asset of ['Settle exchange roof', 'Hawes cabinet 3'])
+      expect(
+        (await namesIn(tasksOf(asset))).filter((name) => name === 'Lift the hatch'),
+      ).toHaveLength(1)
+    expect(stored(`asset-tasks/${id}`)).toMatchObject({
+      ast: server.idOf('assets', 'Settle exchange roof'),
+      task: { collection: 'tasks' },
+    })
+  })
+
+  test('goes with its milestone', async () => {
+    const milestoneId = await create('milestones', { name: 'Flue', assetSpecific: true })
+    const task = { name: 'Camera run', milestoneId, assetSpecific: true, ...addToExisting }
+    await create('tasks', task)
+    const wrong = { orgId, projectId, ...task, assetSpecific: false }
+    expect((await owner.call('POST', '/tasks', wrong)).status).toBe(400)
+    expect((await rigger.call('DELETE', `/milestones/${milestoneId}`)).status).toBe(401)
+    expect(await namesIn(tasksOf('Hawes cabinet 3'))).toContain('Camera run')
+    await owner.call('DELETE', `/milestones/${milestoneId}`)
+    expect(await namesIn(tasksOf('Hawes cabinet 3'))).not.toContain('Camera run')
+    expect(await namesIn(`projects/${projectId}/template-tasks`)).not.toContain('Camera run')
+  })
+})

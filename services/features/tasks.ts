@@ -1,0 +1,183 @@
+import {
+  type Branch,
+  type Collection,
+  type Context,
+  demand,
+  type Feature,
+  type Field,
+  invalid,
+  isBranch,
+  linkIn,
+  linkTo,
+  nobody,
+  type Permission,
+  pathTo,
+  readId,
+  setFields,
+} from '../model'
+import { showFace } from './personnel'
+import { PARENT_PROJECT } from './shared/fields'
+import { addPlans } from './shared/sample-plans'
+import { isOfTemplate, isOwn, TASK_LISTS } from './shared/task-lists'
+import { personOf, scheduleCommands, scheduleRoutes } from './shared/task-schedule'
+import {
+  followAssetTask,
+  followTemplateTask,
+  renewCopies,
+  spreadTask,
+} from './shared/template-tasks'
+
+/** Given with a new task, and changed by the commands for schedules alone. */
+const SCHEDULE_FIELDS: Record<string, Field> = {
+  scheduled: { type: 'number', isLasting: true },
+  useTime: { type: 'boolean', start: false, isLasting: true },
+  assignedTo: { type: 'link', to: ['personnel', 'teams'], isLasting: true },
+  scheduledBy: { type: 'link', to: 'personnel', isFixed: true },
+}
+
+const TASK_FIELDS: Record<string, Field> = {
+  name: { type: 'text', required: true },
+  description: { type: 'text' },
+  duration: { type: 'number' },
+  milestone: { type: 'link', to: 'milestones', from: 'milestoneId' },
+  ...SCHEDULE_FIELDS,
+}
+
+const buildStatuses = (submit: Permission, approve: Permission): Collection['statuses'] => ({
+  pending: { by: submit },
+  in_progress: { by: submit },
+  submitted: { by: submit, marks: ['submitted'] },
+  has_rejection: { by: nobody },
+  rejected: { by: approve },
+  approved: { by: approve, marks: ['submitted', 'approved'] },
+  cancelled: { by: approve, marks: ['cancelled'] },
+})
+
+/** With the names of all that it links to. */
+function showTask(context: Context, task: Branch, id: string, collection: string) {
+  const { store, uid } = context
+  const milestone = linkIn(task, 'milestone')
+  const [submittedBy, approvedBy, cancelledBy] = [
+    task.submittedBy,
+    task.approvedBy,
+    task.cancelledBy,
+  ].map((user) => showFace(context, personOf(context, task, user)))
+  return {
+    assignedTo: showFace(context, linkIn(task, 'assignedTo')),
+    scheduledBy: showFace(context, linkIn(task, 'scheduledBy')),
+    submittedBy,
+    approvedBy,
+    cancelledBy,
+    milestone: milestone
+      ? { ...milestone, name: store.read(`${pathTo(milestone)}/name`) }
+      : undefined,
+    metrics: store.read(`${collection}-metrics/${id}/data`) ?? undefined,
+    isPinned: Number(store.read(`user-priorities/${uid}${id}/priority`) ?? 0) > 0,
+  }
+}
+
+/** Milestones group the tasks of their own side of the project. */
+function assertMilestone({ store }: Context, task: Branch, isTemplate: boolean) {
+  const milestone = linkIn(task, 'milestone')
+  const record = milestone && store.read(pathTo(milestone))
+  if (isBranch(record) && isOfTemplate(record) !== isTemplate)
+    throw invalid('This milestone groups other tasks.')
+}
+
+const tasksCollection: Collection = {
+  name: 'tasks',
+  idName: 'taskId',
+  fields: { ...TASK_FIELDS, ...PARENT_PROJECT },
+  partOf: 'project',
+  privacy: { access: 'task_access_edit', idName: 'task' },
+  rights: {
+    create: (_context, task) =>
+      isOfTemplate(task) ? 'template_task_data_create' : 'task_data_create',
+    update: (_context, task) => (isOfTemplate(task) ? 'template_task_data_edit' : 'task_data_edit'),
+    delete: (_context, task) =>
+      isOfTemplate(task) && !task.isPrivate ? 'template_task_data_delete' : 'task_data_delete',
+  },
+  statuses: buildStatuses('task_status_submit', 'task_status_approve'),
+  check: (context, task) => assertMilestone(context, task, isOfTemplate(task)),
+  belongsTo: [
+    { link: 'project', list: 'tasks', channel: 'project-tasks', when: isOwn },
+    { link: 'project', list: 'tasks', channel: 'template-tasks', when: isOfTemplate },
+    { link: 'project', list: 'private-tasks', when: ({ isPrivate }) => isPrivate === true },
+    { link: 'milestone', list: 'tasks' },
+  ],
+  afterCreate: followTemplateTask,
+  afterChange: (store, id, before, after) => {
+    if (before && after) renewCopies(store, id, after)
+  },
+  view: (context, task, id) => showTask(context, task, id, 'tasks'),
+}
+
+const assetTasksCollection: Collection = {
+  name: 'asset-tasks',
+  idName: 'taskId',
+  fields: {
+    ...TASK_FIELDS,
+    project: PARENT_PROJECT.project as Field,
+    org: PARENT_PROJECT.org as Field,
+    assetProject: {
+      type: 'link',
+      to: 'asset-projects',
+      from: 'assetProjectId',
+      required: true,
+      isLasting: true,
+    },
+    ast: { type: 'id', to: 'assets', isFixed: true },
+    task: { type: 'link', to: 'tasks', isFixed: true },
+  },
+  partOf: 'assetProject',
+  privacy: { access: 'asset_task_access_edit', idName: 'task', template: 'task' },
+  rights: {
+    create: 'asset_task_data_create',
+    update: 'asset_task_data_edit',
+    delete: 'asset_task_data_delete',
+  },
+  statuses: buildStatuses('asset_task_status_submit', 'asset_task_status_approve'),
+  check: (context, task) => assertMilestone(context, task, true),
+  belongsTo: [
+    { link: 'assetProject', list: 'asset-tasks' },
+    {
+      link: 'assetProject',
+      list: 'private-asset-tasks',
+      when: ({ isPrivate }) => isPrivate === true,
+    },
+    { link: 'milestone', list: 'asset-tasks' },
+    { link: 'task', list: 'asset-tasks' },
+  ],
+  afterCreate: (context, id, input) => {
+    const { store } = context
+    const assetProject = linkIn(store.read(`asset-tasks/${id}`), 'assetProject')
+    const asset = assetProject && linkIn(store.read(pathTo(assetProject)), 'asset')
+    setFields(context, linkTo('asset-tasks', id), { ast: asset?.id })
+    followAssetTask(context, id, input)
+  },
+  view: (context, task, id) => {
+    const template = linkIn(task, 'task')
+    return {
+      ...showTask(context, task, id, 'asset-tasks'),
+      description:
+        task.description ??
+        (template && context.store.read(`${pathTo(template)}/description`)) ??
+        undefined,
+    }
+  },
+}
+
+export const tasks: Feature = {
+  collections: [tasksCollection, assetTasksCollection],
+  lists: TASK_LISTS,
+  commands: {
+    ...scheduleCommands,
+    'project/assets/tasks/propagate': (context, input) => {
+      const task = linkTo('tasks', readId(input.taskId))
+      demand(context, task, 'update')
+      spreadTask(context, task.id)
+    },
+  },
+  routes: scheduleRoutes,
+  samples: addPlans,
+}
