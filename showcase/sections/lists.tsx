@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { ViewMode } from '~/core-components/enums'
-import { List } from '~/core-components/lists/list'
+import { List, listAnimation, RowWindow } from '~/core-components/lists/list'
 import { Row } from '~/core-components/lists/rows'
 import { MeasuredChatView } from '~/core-components/page/scroll-pane'
 import { LoadMoreComponent, StatusOverlayComponent } from '~/core-components/page/status-overlay'
@@ -65,8 +65,8 @@ const AnimatedList = () => {
 
 const Chat = () => {
   const [{ oldest, newest, isLoading }, setState] = useState({
-    oldest: 2500,
-    newest: 2520,
+    oldest: 500,
+    newest: 4500,
     isLoading: false,
   })
   const load = async () => {
@@ -85,7 +85,9 @@ const Chat = () => {
           onInfiniteLoad={() => isLoading || load()}
           loadingSpinnerDelegate={<LoadMoreComponent mode={ViewMode.LOADING_MORE} />}
         >
-          <div>{ROWS.slice(oldest, newest).map(renderRow)}</div>
+          <RowWindow startsAtEnd transitionName={listAnimation.name}>
+            {ROWS.slice(oldest, newest).map(renderRow)}
+          </RowWindow>
         </MeasuredChatView>
       </div>
       <button

@@ -14,6 +14,7 @@ import { DrawnRow } from './drawn-row'
 import { listRows } from './listed-rows'
 import { RowFollower } from './row-follower'
 import { GROUP, joinGroups, type RowRange } from './row-range'
+import './row-window.css'
 
 /** So many rows cost less than leaving some of them out. */
 const SHORT_LIST = 5 * GROUP
