@@ -20,6 +20,7 @@ import {
   type Role,
   readId,
   type SampleCompany,
+  setFields,
   showLinked,
 } from '../model'
 import { CAMERA_FIELDS, ORGANIZATION } from './shared/fields'
@@ -30,6 +31,7 @@ const EDIT = 'project_data_edit'
 const STATUSES: Collection['statuses'] = {
   pending: { by: EDIT },
   in_progress: { by: EDIT },
+  has_rejections: { by: nobody },
   complete: { by: EDIT, marks: ['completed'] },
   cancelled: { by: EDIT, marks: ['cancelled'] },
 }
@@ -206,6 +208,7 @@ const PROJECTS: SampleProject[] = [
   { name: 'Flood repair, Lune valley', status: 'complete', assets: ['Kirkby Lonsdale'] },
   {
     name: 'Rooftop antenna survey',
+    status: 'has_rejections',
     assets: ['Settle exchange roof', 'Ingleton water tower', 'Sedbergh school roof'],
   },
   {
@@ -240,9 +243,9 @@ const PROJECTS: SampleProject[] = [
   },
 ]
 
-function addProjects({ run, orgId, find, profileOf }: SampleCompany) {
+function addProjects({ as, run, orgId, find, profileOf }: SampleCompany) {
   for (const { assets = [], status, people = [], teams = [], ...project } of PROJECTS) {
-    const { projectId } = run('projects/create', { ...project, orgId })
+    const { projectId = '' } = run('projects/create', { ...project, orgId })
     for (const name of assets)
       run('projects/assets/add', { projectId, assetId: find('assets', name) })
     for (const [member, role] of people) {
@@ -253,6 +256,8 @@ function addProjects({ run, orgId, find, profileOf }: SampleCompany) {
       const targetTeam = find('teams', name)
       run('projects/members/change-team', { project: projectId, targetTeam, role })
     }
-    if (status) run('projects/status/update', { projectId, status })
+    // What the server alone says of a project, no command asks for.
+    if (status === 'has_rejections') setFields(as(), linkTo('projects', projectId), { status })
+    else if (status) run('projects/status/update', { projectId, status })
   }
 }
