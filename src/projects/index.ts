@@ -1,4 +1,5 @@
 import angular from 'angular'
+import { milestoneRecordsModule } from '~/milestones/domain'
 import { defineFeature } from '~/state/feature'
 import { TaskStatusService } from '~/tasks/status-icons'
 import { projectRecordsModule } from './domain'
@@ -12,7 +13,7 @@ import {
 import { deleteErrors, epics, projects } from './store'
 
 const projectsModule = angular
-  .module('app.projects', [projectRecordsModule, 'ui.router'])
+  .module('app.projects', [projectRecordsModule, milestoneRecordsModule, 'ui.router'])
   .constant('TaskStatusService', TaskStatusService)
   .factory(ParentStatusService.SERVICE_NAME, buildParentStatusService)
   .config(routerConfig)

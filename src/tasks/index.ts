@@ -1,10 +1,11 @@
 import angular from 'angular'
 import { TASK_STATE_HELPER } from '~/app/navigation/record-resolves'
 import { defineFeature } from '~/state/feature'
+import { taskRecordsModule } from './domain'
 import { assetTaskPages, projectTaskPages, templateTaskPages } from './route-table'
 
 const tasksModule = angular
-  .module('app.tasks', ['ui.router'])
+  .module('app.tasks', [taskRecordsModule, 'ui.router'])
   .constant('TASK_STATE_HELPER', TASK_STATE_HELPER)
   .config(assetTaskPages)
   .config(projectTaskPages)

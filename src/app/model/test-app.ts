@@ -7,10 +7,12 @@ import { domainModule } from '~/domain/entities'
 import { domainMixinsModule } from '~/domain/entities/mixins'
 import { startTestClient } from '~/domain/realtime/test-client'
 import { restModule } from '~/domain/rest'
+import { milestoneRecordsModule } from '~/milestones/domain'
 import { organizationRecordsModule } from '~/organizations/domain'
 import { peopleRecordsModule } from '~/personnel/domain'
 import { projectRecordsModule } from '~/projects/domain'
 import { type StoreProvider, storeModule } from '~/state/store/store-service'
+import { taskRecordsModule } from '~/tasks/domain'
 import type { Role } from '../../../services/model'
 import { SAMPLE_PASSWORD, SAMPLE_SIGN_INS } from '../../../services/sample-data'
 import { startTestServer, type TestServer } from '../../../services/test-server'
@@ -35,6 +37,8 @@ const sample = angular
     organizationRecordsModule,
     peopleRecordsModule,
     projectRecordsModule,
+    milestoneRecordsModule,
+    taskRecordsModule,
     assetRecordsModule,
   ])
   .config(configAngularDomain)

@@ -7,6 +7,7 @@ import type { FirebaseConnectionService } from '~/domain/realtime'
 import type { Services } from '~/platform/services'
 import type { FetchUtils } from './fetch-utils'
 import {
+  type AnyRecord,
   type CreateOptions,
   check,
   checkAfterSuccess,
@@ -21,6 +22,10 @@ import {
 const LONGEST_LOADING = 5000
 
 type CreateReply = { status?: unknown; statusCode?: unknown; id?: string } & Record<string, unknown>
+
+/** Some refusals come as an answer that names one. */
+const hasFailed = (reply: CreateReply | null) =>
+  [reply?.status, reply?.statusCode].some((status) => Number(status) >= 400)
 
 /** The form of a writer that is installed on instances. */
 const asMethod = <Instance, Args extends unknown[], Result>(
@@ -70,6 +75,7 @@ export class RestUtils {
         method: createFallbackMethod,
         command: () => ({ ...JSON.parse(body), ...requirementType(COLLECTION) }),
       })
+      if (hasFailed(reply)) throw reply
       const id = reply?.status === 200 ? reply.id : reply?.[fallbackIdProperty]
       return reply?.status === 200 || reply?.statusCode === 200
         ? this.loadCreated(domainClass, id as string)
@@ -149,8 +155,9 @@ export class RestUtils {
     return asMethod(this.update(domainClass, options))
   }
 
-  updateStatus<Instance extends RestInstance>(
-    domainClass: RestClass<Instance>,
+  /** The writer takes plain records too. */
+  updateStatus<Instance extends AnyRecord>(
+    domainClass: RestClass<unknown>,
     options: WriterOptions<unknown> = {},
   ) {
     checkClass('updateStatus', domainClass)
@@ -213,7 +220,8 @@ export class RestUtils {
       this.$q.resolve(run(...args)) as angular.IPromise<Result>
   }
 
-  private async send<Reply = unknown>(
+  /** Sends a request, or its command by the queue when that fails and there is one. */
+  async send<Reply = unknown>(
     method: string,
     url: string,
     body?: string,

@@ -22,6 +22,14 @@ export interface RestInstance {
   $delete(): PromiseLike<unknown>
 }
 
+/** An instance, or a plain record of the store. */
+export interface AnyRecord {
+  $id?: string
+  id?: string
+  collection?: string
+  $revert?(): void
+}
+
 export interface WriterOptions<Result> {
   /** Sees the result of each success. */
   afterSuccess?: (result: Result) => unknown

@@ -1,7 +1,8 @@
 import angular from 'angular'
 import type { ServiceOf } from '~/domain/entities/entity-provider'
 import { domainMixin } from '~/domain/entities/mixin'
-import type { RestClass, WriterOptions } from '~/domain/rest'
+import { getDomainClass } from '~/domain/redux-utils'
+import type { AnyRecord, RestClass, WriterOptions } from '~/domain/rest'
 
 /** Has the server create and change records through the REST API. */
 export const RestMixinProvider = domainMixin(
@@ -34,8 +35,10 @@ export const StatusMixinProvider = domainMixin(
   ['restUtils'],
   (Base, { restUtils }) =>
     class WithStatus extends Base {
-      static updateStatus(instance: InstanceType<typeof Base>, status: string, comment?: string) {
-        return restUtils.updateStatus(instance.$class)(instance, status, comment)
+      /** Takes plain records of the class, too. */
+      static updateStatus(record: AnyRecord, status: string, comment?: string) {
+        const Class = getDomainClass(record) as RestClass<unknown>
+        return restUtils.updateStatus(Class)(record, status, comment)
       }
 
       updateStatus(status: string, comment?: string) {
