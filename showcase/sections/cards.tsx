@@ -1,5 +1,4 @@
 import { IconButton } from '~/core-components/buttons/button'
-import { directivesModule } from '~/core-components/directives'
 import { Card } from '~/core-components/lists/card'
 import { ListItem } from '~/core-components/lists/rows'
 import { AvatarColors, AvatarImage } from '~/core-components/marks/avatars'
@@ -8,6 +7,7 @@ import { IconText } from '~/core-components/marks/icon-text'
 import { SvgIcon } from '~/core-components/marks/icons'
 import { svgIconModule } from '~/core-components/marks/icons/svg-icon-directive'
 import { StatusMark, StatusPill } from '~/core-components/marks/statuses'
+import { directivesModule } from '~/core-components/small-directives'
 import { LegacyTemplate } from '../legacy-template'
 import type { Section } from '../section'
 

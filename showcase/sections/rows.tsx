@@ -1,11 +1,11 @@
 import { Button, IconButton } from '~/core-components/buttons/button'
-import { directivesModule } from '~/core-components/directives'
 import { ListDivider, ListItem, Row } from '~/core-components/lists/rows'
 import { AvatarColors, AvatarImage } from '~/core-components/marks/avatars'
 import { CommentIndicatorView } from '~/core-components/marks/comment-indicator'
 import { SvgIcon } from '~/core-components/marks/icons'
 import { svgIconModule } from '~/core-components/marks/icons/svg-icon-directive'
 import { StatusMark } from '~/core-components/marks/statuses'
+import { directivesModule } from '~/core-components/small-directives'
 import { LegacyTemplate } from '../legacy-template'
 import type { Section } from '../section'
 

@@ -1,4 +1,4 @@
-import { directivesModule } from '~/core-components/directives'
+import { directivesModule } from '~/core-components/small-directives'
 import { LegacyTemplate } from '../legacy-template'
 import type { Section } from '../section'
 

@@ -1,9 +1,9 @@
-import { directivesModule } from '~/core-components/directives'
 import { Row } from '~/core-components/lists/rows'
 import { Swipeout } from '~/core-components/lists/swipeout'
 import { swipeRowModule } from '~/core-components/lists/swipeout/swipe-row'
 import { SvgIcons } from '~/core-components/marks/icons'
 import { svgIconModule } from '~/core-components/marks/icons/svg-icon-directive'
+import { directivesModule } from '~/core-components/small-directives'
 import { LegacyTemplate } from '../legacy-template'
 import type { Section } from '../section'
 

@@ -2,7 +2,6 @@ import angular from 'angular'
 import { transformingButtonsModule } from './buttons/stateful-button/flip-buttons-module'
 import { popoverSelectModule } from './choosing/popover-select'
 import { selectorsModule } from './choosing/selectors'
-import { directivesModule } from './directives'
 import { datesModule } from './entry/dates'
 import { inPlaceEditorModule, transformerModule } from './entry/editor'
 import { formDialogModule } from './entry/form/form-dialog'
@@ -15,6 +14,7 @@ import { helpModule } from './overlays/help'
 import { imagePanelModule } from './overlays/image-panel'
 import { pageElementsModule } from './page/frame'
 import { FilterInputModule, filtersModule, phoneSearchButtonModule } from './searching'
+import { directivesModule } from './small-directives'
 
 /** The generic components that page templates of the legacy layer are made of. */
 export const pageComponentsModule = angular.module('app.page-components', [

@@ -1,6 +1,5 @@
 export { createDimensionObserver } from './dimension-observer'
 export { persistEvent, stopPropagation } from './events'
-export { pressable } from './pressable'
 export { getItemTitle, shouldStateUpdate } from './records'
 export { createToggleOnceState, createToggleState } from './toggle-state'
 export { useBegunWork } from './use-begun-work'

@@ -1,6 +1,6 @@
 import { clsx } from 'clsx'
 import type { MouseEvent } from 'react'
-import { pressable } from '~/core-components/helpers'
+import { pressable } from '~/core-components/buttons/pressable'
 import { SvgIcon } from '~/core-components/marks/icons'
 import { I18nComponent } from '~/core-utilities/i18n'
 import './notification-button.css'

@@ -1,7 +1,7 @@
 import { beforeAll, expect, it, vi } from 'vitest'
 import { type SampleApp, startSampleApp } from '~/app/model/test-app'
-import { provideSubscribeOnScope } from '~/core-components/directives/scope-glue'
 import { InPlaceEditor } from '~/core-components/entry/editor/in-place-editor'
+import { provideSubscribeOnScope } from '~/core-components/helpers/scope-glue'
 import { eventually } from '~/domain/realtime/test-client'
 import { PersonnelDetailController } from './person-details-controller'
 

@@ -1,6 +1,7 @@
 import { clsx } from 'clsx'
 import { type MouseEvent, type ReactNode, useEffect, useState } from 'react'
-import { pressable, useTimer } from '~/core-components/helpers'
+import { pressable } from '~/core-components/buttons/pressable'
+import { useTimer } from '~/core-components/helpers'
 import { buildLogger } from '~/core-utilities/logging/logger'
 import { type RouteParams, type RouterState, stateGo, stateIncludes } from '~/platform/router-store'
 import { useStoreContext } from '~/state/components/fuse'

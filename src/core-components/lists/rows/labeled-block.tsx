@@ -1,6 +1,6 @@
 import { clsx } from 'clsx'
 import type { MouseEventHandler, ReactNode } from 'react'
-import { pressable } from '~/core-components/helpers'
+import { pressable } from '~/core-components/buttons/pressable'
 import './labeled-block.css'
 
 interface LabeledBlockProps {

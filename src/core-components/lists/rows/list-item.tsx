@@ -1,6 +1,6 @@
 import { clsx } from 'clsx'
 import { type MouseEvent, type ReactNode, type TouchEvent, useState } from 'react'
-import { pressable } from '~/core-components/helpers'
+import { pressable } from '~/core-components/buttons/pressable'
 import type { Services } from '~/platform/services'
 import './list-item.css'
 

@@ -3,7 +3,7 @@ import { Subject } from 'rxjs'
 import { afterEach, describe, expect, it, vi } from 'vitest'
 import { startLegacy, until } from '~/core-components/test-legacy'
 import { hasBegunWork } from '~/core-utilities/begun-work'
-import { directivesModule } from '.'
+import { directivesModule } from './small-directives'
 
 const { draw, scope, get } = startLegacy([directivesModule])
 

@@ -1,5 +1,6 @@
 import type angular from 'angular'
 import { injectable } from '~/platform/services'
+import './on-edit.css'
 
 const EDIT_STRIP = 40
 

@@ -1,4 +1,5 @@
 import type angular from 'angular'
+import './entity-placeholder.css'
 
 const option = (label: string, icon: string, action: string) => `
   <button type="button" class="option item item-icon-right" ng-click="config.${action}()">
