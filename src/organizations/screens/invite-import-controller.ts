@@ -1,6 +1,7 @@
 import type angular from 'angular'
 import { DEFAULT_ROLES } from '~/auth/default-roles'
 import type { CsvImporter } from '~/core-components/entry/csv/csv-entry'
+import { mapInSlices } from '~/core-utilities/map-in-slices'
 import { blockPromise } from '~/core-utilities/misc'
 import type { ToastType } from '~/core-utilities/toast'
 import type { MessageKey } from '~/i18n/en'
@@ -77,14 +78,13 @@ export class InvitesImportController implements CsvImporter {
   }
 
   /** Gives the rows of the text; none while something is wrong with any of them. */
-  async parseData() {
-    const { csvData, organization } = this
-    const table = await readCsv(csvData)
+  async parseData(): Promise<readonly InviteRow[]> {
+    const { csvData } = this
+    const { rows, errors } = await this.check(csvData)
     // It was changed again meanwhile.
-    if (csvData !== this.csvData) return []
-    const rows = readInvites(table, organization.$id)
-    this.show(csvData.trim() ? [...table.errors, ...this.findErrors(rows)] : [])
-    return this.errors.length ? [] : (rows ?? [])
+    if (csvData !== this.csvData) return this.parseData()
+    this.show(errors)
+    return errors.length ? [] : rows
   }
 
   private async sendAll() {
@@ -106,14 +106,19 @@ export class InvitesImportController implements CsvImporter {
     this.$modal.hide()
   }
 
-  private findErrors(rows: readonly InviteRow[] | null) {
-    const { $translate } = this
-    if (!rows) return [$translate.text('invites.import.column.message', { columns: COLUMNS })]
-    return rows.flatMap(({ line, request }) =>
-      request.$errors.map((error) =>
-        this.describe(line, $translate.text(error.code, error.arguments as object)),
-      ),
-    )
+  private async check(text: string) {
+    const { $translate, organization } = this
+    if (!text.trim()) return { rows: [], errors: [] }
+    const table = await readCsv(text)
+    const rows = await readInvites(table, organization.$id)
+    const errors = rows
+      ? await mapInSlices(rows, ({ line, request }) =>
+          request.$errors.map((error) =>
+            this.describe(line, $translate.text(error.code, error.arguments as object)),
+          ),
+        )
+      : [$translate.text('invites.import.column.message', { columns: COLUMNS })]
+    return { rows: rows ?? [], errors: [...table.errors, ...errors.flat()] }
   }
 
   private describe(line: number, message?: string) {

@@ -1,4 +1,5 @@
 import { DEFAULT_ROLES } from '~/auth/default-roles'
+import { mapInSlices } from '~/core-utilities/map-in-slices'
 import {
   createInvite,
   type InviteRequest,
@@ -19,14 +20,15 @@ export interface InviteRow {
 const toRoleId = (cell = '') => toColumnName(cell.trim()) || DEFAULT_ROLES.USER
 
 /** Makes an invitation of each row; null for a file that does not say where the addresses are. */
-export function readInvites({ data, lines }: CsvTable, organization: string): InviteRow[] | null {
+export async function readInvites({ data, lines }: CsvTable, organization: string) {
   const [header = [], ...rows] = data
   const columns = header.map((cell) => toColumnName(cell.trim()))
   const [name, email, role] = INVITE_COLUMNS.map((column) => columns.indexOf(column))
   if (email === -1) return null
-  return rows.flatMap((cells, row) => {
+
+  const invites = await mapInSlices(rows, (cells, row): InviteRow | null => {
     const read = (column = -1) => cells[column]?.trim() ?? ''
-    if (!cells.some((cell) => cell.trim())) return []
+    if (!cells.some((cell) => cell.trim())) return null
     const request = Object.assign(createInvite(), {
       organization,
       inviteeName: read(name),
@@ -36,4 +38,5 @@ export function readInvites({ data, lines }: CsvTable, organization: string): In
     validateInvite(request)
     return { line: lines[row + 1] ?? 0, request }
   })
+  return invites.filter((invite) => invite !== null)
 }
