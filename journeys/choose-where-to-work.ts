@@ -7,6 +7,9 @@ const PROJECT = 'Coast lights to LED'
 
 const headed = (page: Page, heading: string) =>
   page.locator('.AppNavigation__heading:visible', { hasText: heading }).waitFor()
+/** While one page slides over another, the newer one stands last. */
+const search = (page: Page, text: string) =>
+  page.locator('input[type=search]:visible').last().fill(text)
 const names = (page: Page) => page.locator('.card-name:visible').allInnerTexts()
 const choose = (page: Page, name: string) =>
   page.locator('.card-name:visible', { hasText: name }).click()
@@ -23,13 +26,13 @@ export const chooseWhereToWork: Journey = {
     await choose(page, ORGANIZATION)
     await headed(page, `${ORGANIZATION} / Projects`)
 
-    await page.locator('input[type=search]:visible').fill('ROAD site')
+    await search(page, 'ROAD site')
     await page.locator('.card-name:visible', { hasText: PROJECT }).waitFor({ state: 'detached' })
     expectSeen(
       String(await names(page)) === 'Site 2 access road,Site 10 access road',
       'the projects that hold both words, in the order of their numbers',
     )
-    await page.locator('input[type=search]:visible').fill('')
+    await search(page, '')
     await choose(page, PROJECT)
     await headed(page, `${PROJECT} / Assets`)
     await goBack(page)

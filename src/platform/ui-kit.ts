@@ -1,8 +1,6 @@
 import { initialize } from '@ionic/core/components'
-import { defineCustomElement as defineMenu } from '@ionic/core/components/ion-menu.js'
 import { defineCustomElement as defineRouterOutlet } from '@ionic/core/components/ion-router-outlet.js'
 import { defineCustomElement as defineSpinner } from '@ionic/core/components/ion-spinner.js'
-import { defineCustomElement as defineSplitPane } from '@ionic/core/components/ion-split-pane.js'
 
 export type { AlertInput as PopupInput } from '@ionic/core'
 export { isPlatform, menuController } from '@ionic/core/components'
@@ -13,10 +11,6 @@ export type Menu = HTMLIonMenuElement
 /** Each element is brought in and defined by itself: the first page pays only for what it draws. */
 export const defineElements = {
   routerOutlet: defineRouterOutlet,
-  sideMenu() {
-    defineMenu()
-    defineSplitPane()
-  },
   spinner: defineSpinner,
 }
 

@@ -1,7 +1,4 @@
 import angular from 'angular'
-import { VIEW_EVENTS } from '~/platform/pages/view-events'
-import { injectable } from '~/platform/services'
-import { defineElements } from '~/platform/ui-kit'
 import { SideMenu } from './side-menu'
 
 export type { SideMenu }
@@ -12,49 +9,4 @@ declare module '~/platform/services' {
   }
 }
 
-/** The kit's element takes its place among the app's overlays, and goes with its scope. */
-const ionMenu = injectable(
-  ['$sideMenu', '$transitions'],
-  ($sideMenu, $transitions): angular.IDirective => ({
-    restrict: 'E',
-    link(scope, element) {
-      defineElements.sideMenu()
-      $sideMenu.follow(element[0] as HTMLElement)
-      // The browser's way back leads away under an open menu.
-      const stopWatching = $transitions.onStart({}, () => void $sideMenu.close())
-      scope.$on(VIEW_EVENTS.SCOPE_DESTROY, () => {
-        stopWatching()
-        $sideMenu.letGo()
-      })
-    },
-  }),
-)
-
-/** Until then the next page is a fresh start, and appears under the closing menu without moving. */
-const CHOICE_TIME = 300
-
-/** `<ion-menu bind-menu-close="vm.onClose = $closeMenu">` hands out what closes the menu. */
-const bindMenuClose = injectable(
-  ['$sideMenu', '$viewSwitcher'],
-  ($sideMenu, $viewSwitcher): angular.IDirective => ({
-    restrict: 'AC',
-    link(scope, element, attrs) {
-      const $closeMenu = () => {
-        if (!element[0]?.closest('ion-menu')) return
-        $viewSwitcher.nextViewOptions({
-          disableAnimate: true,
-          historyRoot: true,
-          expire: CHOICE_TIME,
-        })
-        $sideMenu.close()
-      }
-      scope.$eval(attrs.bindMenuClose, { $closeMenu })
-    },
-  }),
-)
-
-export const sideMenuModule = angular
-  .module('side-menu', ['page-outlet'])
-  .service('$sideMenu', SideMenu)
-  .directive('ionMenu', ionMenu)
-  .directive('bindMenuClose', bindMenuClose).name
+export const sideMenuModule = angular.module('side-menu', []).service('$sideMenu', SideMenu).name

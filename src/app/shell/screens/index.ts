@@ -5,12 +5,13 @@ import { MainMenu } from '~/app/shell/menu/main-menu'
 import { OfflineNotice } from '~/app/shell/offline-notice'
 import { pageComponentsModule } from '~/core-components/page-components'
 import { componentDirective } from '~/platform/component-bridge'
+import { sideMenuElementsModule } from '~/platform/side-menu/side-menu-elements'
 import '~/app/shell/app-shell.css'
 
 export { default as appShell } from '~/app/shell/app-shell.html?raw'
 
 export const screens = angular
-  .module('app.app.screens', [pageComponentsModule])
+  .module('app.app.screens', [pageComponentsModule, sideMenuElementsModule])
   .constant('FrameHeader', FrameHeader)
   .constant('OfflineNotice', OfflineNotice)
   .controller('MainMenuController', MainMenuController)
