@@ -13,6 +13,7 @@ import { coreComponentsModule } from '~/core-components'
 import { epics as contextMenuEpics } from '~/core-components/overlays/context-menu'
 import { formsFeature } from '~/forms'
 import { config as configTranslateRedux, onChangeLanguage } from '~/i18n/language'
+import { milestonesFeature } from '~/milestones'
 import { organizationsFeature } from '~/organizations'
 import { personnelFeature } from '~/personnel'
 import { projectsFeature } from '~/projects'
@@ -67,6 +68,7 @@ export const features = [
   kitFeature,
   accessFeature,
   dialogsFeature,
+  milestonesFeature,
   organizationsFeature,
   personnelFeature,
   projectsFeature,

@@ -3,12 +3,20 @@ import { TASK_STATE_HELPER } from '~/app/navigation/record-resolves'
 import { defineFeature } from '~/state/feature'
 import { taskRecordsModule } from './domain'
 import { assetTaskPages, projectTaskPages, templateTaskPages } from './route-table'
+import { deleteErrors, epics, tasks } from './store'
+import { TasksFilterService } from './task-filters'
 
 const tasksModule = angular
   .module('app.tasks', [taskRecordsModule, 'ui.router'])
   .constant('TASK_STATE_HELPER', TASK_STATE_HELPER)
+  .constant('TasksFilterService', TasksFilterService)
   .config(assetTaskPages)
   .config(projectTaskPages)
   .config(templateTaskPages).name
 
-export const tasksFeature = defineFeature({ module: tasksModule })
+export const tasksFeature = defineFeature({
+  module: tasksModule,
+  epics,
+  reducers: { tasks },
+  deleteErrors,
+})

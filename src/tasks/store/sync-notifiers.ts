@@ -1,0 +1,36 @@
+import { merge, type Observable } from 'rxjs'
+import { getProjectReduxItem } from '~/app/model/selectors'
+import {
+  buildParentChannelSyncNotifier,
+  buildUserChannelSyncNotifier,
+} from '~/domain/sync-notifiers'
+import { PROJECT_COLLECTION } from '~/projects/names'
+import type { EpicStore } from '~/state/epics/epic'
+import { TaskType } from '~/tasks/task-type'
+
+/** Tasks show whether the member has pinned them. */
+const pins = buildUserChannelSyncNotifier('priorities')
+
+const MILESTONES = {
+  [TaskType.PROJECT]: 'project-milestones',
+  [TaskType.TEMPLATE]: 'template-milestones',
+}
+const ofTemplate = ['template-tasks', 'template-milestones'].map((channel) =>
+  buildParentChannelSyncNotifier(PROJECT_COLLECTION, channel),
+)
+
+/** Tells when a list of tasks may have changed on the server. */
+export function getSyncNotifier(taskType: TaskType, parentPath: string, childPath: string) {
+  const tasks = buildParentChannelSyncNotifier(parentPath, childPath)
+  if (taskType !== TaskType.ASSET) {
+    const milestones = buildParentChannelSyncNotifier(parentPath, MILESTONES[taskType])
+    return (parentId: string): Observable<unknown> =>
+      merge(tasks(parentId), milestones(parentId), pins(parentId))
+  }
+  // An asset's tasks and their milestones come from the template of the project.
+  return (parentId: string, store: EpicStore): Observable<unknown> => {
+    const { id } = getProjectReduxItem(store.getState())
+    const template = id ? ofTemplate.map((notifier) => notifier(id)) : []
+    return merge(tasks(parentId), pins(parentId), ...template)
+  }
+}
