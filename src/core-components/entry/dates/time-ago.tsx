@@ -33,7 +33,7 @@ function getPause({ date, cutoff = 180 * MINUTE }: TimeAgoProps) {
 export function TimeAgo(props: TimeAgoProps) {
   const { date, className = '', style } = props
   const [shown, setShown] = useState(() => ({ date, text: getText(props) }))
-  if (date !== shown.date) setShown({ date, text: getText(props) })
+  if (!Object.is(date, shown.date)) setShown({ date, text: getText(props) })
 
   const timer = useTimer()
   // biome-ignore lint/correctness/useExhaustiveDependencies: format and cutoff count when a date comes

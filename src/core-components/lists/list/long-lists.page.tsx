@@ -28,11 +28,21 @@ const Message = ({ id }: { id: number }) => (
   </article>
 )
 
-const Card = ({ id }: { id: number }) => (
-  <article data-id={id} style={{ height: 84 }}>
-    <input aria-label={`Note ${id}`} size={6} />
-  </article>
-)
+function Card({ id }: { id: number }) {
+  const [isOpen, setIsOpen] = useState(false)
+  return (
+    <article data-id={id} style={{ height: 84 }}>
+      <input aria-label={`Note ${id}`} size={6} />
+      {isOpen ? (
+        <form>Form {id}</form>
+      ) : (
+        <button type="button" onClick={() => setIsOpen(true)}>
+          New {id}
+        </button>
+      )}
+    </article>
+  )
+}
 
 const CARDS = '.cards { display: grid; grid-template-columns: repeat(3, 1fr); gap: 16px }'
 

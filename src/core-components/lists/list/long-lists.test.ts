@@ -49,9 +49,10 @@ describeInBrowser('long lists', 'src/core-components/lists/list/long-lists.page.
     await expect.poll(findFirst).toEqual(read)
   })
 
-  it('a row with the keyboard or a begun note stays, wherever the others go', async () => {
+  it('a row with the keyboard, a begun note or an open form stays, wherever the others go', async () => {
     await open('cards')
     const note = (id: number) => getPage().getByLabel(`Note ${id}`, { exact: true })
+    await getPage().getByText('New 0', { exact: true }).click()
     await note(4).fill('Rusty')
     await note(8).focus()
     // 1,000 lines of three cards, each 100 px below the other
@@ -63,6 +64,7 @@ describeInBrowser('long lists', 'src/core-components/lists/list/long-lists.page.
     await getPage().waitForTimeout(PICTURES)
     await expect.poll(findFirst).toEqual(['6', 5])
     expect([await note(4).inputValue(), await note(8).inputValue()]).toEqual(['Rusty', 'Loose'])
+    expect(await getPage().getByText('Form 0', { exact: true }).count()).toBe(1)
     expect(await getPage().locator('article').count()).toBeLessThan(100)
   })
 })
