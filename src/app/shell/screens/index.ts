@@ -15,6 +15,8 @@ export const screens = angular
   .constant('FrameHeader', FrameHeader)
   .constant('OfflineNotice', OfflineNotice)
   .controller('MainMenuController', MainMenuController)
+  // For templates that ask for a controller and need none.
+  .controller('DummyController', class {})
   .directive(
     'mainMenu',
     componentDirective(MainMenu, ['onCloseMenu', 'permissions', 'unseenPriority', 'unseenChat']),

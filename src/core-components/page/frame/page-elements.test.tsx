@@ -50,6 +50,8 @@ it('a template has the header of all pages, with its own live buttons in it', as
 })
 
 it('tabs follow the route, or their owner', () => {
+  // A pressed tab looks so for a moment, which would outlast the test.
+  vi.useFakeTimers()
   const onClick = vi.fn()
   const { store, page } = open('<view-tabs tabs="tabs"></view-tabs>', {
     tabs: [
@@ -64,4 +66,5 @@ it('tabs follow the route, or their owner', () => {
   for (const tab of tabs.slice(1)) tab.click()
   expect(store.actions).toEqual([stateGo('app.teams', { id: 1 })])
   expect(onClick).toHaveBeenCalledOnce()
+  vi.useRealTimers()
 })
