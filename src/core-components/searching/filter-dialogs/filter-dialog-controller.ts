@@ -114,7 +114,7 @@ export class FilterDialogController {
     this.$modal.cancel()
   }
 
-  private keysOf(group: string) {
+  protected keysOf(group: string): readonly string[] {
     return this.keys[group] ?? []
   }
 

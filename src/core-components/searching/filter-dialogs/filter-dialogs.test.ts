@@ -81,21 +81,24 @@ describe('the "All" box of a group', () => {
   })
 })
 
-it('holds a date only while its switch is on', () => {
+it('holds a date only while its switch is on, and takes in the whole day', () => {
+  vi.useFakeTimers({ now: new Date(2026, 2, 5, 15), toFake: ['Date'] })
   const { dialog, boxes } = open()
   const [after, before] = boxes.slice(3)
   after?.click()
   before?.click()
-  after?.click()
   dialog.submitData()
   expect(lastResult().filterOptions.dateRange).toEqual({
-    useAfter: false,
+    useAfter: true,
     useBefore: true,
-    beforeDate: expect.any(Date),
+    afterDate: new Date(2026, 2, 5),
+    beforeDate: new Date(2026, 2, 5, 23, 59, 59, 999),
   })
+  after?.click()
   before?.click()
   dialog.submitData()
   expect(lastResult()).toEqual({ filterOptions: DEFAULTS, sortOptions: ORDER })
+  vi.useRealTimers()
 })
 
 describe('sorting', () => {

@@ -1,0 +1,73 @@
+import {
+  buildFilterTemplate,
+  checkboxGroup,
+  dateRangeSection,
+} from '~/core-components/searching/filter-dialogs'
+import type { TaskStatus } from '~/tasks/task-status'
+
+/** As they matter to whoever checks the work: what is done comes first. */
+const STATUSES: TaskStatus[] = [
+  'approved',
+  'rejected',
+  'has_rejection',
+  'submitted',
+  'in_progress',
+  'pending',
+  'cancelled',
+]
+
+export const statusSection = checkboxGroup({
+  group: 'status',
+  title: 'tasks.filters.status.header.label',
+  options: STATUSES.map((status) => ({
+    key: status,
+    label: `status.${status}.label` as const,
+    icon: `status-mark ${status}`,
+  })),
+})
+
+/** Lists keep the choice of schedule statuses under one of two names. */
+export const buildScheduleSection = (group: 'calStat' | 'scheduleStatus') =>
+  checkboxGroup({
+    group,
+    title: 'tasks.filters.schedule.header.label',
+    options: [
+      { key: 'complete', label: 'schedule.complete.label' },
+      { key: 'past_due', label: 'schedule.past_due.label' },
+      { key: 'imminent', label: 'schedule.imminent.label' },
+      { key: 'scheduled', label: 'schedule.scheduled.label' },
+      { key: 'not_scheduled', label: 'schedule.not_scheduled.label' },
+      { key: 'cancelled', label: 'schedule.cancelled.label' },
+    ],
+  })
+
+/** Only for lists that tell an asset's own tasks from those of the template. */
+const originSection = `<div ng-if="filterDialog.filterOptions.showTasks">${checkboxGroup({
+  group: 'tasks',
+  title: 'tasks.filters.types.header.label',
+  options: [
+    { key: 'project', label: 'tasks.filters.types.project.label' },
+    { key: 'asset', label: 'tasks.filters.types.asset.label' },
+  ],
+})}</div>`
+
+const assignmentSection = checkboxGroup({
+  group: 'user',
+  title: 'tasks.filters.user.header.label',
+  options: [
+    { key: 'assignedByUser', label: 'tasks.filters.user.byme.label' },
+    { key: 'assignedToUser', label: 'tasks.filters.user.tome.label' },
+    { key: 'assignedToTeam', label: 'tasks.filters.user.toteam.label' },
+    { key: 'assignedToNone', label: 'tasks.filters.user.unassigned.label' },
+    { key: 'assignedToAny', label: 'tasks.filters.user.other.label' },
+  ],
+})
+
+/** The filter dialog of lists of tasks. */
+export const taskFilterTemplate = buildFilterTemplate(
+  originSection,
+  assignmentSection,
+  statusSection,
+  buildScheduleSection('calStat'),
+  dateRangeSection,
+)
