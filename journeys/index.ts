@@ -5,6 +5,7 @@ import { acceptAnInvitation } from './accept-an-invitation'
 import { chooseWhereToWork } from './choose-where-to-work'
 import { comeAndGo } from './come-and-go'
 import { findTheWay } from './find-the-way'
+import { hearTheNews } from './hear-the-news'
 import type { Journey } from './journey'
 import { manageMembers } from './manage-members'
 import { signInAgain } from './sign-in-again'
@@ -19,6 +20,7 @@ const journeys: Journey[] = [
   findTheWay,
   chooseWhereToWork,
   manageMembers,
+  hearTheNews,
 ]
 
 const browser = await launchBrowser()

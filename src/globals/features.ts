@@ -1,4 +1,5 @@
 import angular from 'angular'
+import { activityFeedFeature } from '~/activity-feed'
 import { exploreFeature } from '~/app/explore'
 import { navigationUtilityEpics } from '~/app/navigation'
 import { notificationsFeature } from '~/app/notifications'
@@ -78,6 +79,7 @@ export const features = [
   systemFeature,
   notificationsFeature,
   tasksFeature,
+  activityFeedFeature,
   userFeature,
   calendarFeature,
   formsFeature,

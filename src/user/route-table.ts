@@ -24,7 +24,6 @@ export const routerConfig = registerScreens(
     name: userStates.feed,
     url: '/my-feed',
     title: 'user.views.activity.title',
-    isPlanned: true,
     views: { appContent: { template: hostComponent('UserViewActivity', { className }) } },
   },
 )

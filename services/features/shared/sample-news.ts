@@ -31,8 +31,17 @@ const CHANGES: SampleChange[] = [
   { project: 'Coast lights to LED', by: 'power_user', status: 'in_progress' },
 ]
 
-/** In minutes. */
-const PACE = 97
+const A_DAY = 7
+const HOUR = 3600_000
+const FIRST_HOUR = 7.4
+const PACE = 1.3
+
+/** When the nth piece of work before now was done: so many a day, from the morning on. */
+function dateBefore(now: number, count: number) {
+  const [days, left] = [Math.ceil(count / A_DAY), (count - 1) % A_DAY]
+  const midnight = new Date(now).setHours(0, 0, 0, 0)
+  return midnight - days * 24 * HOUR + (FIRST_HOUR + (A_DAY - left) * PACE) * HOUR
+}
 
 /** As if all that the samples brought had been done over the last days. */
 function spreadDates({ store, model }: ReturnType<SampleCompany['as']>) {
@@ -42,8 +51,12 @@ function spreadDates({ store, model }: ReturnType<SampleCompany['as']>) {
   const entries = feeds.flatMap((feed) => keysIn(store.read(feed)).map((id) => ({ feed, id })))
   const order = [...new Set(entries.map(({ id }) => id))].sort()
   const now = Date.now()
-  const dateOf = (id: string) => now - (order.length - order.indexOf(id)) * PACE * 60_000
-  store.write(entries.map(({ feed, id }) => [`${feed}/${id}/date`, dateOf(id)]))
+  store.write(
+    entries.map(({ feed, id }) => [
+      `${feed}/${id}/date`,
+      dateBefore(now, order.length - order.indexOf(id)),
+    ]),
+  )
 }
 
 /** Lets members hear of each other's work. It comes after all other samples. */

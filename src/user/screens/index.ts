@@ -1,6 +1,9 @@
 import angular from 'angular'
+import { feedElementsModule } from '~/activity-feed/feed-elements'
+import { UserViewActivity } from '~/user/components/user-view-activity'
 import { UserViewHome } from '~/user/components/user-view-home'
 
 export const screens = angular
-  .module('app.user.screens', [])
+  .module('app.user.screens', [feedElementsModule])
+  .value('UserViewActivity', UserViewActivity)
   .value('UserViewHome', UserViewHome).name

@@ -6,3 +6,13 @@ import { clsx } from 'clsx'
  */
 export const partsOf = (block?: string) => (part: string) =>
   clsx(`Page__${part}`, block && `${block}__${part}`)
+
+/** The same classes for a list that scrolls by itself, in a page whose `useScroll` is false. */
+export function scrollPartsOf(block?: string) {
+  const part = partsOf(block)
+  return {
+    className: part('scrollArea'),
+    scrollClassName: part('scroll'),
+    transitionGroupClass: clsx(part('content'), 'Page__content_list'),
+  }
+}

@@ -1,0 +1,77 @@
+import { clsx } from 'clsx'
+import type { ShownEntry } from '~/activity-feed/feed-entry'
+import { ViewMode } from '~/core-components/enums'
+import { listAnimation, RowWindow } from '~/core-components/lists/list'
+import { MeasuredChatView } from '~/core-components/page/scroll-pane'
+import { LoadMoreComponent, StatusOverlayComponent } from '~/core-components/page/status-overlay'
+import { I18nComponent } from '~/core-utilities/i18n'
+import { FeedItem } from './feed-item'
+import './feed-list.css'
+
+const LOAD_DISTANCE = 50
+
+export interface FeedClasses {
+  className?: string
+  scrollClassName?: string
+  /** Of the content of a page, where the rows then stand in a frame. */
+  transitionGroupClass?: string
+  itemClassName?: string
+}
+
+interface FeedListViewProps extends FeedClasses {
+  mode: ViewMode
+  /** The newest first. */
+  entries: readonly ShownEntry[]
+  isAwaited: boolean
+  onLoadMore(): Promise<void> | null
+  /** Absent where the entries speak of the record on the screen. */
+  onSelect?(entry: ShownEntry): void
+  placeholder: string
+}
+
+const BaseFeedListView = ({
+  className = 'activity-feed-scroll-wrapper',
+  scrollClassName = 'activity-feed-scroll-panel',
+  transitionGroupClass,
+  itemClassName,
+  mode,
+  entries,
+  isAwaited,
+  onLoadMore,
+  onSelect,
+  placeholder,
+}: FeedListViewProps) => {
+  const isEmpty = mode === ViewMode.SUCCESS && !isAwaited && !entries.length
+  const rows = (
+    <RowWindow
+      className={clsx('FeedList list', transitionGroupClass && 'list-framed')}
+      transitionName={listAnimation.name}
+    >
+      {entries.map((entry) => (
+        <FeedItem key={entry.id} className={itemClassName} entry={entry} onSelect={onSelect} />
+      ))}
+    </RowWindow>
+  )
+  return (
+    <div className={className}>
+      <StatusOverlayComponent mode={isEmpty ? ViewMode.NO_DATA : mode} noDataLabel={placeholder} />
+      <MeasuredChatView
+        className={scrollClassName}
+        scrollLoadThreshold={LOAD_DISTANCE}
+        loadingSpinnerDelegate={<LoadMoreComponent mode={mode} />}
+        onInfiniteLoad={onLoadMore}
+      >
+        <div className={transitionGroupClass}>
+          {entries.length > 0 && rows}
+          {isAwaited && (
+            <LoadMoreComponent className="FeedList__awaited" mode={ViewMode.LOADING_MORE} />
+          )}
+        </div>
+      </MeasuredChatView>
+    </div>
+  )
+}
+
+export const FeedListView = I18nComponent(BaseFeedListView, [
+  { code: 'feed.placeholder', prop: 'placeholder' },
+])

@@ -1,0 +1,56 @@
+import { useEffect, useRef, useState } from 'react'
+import { type FeedContent, FeedReader } from '~/activity-feed/feed-reader'
+import { buildLogger } from '~/activity-feed/logger'
+import { ViewMode } from '~/core-components/enums'
+import type { Services } from '~/platform/services'
+
+const logger = buildLogger('components')
+
+const NOTHING: FeedContent = { entries: [], isAwaited: false }
+
+interface FeedChoice {
+  id?: string | null
+  collection?: string | null
+  /** The owner's list that holds the entries. */
+  type: string
+  isOwnFeed: boolean
+  /** Nothing is read before. */
+  init: boolean
+}
+
+type Needs = Partial<Pick<Services, 'FirebaseUtil' | 'feedEntryService'>>
+
+/** Follows a feed, and begins anew with each other one. */
+export function useFeed({ id, collection, type, isOwnFeed, init }: FeedChoice, needs: Needs) {
+  const [state, setState] = useState({ mode: ViewMode.LOADING as ViewMode, ...NOTHING })
+  const reader = useRef<FeedReader>(null)
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the texts of a feed stay in their form
+  useEffect(() => {
+    const { FirebaseUtil, feedEntryService } = needs
+    if (!init || !FirebaseUtil || !feedEntryService) return
+    const owner = id && collection ? { id, collection } : null
+    const opened = new FeedReader(
+      owner && FirebaseUtil.firebaseRef(`${owner.collection}-meta`, owner.id, 'links', type),
+      async (entry) => owner && feedEntryService.buildData(entry, { ...owner, isOwnFeed }),
+    )
+    reader.current = opened
+    const following = opened.content$.subscribe({
+      next: (content) => setState({ mode: ViewMode.SUCCESS, ...content }),
+      error: (err) => {
+        logger.warn({ err }, 'The feed cannot be read')
+        setState({ mode: ViewMode.getErrorMode(), ...NOTHING })
+      },
+    })
+    return () => following.unsubscribe()
+  }, [id, collection, type, init])
+
+  return {
+    ...state,
+    loadMore() {
+      const loading = reader.current?.loadMore() ?? null
+      if (loading) setState((shown) => ({ ...shown, mode: ViewMode.LOADING_MORE }))
+      return loading
+    },
+  }
+}
