@@ -16,14 +16,16 @@ const STATUSES: TaskStatus[] = [
   'cancelled',
 ]
 
+const statuses = STATUSES.map((status) => ({
+  key: status,
+  label: `status.${status}.label` as const,
+  icon: `status-mark ${status}`,
+}))
+
 export const statusSection = checkboxGroup({
   group: 'status',
   title: 'tasks.filters.status.header.label',
-  options: STATUSES.map((status) => ({
-    key: status,
-    label: `status.${status}.label` as const,
-    icon: `status-mark ${status}`,
-  })),
+  options: statuses,
 })
 
 /** Lists keep the choice of schedule statuses under one of two names. */
@@ -70,4 +72,14 @@ export const taskFilterTemplate = buildFilterTemplate(
   statusSection,
   buildScheduleSection('calStat'),
   dateRangeSection,
+)
+
+/** The filter dialog of what one task asks for. */
+export const requirementFilterTemplate = buildFilterTemplate(
+  checkboxGroup({
+    group: 'status',
+    title: 'requirements.statuses.filters.header.label',
+    all: 'requirements.statuses.filters.all.label',
+    options: statuses,
+  }),
 )

@@ -3,6 +3,7 @@ import { AbstractTaskProvider } from './abstract-task'
 import { AssetTaskDomainProvider } from './asset-task'
 import { TaskApprovalDomainProvider, TaskDependencyDomainProvider } from './relations'
 import { TaskDomainProvider } from './task'
+import { buildTaskMetricsService } from './task-metrics-service'
 
 export const taskRecordsModule = angular
   .module('app.tasks.records', ['domain'])
@@ -10,4 +11,5 @@ export const taskRecordsModule = angular
   .provider('AssetTaskDomain', AssetTaskDomainProvider)
   .provider('TaskApprovalDomain', TaskApprovalDomainProvider)
   .provider('TaskDependencyDomain', TaskDependencyDomainProvider)
-  .provider('TaskDomain', TaskDomainProvider).name
+  .provider('TaskDomain', TaskDomainProvider)
+  .factory('TaskMetricsService', buildTaskMetricsService).name

@@ -1,3 +1,9 @@
 import angular from 'angular'
+import { injectable } from '~/platform/services'
+import { requirementFilterTemplate } from '~/tasks/components/task-filter-template'
 
-export const screens = angular.module('app.tasks.screens', []).name
+const cacheTemplates = injectable(['$templateCache'], ($templateCache) => {
+  $templateCache.put('tasks/tasks-details-filter', requirementFilterTemplate)
+})
+
+export const screens = angular.module('app.tasks.screens', []).run(cacheTemplates).name

@@ -16,6 +16,8 @@ interface CheckboxGroup {
   /** The group's key in the filter options. */
   group: string
   title: MessageKey
+  /** Of the box that stands for them all. */
+  all?: MessageKey
   options: FilterOption[]
 }
 
@@ -26,10 +28,15 @@ const checkbox = (model: string, label: string, onChange = '') => `
   </label>`
 
 /** A titled group of options, with a box that stands for them all. */
-export const checkboxGroup = ({ group, title, options }: CheckboxGroup) => `
+export const checkboxGroup = ({
+  group,
+  title,
+  all = 'defaults.filters.all.label',
+  options,
+}: CheckboxGroup) => `
   <fieldset class="FilterDialog__group">
     <legend>${text(title)}</legend>
-    ${checkbox(`filterDialog.showAll.${group}`, text('defaults.filters.all.label'), `filterDialog.toggleAll('${group}')`)}
+    ${checkbox(`filterDialog.showAll.${group}`, text(all), `filterDialog.toggleAll('${group}')`)}
     ${options
       .map(({ key, label, icon, selectsAll }) => {
         const model = `filterDialog.filterOptions.${group}.${key}`
