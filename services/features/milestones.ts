@@ -22,6 +22,12 @@ const collection: Collection = {
     { link: 'project', list: 'milestones', channel: 'project-milestones', when: isOwn },
     { link: 'project', list: 'milestones', channel: 'template-milestones', when: isOfTemplate },
   ],
+  told: {
+    child: (milestone) =>
+      isOfTemplate(milestone)
+        ? 'projects.child.templateMilestone.label'
+        : 'projects.child.milestone.label',
+  },
 }
 
 /** Only those that can be chosen: the group of tasks without a milestone is none. */

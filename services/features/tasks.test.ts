@@ -157,6 +157,28 @@ test('a plan changes by commands of its own, until the work is handed in', async
   expect(stored(`tasks/${id}`)).toMatchObject({ scheduled: 1000, submittedOn: 3000 })
 })
 
+test('people hear of what they have to do, and the feeds of how it came', async () => {
+  const feedOf = (collection: string, id: string) =>
+    Object.values(stored(`${collection}-meta/${id}/links/feed`) as Record<string, { msg: string }>)
+      .map(({ msg }) => msg)
+      .filter((msg) => /schedule|assignment/.test(msg))
+  const [before, id] = [feedOf('users', rigger.uid), await create('tasks', { name: 'Weld' })]
+  const plan = (body: object) => supervisor.call('PATCH', `/tasks/schedule/${id}`, body)
+  const team = { id: server.idOf('teams', 'Coast crew'), collection: 'teams' }
+  await plan({ scheduled: 1000, assignedTo: team, comment: 'Before noon' })
+  await plan({ scheduled: 2000, assignedTo: null })
+  expect(feedOf('tasks', id)).toEqual([
+    'tasks.schedule.add.comment.message',
+    'tasks.assignment.add.comment.message',
+    'tasks.schedule.change.message',
+    'tasks.assignment.remove.message',
+  ])
+  expect(feedOf('users', rigger.uid).slice(before.length)).toEqual([
+    'teams.task.assignment.comment.message',
+    'teams.task.reassignment.message',
+  ])
+})
+
 describe('what the template has', () => {
   const join = (asset: string) =>
     owner.command('projects/assets/add', {

@@ -19,6 +19,7 @@ import { showFace } from './personnel'
 import { PARENT_PROJECT } from './shared/fields'
 import { addPlans } from './shared/sample-plans'
 import { isOfTemplate, isOwn, TASK_LISTS } from './shared/task-lists'
+import { tellFirstAssignee } from './shared/task-news'
 import { personOf, scheduleCommands, scheduleRoutes } from './shared/task-schedule'
 import {
   followAssetTask,
@@ -84,6 +85,11 @@ function assertMilestone({ store }: Context, task: Branch, isTemplate: boolean) 
     throw invalid('This milestone groups other tasks.')
 }
 
+const TOLD = {
+  messages: 'tasks',
+  properties: { name: 'name', description: 'description' },
+} as const
+
 const tasksCollection: Collection = {
   name: 'tasks',
   idName: 'taskId',
@@ -105,7 +111,15 @@ const tasksCollection: Collection = {
     { link: 'project', list: 'private-tasks', when: ({ isPrivate }) => isPrivate === true },
     { link: 'milestone', list: 'tasks' },
   ],
-  afterCreate: followTemplateTask,
+  told: {
+    ...TOLD,
+    child: (task) =>
+      isOfTemplate(task) ? 'projects.child.templateTask.label' : 'projects.child.task.label',
+  },
+  afterCreate: (context, id, input) => {
+    tellFirstAssignee(context, linkTo('tasks', id))
+    followTemplateTask(context, id, input)
+  },
   afterChange: (store, id, before, after) => {
     if (before && after) renewCopies(store, id, after)
   },
@@ -148,11 +162,18 @@ const assetTasksCollection: Collection = {
     { link: 'milestone', list: 'asset-tasks' },
     { link: 'task', list: 'asset-tasks' },
   ],
+  told: {
+    ...TOLD,
+    child: 'projects.child.customTask.label',
+    // An asset gets all that the template has at once.
+    isSilent: ({ task }) => task !== undefined,
+  },
   afterCreate: (context, id, input) => {
     const { store } = context
     const assetProject = linkIn(store.read(`asset-tasks/${id}`), 'assetProject')
     const asset = assetProject && linkIn(store.read(pathTo(assetProject)), 'asset')
     setFields(context, linkTo('asset-tasks', id), { ast: asset?.id })
+    tellFirstAssignee(context, linkTo('asset-tasks', id))
     followAssetTask(context, id, input)
   },
   view: (context, task, id) => {

@@ -149,14 +149,16 @@ export interface FeedEvent {
 
 /** What the activity feeds tell of a collection's records, whoever changes them and by whichever way. */
 export interface Told {
-  /** How the keys of their messages begin. */
-  messages: 'projects' | 'tasks' | 'requirements'
+  /** How the keys of their messages begin. Without it only what they are part of tells of them. */
+  messages?: 'projects' | 'tasks' | 'requirements'
   /** The fields whose changes are told, each with the words for it. */
   properties?: Record<string, string>
   /** The key of the word for one of them, in the feed of what it is part of. */
-  child?: string
+  child?: string | ((record: Branch) => string)
   /** In place of "Project … created by …". */
   creation?: (context: Context, record: Branch) => Omit<FeedEvent, 'feedable'>
+  /** For records that come along with another one: nobody needs to hear of each. */
+  isSilent?: (record: Branch) => boolean
 }
 
 export interface Collection {

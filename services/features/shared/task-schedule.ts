@@ -14,6 +14,7 @@ import {
   setFields,
   type Value,
 } from '../../model'
+import { tellSchedule } from './task-news'
 
 /** The person that a user is in the organization of a record. */
 export function personOf({ store }: Context, { org }: Branch, uid: Value | undefined) {
@@ -45,7 +46,9 @@ const schedule =
       throw invalid('A task that was handed in keeps the date of that.')
     const names = ['scheduled', 'useTime', isOverride ? 'submittedOn' : 'assignedTo']
     const scheduledBy = personOf(context, record, context.uid)
+    const before = { ...record }
     setFields(context, task, { ...pick(input, names), scheduledBy }, input)
+    tellSchedule(context, task, before, { comment: input.comment, isOverride })
   }
 
 const queued =

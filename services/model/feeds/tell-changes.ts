@@ -11,7 +11,8 @@ function tellAbove(context: Context, item: Link, record: Branch, isNew: boolean)
   const collection = context.model.collections.get(item.collection)
   const above = collection?.partOf ? follow(collection, record, collection.partOf) : null
   const messages = toldOf(context, above)?.messages
-  const word = collection?.told?.child
+  const { child } = collection?.told ?? {}
+  const word = typeof child === 'function' ? child(record) : child
   if (!above || !messages || !word) return false
   const action = isNew ? 'create' : 'delete'
   tell(context, {
@@ -29,7 +30,7 @@ function tellAbove(context: Context, item: Link, record: Branch, isNew: boolean)
 
 export function tellCreation(context: Context, item: Link, record: Branch) {
   const told = toldOf(context, item)
-  if (!told) return
+  if (!told || told.isSilent?.(record)) return
   const event = told.creation?.(context, record) ?? {
     type: 'create_instance',
     msg: `${told.messages}.create.message`,
@@ -37,7 +38,7 @@ export function tellCreation(context: Context, item: Link, record: Branch) {
   }
   // Whoever follows both hears of it once.
   const feeds = tellAbove(context, item, record, true) ? [item] : undefined
-  tell(context, { ...event, feedable: item }, feeds)
+  if (told.messages) tell(context, { ...event, feedable: item }, feeds)
 }
 
 /** Before the record goes: its name is told. */

@@ -1,0 +1,106 @@
+import {
+  type Branch,
+  type Context,
+  doer,
+  isBranch,
+  type Link,
+  linkIn,
+  linksIn,
+  linkTo,
+  named,
+  pathTo,
+  readLinked,
+  tell,
+} from '../../model'
+
+/** What a change did: there was nothing before, or there is nothing now. */
+const actionOf = (before: unknown, after: unknown) => {
+  if (!before) return 'add'
+  return after ? 'change' : 'remove'
+}
+
+const dateOf = ({ scheduled, useTime }: Branch) => ({ date: scheduled, time: useTime === true })
+
+const isSameLink = (a: Link | null, b: Link | null) =>
+  a?.id === b?.id && a?.collection === b?.collection
+
+/** The users that a person or team stands for, without the one who does it. */
+function usersOf({ store, uid }: Context, assignee: Link) {
+  const people =
+    assignee.collection === 'teams' ? linksIn(store, assignee, 'members', 'personnel') : [assignee]
+  return people.flatMap((person) => {
+    const user = linkIn(store.read(pathTo(person)), 'user')
+    return user && user.id !== uid ? [user.id] : []
+  })
+}
+
+/** Tells people what they have to do, or no longer have to. */
+function tellAssignee(
+  context: Context,
+  task: Link,
+  assignee: Link | null,
+  { isOver, comment }: { isOver?: boolean; comment?: string } = {},
+) {
+  if (!assignee) return
+  const [type, action] = isOver
+    ? ['task_reassignment', 'reassignment']
+    : ['task_assignment', 'assignment']
+  const feeds = usersOf(context, assignee)
+    .filter((uid) => readLinked({ ...context, uid }, task) !== null)
+    .map((uid) => linkTo('users', uid))
+  if (feeds.length === 0) return
+  tell(
+    context,
+    {
+      type,
+      msg: `${assignee.collection}.task.${action}${comment ? '.comment' : ''}.message`,
+      data: { task: named(context, task), changedBy: doer(context), comment: comment ?? null },
+      feedable: assignee,
+      feedTarget: task,
+    },
+    feeds,
+  )
+}
+
+/** For a task that was made for somebody. */
+export function tellFirstAssignee(context: Context, task: Link) {
+  tellAssignee(context, task, linkIn(context.store.read(pathTo(task)), 'assignedTo'))
+}
+
+/** What a new plan changed: the date, the day that counts as handed in, and who does it. */
+export function tellSchedule(
+  context: Context,
+  task: Link,
+  before: Branch,
+  { comment: said, isOverride }: { comment: unknown; isOverride: boolean },
+) {
+  const after = context.store.read(pathTo(task))
+  if (!isBranch(after)) return
+  const comment = typeof said === 'string' && said ? said : undefined
+  const send = (about: string, action: string, data: object) =>
+    tell(context, {
+      type: `${about}_${action}`,
+      msg: `tasks.${about}.${action}${comment ? '.comment' : ''}.message`,
+      data: { ...data, changedBy: doer(context), comment: comment ?? null },
+      feedable: task,
+    })
+
+  if (before.scheduled !== after.scheduled || before.useTime !== after.useTime)
+    send('schedule', isOverride ? 'override' : actionOf(before.scheduled, after.scheduled), {
+      c_schedule: dateOf(after),
+      p_schedule: dateOf(before),
+    })
+  if (isOverride && before.submittedOn !== after.submittedOn)
+    send('submitted', 'override', {
+      c_submitted: { date: after.submittedOn, time: true },
+      p_submitted: { date: before.submittedOn, time: true },
+    })
+  const [former, next] = [before, after].map((record) => linkIn(record, 'assignedTo'))
+  if (isSameLink(former ?? null, next ?? null)) return
+  send('assignment', actionOf(former, next), {
+    c_assignment: next && named(context, next),
+    p_assignment: former && named(context, former),
+  })
+  tellAssignee(context, task, next ?? null, { comment })
+  tellAssignee(context, task, former ?? null, { isOver: true, comment })
+}
