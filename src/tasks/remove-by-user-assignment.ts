@@ -25,19 +25,20 @@ const NOBODY: OwnIds = { people: [], teams: [] }
 
 const logger = buildLogger('filters')
 
+const holdsOneOf = (ids: readonly string[], task: object, field: string) => {
+  const id = getLinkId(task, field)
+  return id !== null && ids.includes(id)
+}
+
 function isShown(task: object, { user, own = NOBODY }: UserFilter) {
-  const isOneOf = (ids: readonly string[], field: string) => {
-    const id = getLinkId(task, field)
-    return id !== null && ids.includes(id)
-  }
   const { assignedByUser, assignedToUser, assignedToTeam } = user
-  if (assignedByUser || assignedToUser || assignedToTeam)
-    return (
-      (assignedByUser && isOneOf(own.people, 'scheduledBy')) ||
-      (assignedToUser && isOneOf(own.people, 'assignedTo')) ||
-      (assignedToTeam && isOneOf(own.teams, 'assignedTo'))
-    )
-  return getLinkId(task, 'assignedTo') ? user.assignedToAny : user.assignedToNone
+  if (!assignedByUser && !assignedToUser && !assignedToTeam)
+    return getLinkId(task, 'assignedTo') ? user.assignedToAny : user.assignedToNone
+  return (
+    (assignedByUser && holdsOneOf(own.people, task, 'scheduledBy')) ||
+    (assignedToUser && holdsOneOf(own.people, task, 'assignedTo')) ||
+    (assignedToTeam && holdsOneOf(own.teams, task, 'assignedTo'))
+  )
 }
 
 /** Whether a task is hidden by whom it is assigned to. */
