@@ -1,5 +1,6 @@
-import { from, map, merge, of, switchMap } from 'rxjs'
+import { combineLatest, from, map, merge, of, switchMap } from 'rxjs'
 import { LOADED, NO_DATA } from '~/core-components/page/view-states'
+import { throttleEnds } from '~/core-utilities/streams/throttle-ends'
 import type { InstanceNamed } from '~/domain/entities'
 import { childrenOf, type LiveObject } from '~/domain/realtime'
 
@@ -8,23 +9,30 @@ export type Member = InstanceNamed<'OrgMemberDomain'>
 export type Person = InstanceNamed<'PersonDomain'>
 export type Invite = InstanceNamed<'OrganizationInviteDomain'>
 
+/** In ms: thousands of members arrive one by one. */
+const DRAW_INTERVAL = 100
+
+/** Names are read of the rows that are drawn: no row waits for those of all others. */
 const follow = <Item>(list: LiveObject<Item>) =>
-  list.$toObservable({ throttle: 0, loadItems: true }).pipe(map(childrenOf))
+  list.$toObservable({ throttle: 0 }).pipe(throttleEnds(DRAW_INTERVAL), map(childrenOf))
+
+/** Nothing until the first items are there. */
+const followLoaded = <Item>(list: LiveObject<Item>) =>
+  from(list.$loaded()).pipe(switchMap(() => follow(list)))
 
 /** An organization's memberships, users and invitations as they change; at first there are none. */
 export function followMembers(organization: Organization) {
-  const memberships = organization.$getMembersRelations()
-  const members$ = from(memberships.$loaded()).pipe(
-    switchMap(() => follow<Member>(memberships)),
-    map((members) => ({
+  const members$ = combineLatest([
+    followLoaded(organization.$getMembersRelations()),
+    followLoaded(organization.$getPersonnelList()),
+  ]).pipe(
+    map(([members, people]) => ({
       members: Object.fromEntries(members.map((member) => [member.$id, member])),
+      users: people.filter((person) => person.isUser()),
       loadingMode: members.length ? LOADED : NO_DATA,
     })),
   )
-  const users$ = follow(organization.$getPersonnelList()).pipe(
-    map((people) => ({ users: people.filter((person) => person.isUser()) })),
-  )
   const invites$ = follow(organization.$getInvitesList()).pipe(map((invites) => ({ invites })))
   const start = { organization, loadingMode: undefined, members: {}, users: [], invites: [] }
-  return merge(of(start), members$, users$, invites$)
+  return merge(of(start), members$, invites$)
 }
