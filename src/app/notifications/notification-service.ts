@@ -1,12 +1,12 @@
 import { isObservable, type Observable } from 'rxjs'
 import { isPhoneBuild } from '~/core-utilities/build-target'
-import type { ToastAction } from '~/core-utilities/toast'
 import { injectable, type Services } from '~/platform/services'
 import { playSoundOf, showToastOf } from './announce'
+import { nextNote } from './next-note'
 import { type NewNote, type Note, NoteState, type Operation, REMOVAL, sortNotes } from './note'
+import { NoteActions } from './note-actions'
 import { NoteSummary } from './note-summary'
 import { PanelHost } from './panel-host'
-import { readProgress } from './progress'
 
 /** How long finished work that goes by itself can still be read, in ms. */
 const ON_COMPLETE_REMOVAL_DELAY = 1500
@@ -29,8 +29,7 @@ export class NotificationService {
   private isShown = false
   private panel?: PanelHost
   private readonly summary: NoteSummary
-  /** Handlers of actions that already take their note away. */
-  private readonly boundHandlers = new WeakSet<ToastAction['handler']>()
+  private readonly actions = new NoteActions((id) => this.removeNotification(id))
 
   constructor(private readonly services: Pick<Services, (typeof SERVICES)[number]>) {
     this.summary = new NoteSummary(services.$ngRedux)
@@ -72,7 +71,7 @@ export class NotificationService {
 
   /** A promise given here is not followed: `updateNotificationPromise` does that. */
   updateNotification(id: number, changes: Partial<Note>) {
-    this.put(this.bindActions({ ...this.find(id), ...changes, __noteId: id }))
+    this.put(this.actions.bind({ ...this.find(id), ...changes, __noteId: id }))
   }
 
   /** From now on the note tells of this work, and no longer of what it followed before. */
@@ -115,7 +114,7 @@ export class NotificationService {
   }
 
   private build(fields: Omit<NewNote, 'progress'>, state: NoteState) {
-    return this.bindActions({ ...fields, __noteId: this.nextId++, __noteState: state })
+    return this.actions.bind({ ...fields, __noteId: this.nextId++, __noteState: state })
   }
 
   private find(target: NoteTarget) {
@@ -126,44 +125,14 @@ export class NotificationService {
     return note
   }
 
-  private bindActions(note: Note): Note {
-    const actions: Note['actions'] = {}
-    for (const state of Object.values(NoteState)) {
-      const action = note.actions?.[state]
-      if (action) actions[state] = this.bindAction(note.__noteId, action)
-    }
-    return { ...note, actions }
-  }
-
-  private bindAction(id: number, action: ToastAction) {
-    if (this.boundHandlers.has(action.handler)) return action
-    const handler = () => {
-      this.removeNotification(id)
-      action.handler?.()
-    }
-    this.boundHandlers.add(handler)
-    return { ...action, handler }
-  }
-
   private follow({ __noteId: id }: Note, promise: Operation) {
     const whileCurrent = (act: (note: Note, report: unknown) => void) => (report?: unknown) => {
       const note = this.notes.get(id)
       if (note?.promise === promise) act(note, report)
     }
     promise.then(
-      whileCurrent((note) =>
-        this.end(note, {
-          __noteState: NoteState.COMPLETE,
-          name: note.completeName || note.name,
-          message: typeof note.completeMessage === 'string' ? note.completeMessage : null,
-        }),
-      ),
-      whileCurrent((note) =>
-        this.end(note, {
-          __noteState: NoteState.ERROR,
-          message: note.errorMessage || 'An error occurred',
-        }),
-      ),
+      whileCurrent((note) => this.end(nextNote.afterSuccess(note))),
+      whileCurrent((note) => this.end(nextNote.afterFailure(note))),
       whileCurrent((note, report) => this.report(note, report)),
     )
   }
@@ -180,19 +149,16 @@ export class NotificationService {
   }
 
   private report(note: Note, report: unknown) {
-    const next = { ...note, ...readProgress(note, report) }
-    if (note.getNameFromProgress) next.name = note.getNameFromProgress(note, next)
+    const next = nextNote.afterReport(note, report)
     if (next.__noteState !== note.__noteState || next.progress !== note.progress) this.put(next)
   }
 
-  private end(note: Note, changes: Partial<Note>) {
-    const next = { ...note, ...changes }
-    if (note.getNameFromState) next.name = note.getNameFromState(note, next)
-    this.put(this.announce(next))
-    const isBrief =
-      next.removal === REMOVAL.ALWAYS || (next.removal === REMOVAL.DESKTOP && !isPhoneBuild())
-    if (isBrief && next.__noteState === NoteState.COMPLETE)
-      setTimeout(() => this.removeNotification(next.__noteId), ON_COMPLETE_REMOVAL_DELAY)
+  private end(note: Note) {
+    this.put(this.announce(note))
+    const { ALWAYS, DESKTOP } = REMOVAL
+    const isBrief = note.removal === ALWAYS || (note.removal === DESKTOP && !isPhoneBuild())
+    if (isBrief && note.__noteState === NoteState.COMPLETE)
+      setTimeout(() => this.removeNotification(note.__noteId), ON_COMPLETE_REMOVAL_DELAY)
   }
 
   private announce(note: Note): Note {
