@@ -1,10 +1,17 @@
 import { liveRecordFigures } from './live-records'
 import { longListFigures } from './long-list'
+import { peopleFigures } from './people'
 import { signInPageFigures } from './sign-in-page'
 import { storeFigures } from './store'
 
 /** Everything that has a budget. Each file beside this one gives its figures. */
-const figures = [...signInPageFigures, ...storeFigures, ...longListFigures, ...liveRecordFigures]
+const figures = [
+  ...signInPageFigures,
+  ...storeFigures,
+  ...longListFigures,
+  ...peopleFigures,
+  ...liveRecordFigures,
+]
 
 for (const { name, budget, unit, measure } of figures) {
   const value = await measure()

@@ -19,6 +19,7 @@ import type { ReduxAction } from '~/state/action'
 import { StoreProvider } from '~/state/components/fuse'
 import { buildState$ } from '~/state/store/store-service'
 import '../../src/app/styles/index.css'
+import '../drawn-rows'
 
 /** A screen as the app has many: a search box over the rows of a store list. */
 
@@ -83,26 +84,6 @@ createRoot(document.querySelector('main') as HTMLElement).render(
     <Tasks />
   </StoreProvider>,
 )
-
-const afterDrawing = () =>
-  new Promise<number>((done) => {
-    requestAnimationFrame(() => setTimeout(() => done(performance.now())))
-  })
-
-window.timeKeystroke = () =>
-  new Promise((resolve) => {
-    let pressedAt = 0
-    const onKeyDown = ({ timeStamp }: Event) => {
-      pressedAt = timeStamp
-    }
-    document.addEventListener('keydown', onKeyDown, { once: true, capture: true })
-    const rows = document.querySelector('.List') as Element
-    const observer = new MutationObserver(async () => {
-      observer.disconnect()
-      resolve((await afterDrawing()) - pressedAt)
-    })
-    observer.observe(rows, { childList: true, subtree: true, characterData: true })
-  })
 
 window.scrollThrough = (distance, frames) =>
   new Promise((resolve) => {

@@ -14,14 +14,18 @@ const isTeam = (record: Listed) => getCollection(record) === TEAM_COLLECTION
 const typeOf = ({ type }: Listed) => type?.namePlural ?? null
 
 const compare = (a: unknown, b: unknown) => naturalCompare(a, b, true, true)
-/** Keeps types apart that differ only in small and capital letters. */
-const compareExactly = (a: unknown, b: unknown) => naturalCompare(a, b, true)
+
+/** Types that differ only in small and capital letters stay apart. */
+function compareTypes(a: Listed, b: Listed) {
+  const [type, otherType] = [typeOf(a), typeOf(b)]
+  return compare(type, otherType) || naturalCompare(type, otherType, true)
+}
 
 /** Teams come first, type by type, then everybody else; each by name. */
 export function peopleComparator(a: Listed, b: Listed) {
-  if (isTeam(a) !== isTeam(b)) return isTeam(a) ? -1 : 1
-  const [type, otherType] = isTeam(a) ? [typeOf(a), typeOf(b)] : []
-  return compare(type, otherType) || compareExactly(type, otherType) || compare(a.name, b.name)
+  const isFirst = isTeam(a)
+  if (isFirst !== isTeam(b)) return isFirst ? -1 : 1
+  return (isFirst && compareTypes(a, b)) || compare(a.name, b.name)
 }
 
 export const SUB_HEADER = 'SUB_HEADER'

@@ -1,0 +1,70 @@
+import { mkdtemp, rm } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import type { Page } from 'playwright-core'
+import { build, preview } from 'vite'
+import { launchBrowser } from './browser'
+
+declare global {
+  interface Window {
+    /** Gives the time from the next key until the rows that it left are on the screen. */
+    timeKeystroke(): Promise<number>
+  }
+}
+
+const ROUNDS = 5
+const SLOWDOWN = 4
+/** The list draws at once what comes after a pause. */
+const PAUSE = 700
+
+/** Opens the page of a folder beside this file, with the processor slowed, once its rows are there. */
+export async function openListPage<Result>(folder: string, use: (page: Page) => Promise<Result>) {
+  const outDir = await mkdtemp(join(tmpdir(), 'orlin-bench-'))
+  const settings = {
+    root: join(import.meta.dirname, folder),
+    configFile: join(import.meta.dirname, '../vite.config.ts'),
+    logLevel: 'error' as const,
+    build: { outDir, emptyOutDir: true },
+  }
+  await build(settings)
+  const server = await preview({ ...settings, preview: { port: 0 } })
+  const browser = await launchBrowser()
+  try {
+    const page = await browser.newPage({ viewport: { width: 390, height: 844 } })
+    await page.goto(server.resolvedUrls?.local[0] as string)
+    await page.waitForSelector('.List .item')
+    const session = await page.context().newCDPSession(page)
+    await session.send('Emulation.setCPUThrottlingRate', { rate: SLOWDOWN })
+    return await use(page)
+  } finally {
+    await browser.close()
+    await server.close()
+    await rm(outDir, { recursive: true })
+  }
+}
+
+/**
+ * The longest step of all. What else the machine does only takes longer: of each step counts the
+ * quietest round.
+ */
+export async function measureSteps(runRound: () => Promise<number[]>) {
+  const rounds: number[][] = []
+  for (let round = 0; round < ROUNDS; round += 1) rounds.push(await runRound())
+  const [first = []] = rounds
+  return Math.max(...first.map((_, step) => Math.min(...rounds.map((times) => times[step] ?? 0))))
+}
+
+/** Each of these keys leaves other rows, as their names hold numbers. */
+const KEYS = ['4', '9', 'Backspace', 'Backspace']
+
+export const measureKeystroke = (page: Page) =>
+  measureSteps(async () => {
+    const times: number[] = []
+    for (const key of KEYS) {
+      await page.waitForTimeout(PAUSE)
+      const time = page.evaluate(() => window.timeKeystroke())
+      await page.press('#search-filter:visible', key)
+      times.push(await time)
+    }
+    return times
+  })

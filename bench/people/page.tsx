@@ -1,0 +1,89 @@
+import { createRoot } from 'react-dom/client'
+import { combineReducers, legacy_createStore as createStore, type Reducer } from 'redux'
+import { of } from 'rxjs'
+import { organizationReduxItem } from '~/app/model/live-items'
+import { model } from '~/app/model/reducers'
+import { I18nComponent } from '~/core-utilities/i18n'
+import { PersonnelViewOverview } from '~/personnel/components/overview'
+import { peopleComparator } from '~/personnel/people-order'
+import type { PeopleRecord } from '~/personnel/people-record'
+import { personnel } from '~/personnel/store'
+import { reduxList } from '~/personnel/store/people-list'
+import type { ReduxAction } from '~/state/action'
+import { StoreProvider } from '~/state/components/fuse'
+import { buildState$ } from '~/state/store/store-service'
+import '../../src/app/styles/index.css'
+import { whenDrawn } from '../drawn-rows'
+
+/** The people of a large organization, whom the device holds already, in the order of the server. */
+
+const ORGANIZATION = { id: 'o', name: 'Calder Valley' }
+const FIRST_NAMES = ['Amara', 'Bao', 'Carlos', 'Élodie', 'Fatima', 'Jonas', 'Maya', 'Tomasz']
+const SURNAMES = ['Adeyemi', 'Bergström', 'Okafor', 'Lindqvist', 'Mendes', 'Nguyen', 'Wiśniewski']
+
+const pick = (texts: string[], index: number) => texts[index % texts.length] as string
+
+const people = Array.from({ length: 5000 }, (_, index): PeopleRecord => {
+  const id = `p${index}`
+  if (index % 100 === 0) {
+    const namePlural = `Crews ${index % 7}`
+    return { id, collection: 'teams', name: `Crew ${index}`, type: { name: 'Crew', namePlural } }
+  }
+  return {
+    id,
+    collection: 'personnel',
+    name: `${pick(FIRST_NAMES, index)} ${pick(SURNAMES, index * 3)} ${index}`,
+    role: 'Rigger',
+    avc: index % 14,
+    aliasFor: index % 3 ? { id: `u${index}`, collection: 'personnel' } : null,
+    lastOnline: Date.now() - index * 1000,
+    lastSeen: Date.now(),
+  }
+}).sort(peopleComparator)
+
+const store = createStore(
+  combineReducers({ personnel, model, auth: (state = {}) => state }) as unknown as Reducer<
+    unknown,
+    ReduxAction
+  >,
+)
+const meta = { id: ORGANIZATION.id }
+store.dispatch(organizationReduxItem.actions.initItem({ id: ORGANIZATION.id }))
+store.dispatch(organizationReduxItem.actions.loadItemSuccess({ item: ORGANIZATION }, meta))
+
+const $translate = { isReady: () => true, loaded$: of(undefined), text: (key: string) => key }
+Object.assign(I18nComponent.dependencies, { $translate })
+
+/** What the list asks for is there at once. */
+const dispatch = (action: ReduxAction) => {
+  store.dispatch(action)
+  if (action.type !== reduxList.actions.initList.TYPE) return action
+  const parent = { parentId: ORGANIZATION.id }
+  const list = Object.fromEntries(people.map((record) => [record.id, record]))
+  store.dispatch(reduxList.actions.loadSuccess({ list }, parent))
+  store.dispatch(
+    reduxList.actions.loadPageSuccess({ hasMore: false, currentPage: 50, total: 5000 }, parent),
+  )
+  return action
+}
+
+const main = document.querySelector('main') as HTMLElement
+const root = createRoot(main)
+const show = (page: React.ReactNode) =>
+  root.render(
+    <StoreProvider store={{ ...store, dispatch, state$: buildState$(store) } as never}>
+      {page}
+    </StoreProvider>,
+  )
+show(<PersonnelViewOverview />)
+
+window.timeOpening = async () => {
+  const gone = whenDrawn(main)
+  show(null)
+  await gone
+  const start = performance.now()
+  show(<PersonnelViewOverview />)
+  let end = start
+  while (!document.querySelector('.PeopleItem')) end = await whenDrawn(main)
+  return end - start
+}
