@@ -157,6 +157,21 @@ test('a plan changes by commands of its own, until the work is handed in', async
   expect(stored(`tasks/${id}`)).toMatchObject({ scheduled: 1000, submittedOn: 3000 })
 })
 
+test('finished work takes no new tasks, except from those who may reopen it', async () => {
+  const done = await create('projects', { name: 'Done' })
+  const task = { name: 'One more', orgId, projectId: done }
+  const id = await create('tasks', task, supervisor)
+  await owner.call('PATCH', `/projects/status/${done}`, { status: 'complete' })
+  const ask = async ({ call }: TestMember) => [
+    (await call('POST', '/tasks', task)).status,
+    (await call('DELETE', `/tasks/${id}`)).status,
+  ]
+  expect([await ask(supervisor), await ask(owner)]).toEqual([
+    [401, 401],
+    [200, 200],
+  ])
+})
+
 test('people hear of what they have to do, and the feeds of how it came', async () => {
   const feedOf = (collection: string, id: string) =>
     Object.values(stored(`${collection}-meta/${id}/links/feed`) as Record<string, { msg: string }>)

@@ -145,10 +145,10 @@ export const PLANS: Plan[] = [
       '4 Hand-over': [{ name: 'Clear the site and close the gate', minutes: 60 }],
     },
     rounds: {
-      'Scar Top mast': { team: 'North crew', start: -8, done: 3 },
+      'Scar Top mast': { team: 'North crew', start: -3, done: 5 },
       'Ribblehead repeater': {
         team: 'North crew',
-        start: -3,
+        start: -1,
         done: 1,
         rejected: 'The reading is missing in the photo. Please measure again from the gate.',
       },

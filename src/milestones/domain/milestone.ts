@@ -3,6 +3,19 @@ import { MILESTONE_CLASS_NAME, MILESTONE_COLLECTION } from '~/milestones/names'
 import { PLACEHOLDER_MILESTONE } from '~/milestones/placeholder-milestone'
 import { TaskType } from '~/tasks/task-type'
 
+type MilestonesById<Milestone> = Record<string, Milestone | null | undefined>
+
+/** Of all milestones of a project, those that group tasks of the kind. */
+export const filterMilestoneListByTaskType =
+  (taskType: TaskType) =>
+  <Milestone extends { assetSpecific?: boolean }>(milestones: MilestonesById<Milestone>) =>
+    Object.fromEntries(
+      Object.entries(milestones).filter(
+        (entry): entry is [string, Milestone] =>
+          Boolean(entry[1]) && Boolean(entry[1]?.assetSpecific) === (taskType !== TaskType.PROJECT),
+      ),
+    )
+
 /** A milestone groups tasks: a project's own, or those of its template and its assets. */
 export const MilestoneDomainProvider = domainClass(
   {
@@ -31,6 +44,7 @@ export const MilestoneDomainProvider = domainClass(
       static readonly createFallbackMethod = 'milestones/create'
       static readonly updateFallbackMethod = 'milestones/update'
       static readonly PLACEHOLDER_MILESTONE = PLACEHOLDER_MILESTONE
+      static readonly filterMilestoneListByTaskType = filterMilestoneListByTaskType
 
       create() {
         const { name, description, org: orgId, assetSpecific } = this
@@ -47,19 +61,6 @@ export const MilestoneDomainProvider = domainClass(
       }
     },
 )
-
-type MilestonesById<Milestone> = Record<string, Milestone | null | undefined>
-
-/** Of all milestones of a project, those that group tasks of the kind. */
-export const filterMilestoneListByTaskType =
-  (taskType: TaskType) =>
-  <Milestone extends { assetSpecific?: boolean }>(milestones: MilestonesById<Milestone>) =>
-    Object.fromEntries(
-      Object.entries(milestones).filter(
-        (entry): entry is [string, Milestone] =>
-          Boolean(entry[1]) && Boolean(entry[1]?.assetSpecific) === (taskType !== TaskType.PROJECT),
-      ),
-    )
 
 declare module '~/platform/services' {
   interface Services {
