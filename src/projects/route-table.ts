@@ -50,7 +50,6 @@ export const routerConfig = registerScreens(
     name: projectStates.projectsAssetProjectsList,
     url: '/assets-list',
     title: 'projects.views.assets.title',
-    isPlanned: true,
     views: {
       [areaViews.project]: {
         template: hostComponent('ProjectViewAssets', {
@@ -91,7 +90,6 @@ export const routerAssetProjectProvider = registerScreens(
     name: assetProjectStates.activityFeed,
     url: '/activity-feed',
     title: 'projects.views.activity.title',
-    isPlanned: true,
     views: { [areaViews.asset]: selfFed('AssetProjectViewActivity') },
   },
   {
@@ -117,7 +115,6 @@ export const routerProjectProvider = registerScreens(
     name: projectStates.activityFeed,
     url: '/activity-feed',
     title: 'projects.views.activity.title',
-    isPlanned: true,
     views: { [areaViews.project]: selfFed('ProjectViewActivity') },
   },
   {

@@ -7,7 +7,7 @@ import type { PropStream } from '~/state/components/fuse'
 import { TaskType } from '~/tasks/task-type'
 import { type Level, watchLevel } from './current-level'
 
-interface ProjectAssetsFeed extends Level {
+export interface ProjectAssetsFeed extends Level {
   canManageAssets: boolean
   onNavToManageAssets(): void
 }

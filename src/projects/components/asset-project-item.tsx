@@ -1,0 +1,44 @@
+import { clsx } from 'clsx'
+import type { MouseEvent, TouchEvent } from 'react'
+import { ListItem, Row } from '~/core-components/lists/rows'
+import { IconText } from '~/core-components/marks/icon-text'
+import { SvgIcon } from '~/core-components/marks/icons'
+import { StatusMark } from '~/core-components/marks/statuses'
+import type { AssetProjectRecord } from '~/projects/project-record'
+import { getFileRequirementMetrics } from '~/projects/requirement-progress'
+
+export type AssetProjectHandler = (
+  event: MouseEvent | TouchEvent,
+  model?: AssetProjectRecord,
+) => unknown
+
+interface AssetProjectItemProps {
+  className?: string
+  model: AssetProjectRecord
+  onClick?: AssetProjectHandler
+  onContextMenu?: AssetProjectHandler
+}
+
+/** One asset among those of a project. */
+export const AssetProjectItem = ({
+  className,
+  model,
+  onClick,
+  onContextMenu,
+}: AssetProjectItemProps) => (
+  <ListItem
+    className={clsx('AssetProjectItem', className)}
+    title={model.shortName}
+    bindParam={model}
+    onClick={onClick}
+    onContextMenu={onContextMenu}
+  >
+    <Row
+      lead={<StatusMark status={model.status ?? 'pending'} />}
+      name={model.shortName}
+      line={model.identifier}
+      count={<IconText icon="Folder">{getFileRequirementMetrics(model.metrics)}</IconText>}
+      trail={<SvgIcon icon="Next" />}
+    />
+  </ListItem>
+)
