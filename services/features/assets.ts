@@ -1,5 +1,5 @@
 import type { Store } from '../data/store'
-import { channelPath, type Feature, invalid, linkIn, linksIn, linkTo, pathTo } from '../model'
+import { type Feature, invalid, linkIn, linksIn, linkTo, pathTo } from '../model'
 import { AVATAR_FIELDS, ORGANIZATION } from './shared/fields'
 
 const projectsWith = (store: Store, asset: string) =>
@@ -32,7 +32,7 @@ export const assets: Feature = {
       channels: (store, id) =>
         projectsWith(store, id).flatMap((assetProject) => {
           const project = linkIn(store.read(pathTo(assetProject)), 'project')
-          return project ? [channelPath(project, 'assets')] : []
+          return project ? [[project, 'assets']] : []
         }),
       view: ({ store }, _asset, id) => ({
         metrics: { projectsTotal: projectsWith(store, id).length },

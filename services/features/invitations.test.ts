@@ -1,5 +1,5 @@
 // @vitest-environment node
-import { ref, update } from 'firebase/database'
+import { get, ref, update } from 'firebase/database'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { linkTo, type Role } from '../model'
 import { enter, enterAs, type TestMember } from '../test-member'
@@ -55,6 +55,17 @@ test('nobody invites to a role above their own, nor raises an invitation to it',
   expect(server.read(`${place}/inviteeRole/id`)).toBe('owner')
 })
 
+test('an invitation to a higher role can not be turned to oneself', async () => {
+  const { inviteId } = await invite(owner, 'owner', 'partner@example.com')
+  const place = `organization-invites/${inviteId}`
+  const turn = { inviteeEmail: admin.email }
+  expect((await admin.call('PATCH', `/${place}`, turn)).status).toBe(401)
+  await expect(update(ref(admin.database, place), turn)).rejects.toThrow('PERMISSION_DENIED')
+  const around = await get(ref(admin.database, `organization-invites-meta/${inviteId}`))
+  const code = server.mailTo('partner@example.com').at(-1)?.split('/').pop()
+  expect(JSON.stringify(around)).not.toContain(code)
+})
+
 test('a member who accepts an invitation keeps the stronger role', async () => {
   await invite(owner, 'user', owner.email)
   await accept(owner)
@@ -82,9 +93,14 @@ test('a deleted organization leaves no name, address or entry behind', async () 
   await invite(owner, 'user', 'bea@example.com')
   expect((await owner.call('DELETE', `/organizations/${org}`)).status).toBe(200)
   const left = JSON.stringify(
-    ['organization-invite-access-codes', 'organization-invites', 'user-invites'].map(server.read),
+    [
+      'organization-invite-access-codes',
+      'organization-invites',
+      'user-invites',
+      `organizations-meta/${org}`,
+    ].map(server.read),
   )
-  expect(left).toBe('[null,null,null]')
+  expect(left).toBe('[null,null,null,null]')
   expect(JSON.stringify(server.read('users-meta'))).not.toContain(org)
   expect((await admin.call('GET', `/users/${admin.uid}/organizations`)).body).toMatchObject({
     total: 0,

@@ -54,12 +54,15 @@ const roleOf = (invite: Branch | null) => {
   return role && readRole(role.id)
 }
 
-/** Nobody invites to more than they may do themselves. */
+/**
+ * Nobody invites to more than they may do themselves, nor changes whom an invitation to more is for.
+ */
 function assertRole({ store, uid }: Context, orgId: string, invite: Branch, before: Branch | null) {
-  const [from, to] = [roleOf(before), roleOf(invite)]
   const own = roleIn(store, inOrg(orgId), uid)
-  if (from !== to) assertRoleChange({ own, from, to, owners: 0 })
+  assertRoleChange({ own, from: roleOf(before), to: roleOf(invite), owners: 0 })
 }
+
+const codesIn = (store: Store) => Object.entries(store.read(CODES) ?? {}) as [string, Branch][]
 
 const nameAt = (store: Store, path: string) => {
   const record = store.read(path)
@@ -128,8 +131,7 @@ const onInvite =
 
 /** The latest code that was sent to an address and can still be used or renewed. */
 export function findOpenCode(store: Store, email: string) {
-  const codes = Object.entries(store.read(CODES) ?? {}) as [string, Branch][]
-  const open = codes.filter(([, { inviteId, inviteeEmail }]) => {
+  const open = codesIn(store).filter(([, { inviteId, inviteeEmail }]) => {
     const status = store.read(`organization-invites/${inviteId}/status`)
     return inviteeEmail === email && OPEN.includes(String(status))
   })
@@ -162,7 +164,12 @@ export const invitations: Feature = {
       check: (context, after, before) => assertRole(context, orgOf(after), after, before),
       belongsTo: [{ link: 'organization', list: 'invites' }],
       afterChange: (store, id, _before, after) => {
-        if (!after) store.write([[`user-invites/${id}`, null]])
+        if (after) return
+        const codes = codesIn(store).filter(([, { inviteId }]) => inviteId === id)
+        store.write([
+          [`user-invites/${id}`, null],
+          ...codes.map(([code]) => [`${CODES}/${code}`, null] as const),
+        ])
       },
     },
     {
@@ -192,8 +199,8 @@ export const invitations: Feature = {
         inviteId: { type: 'id', to: 'organization-invites', isFixed: true },
         expires: { type: 'number', isFixed: true },
       },
+      // No invitation lists its codes: whoever may see it could then answer it.
       rights: { read: everyone, create: nobody, update: nobody, delete: nobody },
-      belongsTo: [{ link: 'inviteId', list: 'access-codes' }],
     },
   ],
 

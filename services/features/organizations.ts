@@ -1,7 +1,6 @@
 import {
   type Branch,
   type Context,
-  channelPath,
   everyone,
   type Feature,
   inOrg,
@@ -49,9 +48,7 @@ export const organizations: Feature = {
           store.write([[`application-permissions/${id}`, after && { videoChat: true }]])
       },
       channels: (store, id) =>
-        membersOf(store, inOrg(id)).map((uid) =>
-          channelPath(linkTo('users', uid), 'organizations'),
-        ),
+        membersOf(store, inOrg(id)).map((uid) => [linkTo('users', uid), 'organizations']),
       view: (context, record, id) => ({
         poc: showPoc(context, record),
         role: roleIn(context.store, inOrg(id), context.uid),

@@ -97,7 +97,7 @@ export const personnel: Feature = {
       view: ({ store }, person) => faceOf(store, person),
       channels: (store, id) => {
         const aliases = store.read(listPath(linkTo('personnel', id), 'aliases'))
-        return Object.values(aliases ?? {}).map((org) => channelPath(inOrg(String(org)), 'people'))
+        return Object.values(aliases ?? {}).map((org) => [inOrg(String(org)), 'people'])
       },
       // A contact who becomes a user brings along what they got access to.
       afterChange: (store, id, before, after) => {

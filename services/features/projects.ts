@@ -3,7 +3,6 @@ import {
   addRecord,
   type Branch,
   type Collection,
-  channelPath,
   demand,
   demandPermission,
   doer,
@@ -111,7 +110,7 @@ export const projects: Feature = {
       },
       // Projects and assets show how many they have of each other.
       channels: (_store, _id, record) =>
-        ['projects', 'assets'].map((list) => channelPath(inOrg(orgOf(record)), list)),
+        ['projects', 'assets'].map((list) => [inOrg(orgOf(record)), list]),
       view: (context, record, id) => {
         const { name: shortName, identifier } = assetOf(context.store, record)
         return {

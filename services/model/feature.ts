@@ -175,7 +175,7 @@ export interface Collection {
   belongsTo?: Belonging[]
   mutual?: MutualList[]
   /** Further channels that speak of a changed record; asked before and after the change. */
-  channels?: (store: Store, id: string, record: Branch) => string[]
+  channels?: (store: Store, id: string, record: Branch) => [owner: Link, channel: string][]
   /** What else a new record needs, with the request that it was made by. */
   afterCreate?: (context: Context, id: string, input: Input) => void
   /** What else a member's change asks for or leads to; a change of status has its own request. */

@@ -43,13 +43,17 @@ export class ModelUpkeep implements Upkeep {
 
   /** Lets those know who watch a record, or a list in which it stands. */
   private announce(collection: Collection, id: string, record: Branch, store: Store) {
-    const own = linkTo(collection.name, id)
-    if (store.read(pathTo(own)) !== null) store.touch(channelPath(own, 'data'))
+    /** Of what is deleted, no channel stays behind. */
+    const touch = (owner: Link, channel: string) => {
+      if (store.read(pathTo(owner)) !== null) store.touch(channelPath(owner, channel))
+    }
+    touch(linkTo(collection.name, id), 'data')
     for (const { link, list, channel = list, when } of collection.belongsTo ?? []) {
       const owner = when?.(record) === false ? null : follow(collection, record, link)
-      if (owner && store.read(pathTo(owner)) !== null) store.touch(channelPath(owner, channel))
+      if (owner) touch(owner, channel)
     }
-    for (const channel of collection.channels?.(store, id, record) ?? []) store.touch(channel)
+    for (const [owner, channel] of collection.channels?.(store, id, record) ?? [])
+      touch(owner, channel)
   }
 
   private keepFigures({ link, counts }: Belonging, change: Transition, store: Store) {
