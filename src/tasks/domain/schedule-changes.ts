@@ -1,4 +1,4 @@
-import { getAsLink } from '~/core-utilities/links'
+import { getAsLink, getLink } from '~/core-utilities/links'
 import { toStoredDate } from '~/tasks/task-dates'
 
 interface Dates {
@@ -43,7 +43,9 @@ export function findScheduleChanges(
   task: Planned & { assignedTo?: object | null },
   schedule: ScheduleChange,
 ) {
-  const [former, next] = [task.assignedTo, schedule.assignedTo].map(getAsLink)
+  // The person of the link may not have been read yet.
+  const former = getLink(task, 'assignedTo')
+  const next = getAsLink(schedule.assignedTo)
   const isReassigned = former?.id !== next?.id || former?.collection !== next?.collection
   return {
     ...findDateChanges(task, schedule),

@@ -4,25 +4,29 @@ import { transformingButtonsModule } from '~/core-components/buttons/stateful-bu
 /**
  * `<form-dialog header="{{…}}" on-save="vm.save()" on-cancel="vm.cancel()">` is the frame of a dialog
  * of the legacy layer; between its tags stand the fields. The promise of `on-save` shows on the
- * button, which Enter in a field presses too.
+ * button, which Enter in a field presses too. Buttons in `<dialog-actions>` stand beside the title;
+ * with `is-read-only` there is nothing to save.
  */
 const formDialog = (): angular.IDirective => ({
   restrict: 'E',
-  transclude: true,
-  scope: { header: '@', onSave: '&', onCancel: '&' },
+  transclude: { actions: '?dialogActions' },
+  scope: { header: '@', isReadOnly: '<?', onSave: '&', onCancel: '&' },
   compile(element) {
     element.addClass('transparent-modal')
   },
   template: `
     <form class="card full-height-flex modal-auto-centered" novalidate
-      ng-submit="saveButton.onClick()">
-      <div class="ModalHeader">{{ header }}</div>
+      ng-submit="isReadOnly || saveButton.onClick()">
+      <div class="ModalHeader">
+        <h2 class="title">{{ header }}</h2>
+        <span ng-transclude="actions"></span>
+      </div>
       <div class="scroll-content padding" ng-transclude></div>
       <div class="button-bar fixed-bottom-modal">
         <button type="button" class="button" ng-click="onCancel()">
           {{ ::'default.cancel.label' | translate }}
         </button>
-        <stateful-button api="saveButton" on-start="onSave()" start-label="default.save.label"
+        <stateful-button ng-hide="isReadOnly" api="saveButton" on-start="onSave()" start-label="default.save.label"
           success-label="default.saved.label"></stateful-button>
         <input type="submit" hidden>
       </div>

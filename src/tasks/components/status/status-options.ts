@@ -1,0 +1,61 @@
+import {
+  buildDefaultOptions,
+  type PopoverOptions,
+  SelectOption,
+} from '~/core-components/choosing/popover-select'
+import { ASSET_PROJECT_COLLECTION, PROJECT_COLLECTION } from '~/projects/names'
+import { getStatusIcon } from '~/tasks/status-icons'
+import { TASK_STATUSES } from '~/tasks/task-status'
+
+export const PROJECT_STATUSES = [
+  'cancelled',
+  'pending',
+  'in_progress',
+  'has_rejections',
+  'complete',
+] as const
+
+const isRejectionWithin = (status: string) =>
+  status === 'has_rejection' || status === 'has_rejections'
+
+/** Projects write one status in their own way; it looks as that of a task does. */
+const getFace = (status: string) => (isRejectionWithin(status) ? 'has_rejection' : status)
+
+export const getStatusLabel = (status: string) => `status.${getFace(status)}.label`
+
+export const createStatusMap = (validStatuses: readonly string[] = []): Record<string, boolean> =>
+  Object.fromEntries(validStatuses.map((status) => [status, true]))
+
+const getOptionClasses = (status: string, isCurrent: boolean, isValid: boolean) =>
+  `selector-item-status-${getFace(status)}${isCurrent ? '-active' : ''}${isValid ? '' : ' selector-item-status-disabled'}`
+
+interface StatusChoice {
+  collection?: string | null
+  current?: string | null
+  /** Those that the member may set now. */
+  validStatuses?: readonly string[]
+  translate(key: string): string
+}
+
+/** What a status can be changed to. Which rejections lie within, the server alone tells. */
+export function buildStatusOptions(choice: StatusChoice): PopoverOptions<string> {
+  const { collection, current, validStatuses, translate } = choice
+  const isProject = collection === PROJECT_COLLECTION || collection === ASSET_PROJECT_COLLECTION
+  const statuses: readonly string[] = isProject ? PROJECT_STATUSES : TASK_STATUSES
+  const isValid = createStatusMap(validStatuses)
+  const options = statuses
+    .filter((status) => status === current || !isRejectionWithin(status))
+    .map((status) => {
+      const isCurrent = status === current
+      return new SelectOption(
+        status,
+        status,
+        translate(getStatusLabel(status)),
+        null,
+        !isValid[status],
+        getOptionClasses(status, isCurrent, Boolean(isValid[status])),
+        getStatusIcon(getFace(status), isCurrent),
+      )
+    })
+  return buildDefaultOptions(options, Object.fromEntries(options.map((it) => [it.viewValue, it])))
+}

@@ -1,0 +1,129 @@
+import { clsx } from 'clsx'
+import { useMemo, useState } from 'react'
+import { PopoverSelectComponent } from '~/core-components/choosing/popover-select'
+import { statusRejectionModal } from '~/core-components/choosing/selectors'
+import { useLatest } from '~/core-components/helpers'
+import { getId } from '~/core-utilities/links'
+import type { Services } from '~/platform/services'
+import { sendStatus } from './send-status'
+import { buildStatusOptions } from './status-options'
+import { useNextValue } from './use-next-value'
+
+export interface StatusProps {
+  /** A record of the store or an instance. */
+  model?: object | null
+  status?: string | null
+  /** Those that the member may set now, as the server says. */
+  validStatuses?: readonly string[]
+}
+
+interface StatusSelectorProps extends StatusProps {
+  /** Projects have statuses of their own. */
+  collection?: string
+  hideValue?: boolean
+  hideIcon?: boolean
+  readOnly?: boolean
+  className?: string
+  labelClassName?: string
+  /** Called when a change has been saved. */
+  onSelect?(status: string): void
+}
+
+/** Whether two sets of properties say the same about the same record. */
+export const statusPropsAreEqual = (a?: StatusProps | null, b?: StatusProps | null) =>
+  a && b
+    ? getId(a.model) === getId(b.model) &&
+      a.status === b.status &&
+      a.validStatuses === b.validStatuses
+    : !a && !b
+
+const SERVICES = ['$translate', '$modal', 'fetchUtils'] as const
+
+const askForReason = () =>
+  StatelessStatusSelectorComponent.dependencies.$modal.show<string | undefined>({
+    template: statusRejectionModal,
+    controller: 'StatusRejectionDialogController',
+  })
+
+function StatusSelector({
+  model,
+  status = null,
+  validStatuses,
+  collection,
+  hideValue,
+  hideIcon,
+  readOnly,
+  className,
+  labelClassName,
+  onSelect,
+}: StatusSelectorProps) {
+  const { $translate, fetchUtils } = StatelessStatusSelectorComponent.dependencies
+  const [requested, setRequested] = useState<string | null>(null)
+  const nextStatus = useNextValue(status)
+  const latestOnSelect = useLatest(onSelect)
+  const current = requested ?? status
+  const options = useMemo(
+    () =>
+      buildStatusOptions({
+        collection,
+        current,
+        validStatuses,
+        translate: (key) => $translate.text(key),
+      }),
+    [collection, current, validStatuses, $translate],
+  )
+
+  const send = async (next: string) => {
+    if (!model) return
+    let reason: string | undefined
+    try {
+      if (next === 'rejected') reason = await askForReason()
+    } catch {
+      // Whoever closes the dialog does not reject.
+      return
+    }
+    try {
+      await sendStatus(model, next, reason)
+    } catch (error) {
+      fetchUtils.notificationErrorHandler(error)
+      return
+    }
+    latestOnSelect.current?.(next)
+    await nextStatus(status)
+  }
+
+  const updateStatus = async (next: string | null) => {
+    if (!next || next === status) return
+    setRequested(next)
+    await send(next)
+    setRequested(null)
+  }
+
+  return (
+    <PopoverSelectComponent
+      className={clsx('StatusSelector', className)}
+      labelClassName={clsx('StatusSelector__label', labelClassName)}
+      model={current}
+      options={options}
+      isSaving={requested !== null}
+      disabled={!validStatuses || validStatuses.length < 2}
+      readOnly={readOnly}
+      showText={!hideValue}
+      showIcon={!hideIcon}
+      onSelect={updateStatus}
+    />
+  )
+}
+
+/**
+ * The status of a record, and the choice of another one. It shows what was chosen as being saved until
+ * the record itself has it. A rejection asks for its reason.
+ */
+export const StatelessStatusSelectorComponent = (props: StatusSelectorProps) => (
+  <StatusSelector key={getId(props.model)} {...props} />
+)
+
+StatelessStatusSelectorComponent.$inject = SERVICES
+StatelessStatusSelectorComponent.dependencies = {} as Pick<Services, (typeof SERVICES)[number]>
+
+export const StatelessStatusSelector = StatelessStatusSelectorComponent

@@ -1,0 +1,20 @@
+import angular from 'angular'
+import { selectorsModule } from '~/core-components/choosing/selectors'
+import { runInjector } from '~/core-utilities/injector'
+import { TaskAssignmentComponent } from './components/assignment/task-assignment'
+import { StatelessStatusSelectorComponent } from './components/status/status-selector'
+import { usePin } from './components/task-item/use-pin'
+import { TaskScheduleDialogController } from './screens/schedule-dialog-controller'
+import { taskDuration } from './screens/task-duration'
+import { assigneeField, dueDate } from './screens/task-fields'
+
+/** For the modules of all pages that show tasks, or the status of anything. */
+export const taskElementsModule = angular
+  .module('app.tasks.elements', [selectorsModule])
+  .run(runInjector(StatelessStatusSelectorComponent))
+  .run(runInjector(TaskAssignmentComponent))
+  .run(runInjector(usePin))
+  .controller('TaskScheduleDialogController', TaskScheduleDialogController)
+  .directive('taskDuration', taskDuration)
+  .directive('dueDate', dueDate)
+  .directive('assigneeField', assigneeField).name
