@@ -3,6 +3,7 @@ import { longListFigures } from './long-list'
 import { peopleFigures } from './people'
 import { signInPageFigures } from './sign-in-page'
 import { storeFigures } from './store'
+import { taskFigures } from './tasks'
 
 /** Everything that has a budget. Each file beside this one gives its figures. */
 const figures = [
@@ -10,6 +11,7 @@ const figures = [
   ...storeFigures,
   ...longListFigures,
   ...peopleFigures,
+  ...taskFigures,
   ...liveRecordFigures,
 ]
 

@@ -7,7 +7,7 @@ import { logger } from '~/tasks/logger'
 import type { TaskListEntry } from '~/tasks/task-list-entry'
 import { TaskType } from '~/tasks/task-type'
 import { buildReducers } from './folding-reducer'
-import { applySortOptions, listToArray } from './grouped-list'
+import { applySortOptions, buildListToArray } from './grouped-list'
 import { getSyncNotifier } from './sync-notifiers'
 import { defaultFilterOptions, type TaskFilter, templateFilterOptions } from './task-filter'
 import { isVisible } from './task-visibility'
@@ -51,7 +51,7 @@ export function makeTaskList({
     defaultFilterOptions:
       taskType === TaskType.TEMPLATE ? templateFilterOptions : defaultFilterOptions,
     isVisible,
-    listToArray,
+    listToArray: buildListToArray(),
     applySortOptions,
     logger,
   })
