@@ -48,11 +48,20 @@ const toCamelCase = (name: string) => name.replace(/-(\w)/g, (_, letter) => lett
 const isDirective = (element: string) =>
   element.startsWith('ion-') || $injector.has(`${toCamelCase(element)}Directive`)
 
+/** Some elements only name a place in the one around them. */
+const isSlot = ({ localName, parentElement }: Element) => {
+  const around = `${toCamelCase(parentElement?.localName ?? '')}Directive`
+  const [directive] = $injector.has(around) ? $injector.get<angular.IDirective[]>(around) : []
+  const slots = typeof directive?.transclude === 'object' ? directive.transclude : {}
+  return Object.values(slots).some((slot) => slot.replace('?', '') === toCamelCase(localName))
+}
+
 function* findMissing(where: string, template: string) {
   const { content } = Object.assign(document.createElement('template'), { innerHTML: template })
   for (const element of content.querySelectorAll('*')) {
     const { localName } = element
-    if (localName.includes('-') && !isDirective(localName)) yield `${where}: <${localName}>`
+    if (localName.includes('-') && !isDirective(localName) && !isSlot(element))
+      yield `${where}: <${localName}>`
     if (localName === 'react-component' && !$injector.has(element.getAttribute('name') ?? ''))
       yield `${where}: component ${element.getAttribute('name')}`
     const [controller] = element.getAttribute('ng-controller')?.split(' ') ?? []

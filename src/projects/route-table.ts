@@ -82,7 +82,6 @@ export const routerAssetProjectProvider = registerScreens(
     name: assetProjectStates.tasks,
     url: '/tasks',
     title: 'projects.views.tasks.title',
-    isPlanned: true,
     views: { [areaViews.asset]: taskList('AssetProjectViewTasks') },
     resolve: withConfig(assetProjectCtrlConfig),
   },
@@ -107,7 +106,6 @@ export const routerProjectProvider = registerScreens(
     name: projectStates.tasks,
     url: '/tasks',
     title: 'projects.views.tasks.title',
-    isPlanned: true,
     views: { [areaViews.project]: taskList('ProjectViewTasks') },
     resolve: withConfig(projectCtrlConfig),
   },
@@ -130,7 +128,6 @@ export const routerProjectTemplateProvider = registerScreens(load, {
   name: projectTemplateStates.tasks,
   url: '/asset-tasks',
   title: 'projects.views.template.title',
-  isPlanned: true,
   views: { [areaViews.project]: { ...taskList('ProjectViewTemplate'), cache: false } },
   resolve: withConfig(projectTemplateCtrlConfig),
 })

@@ -1,5 +1,6 @@
 import { Button } from '~/core-components/buttons/button'
 import { I18nMessage } from '~/core-utilities/i18n'
+import './fold-all-button.css'
 
 export interface FoldAllProps {
   isVisibilityAllCollapsed?: boolean

@@ -1,7 +1,5 @@
 import type { Services } from '~/platform/services'
-
-const toMarkup = (text: string) =>
-  Object.assign(document.createElement('p'), { textContent: text }).innerHTML
+import { toMarkup } from './popup-body'
 
 /** Asks for a word before more goes than what is named, such as a project with all its work. */
 export const confirmByWord = (

@@ -4,6 +4,7 @@ import { isPhoneBuild } from '~/core-utilities/build-target'
 import { VIEW_EVENTS } from '~/platform/pages/view-events'
 import { injectable } from '~/platform/services'
 import { CountdownConfirmController } from './countdown'
+import { wrapBody } from './popup-body'
 import {
   LOSS,
   type PopupButton,
@@ -45,9 +46,6 @@ export interface PopupService extends PopupOperations {
 }
 
 const DEFAULT_DURATION = 3
-
-const wrapBody = (body: unknown) =>
-  `<div class="text-input-confirm-body">${typeof body === 'string' ? body : ''}</div>`
 
 /** Questions before something is destroyed. The UI kit gives the service its plain popups. */
 export const buildPopupService = injectable(

@@ -1,0 +1,98 @@
+import { useState } from 'react'
+import { OptionsButton } from '~/core-components/buttons/options-button'
+import type { ListProps } from '~/state/lists/containers/create-redux-list'
+import type { ListItem } from '~/state/lists/list-state'
+import { TaskList } from '~/tasks/components/task-list'
+import type { TaskListEntry } from '~/tasks/task-list-entry'
+import { TaskType } from '~/tasks/task-type'
+import { AddButtons, type AddButtonsProps } from './add-buttons'
+import { FoldAllButton } from './fold-all-button'
+import { ProjectViewBanner } from './project-banner'
+import { ProjectPage } from './project-page'
+import type { TasksFeed } from './tasks-feed'
+import { TASK_FILTERS } from './tasks-filter'
+
+const ignore = () => {}
+
+/** What the controller of the page knows of the member's rights, and can do. */
+export interface TasksHost extends AddButtonsProps {
+  canDownloadFiles?: boolean
+  canEdit?: boolean
+  onClickOptions?(): unknown
+  onTaskContextMenu?(event: unknown, task?: object): unknown
+  onClickOptionsButton?(event: unknown, milestone?: object): unknown
+  onMilestoneAddTask?(event: unknown, milestone?: object): unknown
+  onMilestoneDownloadAllFiles?(event: unknown, milestone?: object): unknown
+}
+
+/** The tasks of a project, of its template, or of an asset within it, under their milestones. */
+export const TasksView = (props: TasksHost & TasksFeed & ListProps<ListItem<TaskListEntry>>) => {
+  const { taskType, project, canAddTask, canDownloadFiles, isVisibilityAllCollapsed } = props
+  const isTemplate = taskType === TaskType.TEMPLATE
+  const Filter = TASK_FILTERS[taskType]
+  const [isCardMode, setIsCardMode] = useState(false)
+  const adding = {
+    canAddTask,
+    canAddMilestone: props.canAddMilestone && taskType !== TaskType.ASSET,
+    onAddTask: props.onAddTask,
+    onAddMilestone: props.onAddMilestone,
+  }
+  const folding = {
+    isVisibilityAllCollapsed,
+    onClickVisibilityToggleAllButton: props.onClickVisibilityToggleAllButton,
+  }
+  return (
+    <ProjectPage
+      className={isTemplate ? 'ProjectViewTemplate' : 'ProjectViewTasks'}
+      title={isTemplate ? 'projects.views.template.title' : 'projects.views.tasks.title'}
+      taskType={taskType}
+      project={project}
+      breadcrumbPath={props.breadcrumbPath}
+      showBackButton={!isTemplate}
+      onGoBack={props.onGoBack}
+      mode={props.mode}
+      onLoadMore={props.onLoadMore}
+      filterComponent={<Filter parentId={props.parentId} />}
+      headerRightContent={
+        <>
+          <AddButtons {...adding} className="wide-only" />
+          <OptionsButton onClick={() => props.onClickOptions?.()} />
+        </>
+      }
+      bannerContent={
+        isTemplate ? (
+          <FoldAllButton {...folding} />
+        ) : (
+          <ProjectViewBanner
+            {...adding}
+            {...folding}
+            taskType={taskType}
+            project={project}
+            canEdit={props.canEdit}
+            onClickEdit={props.onClickEdit}
+            isCardMode={isCardMode}
+            onToggleCardMode={() => setIsCardMode(!isCardMode)}
+          />
+        )
+      }
+    >
+      <TaskList
+        list={props.list}
+        mode={props.mode}
+        onLoadMore={props.onLoadMore}
+        userId={props.userId}
+        taskType={taskType}
+        isCardMode={isCardMode}
+        canAddTask={Boolean(canAddTask)}
+        supportsDownload={!isTemplate}
+        canDownloadFiles={!isTemplate && Boolean(canDownloadFiles)}
+        onTaskClick={props.onTaskClick}
+        onTaskContextMenu={props.onTaskContextMenu ?? ignore}
+        onClickVisibilityButton={props.onClickVisibilityButton}
+        onClickOptionsButton={props.onClickOptionsButton ?? ignore}
+        onMilestoneAddTask={props.onMilestoneAddTask ?? ignore}
+        onMilestoneDownloadAllFiles={props.onMilestoneDownloadAllFiles ?? ignore}
+      />
+    </ProjectPage>
+  )
+}

@@ -1,0 +1,299 @@
+import type angular from 'angular'
+import {
+  getAsset,
+  getAssetProject,
+  getOrganization,
+  getProject,
+  getProjectModel,
+} from '~/app/model/selectors'
+import type { TaskCtrlConfig } from '~/app/navigation/task-ctrl-config'
+import { toStringStatic as nameOfAsset } from '~/assets/domain/asset'
+import {
+  assetProjectPermissions$,
+  projectPermissions$,
+} from '~/auth/permissions/component-permissions'
+import type { RoleData } from '~/auth/permissions/role-data'
+import { permissionPrefix } from '~/auth/permissions/task-permission-names'
+import {
+  type MenuEntry,
+  showContextMenuByPermission,
+  whenLocked,
+} from '~/core-components/overlays/context-menu'
+import { getAsLink, getAsString, getId, getLinkId } from '~/core-utilities/links'
+import { throttleEnds } from '~/core-utilities/streams/throttle-ends'
+import type { MilestoneRecord } from '~/milestones/milestone-record'
+import { PLACEHOLDER_MILESTONE } from '~/milestones/placeholder-milestone'
+import {
+  createMilestoneRequestModal,
+  updateMilestoneRequestModal,
+} from '~/milestones/store/milestone-dialogs'
+import type { Services } from '~/platform/services'
+import { askAndDeleteProject, askAndRemoveAsset } from '~/projects/deletion'
+import { updateProjectRequestModal } from '~/projects/store/update-project'
+import { getTaskListActions } from '~/tasks/store/lists'
+import type { TaskRecord } from '~/tasks/task-record'
+import { TaskType } from '~/tasks/task-type'
+import { confirmMilestoneDeletion, confirmTaskDeletion } from './task-deletion'
+import {
+  buildListOptions,
+  buildMilestoneOptions,
+  buildTaskOptions,
+  type TaskListActions,
+} from './task-list-menus'
+
+/** In ms: so often the page is drawn anew for the member's rights. */
+const RIGHTS_INTERVAL = 500
+
+/** What the page takes from features that the app may do without. */
+interface LaterServices {
+  FilesDownloadService: {
+    downloadProjectFiles(id: string, name: string, taskType: TaskType): unknown
+    downloadMilestoneFiles(
+      id: string,
+      milestoneId: string | null,
+      name: string,
+      taskType: TaskType,
+    ): unknown
+    downloadTaskFiles(id: string, name: string, taskType: TaskType): unknown
+  }
+  taskCreateModals: {
+    openCreateTask(milestone: object | null, scope: angular.IScope, taskType: TaskType): unknown
+  }
+  timerExportService: { exportProject(): unknown; exportAssetProject(id: string): unknown }
+}
+
+type Rights = 'canAddTask' | 'canAddMilestone' | 'canDownloadFiles' | 'canEdit'
+
+/** The permission that each part of the page needs; what has none is not for this kind of task. */
+const getViewActions =
+  (taskType: TaskType) =>
+  ({ projectIsLocked, assetProjectIsLocked }: RoleData): Record<Rights, string | null> => {
+    const prefix = permissionPrefix(taskType)
+    const isAsset = taskType === TaskType.ASSET
+    const isLocked = Boolean(projectIsLocked || (isAsset && assetProjectIsLocked))
+    return {
+      canAddTask: whenLocked(isLocked, `${prefix}task_data_create`),
+      canAddMilestone: isAsset ? null : whenLocked(isLocked, `${prefix}milestone_data_create`),
+      canDownloadFiles: taskType === TaskType.TEMPLATE ? null : `${prefix}task_fulfillments_view`,
+      canEdit: taskType === TaskType.PROJECT ? 'project_data_edit' : null,
+    }
+  }
+
+const isPlaceholder = (milestone: { id: string }) => milestone.id === PLACEHOLDER_MILESTONE.id
+const nameOf = (milestone: MilestoneRecord) =>
+  isPlaceholder(milestone) ? 'Misc' : (getAsString(milestone) ?? '')
+
+/** What can be done on the page of a project's tasks, of its template, or of an asset's tasks in it. */
+export class TasksListController {
+  static readonly $inject = [
+    '$scope',
+    '$injector',
+    '$ngRedux',
+    '$popup',
+    'parentStatusService',
+    'MilestoneDomain',
+    'ctrlConfig',
+  ]
+
+  listProps: ReturnType<TasksListController['buildProps']>
+  private readonly taskType: TaskType
+
+  constructor(
+    private readonly $scope: angular.IScope,
+    private readonly $injector: Services['$injector'],
+    readonly $ngRedux: Services['$ngRedux'],
+    readonly $popup: Services['$popup'],
+    private readonly locks: Services['parentStatusService'],
+    private readonly MilestoneDomain: Services['MilestoneDomain'],
+    { taskType }: Pick<TaskCtrlConfig, 'taskType'>,
+  ) {
+    this.taskType = taskType
+    this.listProps = this.buildProps({})
+    const permissions$ =
+      taskType === TaskType.ASSET ? assetProjectPermissions$ : projectPermissions$
+    const rights$ = permissions$(getViewActions(taskType)).pipe(throttleEnds(RIGHTS_INTERVAL))
+    $scope.$subscribeOnScope(rights$, ({ permissions }) =>
+      $scope.$applyAsync(() => {
+        this.listProps = this.buildProps(permissions)
+      }),
+    )
+  }
+
+  private buildProps(rights: Partial<Record<Rights, boolean>>) {
+    const { handlers } = this
+    return {
+      ...handlers,
+      // They change nothing that the page's template shows.
+      ...Object.fromEntries(Object.keys(handlers).map((name) => [`${name}_wrap`, false])),
+      canAddTask: rights.canAddTask === true && Boolean(this.find('taskCreateModals')),
+      canAddMilestone: rights.canAddMilestone === true,
+      canDownloadFiles: rights.canDownloadFiles === true && Boolean(this.files),
+      canEdit: rights.canEdit === true,
+    }
+  }
+
+  private readonly handlers = {
+    onClickOptions: () => this.showMenu(),
+    onTaskContextMenu: (_event: unknown, task?: TaskRecord) => task && this.showTaskMenu(task),
+    onClickOptionsButton: (_event: unknown, milestone?: MilestoneRecord) =>
+      milestone && this.showMilestoneMenu(milestone),
+    onAddTask: () => this.createTask(null),
+    onAddMilestone: () => this.createMilestone(),
+    onMilestoneAddTask: (_event: unknown, milestone?: MilestoneRecord) =>
+      this.createTask(milestone ?? null),
+    onMilestoneDownloadAllFiles: (_event: unknown, milestone?: MilestoneRecord) =>
+      milestone && this.downloadMilestoneFiles(milestone),
+  }
+
+  private get state() {
+    return this.$ngRedux.getState()
+  }
+
+  private get isAsset() {
+    return this.taskType === TaskType.ASSET
+  }
+
+  /** The record whose files the page can download: the project, or the asset in it. */
+  private get owner() {
+    const project = getProject(this.state)
+    if (!project || this.taskType === TaskType.PROJECT) return project
+    return getAsset(this.state) && getAssetProject(this.state)
+  }
+
+  private get files() {
+    return this.find('FilesDownloadService')
+  }
+
+  private get menu() {
+    return { taskType: this.taskType, locks: this.locks, actions: this.actions }
+  }
+
+  private get actions(): TaskListActions {
+    const { files } = this
+    const times = this.find('timerExportService')
+    return {
+      createMilestone: () => this.createMilestone(),
+      editMilestone: (model) =>
+        this.$ngRedux.dispatch(updateMilestoneRequestModal.actions.showModal({ model })),
+      createTask: this.find('taskCreateModals') && ((milestone) => this.createTask(milestone)),
+      downloadFiles: files && (() => this.downloadFiles()),
+      downloadMilestoneFiles: files && ((milestone) => this.downloadMilestoneFiles(milestone)),
+      downloadTaskFiles:
+        files &&
+        ((task) => files.downloadTaskFiles(task.id, getAsString(task) ?? '', this.taskType)),
+      exportTimeData:
+        times &&
+        (() =>
+          this.isAsset
+            ? times.exportAssetProject(getId(getAssetProject(this.state)) ?? '')
+            : times.exportProject()),
+      editProject: () => {
+        const model = getProjectModel(this.state)
+        if (model) this.$ngRedux.dispatch(updateProjectRequestModal.actions.showModal({ model }))
+      },
+      deleteProject: () => this.deleteProject(),
+      removeAsset: () => this.removeAsset(),
+      deleteMilestone: (milestone) => this.deleteMilestone(milestone),
+      deleteTask: (task) => this.deleteTask(task),
+    }
+  }
+
+  private showMenu() {
+    const isKnown = getProject(this.state) && (!this.isAsset || getAssetProject(this.state))
+    this.open(isKnown ? buildListOptions(this.menu) : [], {
+      titleMessageId: 'tasks.context.title.label',
+    })
+  }
+
+  private showMilestoneMenu(milestone: MilestoneRecord) {
+    if (!getProject(this.state)) return
+    this.open(buildMilestoneOptions(this.menu, milestone), {
+      titleMessageId: 'default.options.context.title.label',
+      titleMessageParams: { name: nameOf(milestone) },
+    })
+  }
+
+  private showTaskMenu(task: TaskRecord) {
+    const title = {
+      titleMessageId: 'default.options.context.title.label',
+      titleMessageParams: { name: getAsString(task) },
+    }
+    this.open(buildTaskOptions(this.menu, task), title, task)
+  }
+
+  /** Its commands need rights in the project, unless they are for another record. */
+  private open(entries: MenuEntry[], title: object, target: object | null = null) {
+    const asked = getAsLink(target ?? getProject(this.state))
+    this.$ngRedux.dispatch(
+      showContextMenuByPermission({
+        ...title,
+        cancelMessageId: 'defaults.context.cancel.label',
+        actions: entries.map((entry) => ({ ...entry, ...(entry.permission && { target: asked }) })),
+      }),
+    )
+  }
+
+  private async createTask(milestone: MilestoneRecord | null) {
+    const found =
+      milestone && !isPlaceholder(milestone) ? await this.MilestoneDomain.$get(milestone.id) : null
+    return this.find('taskCreateModals')?.openCreateTask(found, this.$scope, this.taskType)
+  }
+
+  private createMilestone() {
+    const projectId = getId(getProject(this.state))
+    if (!projectId) return
+    const orgId = getId(getOrganization(this.state))
+    const { taskType } = this
+    this.$ngRedux.dispatch(
+      createMilestoneRequestModal.actions.showModal({ taskType, projectId, orgId }),
+    )
+  }
+
+  private downloadFiles() {
+    const { owner } = this
+    const project = getProject(this.state)
+    if (!owner || !project) return
+    const name = this.isAsset
+      ? `${project.name} - ${nameOfAsset(getAsset(this.state))}`
+      : project.name
+    this.files?.downloadProjectFiles(getId(owner) ?? '', name, this.taskType)
+  }
+
+  private downloadMilestoneFiles(milestone: MilestoneRecord) {
+    const id = getId(this.owner)
+    if (!id || this.taskType === TaskType.TEMPLATE) return
+    const milestoneId = isPlaceholder(milestone) ? null : milestone.id
+    this.files?.downloadMilestoneFiles(id, milestoneId, nameOf(milestone), this.taskType)
+  }
+
+  private async deleteMilestone(milestone: MilestoneRecord) {
+    if (await confirmMilestoneDeletion(this, milestone))
+      this.deleteItem(milestone, getLinkId(milestone, 'project'))
+  }
+
+  private async deleteTask(task: TaskRecord) {
+    if (await confirmTaskDeletion(this, task))
+      this.deleteItem(task, getLinkId(task, this.isAsset ? 'assetProject' : 'project'))
+  }
+
+  private deleteItem(item: MilestoneRecord | TaskRecord, parentId: string | null) {
+    const { id, collection } = item
+    const { deleteItem } = getTaskListActions(this.taskType)
+    this.$ngRedux.dispatch(deleteItem({ id, collection, label: item.name }, { parentId }))
+  }
+
+  private deleteProject() {
+    const project = getProject(this.state)
+    return project && askAndDeleteProject(this, { id: project.$id, name: project.name })
+  }
+
+  private removeAsset() {
+    const id = getId(getAssetProject(this.state))
+    const asset = getAsset(this.state)
+    return id && askAndRemoveAsset(this, { id, name: asset ? nameOfAsset(asset) : 'this asset' })
+  }
+
+  private find<Name extends keyof LaterServices>(name: Name) {
+    return this.$injector.has(name) ? this.$injector.get<LaterServices[Name]>(name) : undefined
+  }
+}
