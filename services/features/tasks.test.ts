@@ -230,7 +230,10 @@ describe('what the template has', () => {
     const copy = await find(tasksOf('Hawes cabinet 3'), 'Sweep twice')
     expect(copy).toMatchObject({ description: 'Wear a mask', status: 'pending' })
     expect(copy.milestone).toBeUndefined()
-    await owner.call('PATCH', `/asset-tasks/${copy.id}`, { description: 'Mask is in the van' })
+    const changeCopy = async (change: object) =>
+      (await owner.call('PATCH', `/asset-tasks/${copy.id}`, change)).status
+    expect(await changeCopy({ name: 'Brush' })).toBe(400)
+    expect(await changeCopy({ description: 'Mask is in the van' })).toBe(200)
     expect(await find(tasksOf('Hawes cabinet 3'), 'Sweep twice')).toMatchObject({
       description: 'Mask is in the van',
     })

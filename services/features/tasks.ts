@@ -22,6 +22,7 @@ import { isOfTemplate, isOwn, TASK_LISTS } from './shared/task-lists'
 import { tellFirstAssignee } from './shared/task-news'
 import { personOf, scheduleCommands, scheduleRoutes } from './shared/task-schedule'
 import {
+  assertAlike,
   followAssetTask,
   followTemplateTask,
   renewCopies,
@@ -151,7 +152,10 @@ const assetTasksCollection: Collection = {
     delete: 'asset_task_data_delete',
   },
   statuses: buildStatuses('asset_task_status_submit', 'asset_task_status_approve'),
-  check: (context, task) => assertMilestone(context, task, true),
+  check: (context, task, before) => {
+    assertMilestone(context, task, true)
+    assertAlike(task, before)
+  },
   belongsTo: [
     { link: 'assetProject', list: 'asset-tasks' },
     {

@@ -37,7 +37,10 @@ export function addPlans({ as, run, find, orgId }: SampleCompany) {
     store.write(
       marks
         .filter((mark) => store.read(mark) !== null)
-        .map((mark, order) => [mark, toDate(-ago, order ? '17:10' : '15:40')] as const),
+        .map((mark, order) => {
+          const date = toDate(-ago, order ? '17:10' : '15:40')
+          return [mark, Math.min(date, Date.now())] as const
+        }),
     )
   }
 
