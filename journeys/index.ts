@@ -9,6 +9,7 @@ import { hearTheNews } from './hear-the-news'
 import type { Journey } from './journey'
 import { manageMembers } from './manage-members'
 import { signInAgain } from './sign-in-again'
+import { workWithPeople } from './work-with-people'
 
 const PICTURES = 'dist/journeys'
 const PATIENCE = 15_000
@@ -21,6 +22,7 @@ const journeys: Journey[] = [
   chooseWhereToWork,
   manageMembers,
   hearTheNews,
+  workWithPeople,
 ]
 
 const browser = await launchBrowser()
