@@ -37,7 +37,6 @@ const className = 'ProjectLayout'
 const registerTaskPages = (pages: TaskPages) => {
   const { states, url, view, component, config, fileUploadState, title, cache } = pages
   const selfFed = (name: string) => ({
-    isPlanned: true,
     views: { [view]: { template: hostComponent(component + name, { className }), cache: false } },
     resolve: { ctrlConfig: () => config },
   })
@@ -78,6 +77,7 @@ const registerTaskPages = (pages: TaskPages) => {
             name: states.timerLog,
             url: `${url}/:taskId/timer-log`,
             title: 'tasks.views.timer.title',
+            isPlanned: true,
             ...selfFed('TimerLog'),
           },
         ]

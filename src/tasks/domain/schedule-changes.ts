@@ -46,7 +46,9 @@ export function findScheduleChanges(
   // The person of the link may not have been read yet.
   const former = getLink(task, 'assignedTo')
   const next = getAsLink(schedule.assignedTo)
-  const isReassigned = former?.id !== next?.id || former?.collection !== next?.collection
+  const isReassigned =
+    (former?.id ?? null) !== (next?.id ?? null) ||
+    (former?.collection ?? null) !== (next?.collection ?? null)
   return {
     ...findDateChanges(task, schedule),
     ...(isReassigned && { assignedTo: next?.id ? next : null }),

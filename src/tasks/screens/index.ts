@@ -1,5 +1,11 @@
 import angular from 'angular'
+import { feedElementsModule } from '~/activity-feed/feed-elements'
 import { injectable } from '~/platform/services'
+import {
+  AssetTaskViewActivity,
+  ProjectTaskViewActivity,
+  TemplateTaskViewActivity,
+} from '~/tasks/components/task-activity'
 import { requirementFilterTemplate } from '~/tasks/components/task-filter-template'
 import { taskElementsModule } from '~/tasks/task-elements'
 
@@ -8,5 +14,8 @@ const cacheTemplates = injectable(['$templateCache'], ($templateCache) => {
 })
 
 export const screens = angular
-  .module('app.tasks.screens', [taskElementsModule])
+  .module('app.tasks.screens', [feedElementsModule, taskElementsModule])
+  .value('AssetTaskViewActivity', AssetTaskViewActivity)
+  .value('ProjectTaskViewActivity', ProjectTaskViewActivity)
+  .value('TemplateTaskViewActivity', TemplateTaskViewActivity)
   .run(cacheTemplates).name
