@@ -14,14 +14,26 @@ const Form = ({ className, onClose }: { className: string; onClose: () => void }
         title="Settings"
       />
     </div>
-    <div className="scroll-content padding FormSpecimen">
-      <label>
-        <span className="input-label">Name</span>
+    <div className="scroll-content padding">
+      <label className="FormField">
+        <span className="FormField__title">Name</span>
         <input />
       </label>
-      <label>
-        <span className="input-label">Description</span>
-        <textarea rows={4} />
+      <div className="field-pair">
+        <label className="FormField">
+          <span className="FormField__title">Duration</span>
+          <input />
+        </label>
+        <label className="FormField">
+          <span className="FormField__title">Milestone</span>
+          <select>
+            <option>Span 2: deck joints</option>
+          </select>
+        </label>
+      </div>
+      <label className="FormField">
+        <span className="FormField__title">Description</span>
+        <textarea />
       </label>
     </div>
     <div className="button-bar fixed-bottom-modal">
@@ -55,6 +67,12 @@ const Question = ({ onClose }: { onClose: () => void }) => (
 const FRAMES = {
   'Full dialog': (onClose: () => void) => (
     <Form className="modal-auto-centered" onClose={onClose} />
+  ),
+  'In two columns': (onClose: () => void) => (
+    <Form className="modal-auto-centered dialog-wide" onClose={onClose} />
+  ),
+  'A card on a phone too': (onClose: () => void) => (
+    <Form className="modal-auto-centered dialog-card" onClose={onClose} />
   ),
   'At the top': (onClose: () => void) => (
     <Form className="modal-auto-centered modal-auto-centered-top" onClose={onClose} />
