@@ -1,4 +1,5 @@
 import type { AvatarRecord } from '~/core-components/marks/avatars'
+import type { GeoPoint } from '~/core-utilities/coordinates'
 
 /** An asset as the lists of the server give it. */
 export interface AssetRecord extends AvatarRecord {
@@ -6,7 +7,7 @@ export interface AssetRecord extends AvatarRecord {
   collection?: string
   /** The organization's own code for it. */
   identifier?: string
-  geo?: { properties?: { address?: string } }
+  geo?: GeoPoint | null
   tags?: readonly string[]
   metrics?: { projectsTotal?: number }
 }

@@ -20,11 +20,11 @@ export const routerConfig = registerScreens(
     name: assetsStates.assetsHome,
     url: '/home',
     title: 'assets.home.header.label',
-    isPlanned: true,
     views: {
       [areaViews.asset]: {
         template: hostComponent('AssetViewOverview', { props: 'assetHome.viewProps' }),
         controller: 'AssetHomeController',
+        controllerAs: 'assetHome',
       },
     },
   },

@@ -9,7 +9,8 @@ interface Doomed {
   name?: string | null
 }
 
-const buildDeletion =
+/** Deletes a record by its command, once the member has typed so. */
+export const buildDeletion =
   (title: string, word: 'DELETE' | 'REMOVE', { actions }: typeof deleteProjectRequest) =>
   async (services: Asking, { id, name }: Doomed) => {
     if (!(await confirmByWord(services, word, { title, name }))) return

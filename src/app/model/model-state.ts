@@ -1,3 +1,4 @@
+import type { GeoPoint } from '~/core-utilities/coordinates'
 import type { InstanceNamed } from '~/domain/entities'
 import type { ReduxObservableItemState } from '~/state/items/item-state'
 
@@ -33,9 +34,11 @@ export interface LiveRecords {
   assetProject: LiveWork & {
     shortName?: string
     asset?: LiveRecord & { identifier?: string }
+    project?: LiveRecord & { description?: string }
+    tags?: readonly string[]
     metrics?: Record<string, unknown>
   }
-  asset: LiveRecord & { identifier?: string }
+  asset: LiveRecord & { identifier?: string; geo?: GeoPoint | null }
   organization: LiveRecord
   orgProfile: LiveRecord
   project: LiveWork & { description?: string; isPrivate?: boolean }

@@ -4,12 +4,13 @@ import { Button } from '~/core-components/buttons/button'
 import { Card } from '~/core-components/lists/card'
 import { ListItem } from '~/core-components/lists/rows'
 import { IconText } from '~/core-components/marks/icon-text'
-import { SvgIcon, type SvgIconName } from '~/core-components/marks/icons'
+import type { SvgIconName } from '~/core-components/marks/icons'
 import { StatusPill } from '~/core-components/marks/statuses'
 import { I18nComponent } from '~/core-utilities/i18n'
 import type { AssetProjectRecord } from '~/projects/project-record'
 import { getFileRequirementMetrics } from '~/projects/requirement-progress'
 import { AssetPicture } from './asset-picture'
+import './asset-card.css'
 
 /** An asset by itself, or within a project. */
 type Row = AssetRecord | AssetProjectRecord
@@ -43,11 +44,10 @@ const NavButton = (props: {
   <Button
     className="button AssetCard__navButton"
     label={props.label}
+    icon={props.icon}
     bindParam={props.model}
     onClick={props.onClick}
-  >
-    <SvgIcon icon={props.icon} />
-  </Button>
+  />
 )
 
 const AssetCardView = ({
@@ -61,6 +61,7 @@ const AssetCardView = ({
 }: AssetCardFace) => {
   const inProject = isInProject(model) ? model : null
   const asset = inProject?.asset ?? (model as AssetRecord)
+  const { tags = [] } = model
   return (
     <ListItem bindParam={model} onClick={inProject ? onNavToTasks : onNavToOverview}>
       <Card
@@ -70,35 +71,34 @@ const AssetCardView = ({
         line={asset.geo?.properties?.address}
         text={asset.identifier && `ID: ${asset.identifier}`}
         foot={
-          <>
-            {(onNavToOverview || (inProject && onNavToTasks)) && (
-              <div className="action-row">
-                {onNavToOverview && (
-                  <NavButton
-                    icon="Home"
-                    label={overviewLabel}
-                    model={model}
-                    onClick={onNavToOverview}
-                  />
-                )}
-                {inProject && onNavToTasks && (
-                  <NavButton icon="Tasks" label={tasksLabel} model={model} onClick={onNavToTasks} />
-                )}
-              </div>
-            )}
-            {inProject ? (
-              <>
-                {statusLabel}:
-                <StatusPill status={inProject.status ?? 'pending'} />
-                <IconText icon="Folder">{getFileRequirementMetrics(inProject.metrics)}</IconText>
-              </>
-            ) : (
-              model.metrics && <IconText icon="Project">{projectsCountLabel}</IconText>
-            )}
-          </>
+          inProject ? (
+            <>
+              {statusLabel}:
+              <StatusPill status={inProject.status ?? 'pending'} />
+              <IconText icon="Folder">{getFileRequirementMetrics(inProject.metrics)}</IconText>
+            </>
+          ) : (
+            model.metrics && <IconText icon="Project">{projectsCountLabel}</IconText>
+          )
         }
-        tags={model.tags}
-      />
+      >
+        {tags.length > 0 && <p className="card-tags">{tags.map((tag) => `#${tag}`).join(', ')}</p>}
+        {(onNavToOverview || (inProject && onNavToTasks)) && (
+          <div className="AssetCard__buttons">
+            {onNavToOverview && (
+              <NavButton
+                icon="Home"
+                label={overviewLabel}
+                model={model}
+                onClick={onNavToOverview}
+              />
+            )}
+            {inProject && onNavToTasks && (
+              <NavButton icon="Tasks" label={tasksLabel} model={model} onClick={onNavToTasks} />
+            )}
+          </div>
+        )}
+      </Card>
     </ListItem>
   )
 }

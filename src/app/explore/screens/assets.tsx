@@ -3,6 +3,7 @@ import { buildOrganizationNavigationOptions } from '~/app/explore/options/organi
 import { assetsStates, navStates } from '~/app/navigation/state-names'
 import type { AssetRecord } from '~/assets/asset-record'
 import { AssetList } from '~/assets/components/asset-list'
+import { CreateAssetButton } from '~/assets/components/create-asset-button'
 import { applyDefaultReduxListComponentOptions } from '~/state/lists/containers/component-options'
 import { buildOpenAsset } from './asset-handlers'
 import { buildChoiceScreen } from './choice-screen'
@@ -19,5 +20,6 @@ export const AppNavigationAssets = buildChoiceScreen({
   buildHandlers: (dispatch) => ({
     onNavToOverview: buildOpenAsset<AssetRecord>(dispatch, assetsStates.assetsHome, ({ id }) => id),
   }),
+  renderButtons: () => <CreateAssetButton />,
   renderList: (list, handlers) => <AssetList {...handlers} list={list.list} mode={list.mode} />,
 })

@@ -10,7 +10,7 @@ import { I18nComponent } from '~/core-utilities/i18n'
 import type { MessageKey } from '~/i18n/en'
 import { buildFormHOC } from './build-form'
 import { Form } from './form'
-import type { FormViewProps } from './form-types'
+import type { FormHOCOptions, FormViewProps } from './form-types'
 
 /** What the input of one field is given. */
 export interface FormInputProps<Value> {
@@ -35,6 +35,8 @@ export interface FormEntry<Model> {
   /** Without them anything goes, nothing too. */
   constraints?: Constraints
   canEdit?: boolean | ((model: Model | null | undefined) => boolean)
+  /** Reads what the model keeps elsewhere than under the field's name. */
+  getValue?(model: Model | null | undefined): unknown
 }
 
 export type FormEntries<Model> = Record<string, FormEntry<Model>>
@@ -50,7 +52,22 @@ type ValueOf<Entry> = Entry extends { input: FunctionComponent<FormInputProps<in
 /** What a form of these fields holds. */
 export type ValuesOf<Entries> = { [Name in keyof Entries]: ValueOf<Entries[Name]> }
 
-type AnyInput = Partial<FormInputProps<unknown>>
+/** How a field is judged where its own rules don't suffice, as when it depends on another one. */
+export type FieldChecks = Pick<FormFieldProps, 'onValidate' | 'triggerValidate$'>
+
+/** A hook that gives the checks of some fields by what the form holds. */
+type UseChecks<Values> = (values: FormViewProps<Values>['internalModel']) => {
+  [Name in keyof Values]?: FieldChecks
+}
+
+interface FormExtras<Values extends object, Model, Saved>
+  extends Pick<FormHOCOptions<Values, Model, Saved>, 'serializeModel'> {
+  useChecks?: UseChecks<Values>
+}
+
+const useNoChecks = () => ({})
+
+type AnyInput = Partial<FormInputProps<unknown>> & FieldChecks
 
 interface EntryProps extends Omit<AnyInput, 'label' | 'placeholder'> {
   entry: FormEntry<never>
@@ -74,32 +91,47 @@ const EntryInput = I18nComponent(
 interface FieldsProps extends Omit<FormViewProps<Record<string, unknown>>, 'onChange'> {
   onChange: Record<string, (event: ChangeEvent<never>) => void>
   entries: FormEntries<never>
+  useChecks: UseChecks<Record<string, unknown>>
   isEditing?: boolean
   isSaving?: boolean
 }
 
-const Fields = ({ entries, onSave, isEditing, isSaving, ...form }: FieldsProps) => (
-  <Form onSubmit={onSave}>
-    {Object.entries(entries).map(([name, entry]) => (
-      <EntryInput
-        key={name}
-        entry={entry}
-        value={form.internalModel[name]}
-        constraints={entry.constraints}
-        isRequired={entry.constraints?.nullable === false}
-        isEditing={isEditing}
-        isSaving={isSaving}
-        disabled={!form.canEdit[name]}
-        onChange={form.onChange[name]}
-      />
-    ))}
-  </Form>
-)
+const Fields = ({ entries, useChecks, onSave, isEditing, isSaving, ...form }: FieldsProps) => {
+  const checks = useChecks(form.internalModel)
+  return (
+    <Form onSubmit={onSave}>
+      {Object.entries(entries).map(([name, entry]) => (
+        <EntryInput
+          key={name}
+          entry={entry}
+          value={form.internalModel[name]}
+          constraints={entry.constraints}
+          isRequired={entry.constraints?.nullable === false}
+          isEditing={isEditing}
+          isSaving={isSaving}
+          disabled={!form.canEdit[name]}
+          onChange={form.onChange[name]}
+          {...checks[name]}
+        />
+      ))}
+    </Form>
+  )
+}
 
 /** Makes a form that shows its fields one below the other, in their order. */
-export const buildFieldsForm = <Model, const Entries extends FormEntries<Model>>(
+export const buildFieldsForm = <
+  Model,
+  const Entries extends FormEntries<Model>,
+  Saved = Partial<ValuesOf<Entries>>,
+>(
   entries: Entries & FormEntries<Model>,
+  { useChecks = useNoChecks, serializeModel }: FormExtras<ValuesOf<Entries>, Model, Saved> = {},
 ) =>
-  buildFormHOC<ValuesOf<Entries>, Model>((form) => createElement(Fields, { ...form, entries }), {
-    fields: Object.entries(entries).map(([property, entry]) => ({ property, ...entry })),
-  })
+  buildFormHOC<ValuesOf<Entries>, Model, Saved>(
+    (form) =>
+      createElement(Fields, { ...form, entries, useChecks: useChecks as UseChecks<object> }),
+    {
+      fields: Object.entries(entries).map(([property, entry]) => ({ property, ...entry })),
+      serializeModel,
+    },
+  )

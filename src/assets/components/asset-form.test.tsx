@@ -1,0 +1,70 @@
+import { Subject } from 'rxjs'
+import { expect, it, vi } from 'vitest'
+import type { AssetRecord } from '~/assets/asset-record'
+import { openPage, pass, type } from '~/core-components/test-components'
+import { AssetForm } from './asset-form'
+
+const { draw } = openPage()
+const triggerSave$ = new Subject<void>()
+const onSave = vi.fn()
+
+const point = (coordinates: number[] | null, address = '') => ({
+  type: 'Feature' as const,
+  geometry: { type: 'Point' as const, coordinates },
+  properties: { address },
+})
+const mast: AssetRecord = {
+  id: 'a1',
+  name: 'Mast',
+  identifier: 'M-1',
+  geo: point([20, 10], 'Scar Top Lane'),
+}
+
+const FIELDS = ['name', 'identifier', 'address', 'latitude', 'longitude']
+
+const fields = () => [...document.querySelectorAll('.FormField')]
+
+async function edit(model: AssetRecord | undefined, typed: Record<string, string>) {
+  onSave.mockClear()
+  await draw(<AssetForm key={Math.random()} isEditing {...{ model, triggerSave$, onSave }} />)
+  for (const [field, text] of Object.entries(typed))
+    await type(`.FormField:nth-of-type(${FIELDS.indexOf(field) + 1}) input`, text)
+  // The check of the other field, and then its words.
+  await pass(500)
+  await pass(300)
+  triggerSave$.next()
+  return onSave.mock.lastCall?.[0]
+}
+
+it.each([
+  ['nothing', undefined, {}, undefined],
+  ['a name alone', undefined, { name: 'Pole' }, { name: 'Pole' }],
+  ['an address alone', undefined, { address: 'Quay 1' }, { geo: point(null, 'Quay 1') }],
+  ['a position alone', undefined, { latitude: '10', longitude: '20' }, { geo: point([20, 10]) }],
+  ['half a position', undefined, { latitude: '10' }, { geo: null }],
+  [
+    'a latitude beyond the pole',
+    mast,
+    { latitude: '95' },
+    { geo: point([20, 90], 'Scar Top Lane') },
+  ],
+  ['an emptied latitude', mast, { latitude: '' }, { geo: point(null, 'Scar Top Lane') }],
+  ['another name', mast, { name: 'Pole' }, { name: 'Pole' }],
+])('saves %s', async (_what, model, typed, saved) => {
+  expect(await edit(model, typed)).toEqual(saved)
+})
+
+it('tells of a position that is half there until the other half comes', async () => {
+  const errors = () => fields().map((field) => /Lat and Long/.test(field.textContent ?? ''))
+  await edit(undefined, { latitude: '10' })
+  expect(errors().slice(3)).toContain(true)
+  await edit(undefined, { latitude: '10', longitude: '20' })
+  expect(errors()).not.toContain(true)
+})
+
+it('asks for a name or a code', async () => {
+  await edit(mast, { name: '' })
+  expect(fields()[0]?.textContent).toContain('This cannot be blank')
+  await edit(mast, { name: '', identifier: '' })
+  expect(fields()[1]?.textContent).toContain('The ID and name cannot both be blank.')
+})

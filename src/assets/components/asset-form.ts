@@ -1,0 +1,103 @@
+import { useEffect, useState } from 'react'
+import { Subject } from 'rxjs'
+import type { AssetRecord } from '~/assets/asset-record'
+import type { FieldValue } from '~/core-components/entry/fields'
+import { applyNumericConstraint } from '~/core-components/entry/fields/parsers'
+import { buildFieldsForm, type ValuesOf } from '~/core-components/entry/form/fields-form'
+import { createGeoJsonPoint, getLatLong } from '~/core-utilities/coordinates'
+
+const LATITUDE = { nullable: true, isDecimal: true, min: -90, max: 90 }
+const LONGITUDE = { nullable: true, isDecimal: true, min: -180, max: 180 }
+
+type Model = AssetRecord | null | undefined
+
+const FIELDS = {
+  name: { label: 'assets.properties.name.label', constraints: { nullable: false } },
+  identifier: { label: 'assets.properties.identifier.label', constraints: { nullable: false } },
+  address: {
+    label: 'assets.properties.address.label',
+    constraints: { nullable: true },
+    getValue: (asset: Model) => asset?.geo?.properties?.address,
+  },
+  latitude: {
+    label: 'assets.properties.latitude.label',
+    placeholder: 'assets.properties.latitude.placeholder',
+    type: 'number',
+    constraints: LATITUDE,
+    getValue: (asset: Model) => getLatLong(asset?.geo)?.lat,
+  },
+  longitude: {
+    label: 'assets.properties.longitude.label',
+    placeholder: 'assets.properties.longitude.placeholder',
+    type: 'number',
+    constraints: LONGITUDE,
+    getValue: (asset: Model) => getLatLong(asset?.geo)?.lon,
+  },
+} as const
+
+type Values = ValuesOf<typeof FIELDS>
+type Change = { next: FieldValue }
+
+const BOTH_BLANK = { code: 'assets.validation.idname.blank.message' }
+const HALF_A_PLACE = { code: 'assets.validation.coords.match.message' }
+
+/** One of the name and the code is enough. */
+const checkText =
+  (other: FieldValue) =>
+  ({ next }: Change) =>
+    next || other ? null : { value: next, error: BOTH_BLANK }
+
+const checkCoordinate =
+  (constraints: typeof LATITUDE, other: FieldValue) =>
+  ({ next }: Change) => {
+    const isNumber = typeof next === 'number'
+    if (isNumber === (typeof other === 'number')) return null
+    return {
+      value: isNumber ? applyNumericConstraint(next, constraints) : next,
+      error: HALF_A_PLACE,
+    }
+  }
+
+function useAssetChecks({ name, identifier, latitude, longitude }: Record<keyof Values, unknown>) {
+  const [triggerValidate$] = useState(() => new Subject<unknown>())
+  // Each of the two is right or wrong by what the other one holds.
+  useEffect(
+    () => triggerValidate$.next([latitude, longitude]),
+    [triggerValidate$, latitude, longitude],
+  )
+  return {
+    name: { onValidate: checkText(identifier as FieldValue) },
+    identifier: { onValidate: checkText(name as FieldValue) },
+    latitude: {
+      onValidate: checkCoordinate(LATITUDE, longitude as FieldValue),
+      triggerValidate$,
+    },
+    longitude: {
+      onValidate: checkCoordinate(LONGITUDE, latitude as FieldValue),
+      triggerValidate$,
+    },
+  }
+}
+
+/** Puts the address and the coordinates together to the place that the record keeps. */
+export function toAssetChanges(changes: Partial<Values>, asset: Model) {
+  const { address, latitude, longitude, ...texts } = changes
+  if (!['address', 'latitude', 'longitude'].some((name) => name in changes)) return texts
+  const place = {
+    address: FIELDS.address.getValue(asset),
+    latitude: FIELDS.latitude.getValue(asset),
+    longitude: FIELDS.longitude.getValue(asset),
+    ...changes,
+  }
+  const geo = createGeoJsonPoint(place.latitude, place.longitude)
+  if (place.address) geo.properties.address = place.address
+  return { ...texts, geo: place.address || geo.geometry.coordinates ? geo : null }
+}
+
+export const AssetForm = Object.assign(
+  buildFieldsForm<AssetRecord, typeof FIELDS, ReturnType<typeof toAssetChanges>>(FIELDS, {
+    useChecks: useAssetChecks,
+    serializeModel: toAssetChanges,
+  }),
+  { displayName: 'AssetForm' },
+)

@@ -1,0 +1,67 @@
+import type { MouseEvent } from 'react'
+import { combineLatest, distinctUntilChanged, map, type Observable } from 'rxjs'
+import { selectedProject } from '~/app/model/actions'
+import { getAssetProjectReduxItem, getAssetReduxItem } from '~/app/model/selectors'
+import { buildAssetLink$, buildOrganizationLink$ } from '~/app/navigation/breadcrumb-links'
+import { hasPage } from '~/app/navigation/has-page'
+import { stateGoEnter } from '~/app/navigation/router-actions'
+import { assetProjectStates } from '~/app/navigation/state-names'
+import type { AssetRecord } from '~/assets/asset-record'
+import { updateAssetRequestModal } from '~/assets/store/asset-dialogs'
+import { organizationPermissions$ } from '~/auth/permissions/component-permissions'
+import type { NavigationBreadcrumbPath } from '~/core-components/page/breadcrumb'
+import type { AssetProjectRecord } from '~/projects/project-record'
+import type { PropStream } from '~/state/components/fuse'
+import type { RootState } from '~/state/root-state'
+import type { AssetProjectCardHandler } from './asset-project-card'
+import './asset-dialogs'
+
+export interface AssetOverviewFeed {
+  breadcrumbPath: readonly NavigationBreadcrumbPath[]
+  /** The id of the asset, whose projects are listed. */
+  parentId: string | null
+  asset?: AssetRecord | null
+  /** The asset in the current project. */
+  assetProject?: AssetProjectRecord | null
+  /** Absent without the right to edit. */
+  onClickEdit?(event: MouseEvent): void
+  onClickItem: AssetProjectCardHandler
+}
+
+const watch = <Value>(state$: Observable<RootState>, select: (state: RootState) => Value) =>
+  state$.pipe(map(select), distinctUntilChanged())
+
+/** What the page of an asset shows beside its projects. */
+export const feedAssetOverview =
+  <Props extends object>(): PropStream<Props, Props & AssetOverviewFeed> =>
+  (state$, dispatch) => {
+    const onClickItem: AssetProjectCardHandler = (_event, row) => {
+      if (!row?.project || !hasPage(assetProjectStates.tasks)) return
+      dispatch(selectedProject(row.project.id))
+      dispatch(stateGoEnter({ state: assetProjectStates.tasks }))
+    }
+    const buildOnClickEdit = (model: AssetRecord) => (event: MouseEvent) => {
+      event.stopPropagation()
+      dispatch(updateAssetRequestModal.actions.showModal({ model }))
+    }
+    return (props$) =>
+      combineLatest([
+        props$,
+        buildOrganizationLink$(state$),
+        buildAssetLink$(state$),
+        watch(state$, getAssetReduxItem),
+        watch(state$, getAssetProjectReduxItem),
+        organizationPermissions$({ canEdit: 'organization_assets_edit' }),
+      ]).pipe(
+        map(([props, organization, link, asset, assetProject, { permissions }]) => ({
+          ...props,
+          breadcrumbPath: [organization, link],
+          parentId: asset.id,
+          asset: asset.item,
+          assetProject: assetProject.item,
+          onClickEdit:
+            asset.item && permissions.canEdit === true ? buildOnClickEdit(asset.item) : undefined,
+          onClickItem,
+        })),
+      )
+  }

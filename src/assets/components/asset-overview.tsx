@@ -1,0 +1,92 @@
+import type { MouseEvent } from 'react'
+import { reduxList } from '~/assets/store/assets-projects-list'
+import { OptionsButton } from '~/core-components/buttons/options-button'
+import { ProjectLayout } from '~/core-components/page/project-layout'
+import { FilterInput } from '~/core-components/searching/search-box'
+import { I18nMessage } from '~/core-utilities/i18n'
+import { filterModalOptions } from '~/projects/components/status-filter'
+import type { AssetProjectRecord } from '~/projects/project-record'
+import { fuse } from '~/state/components/fuse'
+import {
+  ReduxListFilterStreamedContainer,
+  ReduxListStreamedContainer,
+} from '~/state/lists/containers'
+import { applyDefaultReduxListComponentOptions } from '~/state/lists/containers/component-options'
+import type { ListProps } from '~/state/lists/containers/create-redux-list'
+import type { ListItem } from '~/state/lists/list-state'
+import type { StatusFilter } from '~/tasks/remove-by-status'
+import { AssetViewBanner } from './asset-banner'
+import { type AssetOverviewFeed, feedAssetOverview } from './asset-overview-feed'
+import { AssetPanels } from './asset-panels'
+import { AssetProjectCard } from './asset-project-card'
+import { AssetProjectCardList } from './asset-project-card-list'
+import './asset-overview.css'
+
+const componentOptions = applyDefaultReduxListComponentOptions(reduxList.options, {
+  filterModalOptions,
+})
+
+const AssetViewOverviewFilter = ReduxListFilterStreamedContainer(
+  FilterInput<StatusFilter>,
+  reduxList,
+  componentOptions,
+)
+
+interface AssetOverviewHost {
+  onClickOptions?(event: MouseEvent): unknown
+}
+
+const AssetViewOverviewView = ({
+  breadcrumbPath,
+  parentId,
+  asset,
+  assetProject,
+  onClickEdit,
+  onClickItem,
+  onClickOptions,
+  list,
+  mode,
+  onLoadMore,
+}: AssetOverviewHost & AssetOverviewFeed & ListProps<ListItem<AssetProjectRecord>>) => (
+  <ProjectLayout
+    className="AssetViewOverview"
+    title={<I18nMessage message="assets.home.header.label" />}
+    breadcrumbPath={breadcrumbPath}
+    filterComponent={<AssetViewOverviewFilter parentId={parentId} />}
+    headerRightContent={<OptionsButton onClick={(event) => onClickOptions?.(event)} />}
+    bannerContent={<AssetViewBanner asset={asset} onClickEdit={onClickEdit} />}
+    mode={mode}
+    onLoadMore={onLoadMore}
+  >
+    <div className="AssetViewOverview__columns">
+      <div className="AssetViewOverview__projects">
+        {assetProject && (
+          <>
+            <h3 className="label">
+              <I18nMessage message="assets.projects.nav.banner.project.selected" />
+            </h3>
+            <AssetProjectCard isChosen model={assetProject} onClick={onClickItem} />
+          </>
+        )}
+        <h3 className="label">
+          <I18nMessage message="assets.projects.nav.banner.description" />
+        </h3>
+        <AssetProjectCardList
+          list={list}
+          mode={mode}
+          filterId={assetProject?.id}
+          onClickItem={onClickItem}
+        />
+      </div>
+      {assetProject && <AssetPanels assetProjectId={assetProject.id} />}
+    </div>
+  </ProjectLayout>
+)
+
+/** What the current asset is, and the projects that it takes part in. */
+export const AssetViewOverview = Object.assign(
+  fuse(feedAssetOverview<AssetOverviewHost>())(
+    ReduxListStreamedContainer(AssetViewOverviewView, reduxList, componentOptions),
+  ),
+  { displayName: 'AssetViewOverview' },
+)
