@@ -1,9 +1,9 @@
 import { type MouseEvent, useState } from 'react'
 import { IconButton } from '~/core-components/buttons/button'
-import { StatusPill } from '~/core-components/marks/statuses'
 import { DetailPanel, FoldedText } from '~/core-components/page/details'
 import { I18nComponent } from '~/core-utilities/i18n'
 import type { AssetProjectRecord, ProjectRecord } from '~/projects/project-record'
+import { StatelessStatusSelector } from '~/tasks/components/status/status-selector'
 import { TaskType } from '~/tasks/task-type'
 import { AddButtons, type AddButtonsProps } from './add-buttons'
 import { FoldAllButton, type FoldAllProps } from './fold-all-button'
@@ -60,7 +60,15 @@ const ProjectViewBannerView = ({
       status={
         <>
           <span>{statusLabel}:</span>
-          {project && <StatusPill status={project.status ?? 'pending'} />}
+          {project && (
+            <StatelessStatusSelector
+              model={project}
+              status={project.status}
+              validStatuses={project.validStatuses}
+              collection={project.collection}
+              hideIcon
+            />
+          )}
         </>
       }
       onClickEdit={canEdit && taskType !== TaskType.ASSET ? onClickEdit : undefined}
