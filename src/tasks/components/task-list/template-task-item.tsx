@@ -28,6 +28,7 @@ export const TemplateTaskItem = ({
     onContextMenu={onContextMenu}
   >
     <Row
+      className="double-line"
       name={model.name}
       title={model.description}
       line={model.description}
