@@ -69,11 +69,12 @@ export class LoginEpics extends AbstractEpics {
   constructor(options: { logger: Logger }) {
     super(options)
     this.addEpics([
+      // It hears of a success before the others sign in, which may fail at once.
+      this.onSignInRefused,
       this.onLoginUser,
       this.onLockSuccess,
       this.onRefreshUser,
       this.onSignupUser,
-      this.onSignInRefused,
     ])
   }
 

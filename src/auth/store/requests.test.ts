@@ -70,6 +70,14 @@ describe('a log-in', () => {
     expect(getAuth().loginUser).toEqual({ status: 'PENDING', err: null })
   })
 
+  it('that somebody else answers, such as the page of a public network, fails in the form', async () => {
+    answer({ '/auth/token': () => reply(null) })
+    const { dispatch, getAuth } = await startApp()
+    dispatch(loginUserRequest.actions.sendRequest(credentials))
+    await pass()
+    expect(getAuth().loginUser).toEqual({ status: 'ERROR', err: OTHER })
+  })
+
   it('that the database refuses fails in the form too', async () => {
     answer({ '/auth/token': welcome })
     const { dispatch, getAuth, services } = await startApp()
