@@ -14,6 +14,7 @@ interface ImportMetaEnv {
   readonly ORLIN_FILESTACK_STORE?: string
   readonly ORLIN_APPLICATION_SERVER_PUBLIC_KEY?: string
   readonly ORLIN_GOOGLE_MAPS_KEY?: string
+  readonly ORLIN_MAPS_URL?: string
   readonly ORLIN_OPEN_TOK_KEY?: string
   readonly ORLIN_GCM_SENDER_ID?: string
   readonly MAX_VIDEO_PARTICIPANTS?: string

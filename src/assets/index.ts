@@ -1,4 +1,5 @@
 import angular from 'angular'
+import { buildMapsService } from '~/core-utilities/maps-service'
 import { defineFeature } from '~/state/feature'
 import { assetRecordsModule } from './domain'
 import { routerConfig } from './route-table'
@@ -6,6 +7,7 @@ import { assets, deleteErrors, epics } from './store'
 
 const assetsModule = angular
   .module('app.assets', [assetRecordsModule, 'ui.router'])
+  .factory('MapsService', buildMapsService)
   .config(routerConfig).name
 
 export const assetsFeature = defineFeature({
@@ -13,4 +15,5 @@ export const assetsFeature = defineFeature({
   epics,
   reducers: { assets },
   deleteErrors,
+  startUpServices: ['MapsService'],
 })

@@ -30,6 +30,8 @@ export const FILESTACK_API_KEY = settings.ORLIN_FILESTACK_API_KEY ?? ''
 export const FILESTACK_STORE = settings.ORLIN_FILESTACK_STORE ?? ''
 export const APPLICATION_SERVER_PUBLIC_KEY = settings.ORLIN_APPLICATION_SERVER_PUBLIC_KEY ?? ''
 export const GOOGLE_MAPS_KEY = settings.ORLIN_GOOGLE_MAPS_KEY ?? ''
+/** The script of the maps service; the local services have one that knows a few places. */
+export const MAPS_SCRIPT_URL = settings.ORLIN_MAPS_URL || `${origin}/maps/api/js`
 export const OPEN_TOK_KEY = settings.ORLIN_OPEN_TOK_KEY ?? ''
 
 /** The app has short pages of its own for whoever runs it without theirs. */

@@ -65,10 +65,11 @@ export const routerConfig = registerScreens(
     name: projectStates.projectsManageAssets,
     url: '/manage-assets',
     title: 'projects.assets.manage.header.label',
-    isPlanned: true,
     views: {
       [areaViews.project]: {
+        template: ({ manageAssetsPage }) => manageAssetsPage,
         controller: 'ProjectsManageAssetsController',
+        controllerAs: 'manageAssets',
         cache: false,
       },
     },

@@ -1,6 +1,8 @@
 import angular from 'angular'
 import { feedElementsModule } from '~/activity-feed/feed-elements'
+import { createAssetModule } from '~/assets/screens/create-asset'
 import '~/milestones/components/milestone-dialogs'
+import { componentDirective } from '~/platform/component-bridge'
 import {
   AssetProjectViewActivity,
   ProjectViewActivity,
@@ -15,10 +17,17 @@ import '~/projects/components/update-project-dialog'
 import { TasksListController } from '~/tasks/screens/tasks-list-controller'
 import { taskElementsModule } from '~/tasks/task-elements'
 import { ProjectsAssetProjectsListController } from './asset-projects-controller'
+import { AssetChoiceList } from './manage-assets/asset-choice-list'
+import { ProjectsManageAssetsController } from './manage-assets/manage-assets-controller'
+import { buildManageAssetsFilter } from './manage-assets/manage-assets-filter'
+import { ProjectViewManageAssetsHeader } from './manage-assets/manage-assets-header'
+import { ProjectAssetsFilterService } from './manage-assets/project-assets-filter'
 import { ProjectController } from './project-controller'
 
+export { default as manageAssetsPage } from './manage-assets/manage-assets.html?raw'
+
 export const screens = angular
-  .module('app.projects.screens', [feedElementsModule, taskElementsModule])
+  .module('app.projects.screens', [feedElementsModule, taskElementsModule, createAssetModule])
   .value('AssetProjectViewActivity', AssetProjectViewActivity)
   .value('AssetProjectViewTasks', AssetProjectViewTasks)
   .value('ProjectViewActivity', ProjectViewActivity)
@@ -27,4 +36,17 @@ export const screens = angular
   .value('ProjectViewTemplate', ProjectViewTemplate)
   .controller('ProjectController', ProjectController)
   .controller('ProjectsAssetProjectsListController', ProjectsAssetProjectsListController)
-  .controller('TasksListController', TasksListController).name
+  .controller('ProjectsManageAssetsController', ProjectsManageAssetsController)
+  .controller('TasksListController', TasksListController)
+  .constant('ProjectAssetsFilterService', ProjectAssetsFilterService)
+  .factory('ProjectsManageAssetsFilterMixin', buildManageAssetsFilter)
+  .value('AssetChoiceList', AssetChoiceList)
+  .directive(
+    'projectViewManageAssetsHeader',
+    componentDirective(ProjectViewManageAssetsHeader, [
+      'showFilter',
+      'onGoBack',
+      'onFilterChange',
+      'onClickSave',
+    ]),
+  ).name

@@ -1,0 +1,71 @@
+import { clsx } from 'clsx'
+import type { ViewMode } from '~/core-components/enums'
+import { List } from '~/core-components/lists/list'
+import { ListItem, Row } from '~/core-components/lists/rows'
+import { SvgIcon } from '~/core-components/marks/icons'
+import { Spinner } from '~/core-components/marks/spinner'
+import type { AssetChoice } from './manage-assets-filter'
+import './asset-choice-list.css'
+
+/** How the assets of the list stand to the project; a new object says that something has changed. */
+export interface ChoiceMarks {
+  /** The project has the asset, or will have it. */
+  isExpected(id: string): boolean
+  isSent(id: string): boolean
+  /** The member may change whether the project has it. */
+  canToggle(id: string): boolean
+}
+
+interface AssetChoiceListProps {
+  choices: readonly AssetChoice[]
+  marks: ChoiceMarks
+  mode: ViewMode
+  onToggle(event: unknown, id?: string): void
+}
+
+interface AssetChoiceItemProps extends Pick<AssetChoiceListProps, 'marks' | 'onToggle'> {
+  choice: AssetChoice
+}
+
+const AssetChoiceItem = ({ choice, marks, onToggle }: AssetChoiceItemProps) => {
+  const { $id, label, identifier } = choice
+  const [isExpected, isSent, canToggle] = [
+    marks.isExpected($id),
+    marks.isSent($id),
+    marks.canToggle($id),
+  ]
+  return (
+    <ListItem bindParam={$id} onClick={canToggle ? onToggle : undefined}>
+      <Row
+        className={clsx('AssetChoice', isExpected && 'asset-in-project')}
+        name={label}
+        line={identifier !== label && identifier}
+        trail={
+          <span className="AssetChoice__mark">
+            {isSent && (
+              <Spinner
+                name="spiral"
+                className={`progress-asset-${isExpected ? 'in' : 'not-in'}-project`}
+              />
+            )}
+            {(canToggle || isSent) && (
+              <SvgIcon
+                className={isSent ? undefined : 'list-select-icon'}
+                icon={isExpected ? 'Close' : 'Plus'}
+              />
+            )}
+          </span>
+        }
+      />
+    </ListItem>
+  )
+}
+
+/** All assets of an organization, of which a project takes in those that are marked. */
+export const AssetChoiceList = ({ choices, marks, mode, onToggle }: AssetChoiceListProps) => (
+  <List mode={mode} className="AssetChoiceList" transitionGroupClass="AssetChoiceList__rows">
+    {choices.map((choice) => (
+      <AssetChoiceItem key={choice.$id} choice={choice} marks={marks} onToggle={onToggle} />
+    ))}
+  </List>
+)

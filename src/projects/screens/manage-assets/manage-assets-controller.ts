@@ -1,0 +1,252 @@
+import type angular from 'angular'
+import { combineLatest, filter, map, type Observable, take } from 'rxjs'
+import { getOrganization, getProject } from '~/app/model/selectors'
+import { stateGoBack } from '~/app/navigation/router-actions'
+import { projectStates } from '~/app/navigation/state-names'
+import {
+  organizationPermissions$,
+  projectPermissions$,
+} from '~/auth/permissions/component-permissions'
+import { ViewMode } from '~/core-components/enums'
+import { whenLocked } from '~/core-components/overlays/context-menu'
+import type { LoadingMode } from '~/core-components/page/view-states'
+import { bindToExit, blockPromise } from '~/core-utilities/misc'
+import type { InstanceNamed } from '~/domain/entities'
+import type { Services } from '~/platform/services'
+import type { ChoiceMarks } from './asset-choice-list'
+import type { AssetChoice, ManageAssetsFilterVm } from './manage-assets-filter'
+import type { ProjectMembers } from './project-assets-filter'
+import { WantedMembers } from './wanted-members'
+
+type Asset = InstanceNamed<'AssetDomain'>
+type Organization = InstanceNamed<'OrganizationDomain'>
+type Project = InstanceNamed<'ProjectDomain'>
+
+const NO_PROJECT = 'Error! Unable to load your project!'
+const OFFLINE = { code: 'default.error.offline.message' }
+
+/** Takes assets into the current project and out of it, many at a time. */
+export class ProjectsManageAssetsController implements ManageAssetsFilterVm {
+  static readonly $inject = [
+    '$scope',
+    '$ngRedux',
+    '$toast',
+    '$exceptionHandler',
+    'FirebaseConnectionService',
+    'parentStatusService',
+    'ProjectsManageAssetsFilterMixin',
+  ]
+
+  /** The form for a new asset is shown. */
+  newAsset = false
+  /** Filled by that form. */
+  assetEditor: { save?(): PromiseLike<Asset | null>; reset?(): void } = {}
+  canCreate = false
+  filteredAssetList?: AssetChoice[]
+  assetProjectFilter: ProjectMembers = {}
+  loadingMode?: LoadingMode
+  listProps
+
+  private readonly wanted = new WantedMembers()
+  private rights: { canAdd?: boolean; canRemove?: boolean } = {}
+
+  constructor(
+    $scope: angular.IScope,
+    private readonly store: Services['$ngRedux'],
+    private readonly $toast: Services['$toast'],
+    private readonly $exceptionHandler: Services['$exceptionHandler'],
+    private readonly connection: Services['FirebaseConnectionService'],
+    private readonly locks: Services['parentStatusService'],
+    buildFilter: Services['ProjectsManageAssetsFilterMixin'],
+  ) {
+    this.listProps = {
+      choices: [] as readonly AssetChoice[],
+      marks: this.getMarks(),
+      mode: ViewMode.LOADING as ViewMode,
+      onToggle: (_event: unknown, id?: string) => {
+        if (!id || !this.canToggle(id)) return
+        this.wanted.toggle(id)
+        this.draw()
+      },
+    }
+    const filters = buildFilter(this, $scope)
+    const ready$ = store.state$.pipe(
+      map((state) => [getOrganization(state), getProject(state)] as const),
+      filter((both): both is [Organization, Project] => both.every(Boolean)),
+      take(1),
+    )
+    $scope.$subscribeOnScope(ready$, ([organization, project]) => {
+      const lists = filters.initFiltering(
+        organization.$getAssetsList(),
+        project.$getAssetProjectsList(),
+      )
+      const follow = <Value>(values$: Observable<Value>, take: (value: Value) => void) =>
+        filters.addSubscription(
+          values$.subscribe((value) =>
+            $scope.$applyAsync(() => {
+              take(value)
+              this.draw()
+            }),
+          ),
+        )
+      follow(lists.getAssetProjectList$(), (members) => this.wanted.follow(members))
+      follow(lists.getFilteredList$(), (choices) => {
+        this.listProps.choices = choices
+      })
+    })
+    this.followRights($scope)
+    bindToExit($scope, () => this.isDirty())
+  }
+
+  goBack = () =>
+    this.store.dispatch(stateGoBack({ state: projectStates.projectsAssetProjectsList }))
+
+  toggleNewAsset() {
+    this.wanted.drop()
+    this.newAsset = !this.newAsset
+    this.draw()
+  }
+
+  save = blockPromise(async () => {
+    try {
+      await (this.newAsset ? this.createAndAdd() : this.update())
+    } catch (error) {
+      this.report(error)
+    }
+  })
+
+  private get project() {
+    return getProject(this.store.getState())
+  }
+
+  private isDirty() {
+    if (!this.project) return false
+    const { adding, removing } = this.wanted.list()
+    return adding.length + removing.length > 0
+  }
+
+  private followRights($scope: angular.IScope) {
+    const rights$ = combineLatest([
+      organizationPermissions$({ canCreate: 'organization_assets_edit' }),
+      projectPermissions$(({ projectIsLocked }) => ({
+        canAdd: whenLocked(Boolean(projectIsLocked), 'project_assets_create'),
+        canRemove: 'project_assets_delete',
+      })),
+    ])
+    $scope.$subscribeOnScope(rights$, ([inOrganization, inProject]) =>
+      $scope.$applyAsync(() => {
+        this.rights = inProject.permissions
+        const { canAdd, canRemove } = this.rights
+        this.canCreate = inOrganization.permissions.canCreate === true && canAdd === true
+        // A right that is not known yet, as without a network, sends nobody away.
+        if (this.project && canAdd === false && canRemove === false) this.leave()
+        this.draw()
+      }),
+    )
+  }
+
+  private leave() {
+    this.$toast.showI18nMessage({
+      messageId: 'view.permission.denied.message',
+      i18nMessageParams: { viewName: 'projects.assets.manage.header.label' },
+      type: 'warning',
+    })
+    this.goBack()
+  }
+
+  /** Goes by what the project has now: a wish can always be taken back. */
+  private canToggle(id: string) {
+    if (this.wanted.isSent(id)) return false
+    if (!this.wanted.isMember(id)) return this.rights.canAdd === true
+    const status = this.assetProjectFilter[id]
+    return this.rights.canRemove === true && !this.locks.isAssetProjectLocked({ status })
+  }
+
+  private getMarks(): ChoiceMarks {
+    return {
+      isExpected: (id) => this.wanted.isExpected(id),
+      isSent: (id) => this.wanted.isSent(id),
+      canToggle: (id) => this.canToggle(id),
+    }
+  }
+
+  private draw() {
+    const mode = ViewMode.fromLoadingState(this.loadingMode)
+    this.listProps = { ...this.listProps, mode, marks: this.getMarks() }
+  }
+
+  private async createAndAdd() {
+    // An asset that could not be added afterwards would be in no project.
+    this.demandProject()
+    const asset = await this.assetEditor.save?.()
+    if (!asset) throw new Error('The asset was not created')
+    this.wanted.drop()
+    this.wanted.add(asset.$id)
+    this.assetEditor.reset?.()
+    await this.update()
+  }
+
+  private async update() {
+    const project = this.demandProject()
+    const { adding, removing } = this.wanted.list()
+    if (!adding.length && !removing.length) {
+      await this.$toast.showMessage('You must select an asset first!', null, 'error')
+      return
+    }
+    this.wanted.send([...adding, ...removing])
+    this.draw()
+    const [added, removed] = await Promise.all([
+      this.apply(adding, 'add', (id) => project.addAsset(id)),
+      this.apply(removing, 'remove', (id) => project.removeAsset(id)),
+    ])
+    this.tell(added, 'Added!')
+    this.tell(removed, 'Removed!')
+  }
+
+  private demandProject() {
+    const { project } = this
+    if (!project) throw new Error(NO_PROJECT)
+    if (!this.connection.online) throw OFFLINE
+    return project
+  }
+
+  /** Each asset has an outcome of its own; gives how many went well. */
+  private async apply(
+    ids: readonly string[],
+    command: 'add' | 'remove',
+    send: (id: string) => PromiseLike<unknown>,
+  ) {
+    const outcomes = await Promise.allSettled(ids.map(send))
+    const failures = outcomes.flatMap((outcome, index) =>
+      outcome.status === 'rejected' ? [{ id: ids[index] as string, error: outcome.reason }] : [],
+    )
+    for (const { id, error } of failures) {
+      this.wanted.forget(id)
+      const way = command === 'add' ? 'to' : 'from'
+      this.$exceptionHandler(
+        error,
+        `Failed to ${command} asset ${id} ${way} project ${this.project?.$id}`,
+      )
+    }
+    if (failures[0]) this.report(failures[0].error)
+    this.draw()
+    return ids.length - failures.length
+  }
+
+  private report(error: unknown) {
+    // What the form found wrong it has said itself.
+    if (typeof error === 'string') return
+    const { code, message } = (error ?? {}) as { code?: unknown; message?: string }
+    const isKnown = typeof code === 'string' && code.endsWith('.message')
+    if (message === NO_PROJECT) this.$toast.showMessage(message, null, 'error')
+    else
+      this.$toast.showI18nMessage({
+        messageId: isKnown ? code : 'server.default.error.message',
+        type: 'error',
+      })
+  }
+
+  private tell(count: number, done: string) {
+    if (count) this.$toast.showMessage(`${count > 1 ? 'Assets' : 'Asset'} ${done}`, null, 'info')
+  }
+}
