@@ -1,19 +1,24 @@
 import angular from 'angular'
 import { selectorsModule } from '~/core-components/choosing/selectors'
 import { runInjector } from '~/core-utilities/injector'
+import { peopleElementsModule } from '~/personnel/people-elements'
 import { TaskAssignmentComponent } from './components/assignment/task-assignment'
 import { StatelessStatusSelectorComponent } from './components/status/status-selector'
 import { usePin } from './components/task-item/use-pin'
+import { buildTaskCreateModals } from './screens/create-task-modals'
 import { TaskScheduleDialogController } from './screens/schedule-dialog-controller'
 import { taskDuration } from './screens/task-duration'
 import { assigneeField, dueDate } from './screens/task-fields'
+import { TasksCreateController } from './screens/tasks-create-controller'
 
 /** For the modules of all pages that show tasks, or the status of anything. */
 export const taskElementsModule = angular
-  .module('app.tasks.elements', [selectorsModule])
+  .module('app.tasks.elements', [selectorsModule, peopleElementsModule])
   .run(runInjector(StatelessStatusSelectorComponent))
   .run(runInjector(TaskAssignmentComponent))
   .run(runInjector(usePin))
+  .factory('taskCreateModals', buildTaskCreateModals)
+  .controller('TasksCreateController', TasksCreateController)
   .controller('TaskScheduleDialogController', TaskScheduleDialogController)
   .directive('taskDuration', taskDuration)
   .directive('dueDate', dueDate)

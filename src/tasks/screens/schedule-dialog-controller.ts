@@ -67,6 +67,7 @@ export class TaskScheduleDialogController {
     private readonly permissions: SchedulePermissions,
     readonly mode: ScheduleModalMode,
   ) {
+    Object.assign($scope, { taskScheduler: this })
     const assignee = getLink(task, 'assignedTo')
     this.former = assignee?.id ? assignee : null
     this.duration = task.duration

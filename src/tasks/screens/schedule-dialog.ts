@@ -61,5 +61,6 @@ export async function openScheduleDialog(
     template,
     controller: 'TaskScheduleDialogController',
     locals: { task, permissions, mode },
+    focusFirstInput: false,
   })
 }

@@ -8,7 +8,7 @@ export const dueDate = (): angular.IDirective => ({
   template: `
     <span class="field-parts">
       <date-picker ng-model="model.scheduled" ng-class="{ 'no-date': !model.scheduled }"></date-picker>
-      <label class="item-tick"><input type="checkbox" ng-model="model.useTime"> Time?</label>
+      <label class="form-tick"><input type="checkbox" ng-model="model.useTime"> Time?</label>
       <time-picker ng-if="model.useTime" ng-model="model.scheduled"></time-picker>
     </span>`,
 })

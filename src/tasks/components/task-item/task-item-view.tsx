@@ -83,7 +83,7 @@ const taskItemViewItem = ({ model }: TaskItemFace) => (
     name={model.name}
     line={model.description}
     // The sign of what is late or soon due stands there.
-    trail={<></>}
+    trail={<span />}
   />
 )
 
