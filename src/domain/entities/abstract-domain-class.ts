@@ -102,6 +102,11 @@ export abstract class AbstractDomainClass<
     return this.$$persisted
   }
 
+  /** The record was deleted, here or elsewhere. */
+  $isGone() {
+    return this.$$isGone
+  }
+
   $isBound() {
     return this.$$listener?.isActive() ?? false
   }
@@ -120,6 +125,7 @@ export abstract class AbstractDomainClass<
 
   /** Forgets an instance whose record is gone. */
   $destroy() {
+    this.$$isGone = true
     this.$class.$$services.cache.remove(this.$class.COLLECTION, this.$id)
     this.$$values.$update(null)
     this.$$listener?.destroy()

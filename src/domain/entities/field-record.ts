@@ -56,6 +56,7 @@ export abstract class FieldRecord<
   declare readonly $$values: DomainValues
   /** Whether the record is known to be in the database. */
   declare $$persisted: boolean
+  declare $$isGone: boolean
 
   /** Without data every field takes its default. */
   constructor(data?: object | null) {
@@ -67,6 +68,7 @@ export abstract class FieldRecord<
       $errors: new ValidationErrors(),
       $$values: new DomainValues(this),
       $$persisted: false,
+      $$isGone: false,
       $$listeners: new Emitter(),
       __$$observe: null,
       ...new.target.$$hidden,

@@ -96,7 +96,9 @@ describe('an instance', () => {
     const Player = app.get('PlayerDomain')
     const player = await Player.$get(store())
     server.write({ [`players/${player?.$id}`]: null })
-    await vi.waitFor(() => expect(player?.name).toBeNull())
+    expect(player?.$isGone()).toBe(false)
+    await vi.waitFor(() => expect(player?.$isGone()).toBe(true))
+    expect(player?.name).toBeNull()
     expect(await Player.$get(player?.$id as string)).toBeNull()
   })
 

@@ -37,16 +37,18 @@ export class PersonnelDetailController {
   /** Where a user is now, in words. */
   presence = ''
   personnelEditor?: InstanceType<Services['InPlaceEditorFactory']>
+  private readonly record: Person | null
 
   constructor(
     private readonly $scope: angular.IScope,
     /** None where the address names nobody. */
-    readonly person: Person | null,
+    person: Person | null,
     $ngRedux: Services['$ngRedux'],
     $permissions: Services['$permissions'],
     private readonly $translate: Services['$translate'],
     InPlaceEditor: Services['InPlaceEditorFactory'],
   ) {
+    this.record = person
     if (!person) return
     const userId = getLinkId(person, 'aliasFor')
     this.isUser = userId !== null && userId === getId(getUser($ngRedux.getState()))
@@ -62,6 +64,11 @@ export class PersonnelDetailController {
       const canEdit = userId ? 'organization_access_edit' : 'organization_personnel_edit'
       $permissions.bindOrg($scope, this, { canEdit }, person.$getLink('organization'))
     }
+  }
+
+  /** None either once the record has been deleted. */
+  get person() {
+    return this.record?.$isGone() ? null : this.record
   }
 
   /** Whose name and face are shown: those of a profile are its user's. */

@@ -80,3 +80,11 @@ it('keeps what is being saved when the page is left, and nothing else that was t
 it('opens without a person too', () => {
   expect(open(null).page.delegate).toBeNull()
 })
+
+it('shows nobody any more once the person has been deleted', async () => {
+  const contact = await getContact()
+  const { page } = open(contact)
+  expect(page.person).toBe(contact)
+  app.server.write({ [`personnel/${contact?.$id}`]: null })
+  await eventually(() => expect(page.person).toBeNull())
+})

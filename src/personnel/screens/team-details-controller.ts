@@ -34,11 +34,12 @@ export class TeamsDetailController {
   personnel: Person[] = []
   /** The signed-in member belongs to the team. */
   isMember = false
+  private readonly record: Team | null
 
   constructor(
     private readonly $scope: angular.IScope,
     /** None where the address names no team. */
-    readonly team: Team | null,
+    team: Team | null,
     private readonly store: Services['$ngRedux'],
     $permissions: Services['$permissions'],
     private readonly $modal: Services['$modal'],
@@ -47,10 +48,16 @@ export class TeamsDetailController {
     private readonly report: Services['$exceptionHandler'],
     private readonly PersonDomain: Services['PersonDomain'],
   ) {
+    this.record = team
     if (!team) return
     $permissions.bindOrg($scope, this, { canEdit: CAN_EDIT }, team.$getLink('organization'))
     this.followMembers(team)
     this.followMembership(team)
+  }
+
+  /** None either once the record has been deleted. */
+  get team() {
+    return this.record?.$isGone() ? null : this.record
   }
 
   openEditor = () =>
