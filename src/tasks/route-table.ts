@@ -47,7 +47,6 @@ const registerTaskPages = (pages: TaskPages) => {
       url: `${url}/:taskId/requirements`,
       params: { requirementType: null },
       title,
-      isPlanned: true,
       views: {
         [view]: {
           template: hostComponent(`${component}Requirements`, {

@@ -7,7 +7,13 @@ import {
   TemplateTaskViewActivity,
 } from '~/tasks/components/task-activity'
 import { requirementFilterTemplate } from '~/tasks/components/task-filter-template'
+import {
+  AssetTaskViewRequirements,
+  ProjectTaskViewRequirements,
+  TemplateTaskViewRequirements,
+} from '~/tasks/components/task-requirements'
 import { taskElementsModule } from '~/tasks/task-elements'
+import { TasksDetailsController } from './tasks-details-controller'
 
 const cacheTemplates = injectable(['$templateCache'], ($templateCache) => {
   $templateCache.put('tasks/tasks-details-filter', requirementFilterTemplate)
@@ -16,6 +22,10 @@ const cacheTemplates = injectable(['$templateCache'], ($templateCache) => {
 export const screens = angular
   .module('app.tasks.screens', [feedElementsModule, taskElementsModule])
   .value('AssetTaskViewActivity', AssetTaskViewActivity)
+  .value('AssetTaskViewRequirements', AssetTaskViewRequirements)
   .value('ProjectTaskViewActivity', ProjectTaskViewActivity)
+  .value('ProjectTaskViewRequirements', ProjectTaskViewRequirements)
   .value('TemplateTaskViewActivity', TemplateTaskViewActivity)
+  .value('TemplateTaskViewRequirements', TemplateTaskViewRequirements)
+  .controller('TasksDetailsController', TasksDetailsController)
   .run(cacheTemplates).name

@@ -53,7 +53,7 @@ const createTaskEntry = (menu: TaskListMenu, milestone: MilestoneRecord | null) 
   )
 }
 
-const filesPermission = (taskType: TaskType) =>
+export const filesPermission = (taskType: TaskType) =>
   `${permissionPrefix(taskType)}task_fulfillments_view`
 
 /** Of the whole list. */
@@ -139,24 +139,35 @@ export function buildMilestoneOptions(menu: TaskListMenu, milestone: MilestoneRe
   ]
 }
 
-/** Of one task. */
-export function buildTaskOptions({ taskType, locks, actions }: TaskListMenu, task: TaskRecord) {
-  const { downloadTaskFiles } = actions
+type OneTask = Pick<TaskRecord, 'status' | 'isPrivate'>
+
+export function deleteTaskEntry(
+  { taskType, locks }: Pick<TaskListMenu, 'taskType' | 'locks'>,
+  task: OneTask,
+  deleteTask: () => unknown,
+) {
   const isShared = taskType !== TaskType.TEMPLATE || !task.isPrivate
+  return menuEntry(
+    'tasks.details.context.delete.label',
+    deleteTask,
+    whenLocked(
+      locks.isParentTaskLocked(taskType, task),
+      `${isShared ? permissionPrefix(taskType) : ''}task_data_delete`,
+    ),
+    IMPORTANT,
+  )
+}
+
+/** Of one task. */
+export function buildTaskOptions(menu: TaskListMenu, task: TaskRecord) {
+  const { taskType, actions } = menu
+  const { downloadTaskFiles } = actions
   return [
     ...menuEntry(
       'tasks.details.context.download.files.label',
       taskType !== TaskType.TEMPLATE && downloadTaskFiles && (() => downloadTaskFiles(task)),
       filesPermission(taskType),
     ),
-    ...menuEntry(
-      'tasks.details.context.delete.label',
-      () => actions.deleteTask(task),
-      whenLocked(
-        locks.isParentTaskLocked(taskType, task),
-        `${isShared ? permissionPrefix(taskType) : ''}task_data_delete`,
-      ),
-      IMPORTANT,
-    ),
+    ...deleteTaskEntry(menu, task, () => actions.deleteTask(task)),
   ]
 }

@@ -33,6 +33,7 @@ import { updateProjectRequestModal } from '~/projects/store/update-project'
 import { getTaskListActions } from '~/tasks/store/lists'
 import type { TaskRecord } from '~/tasks/task-record'
 import { TaskType } from '~/tasks/task-type'
+import { findService, type OptionalService } from './optional-services'
 import { confirmMilestoneDeletion, confirmTaskDeletion } from './task-deletion'
 import {
   buildListOptions,
@@ -43,24 +44,6 @@ import {
 
 /** In ms: so often the page is drawn anew for the member's rights. */
 const RIGHTS_INTERVAL = 500
-
-/** What the page takes from features that the app may do without. */
-interface LaterServices {
-  FilesDownloadService: {
-    downloadProjectFiles(id: string, name: string, taskType: TaskType): unknown
-    downloadMilestoneFiles(
-      id: string,
-      milestoneId: string | null,
-      name: string,
-      taskType: TaskType,
-    ): unknown
-    downloadTaskFiles(id: string, name: string, taskType: TaskType): unknown
-  }
-  taskCreateModals: {
-    openCreateTask(milestone: object | null, scope: angular.IScope, taskType: TaskType): unknown
-  }
-  timerExportService: { exportProject(): unknown; exportAssetProject(id: string): unknown }
-}
 
 type Rights = 'canAddTask' | 'canAddMilestone' | 'canDownloadFiles' | 'canEdit'
 
@@ -293,7 +276,7 @@ export class TasksListController {
     return id && askAndRemoveAsset(this, { id, name: asset ? nameOfAsset(asset) : 'this asset' })
   }
 
-  private find<Name extends keyof LaterServices>(name: Name) {
-    return this.$injector.has(name) ? this.$injector.get<LaterServices[Name]>(name) : undefined
+  private find<Name extends OptionalService>(name: Name) {
+    return findService(this.$injector, name)
   }
 }

@@ -9,7 +9,7 @@ interface DetailPanelProps {
   status?: ReactNode
   /** The button is there where it has a handler. */
   onClickEdit?(event: MouseEvent): unknown
-  editLabel?: string
+  editLabel?: ReactNode
   /** Beside the panel where there is room, else below it. */
   aside?: ReactNode
   /** Facts and texts. */

@@ -9,8 +9,8 @@ interface FoldedTextProps {
   isExpanded: boolean
   /** The button is there where it has a handler. */
   onToggle?(event: MouseEvent): unknown
-  expandLabel?: string
-  collapseLabel?: string
+  expandLabel?: ReactNode
+  collapseLabel?: ReactNode
   children: ReactNode
 }
 

@@ -1,0 +1,219 @@
+import { type MouseEvent, type ReactNode, useState } from 'react'
+import { Button } from '~/core-components/buttons/button'
+import { SvgIcon, type SvgIconName } from '~/core-components/marks/icons'
+import { DetailPanel, FoldedText } from '~/core-components/page/details'
+import { I18nMessage } from '~/core-utilities/i18n'
+import type { MessageKey } from '~/i18n/en'
+import { PeopleItem } from '~/personnel/components/people-item'
+import type { TaskRecord } from '~/tasks/task-record'
+import { TaskType } from '~/tasks/task-type'
+import { TaskAssignmentButton } from './assignment/task-assignment'
+import { QuickStatusButton } from './status/quick-status-button'
+import { StatelessStatusSelector } from './status/status-selector'
+import { TaskDate, TaskDateField } from './task-date'
+
+const AVATAR_SIZE = 16
+
+type ClickHandler = (event: MouseEvent) => unknown
+
+interface WithTask {
+  /** Null until it is loaded. */
+  task: TaskRecord | null
+}
+
+export interface TaskActionsProps {
+  canAddReq?: boolean
+  canDownloadFiles?: boolean
+  /** The list below shows names only. */
+  isMinimalView?: boolean
+  // A button is there where it has a handler.
+  onAddFileRequirement?: ClickHandler
+  onAddFormRequirement?: ClickHandler
+  onDownloadAllFiles?: ClickHandler
+  onToggleMinimalView?: ClickHandler
+}
+
+interface TaskViewBannerProps extends WithTask, TaskActionsProps {
+  taskType: TaskType
+  onClickEdit?: ClickHandler
+}
+
+const Status = ({ task }: WithTask) => (
+  <>
+    <span>
+      <I18nMessage message="status.label" />:
+    </span>
+    {task && (
+      <StatelessStatusSelector
+        model={task}
+        status={task.status}
+        collection={task.collection}
+        validStatuses={task.validStatuses}
+        hideIcon
+      />
+    )}
+  </>
+)
+
+/** A part of the plan, which opens the schedule. */
+const Planned = ({
+  task,
+  label,
+  children,
+}: WithTask & { label: MessageKey; children: ReactNode }) => {
+  const content = (
+    <>
+      <span className="label">
+        <I18nMessage message={label} />
+      </span>
+      <span className="fact-value">{children}</span>
+    </>
+  )
+  return task ? (
+    <TaskAssignmentButton className="fact" model={task}>
+      {content}
+    </TaskAssignmentButton>
+  ) : (
+    <div className="fact">{content}</div>
+  )
+}
+
+const Happened = ({ label, date }: { label: MessageKey; date?: number }) => (
+  <>
+    <SvgIcon icon="Next" />
+    <TaskDateField label={label} date={date} useTime />
+  </>
+)
+
+/** What is planned, and what has happened already. */
+const Schedule = ({ task }: WithTask) => {
+  const { status, scheduled, useTime, assignedTo } = task ?? {}
+  return (
+    <div className="facts">
+      <Planned task={task} label="schedule.scheduled.label">
+        {scheduled ? (
+          <TaskDate date={scheduled} useTime={useTime} />
+        ) : (
+          <I18nMessage message="schedule.not_scheduled.label" />
+        )}
+      </Planned>
+      {(status === 'submitted' || status === 'approved') && (
+        <Happened label="status.submitted.label" date={task?.submittedOn} />
+      )}
+      {status === 'approved' && (
+        <Happened label="tasks.schedule.completedate.label" date={task?.approvedOn} />
+      )}
+      {status === 'cancelled' && (
+        <Happened label="status.cancelled.label" date={task?.cancelledOn} />
+      )}
+      <Planned task={task} label="tasks.schedule.assignedto.label">
+        {assignedTo ? (
+          <PeopleItem
+            model={assignedTo}
+            isSimple
+            avatarImageWidth={AVATAR_SIZE}
+            nullLabel="tasks.properties.assignedTo.null.message"
+          />
+        ) : (
+          <I18nMessage message="tasks.properties.assignedTo.null.message" />
+        )}
+      </Planned>
+    </div>
+  )
+}
+
+const Description = ({ children }: { children: string }) => {
+  const [isExpanded, setIsExpanded] = useState(false)
+  return (
+    <FoldedText
+      label={<I18nMessage message="tasks.properties.description.label" />}
+      isExpanded={isExpanded}
+      onToggle={() => setIsExpanded(!isExpanded)}
+      expandLabel={<I18nMessage message="default.button.expand.label" />}
+      collapseLabel={<I18nMessage message="default.button.collapse.label" />}
+    >
+      {children}
+    </FoldedText>
+  )
+}
+
+interface ActionProps {
+  icon: SvgIconName
+  label: MessageKey
+  isAllowed?: boolean
+  onClick?: ClickHandler
+}
+
+const Action = ({ icon, label, isAllowed = true, onClick }: ActionProps) =>
+  onClick && (
+    <Button
+      className="button button-small"
+      icon={icon}
+      label={<I18nMessage message={label} />}
+      disabled={!isAllowed}
+      onClick={onClick}
+    />
+  )
+
+const Actions = ({
+  task,
+  canAddReq,
+  canDownloadFiles,
+  isMinimalView,
+  ...on
+}: WithTask & TaskActionsProps) => (
+  <>
+    <QuickStatusButton
+      className="phone-only"
+      model={task}
+      status={task?.status}
+      validStatuses={task?.validStatuses}
+    />
+    <Action
+      icon="Plus"
+      label="tasks.details.context.addreq.file.label"
+      isAllowed={canAddReq === true}
+      onClick={on.onAddFileRequirement}
+    />
+    <Action
+      icon="Plus"
+      label="tasks.details.context.addreq.form.label"
+      isAllowed={canAddReq === true}
+      onClick={on.onAddFormRequirement}
+    />
+    <Action
+      icon="Download"
+      label="tasks.icon.download.title.short"
+      isAllowed={canDownloadFiles === true}
+      onClick={on.onDownloadAllFiles}
+    />
+    <Action
+      icon={isMinimalView ? 'Cards' : 'List'}
+      label={isMinimalView ? 'requirements.item.expand.label' : 'requirements.item.collapse.label'}
+      onClick={on.onToggleMinimalView}
+    />
+  </>
+)
+
+/** What a task is, where it stands and who does it. Of a template's task nobody does the work. */
+export const TaskViewBanner = ({
+  taskType,
+  task,
+  onClickEdit,
+  ...actions
+}: TaskViewBannerProps) => {
+  const isWork = taskType !== TaskType.TEMPLATE
+  return (
+    <DetailPanel
+      className="TaskViewBanner"
+      name={task?.name}
+      status={isWork && <Status task={task} />}
+      onClickEdit={onClickEdit}
+      editLabel={<I18nMessage message="default.button.edit.label" />}
+      actions={<Actions task={task} {...actions} />}
+    >
+      {isWork && <Schedule task={task} />}
+      {task?.description && <Description>{task.description}</Description>}
+    </DetailPanel>
+  )
+}

@@ -1,0 +1,37 @@
+import { combineLatest, map, type Observable } from 'rxjs'
+import { stateGoBack } from '~/app/navigation/router-actions'
+import type { TaskCtrlConfig } from '~/app/navigation/task-ctrl-config'
+import type { NavigationBreadcrumbPath } from '~/core-components/page/breadcrumb'
+import type { RootState } from '~/state/root-state'
+import type { StoreService } from '~/state/store/store-service'
+import { buildTaskPropsByType } from '~/tasks/store/task-props'
+import type { TaskRecord } from '~/tasks/task-record'
+import type { TaskType } from '~/tasks/task-type'
+
+export interface TaskPage {
+  taskType: TaskType
+  /** Of the route; the record may still be on its way. */
+  taskId: unknown
+  task: TaskRecord | null
+  breadcrumbPath: readonly NavigationBreadcrumbPath[]
+  onGoBack(): void
+}
+
+/** What all pages of one task show around their content. */
+export function watchTaskPage(
+  { taskType, taskListState }: Pick<TaskCtrlConfig, 'taskType' | 'taskListState'>,
+  state$: Observable<RootState>,
+  dispatch: StoreService['dispatch'],
+): Observable<TaskPage> {
+  const { stateParams$, task$, breadcrumbPath$ } = buildTaskPropsByType(taskType, state$)
+  const onGoBack = () => void dispatch(stateGoBack({ state: taskListState }))
+  return combineLatest([stateParams$, task$, breadcrumbPath$]).pipe(
+    map(([{ taskId }, task, breadcrumbPath]) => ({
+      taskType,
+      taskId,
+      task: task ?? null,
+      breadcrumbPath,
+      onGoBack,
+    })),
+  )
+}

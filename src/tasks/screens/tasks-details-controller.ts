@@ -1,0 +1,134 @@
+import type angular from 'angular'
+import { stateGoBack } from '~/app/navigation/router-actions'
+import { getStateParams } from '~/app/navigation/selectors'
+import type { TaskCtrlConfig } from '~/app/navigation/task-ctrl-config'
+import type { PermissionState } from '~/auth/permissions/permission-state'
+import { showContextMenuByPermission } from '~/core-components/overlays/context-menu'
+import { getAsLink, getAsString } from '~/core-utilities/links'
+import { throttleEnds } from '~/core-utilities/streams/throttle-ends'
+import type { Services } from '~/platform/services'
+import { ViewMode } from '~/state/view-mode'
+import { getTaskListActions } from '~/tasks/store/lists'
+import { TaskType } from '~/tasks/task-type'
+import { findService } from './optional-services'
+import { confirmTaskDeletion } from './task-deletion'
+import { buildTaskMenu } from './task-menu'
+import { watchTaskRights } from './task-rights'
+
+/** In ms: so often the page is drawn anew for the member's rights. */
+const RIGHTS_INTERVAL = 500
+
+type ShownTask = InstanceType<Services['TaskDomain'] | Services['AssetTaskDomain']>
+
+/** What can be done on the page of one task. */
+export class TasksDetailsController {
+  static readonly $inject = [
+    '$scope',
+    '$injector',
+    '$ngRedux',
+    '$popup',
+    'parentStatusService',
+    'rxPermissionsService',
+    'childModelDeletedManager',
+    'task',
+    'ctrlConfig',
+  ]
+
+  viewProps: ReturnType<TasksDetailsController['buildProps']>
+  private isDeleting = false
+  private hasLeft = false
+
+  constructor(
+    $scope: angular.IScope,
+    private readonly $injector: Services['$injector'],
+    private readonly $ngRedux: Services['$ngRedux'],
+    readonly $popup: Services['$popup'],
+    private readonly locks: Services['parentStatusService'],
+    streams: Services['rxPermissionsService'],
+    childModelDeletedManager: Services['childModelDeletedManager'],
+    private readonly task: ShownTask,
+    private readonly config: Pick<TaskCtrlConfig, 'taskType' | 'taskListState'>,
+  ) {
+    this.viewProps = this.buildProps(streams.initialState())
+    childModelDeletedManager.watchModel(task, () => this.leave(), $scope)
+    const rights$ = watchTaskRights(streams, config.taskType, task)
+    $scope.$subscribeOnScope(rights$.pipe(throttleEnds(RIGHTS_INTERVAL)), (rights) =>
+      $scope.$applyAsync(() => {
+        this.viewProps = this.buildProps(rights)
+      }),
+    )
+  }
+
+  private buildProps(permissionsData: PermissionState) {
+    const { canAddReq = false, canDownloadFiles = false } = permissionsData.permissions
+    return {
+      parentId: this.task.$id,
+      permissionsData,
+      canAddReq,
+      canDownloadFiles,
+      onClickOptions: () => this.showMenu(),
+      onDownloadAllFiles: this.actions.downloadFiles,
+      // They change nothing that the page's template shows.
+      onClickOptions_wrap: false,
+      onDownloadAllFiles_wrap: false,
+    }
+  }
+
+  private get actions() {
+    const { task } = this
+    const { taskType } = this.config
+    const files = findService(this.$injector, 'FilesDownloadService')
+    const times = findService(this.$injector, 'timerExportService')
+    return {
+      downloadFiles: files && (() => files.downloadTaskFiles(task.$id, task.name, taskType)),
+      exportTimeData:
+        times &&
+        (() =>
+          taskType === TaskType.ASSET ? times.exportAssetTask(task) : times.exportTask(task)),
+      deleteTask: () => this.deleteTask(),
+    }
+  }
+
+  private showMenu() {
+    const { task, locks, actions } = this
+    const entries = buildTaskMenu({ taskType: this.config.taskType, locks, task, actions })
+    const target = getAsLink(task)
+    this.$ngRedux.dispatch(
+      showContextMenuByPermission({
+        titleMessageId: 'tasks.details.context.title.label',
+        cancelMessageId: 'defaults.context.cancel.label',
+        actions: entries.map((entry) => ({ ...entry, ...(entry.permission && { target }) })),
+      }),
+    )
+  }
+
+  private async deleteTask() {
+    if (this.isDeleting) return
+    this.isDeleting = true
+    try {
+      if (await confirmTaskDeletion(this, this.task)) await this.sendDeletion()
+    } finally {
+      this.isDeleting = false
+    }
+  }
+
+  private async sendDeletion() {
+    const { task } = this
+    try {
+      await task.$delete()
+    } catch (err) {
+      const { deleteItemError } = getTaskListActions(this.config.taskType)
+      const failure = { id: task.$id, label: getAsString(task) ?? '', err }
+      this.$ngRedux.dispatch(deleteItemError({ ...failure, mode: ViewMode.getErrorMode() }))
+      return
+    }
+    this.leave()
+  }
+
+  /** The page may lie in the cache while the member is elsewhere, and both ways to here may be taken. */
+  private leave() {
+    if (this.hasLeft || getStateParams(this.$ngRedux.getState()).taskId !== this.task.$id) return
+    this.hasLeft = true
+    this.$ngRedux.dispatch(stateGoBack({ state: this.config.taskListState }))
+  }
+}
