@@ -114,3 +114,22 @@ test('an entry gets the names of today, when asked by who may read it', async ()
   for (const path of [feedOf('users', owner.uid), 'users-meta/x/../feed', `projects/${projectId}`])
     expect((await refresh(admin, path)).status).toBeGreaterThan(400)
 })
+
+test('whoever sees a record no more learns no new name of it', async () => {
+  const place = feedOf('users', admin.uid)
+  const [id, entry] = read(place).at(-1) ?? []
+  server.write({ [`projects/${projectId}/isPrivate`]: true })
+  await owner.call('PATCH', `/projects/${projectId}`, { name: 'Who fell' })
+  await admin.call('POST', `/activity-feed/refresh/${id}`, { path: place })
+  server.write({ [`projects/${projectId}/isPrivate`]: false })
+  expect(server.read(`${place}/${id}`)).toEqual(entry)
+})
+
+test('the feed of a project keeps quiet about its private tasks', async () => {
+  const name = 'Why the rope broke'
+  const isTold = (...feed: [string, string]) => JSON.stringify(read(feedOf(...feed))).includes(name)
+  const task = { projectId, orgId: org, name, isPrivate: true }
+  const { taskId } = await owner.command('tasks/create', task)
+  await owner.command('delete', { collection: 'tasks', id: taskId })
+  expect([isTold('projects', projectId), isTold('users', owner.uid)]).toEqual([false, true])
+})

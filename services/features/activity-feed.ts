@@ -12,6 +12,7 @@ import {
   nameOf,
   notFound,
   readId,
+  readLinked,
 } from '../model'
 import { addNews } from './shared/sample-news'
 
@@ -26,13 +27,13 @@ function readOwner(context: Context, path: unknown): Link {
   return owner
 }
 
-/** Brings the names that links carry in line with their records. */
+/** Brings the names that links carry in line with their records, where the caller still sees these. */
 function renewNames(context: Context, place: string) {
   const { store } = context
   const members = store.read(place)
   for (const key of keysIn(members)) {
     const link = linkIn(members, key)
-    const name = link && nameOf(context, link)
+    const name = readLinked(context, link) && link && nameOf(context, link)
     if (name) store.write([[`${place}/${key}/value`, name]])
   }
 }

@@ -1,7 +1,8 @@
 import { type Branch, isSame } from '../../data/value'
 import type { Context, Input, Link } from '../feature'
 import { follow } from '../links'
-import { doer, named, nameOf, tell } from './tell'
+import { isSeenWith } from '../rights/permissions'
+import { doer, feedsOfFollowers, named, nameOf, tell } from './tell'
 
 const toldOf = ({ model }: Context, link: Link | null) =>
   link ? model.collections.get(link.collection)?.told : undefined
@@ -15,16 +16,22 @@ function tellAbove(context: Context, item: Link, record: Branch, isNew: boolean)
   const word = typeof child === 'function' ? child(record) : child
   if (!above || !messages || !word) return false
   const action = isNew ? 'create' : 'delete'
-  tell(context, {
-    type: `${action}_child`,
-    msg: `${messages}.${action}.child.message`,
-    data: {
-      user: doer(context),
-      type: { msg: word },
-      child: isNew ? named(context, item) : { value: nameOf(context, item) },
+  // Not everybody who reads that feed may know of a private record.
+  const feeds = isSeenWith(context, item, above) ? undefined : feedsOfFollowers(context, item)
+  tell(
+    context,
+    {
+      type: `${action}_child`,
+      msg: `${messages}.${action}.child.message`,
+      data: {
+        user: doer(context),
+        type: { msg: word },
+        child: isNew ? named(context, item) : { value: nameOf(context, item) },
+      },
+      feedable: above,
     },
-    feedable: above,
-  })
+    feeds,
+  )
   return true
 }
 

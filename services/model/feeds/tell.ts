@@ -36,12 +36,11 @@ function followersOf(context: Context, link: Link): string[] {
   ]
 }
 
-const feedsAbout = (context: Context, item: Link) => [
-  item,
-  ...[...new Set(followersOf(context, item))]
+/** The users who follow a record and may see it. */
+export const feedsOfFollowers = (context: Context, item: Link) =>
+  [...new Set(followersOf(context, item))]
     .filter((uid) => readLinked({ ...context, uid }, item) !== null)
-    .map((uid) => linkTo('users', uid)),
-]
+    .map((uid) => linkTo('users', uid))
 
 /**
  * Writes what has happened to a record into activity feeds: by default its own, and those of the users
@@ -50,7 +49,7 @@ const feedsAbout = (context: Context, item: Link) => [
 export function tell(
   context: Context,
   { feedable, feedTarget, ...event }: FeedEvent,
-  feeds = feedsAbout(context, feedable),
+  feeds = [feedable, ...feedsOfFollowers(context, feedable)],
 ) {
   const id = pushId()
   const entry = {

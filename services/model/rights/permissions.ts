@@ -42,6 +42,14 @@ function findStanding(context: Context, link: Link, record: Value | null): Stand
   return { ...above, decider: own || above.decider, isLocked: isLocked || above.isLocked }
 }
 
+/** Whether all who see the one record see the other too: it needs no members of its own for that. */
+export function isSeenWith(context: Context, link: Link, other: Link) {
+  const decider = standingOf(context, link)?.decider
+  if (!decider || decider.collection === ORGANIZATIONS) return true
+  const beside = standingOf(context, other)?.decider
+  return beside !== undefined && pathTo(beside) === pathTo(decider)
+}
+
 function standingAbove(context: Context, collection: Collection, record: Branch) {
   const above = collection.partOf && follow(collection, record, collection.partOf)
   return above ? standingOf(context, above) : null

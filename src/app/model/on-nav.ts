@@ -15,6 +15,7 @@ import { keyIsValid } from '~/domain/realtime/keys'
 import { stateChangeSuccess } from '~/platform/router-store'
 import { ofType } from '~/state/action'
 import { injectEpic } from '~/state/epics/epic'
+import { keepModel } from './actions'
 import { buildLogger } from './logger'
 import { syncModel } from './sync-model'
 
@@ -70,8 +71,8 @@ export const onNavEpic = injectEpic(['$injector'], (action$, store, dependencies
         if (!record) return null
         const { org, prj, ast } = record as PlacedRecord
         const projectId = prj ?? getLinkId(record, 'project')
-        // The model may have moved on meanwhile.
-        return syncModel(store.getState(), org, projectId, isOfAsset, ast)
+        // The model may have moved on meanwhile, or be about to leave for what was chosen before.
+        return syncModel(store.getState(), org, projectId, isOfAsset, ast) ?? keepModel()
       }
       return from(find()).pipe(
         catchError((err) => {

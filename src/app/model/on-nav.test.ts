@@ -1,0 +1,50 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { stateChangeSuccess } from '~/platform/router-store'
+import {
+  assignAssetToModel,
+  assignOrganizationToModel,
+  assignProjectToModel,
+  selectedProject,
+} from './actions'
+import { onNavEpic } from './on-nav'
+import { at, startTestModel } from './test-model'
+
+const task = { org: 'o1', project: { id: 'p1', collection: 'projects' } }
+const $injector = { get: () => ({ $get: async () => task }) }
+
+let app: ReturnType<typeof startTestModel>
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  app = startTestModel({ epics: [onNavEpic], services: { $injector } })
+  app.dispatch(assignOrganizationToModel(at('o1')))
+})
+afterEach(() => {
+  vi.useRealTimers()
+})
+
+const openTask = async () => {
+  const currentState = { name: 'app.projects.tasks-requirements' }
+  app.dispatch(stateChangeSuccess({ currentState, currentParams: { taskId: 't1' } } as never))
+  await vi.advanceTimersByTimeAsync(50)
+}
+const followed = () => app.getState().model.observables.project.id
+
+it('brings the project of the task that is opened by its address', async () => {
+  await openTask()
+  await app.arrive('p1')
+  expect(app.ids()).toEqual({ organization: 'o1', project: 'p1' })
+})
+
+it('stays with the task when a project chosen before arrives late', async () => {
+  app.dispatch(assignProjectToModel(at('p1')))
+  app.dispatch(assignAssetToModel(null))
+  await vi.advanceTimersByTimeAsync(50)
+  app.dispatch(selectedProject('p2'))
+  await vi.advanceTimersByTimeAsync(50)
+  expect(followed()).toBe('p2')
+
+  await openTask()
+  await app.arrive('p2')
+  expect([app.ids(), followed()]).toEqual([{ organization: 'o1', project: 'p1' }, 'p1'])
+})
