@@ -41,7 +41,7 @@ export const assets: Feature = {
   ],
   lists: [{ path: 'organizations/:parent/assets', searched: ['name', 'identifier'] }],
   samples: ({ run, orgId }) => {
-    for (const [name, identifier, address, ...coordinates] of ASSETS) {
+    for (const [name, identifier, address, ...coordinates] of SAMPLE_ASSETS) {
       const properties = { address, coordsMatch: true }
       const geo = { type: 'Feature', geometry: { type: 'Point', coordinates }, properties }
       run('assets/create', { name, identifier, geo, orgId })
@@ -50,7 +50,7 @@ export const assets: Feature = {
 }
 
 /** Name, code, address, and where it stands: longitude and latitude. */
-const ASSETS: [string, string, string, number, number][] = [
+export const SAMPLE_ASSETS: [string, string, string, number, number][] = [
   ['Scar Top mast', 'CV-014', 'Scar Top Lane, Malham', -2.158, 54.063],
   ['Ribblehead repeater', 'CV-021', 'Low Sleights Road, Ribblehead', -2.36, 54.206],
   ['Settle exchange roof', 'CV-022', 'Duke Street, Settle', -2.277, 54.068],

@@ -3,6 +3,7 @@ import { activityFeed } from './activity-feed'
 import { assets } from './assets'
 import { files } from './files'
 import { invitations } from './invitations'
+import { maps } from './maps'
 import { members } from './members'
 import { milestones } from './milestones'
 import { notifications } from './notifications'
@@ -28,6 +29,7 @@ export const features: Feature[] = [
   personnel,
   presence,
   assets,
+  maps,
   projects,
   milestones,
   tasks,
