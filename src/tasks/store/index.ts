@@ -2,10 +2,16 @@ import { combineSlices } from '~/state/slices'
 import {
   ASSET_ITEM_NAME,
   ASSET_LIST_NAME,
+  CREATE_ASSET_TASK_NAME,
+  CREATE_PROJECT_TASK_NAME,
+  CREATE_TEMPLATE_TASK_NAME,
   PROJECT_ITEM_NAME,
   PROJECT_LIST_NAME,
   TEMPLATE_ITEM_NAME,
   TEMPLATE_LIST_NAME,
+  UPDATE_ASSET_TASK_NAME,
+  UPDATE_PROJECT_TASK_NAME,
+  UPDATE_TEMPLATE_TASK_NAME,
 } from '~/tasks/names'
 import {
   assetTaskReduxItem,
@@ -17,6 +23,7 @@ import {
 } from './items'
 import { assetTaskList, projectTaskList, templateTaskList } from './lists'
 import type { TasksState } from './selectors'
+import { createTaskDialogs, updateTaskDialogs } from './task-dialogs'
 
 export const tasks = combineSlices<TasksState>({
   [PROJECT_LIST_NAME]: projectTaskList.reducers.reducer,
@@ -25,7 +32,15 @@ export const tasks = combineSlices<TasksState>({
   [PROJECT_ITEM_NAME]: projectTaskReduxItem.reducers.reducer,
   [TEMPLATE_ITEM_NAME]: templateTaskReduxItem.reducers.reducer,
   [ASSET_ITEM_NAME]: assetTaskReduxItem.reducers.reducer,
+  [CREATE_PROJECT_TASK_NAME]: createTaskDialogs.project.requestModal.reducers.reducer,
+  [CREATE_TEMPLATE_TASK_NAME]: createTaskDialogs.template.requestModal.reducers.reducer,
+  [CREATE_ASSET_TASK_NAME]: createTaskDialogs.asset.requestModal.reducers.reducer,
+  [UPDATE_PROJECT_TASK_NAME]: updateTaskDialogs.project.requestModal.reducers.reducer,
+  [UPDATE_TEMPLATE_TASK_NAME]: updateTaskDialogs.template.requestModal.reducers.reducer,
+  [UPDATE_ASSET_TASK_NAME]: updateTaskDialogs.asset.requestModal.reducers.reducer,
 })
+
+const dialogs = [...Object.values(createTaskDialogs), ...Object.values(updateTaskDialogs)]
 
 export const epics = [
   ...assetTaskReduxItem.epics.epics,
@@ -37,6 +52,7 @@ export const epics = [
   ...templateTaskReduxItem.epics.epics,
   ...templateTaskRouterState.epics.epics,
   ...templateTaskList.epics.epics,
+  ...dialogs.flatMap(({ requestModal }) => requestModal.epics.epics),
 ]
 
 export const deleteErrors = [projectTaskList, templateTaskList, assetTaskList].map(

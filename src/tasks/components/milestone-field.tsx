@@ -1,0 +1,78 @@
+import { useState } from 'react'
+import { combineLatest, distinctUntilChanged, filter, map } from 'rxjs'
+import { getProjectReduxItem } from '~/app/model/selectors'
+import {
+  createReduxDropdownList,
+  DropdownListField,
+  type ReduxDropdownListProps,
+} from '~/core-components/choosing/dropdowns'
+import type { ChangeEvent } from '~/core-components/entry/fields'
+import type { FormInputProps } from '~/core-components/entry/form/fields-form'
+import { getAsString, getId } from '~/core-utilities/links'
+import type { MilestoneRecord } from '~/milestones/milestone-record'
+import {
+  componentOptions,
+  projectMilestoneList,
+  templateMilestoneList,
+} from '~/milestones/store/milestone-lists'
+import { fuse, type PropStream } from '~/state/components/fuse'
+
+/** A list with as many milestones or more can be searched. */
+const MANY = 20
+
+type Input = FormInputProps<MilestoneRecord>
+
+interface WithMilestones {
+  milestoneProps: ReduxDropdownListProps<MilestoneRecord>
+}
+
+function MilestoneFieldView({ milestoneProps, value, onChange, ...field }: Input & WithMilestones) {
+  const [former] = useState(value)
+  // The task's milestone is another object in the list: choosing it again changes nothing.
+  const change = ({ target }: ChangeEvent<MilestoneRecord | null>) => {
+    const isFormer = getId(target.value) === getId(former)
+    onChange({ target: { ...target, value: isFormer ? former : target.value } })
+  }
+  return (
+    <DropdownListField<MilestoneRecord>
+      {...field}
+      {...milestoneProps}
+      value={value}
+      onChange={change}
+      selectNull
+      nullLabel={{ code: 'tasks.misc.label' }}
+      minToFilter={milestoneProps.total >= MANY ? 0 : MANY}
+    />
+  )
+}
+
+const buildMilestoneField = (reduxList: typeof projectMilestoneList) => {
+  const feed: PropStream<Input, Input & WithMilestones> = (state$, dispatch) => (props$) => {
+    const project$ = state$.pipe(
+      map((state) => getProjectReduxItem(state).id),
+      filter((id) => Boolean(id)),
+      distinctUntilChanged(),
+      map((parentId) => ({ parentId })),
+    )
+    const { dropdownProps$ } = createReduxDropdownList({
+      listProp: 'milestoneProps',
+      getParentId: ({ parentId }) => parentId,
+      getLabel: (milestone: MilestoneRecord) => getAsString(milestone) ?? '',
+      reduxList,
+      options: componentOptions,
+      state$,
+      dispatch,
+      props$: project$,
+    })
+    return combineLatest([props$, dropdownProps$]).pipe(
+      map(([props, milestones]) => ({ ...props, ...milestones })),
+    )
+  }
+  return fuse(feed)(MilestoneFieldView)
+}
+
+/** Chooses the milestone of a project's own task. */
+export const ProjectMilestoneField = buildMilestoneField(projectMilestoneList)
+
+/** The same for tasks of the template and of assets. */
+export const TemplateMilestoneField = buildMilestoneField(templateMilestoneList)

@@ -1,0 +1,64 @@
+import type { ComponentProps } from 'react'
+import { buildFieldsForm } from '~/core-components/entry/form/fields-form'
+import { FormModalHOC } from '~/core-components/entry/form/form-modal'
+import { SvgIcon } from '~/core-components/marks/icons'
+import { I18nMessage } from '~/core-utilities/i18n'
+import { getId } from '~/core-utilities/links'
+import { createTaskDialogs, updateTaskDialogs } from '~/tasks/store/task-dialogs'
+import { canEditChildProp } from '~/tasks/task-dates'
+import type { TaskRecord } from '~/tasks/task-record'
+import { ProjectMilestoneField, TemplateMilestoneField } from './milestone-field'
+import './task-dialogs.css'
+
+type Model = Partial<TaskRecord> | null | undefined
+
+/** Who may see a task is settled when it is made. */
+const canEditPrivacy = (task: Model) => !getId(task) && canEditChildProp(task)
+
+const buildFields = (input: typeof ProjectMilestoneField) =>
+  ({
+    name: {
+      label: 'tasks.info.name',
+      constraints: { nullable: false },
+      canEdit: canEditChildProp,
+    },
+    description: { label: 'tasks.info.description', type: 'text_long' },
+    milestone: { label: 'tasks.info.milestone', input, canEdit: canEditChildProp },
+    isPrivate: {
+      label: 'projects.create.private.label',
+      type: 'checkbox',
+      canEdit: canEditPrivacy,
+    },
+  }) as const
+
+/** An asset's task that comes from the template keeps what the template says of it. */
+const buildTaskForm = (MilestoneField: typeof ProjectMilestoneField) => {
+  const Fields = buildFieldsForm<Partial<TaskRecord>, ReturnType<typeof buildFields>>(
+    buildFields(MilestoneField),
+  )
+  const TaskForm = (props: ComponentProps<typeof Fields>) => (
+    <>
+      {!canEditChildProp(props.model) && (
+        <p className="TaskForm__warning">
+          <SvgIcon icon="Warning" />
+          <I18nMessage message="tasks.details.configuredbytemplate.warning.label" />
+        </p>
+      )}
+      <Fields {...props} />
+    </>
+  )
+  return TaskForm
+}
+
+const ProjectTaskForm = buildTaskForm(ProjectMilestoneField)
+const TemplateTaskForm = buildTaskForm(TemplateMilestoneField)
+
+const NEW = { modalHeaderLabel: 'tasks.create.header.label' } as const
+createTaskDialogs.project.setForm(FormModalHOC(ProjectTaskForm, NEW))
+createTaskDialogs.template.setForm(FormModalHOC(TemplateTaskForm, NEW))
+createTaskDialogs.asset.setForm(FormModalHOC(TemplateTaskForm, NEW))
+
+const EDIT = { modalHeaderLabel: 'tasks.edit.header.label' } as const
+updateTaskDialogs.project.setForm(FormModalHOC(ProjectTaskForm, EDIT))
+updateTaskDialogs.template.setForm(FormModalHOC(TemplateTaskForm, EDIT))
+updateTaskDialogs.asset.setForm(FormModalHOC(TemplateTaskForm, EDIT))
