@@ -7,6 +7,7 @@ import { getId } from '~/core-utilities/links'
 import { createTaskDialogs, updateTaskDialogs } from '~/tasks/store/task-dialogs'
 import { canEditChildProp } from '~/tasks/task-dates'
 import type { TaskRecord } from '~/tasks/task-record'
+import { TaskType } from '~/tasks/task-type'
 import { ProjectMilestoneField, TemplateMilestoneField } from './milestone-field'
 import './task-dialogs.css'
 
@@ -54,11 +55,11 @@ const ProjectTaskForm = buildTaskForm(ProjectMilestoneField)
 const TemplateTaskForm = buildTaskForm(TemplateMilestoneField)
 
 const NEW = { modalHeaderLabel: 'tasks.create.header.label' } as const
-createTaskDialogs.project.setForm(FormModalHOC(ProjectTaskForm, NEW))
-createTaskDialogs.template.setForm(FormModalHOC(TemplateTaskForm, NEW))
-createTaskDialogs.asset.setForm(FormModalHOC(TemplateTaskForm, NEW))
+createTaskDialogs[TaskType.PROJECT].setForm(FormModalHOC(ProjectTaskForm, NEW))
+createTaskDialogs[TaskType.TEMPLATE].setForm(FormModalHOC(TemplateTaskForm, NEW))
+createTaskDialogs[TaskType.ASSET].setForm(FormModalHOC(TemplateTaskForm, NEW))
 
 const EDIT = { modalHeaderLabel: 'tasks.edit.header.label' } as const
-updateTaskDialogs.project.setForm(FormModalHOC(ProjectTaskForm, EDIT))
-updateTaskDialogs.template.setForm(FormModalHOC(TemplateTaskForm, EDIT))
-updateTaskDialogs.asset.setForm(FormModalHOC(TemplateTaskForm, EDIT))
+updateTaskDialogs[TaskType.PROJECT].setForm(FormModalHOC(ProjectTaskForm, EDIT))
+updateTaskDialogs[TaskType.TEMPLATE].setForm(FormModalHOC(TemplateTaskForm, EDIT))
+updateTaskDialogs[TaskType.ASSET].setForm(FormModalHOC(TemplateTaskForm, EDIT))

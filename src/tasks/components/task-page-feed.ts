@@ -4,6 +4,7 @@ import type { TaskCtrlConfig } from '~/app/navigation/task-ctrl-config'
 import type { NavigationBreadcrumbPath } from '~/core-components/page/breadcrumb'
 import type { RootState } from '~/state/root-state'
 import type { StoreService } from '~/state/store/store-service'
+import { getEditTaskAction } from '~/tasks/store/task-dialogs'
 import { buildTaskPropsByType } from '~/tasks/store/task-props'
 import type { TaskRecord } from '~/tasks/task-record'
 import type { TaskType } from '~/tasks/task-type'
@@ -15,6 +16,7 @@ export interface TaskPage {
   task: TaskRecord | null
   breadcrumbPath: readonly NavigationBreadcrumbPath[]
   onGoBack(): void
+  onClickEdit(event: Pick<Event, 'stopPropagation'>): void
 }
 
 /** What all pages of one task show around their content. */
@@ -32,6 +34,10 @@ export function watchTaskPage(
       task: task ?? null,
       breadcrumbPath,
       onGoBack,
+      onClickEdit(event) {
+        event.stopPropagation()
+        if (task) dispatch(getEditTaskAction(taskType)({ model: task }))
+      },
     })),
   )
 }

@@ -5,6 +5,7 @@ import {
   type TaskCtrlConfig,
   templateTasksCtrlConfig,
 } from '~/app/navigation/task-ctrl-config'
+import type { PermissionState } from '~/auth/permissions/permission-state'
 import { OptionsButton } from '~/core-components/buttons/options-button'
 import { ProjectLayout } from '~/core-components/page/project-layout'
 import { I18nMessage } from '~/core-utilities/i18n'
@@ -12,6 +13,7 @@ import { fuse } from '~/state/components/fuse'
 import { TaskType } from '~/tasks/task-type'
 import { QuickStatusButton } from './status/quick-status-button'
 import { type TaskActionsProps, TaskViewBanner } from './task-banner'
+import './task-dialogs'
 import { TaskNavigationBar } from './task-navigation-bar'
 import { type TaskPage, watchTaskPage } from './task-page-feed'
 
@@ -20,6 +22,7 @@ interface TaskHost extends TaskActionsProps {
   /** The id of its task. */
   parentId: string
   onClickOptions(): unknown
+  permissionsData?: PermissionState
 }
 
 const TaskViewRequirementsView = ({
@@ -28,6 +31,8 @@ const TaskViewRequirementsView = ({
   breadcrumbPath,
   onGoBack,
   onClickOptions,
+  onClickEdit,
+  permissionsData,
   canAddReq,
   canDownloadFiles,
   onDownloadAllFiles,
@@ -62,6 +67,7 @@ const TaskViewRequirementsView = ({
       <TaskViewBanner
         taskType={taskType}
         task={task}
+        onClickEdit={permissionsData?.permissions.canEdit ? onClickEdit : undefined}
         canAddReq={canAddReq}
         canDownloadFiles={canDownloadFiles}
         onDownloadAllFiles={onDownloadAllFiles}

@@ -13,6 +13,7 @@ import {
   UPDATE_PROJECT_TASK_NAME,
   UPDATE_TEMPLATE_TASK_NAME,
 } from '~/tasks/names'
+import { TaskType } from '~/tasks/task-type'
 import {
   assetTaskReduxItem,
   assetTaskRouterState,
@@ -32,12 +33,12 @@ export const tasks = combineSlices<TasksState>({
   [PROJECT_ITEM_NAME]: projectTaskReduxItem.reducers.reducer,
   [TEMPLATE_ITEM_NAME]: templateTaskReduxItem.reducers.reducer,
   [ASSET_ITEM_NAME]: assetTaskReduxItem.reducers.reducer,
-  [CREATE_PROJECT_TASK_NAME]: createTaskDialogs.project.requestModal.reducers.reducer,
-  [CREATE_TEMPLATE_TASK_NAME]: createTaskDialogs.template.requestModal.reducers.reducer,
-  [CREATE_ASSET_TASK_NAME]: createTaskDialogs.asset.requestModal.reducers.reducer,
-  [UPDATE_PROJECT_TASK_NAME]: updateTaskDialogs.project.requestModal.reducers.reducer,
-  [UPDATE_TEMPLATE_TASK_NAME]: updateTaskDialogs.template.requestModal.reducers.reducer,
-  [UPDATE_ASSET_TASK_NAME]: updateTaskDialogs.asset.requestModal.reducers.reducer,
+  [CREATE_PROJECT_TASK_NAME]: createTaskDialogs[TaskType.PROJECT].requestModal.reducers.reducer,
+  [CREATE_TEMPLATE_TASK_NAME]: createTaskDialogs[TaskType.TEMPLATE].requestModal.reducers.reducer,
+  [CREATE_ASSET_TASK_NAME]: createTaskDialogs[TaskType.ASSET].requestModal.reducers.reducer,
+  [UPDATE_PROJECT_TASK_NAME]: updateTaskDialogs[TaskType.PROJECT].requestModal.reducers.reducer,
+  [UPDATE_TEMPLATE_TASK_NAME]: updateTaskDialogs[TaskType.TEMPLATE].requestModal.reducers.reducer,
+  [UPDATE_ASSET_TASK_NAME]: updateTaskDialogs[TaskType.ASSET].requestModal.reducers.reducer,
 })
 
 const dialogs = [...Object.values(createTaskDialogs), ...Object.values(updateTaskDialogs)]

@@ -18,6 +18,7 @@ import {
   UPDATE_TEMPLATE_TASK_PREFIX,
 } from '~/tasks/names'
 import type { TaskRecord } from '~/tasks/task-record'
+import { TaskType } from '~/tasks/task-type'
 import {
   getCreateAssetTask,
   getCreateProjectTask,
@@ -61,14 +62,14 @@ const makeUpdateModal = (config: Pick<UpdateConfig, 'prefix' | 'getState' | 'pat
 // `components/task-dialogs` gives all of them their forms.
 
 export const createTaskDialogs = {
-  project: makeCreateModal({
+  [TaskType.PROJECT]: makeCreateModal({
     prefix: CREATE_PROJECT_TASK_PREFIX,
     getState: getCreateProjectTask,
     path: TASK_COLLECTION,
     buildBody: (task, place) => ({ ...buildNewTask(task, place), assetSpecific: false }),
   }),
   /** The assets that the project has already get the task too. */
-  template: makeCreateModal({
+  [TaskType.TEMPLATE]: makeCreateModal({
     prefix: CREATE_TEMPLATE_TASK_PREFIX,
     getState: getCreateTemplateTask,
     path: TASK_COLLECTION,
@@ -78,7 +79,7 @@ export const createTaskDialogs = {
       templateOptions: { addToExisting: true },
     }),
   }),
-  asset: makeCreateModal({
+  [TaskType.ASSET]: makeCreateModal({
     prefix: CREATE_ASSET_TASK_PREFIX,
     getState: getCreateAssetTask,
     path: ASSET_TASK_COLLECTION,
@@ -90,26 +91,30 @@ export const createTaskDialogs = {
 }
 
 export const updateTaskDialogs = {
-  project: makeUpdateModal({
+  [TaskType.PROJECT]: makeUpdateModal({
     prefix: UPDATE_PROJECT_TASK_PREFIX,
     getState: getUpdateProjectTask,
     path: TASK_COLLECTION,
   }),
-  template: makeUpdateModal({
+  [TaskType.TEMPLATE]: makeUpdateModal({
     prefix: UPDATE_TEMPLATE_TASK_PREFIX,
     getState: getUpdateTemplateTask,
     path: TASK_COLLECTION,
   }),
-  asset: makeUpdateModal({
+  [TaskType.ASSET]: makeUpdateModal({
     prefix: UPDATE_ASSET_TASK_PREFIX,
     getState: getUpdateAssetTask,
     path: ASSET_TASK_COLLECTION,
   }),
 }
 
-export const createProjectTaskRequestModal = createTaskDialogs.project.requestModal
-export const createTemplateTaskRequestModal = createTaskDialogs.template.requestModal
-export const createAssetTaskRequestModal = createTaskDialogs.asset.requestModal
-export const updateProjectTaskRequestModal = updateTaskDialogs.project.requestModal
-export const updateTemplateTaskRequestModal = updateTaskDialogs.template.requestModal
-export const updateAssetTaskRequestModal = updateTaskDialogs.asset.requestModal
+export const createProjectTaskRequestModal = createTaskDialogs[TaskType.PROJECT].requestModal
+export const createTemplateTaskRequestModal = createTaskDialogs[TaskType.TEMPLATE].requestModal
+export const createAssetTaskRequestModal = createTaskDialogs[TaskType.ASSET].requestModal
+export const updateProjectTaskRequestModal = updateTaskDialogs[TaskType.PROJECT].requestModal
+export const updateTemplateTaskRequestModal = updateTaskDialogs[TaskType.TEMPLATE].requestModal
+export const updateAssetTaskRequestModal = updateTaskDialogs[TaskType.ASSET].requestModal
+
+/** What opens the dialog that edits a task of the kind. */
+export const getEditTaskAction = (taskType: TaskType) =>
+  updateTaskDialogs[taskType].requestModal.actions.showModal
