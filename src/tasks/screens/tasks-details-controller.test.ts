@@ -22,8 +22,7 @@ const files = { downloadTaskFiles: vi.fn() }
 const taskListState = 'app.projects.tasks'
 
 async function open(name: string, taskType: TaskType = TaskType.PROJECT) {
-  const Class = app.get(taskType === TaskType.ASSET ? 'AssetTaskDomain' : 'TaskDomain')
-  const task = await Class.$get(app.idOf(Class.COLLECTION, name))
+  const task = await app.get('TaskDomain').$get(app.idOf('tasks', name))
   if (!task) throw new Error(`There is no task ${name}`)
   router = { currentParams: { taskId: task.$id } }
   const services: Record<string, object> = { FilesDownloadService: files }

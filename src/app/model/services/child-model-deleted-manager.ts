@@ -2,7 +2,7 @@ import type angular from 'angular'
 import type { DomainInstance } from '~/domain/entities'
 import { VIEW_EVENTS } from '~/platform/pages/view-events'
 
-type Watched = Pick<DomainInstance, '$on'> & { isDeleting?: unknown }
+type Watched = Pick<DomainInstance, '$on' | '$off'> & { isDeleting?: unknown }
 
 declare module '~/platform/services' {
   interface Services {
@@ -14,11 +14,13 @@ declare module '~/platform/services' {
 export class ChildModelDeletedManager {
   /** Gives a function that ends the watch; so does the end of the scope. */
   watchModel(instance: Watched, callback: () => void, scope: angular.IScope) {
-    const stop = instance.$on('update', () => {
+    const check = () => {
       if (instance.isDeleting !== true) return
       stop()
       callback()
-    })
+    }
+    const stop = () => instance.$off('update', check)
+    instance.$on('update', check)
     scope.$on(VIEW_EVENTS.SCOPE_DESTROY, stop)
     return stop
   }
