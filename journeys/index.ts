@@ -8,6 +8,7 @@ import { findTheWay } from './find-the-way'
 import { hearTheNews } from './hear-the-news'
 import type { Journey } from './journey'
 import { manageMembers } from './manage-members'
+import { runAProject } from './run-a-project'
 import { signInAgain } from './sign-in-again'
 import { workWithPeople } from './work-with-people'
 
@@ -23,6 +24,7 @@ const journeys: Journey[] = [
   manageMembers,
   hearTheNews,
   workWithPeople,
+  runAProject,
 ]
 
 const browser = await launchBrowser()

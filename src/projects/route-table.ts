@@ -57,6 +57,7 @@ export const routerConfig = registerScreens(
           className: 'full-height',
         }),
         controller: 'ProjectsAssetProjectsListController',
+        controllerAs: 'assetProjectsList',
         cache: false,
       },
     },

@@ -75,9 +75,9 @@ const ProjectViewBannerView = ({
       editLabel={editLabel}
       actions={
         <>
-          <AddButtons {...buttons} className="button-small phone-only" />
+          <AddButtons {...buttons} className="button-small" />
           <IconButton
-            className="ProjectViewBanner__cardMode phone-only"
+            className="ProjectViewBanner__cardMode"
             icon={isCardMode ? 'List' : 'Cards'}
             title={cardModeTitle}
             onClick={onToggleCardMode}
