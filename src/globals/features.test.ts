@@ -69,24 +69,32 @@ function* findMissing(where: string, template: string) {
   }
 }
 
+/** A page that is one component takes its properties from the controller, by the name it has there. */
+const isFed = (controllerAs: string | undefined, template: unknown) => {
+  const owner = /^<react-component .*props="(\w+)\./.exec(`${template}`)?.[1]
+  return !owner || owner === controllerAs
+}
+
 it('finds every controller, component and element that pages and templates name', async () => {
   const states = $injector.get<{ get(): PageState[] }>('$state').get()
   await Promise.all(states.map(({ loadScreens }) => loadScreens?.($injector)))
   $injector.loadNewModules(Object.values(allScreens).flatMap(({ screens = [] }) => screens))
   const views = await Promise.all(
     states.flatMap(({ name, views }) =>
-      Object.values(views ?? {}).map(async ({ controller, template }) => ({
+      Object.values(views ?? {}).map(async ({ controller, controllerAs, template }) => ({
         name,
         controller,
+        controllerAs,
         template: typeof template === 'function' ? await template() : template,
       })),
     ),
   )
   expect(views.length).toBeGreaterThan(5)
-  const unknown = views.flatMap(({ name, controller, template }) => [
+  const unknown = views.flatMap(({ name, controller, controllerAs, template }) => [
     ...(typeof controller === 'string' && !controllers.has(controller)
       ? [`${name}: ${controller}`]
       : []),
+    ...(isFed(controllerAs, template) ? [] : [`${name}: props of ${controllerAs}`]),
     ...(typeof template === 'string' ? findMissing(name, template) : []),
   ])
   const inFiles = Object.entries(templates).flatMap(([file, text]) => [...findMissing(file, text)])
