@@ -5,8 +5,8 @@ import type { Services } from '~/platform/services'
 interface GuardedPage {
   /** What the page shows: its id, or none while that is not known. */
   id$: Observable<string | null | undefined>
-  /** The member's right to see it there. */
-  check(id: string): PromiseLike<boolean>
+  /** The member's right to see it there, as long as the page is open. */
+  watch(id: string): Observable<boolean>
   /** The name of the page. */
   title: MessageKey
   /** Leads to a page that the member may see. */
@@ -19,12 +19,12 @@ interface GuardedPage {
  */
 export const watchAccess = (
   { $toast }: Pick<Services, '$toast'>,
-  { id$, check, title, leave }: GuardedPage,
+  { id$, watch, title, leave }: GuardedPage,
 ) =>
   id$.pipe(
     filter((id): id is string => Boolean(id)),
     distinctUntilChanged(),
-    switchMap(async (id) => ({ id, isAllowed: await check(id) })),
+    switchMap((id) => watch(id).pipe(map((isAllowed) => ({ id, isAllowed })))),
     tap(({ isAllowed }) => {
       if (isAllowed) return
       $toast.showI18nMessage({

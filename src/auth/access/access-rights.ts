@@ -1,4 +1,4 @@
-import { from, map, type Observable, of, switchMap } from 'rxjs'
+import { map, type Observable, of, switchMap } from 'rxjs'
 import type { Services } from '~/platform/services'
 import { PROJECT_COLLECTION } from '~/projects/names'
 import { ASSET_TASK_COLLECTION, TASK_COLLECTION } from '~/tasks/names'
@@ -41,14 +41,15 @@ export function accessRights$(
 ): Observable<AccessRights> {
   const permission = PERMISSIONS[target.$class.COLLECTION]
   if (!permission) return of({ canEditAccess: false, isAdmin: false })
-  const asAdmin = $permissions.checkOrganizationPermission(organizationId, `${permission}_admin`)
-  return from(asAdmin).pipe(
-    switchMap((isAdmin) =>
-      isAdmin
-        ? of({ canEditAccess: true, isAdmin })
-        : watchPermission(rxPermissionsService, target, permission).pipe(
-            map((canEditAccess) => ({ canEditAccess, isAdmin })),
-          ),
-    ),
-  )
+  return $permissions
+    .watchOrganizationPermission(organizationId, `${permission}_admin`)
+    .pipe(
+      switchMap((isAdmin) =>
+        isAdmin
+          ? of({ canEditAccess: true, isAdmin })
+          : watchPermission(rxPermissionsService, target, permission).pipe(
+              map((canEditAccess) => ({ canEditAccess, isAdmin })),
+            ),
+      ),
+    )
 }

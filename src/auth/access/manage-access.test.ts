@@ -77,6 +77,16 @@ it.each([
   await eventually(() => expect(editable()).toEqual(expected))
 })
 
+it('follows what the role in the organization allows', async () => {
+  join('user')
+  const organization = app.idOf('organizations', 'Calder Valley Field Services')
+  const role = `organizations-meta/${organization}/links/members/${app.userId}/role/id`
+  for (const [roleId, canEditAccess] of Object.entries({ admin: true, power_user: false })) {
+    app.server.write({ [role]: roleId })
+    await eventually(() => expect(dialog.permissions.canEditAccess).toBe(canEditAccess))
+  }
+})
+
 it('shows a new role when the server has taken it', async () => {
   join('admin')
   await eventually(() => expect(find('Jonah').roleId).toBe('user'))

@@ -1,3 +1,4 @@
+import { distinctUntilChanged, from, map, of, startWith, switchMap } from 'rxjs'
 import { injectable } from '~/platform/services'
 import { findAssetTaskTarget, findProjectTarget, findTaskTarget } from './permission-targets'
 import type { RoleData } from './role-data'
@@ -29,6 +30,8 @@ export const buildPermissionsService = injectable(
           ),
         )
 
+    const checkOrganization = check(organization, (id) => finder.ofOrganization(id))
+
     const calculate = async <Action extends string>(
       { rule }: Scope,
       actions: ViewActions<Action>,
@@ -54,10 +57,22 @@ export const buildPermissionsService = injectable(
       getTargetForAssetTaskId: assetTaskTarget.byId,
       getTargetForAssetTask: assetTaskTarget.of,
 
-      checkOrganizationPermission: check(organization, (id) => finder.ofOrganization(id)),
+      checkOrganizationPermission: checkOrganization,
       checkProjectPermission: check(project, (id) => finder.ofProject(id)),
       checkTaskPermission: check(task, (id) => finder.ofTask(id)),
       checkAssetTaskPermission: check(assetTask, (id) => finder.ofAssetTask(id)),
+
+      /** The answer of the check, and each other one from then on. */
+      watchOrganizationPermission: (id: string, permission: string) =>
+        from(checkOrganization(id, permission)).pipe(
+          switchMap((isAllowed) =>
+            streams.buildUserOrgRoleData$(of<object>({ id })).pipe(
+              map((roleData) => organization.rule(roleData, permission)),
+              startWith(isAllowed),
+            ),
+          ),
+          distinctUntilChanged(),
+        ),
 
       getForOrg: <Action extends string>(actions: ViewActions<Action>, id: string) =>
         $q.resolve(calculate(organization, actions, finder.ofOrganization(id))),

@@ -93,7 +93,7 @@ export class MembersManageController {
       {
         // It follows a choice at once, before the record has loaded.
         id$: store.state$.pipe(map((state) => getOrganizationReduxItem(state).id)),
-        check: (id) => $permissions.checkOrganizationPermission(id, MAY_EDIT),
+        watch: (id) => $permissions.watchOrganizationPermission(id, MAY_EDIT),
         title: 'invites.manage.header.label',
         leave: this.goBack,
       },

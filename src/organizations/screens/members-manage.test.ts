@@ -71,6 +71,15 @@ it('shows the organization that was chosen last, to those who may manage its mem
   })
 })
 
+it('is left by a member who may no longer manage the others', async () => {
+  await find('Ines')
+  const role = `organizations-meta/${app.organization.$id}/links/members/${app.userId}/role/id`
+  const former = app.server.read(role)
+  app.server.write({ [role]: 'user' })
+  await eventually(() => expect(dispatch).toHaveBeenCalledOnce())
+  app.server.write({ [role]: former })
+})
+
 it.each([
   ['admin', [false, false, true]],
   ['owner', [true, false, true]],
