@@ -42,7 +42,7 @@ const NavButton = (props: {
   onClick: AssetHandler<Row>
 }) => (
   <Button
-    className="button AssetCard__navButton"
+    className="button button-small AssetCard__navButton"
     label={props.label}
     icon={props.icon}
     bindParam={props.model}
