@@ -1,0 +1,256 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { injector } from '~/domain/redux-utils'
+import { TaskType } from '~/tasks/task-type'
+import type { ScheduleModalMode, SchedulePermissions } from './schedule-dialog'
+import { TaskScheduleDialogController } from './schedule-dialog-controller'
+import { describeDuration } from './task-duration'
+import { TasksCreateController } from './tasks-create-controller'
+
+const hide = vi.fn()
+const cancel = vi.fn()
+const showI18nMessage = vi.fn()
+const notificationErrorHandler = vi.fn()
+const selectPersonnel = vi.fn()
+const $permissions = {
+  getTargetForTask: async () => ({ id: 'o1', collection: 'organizations' }),
+  getTargetForProject: async () => ({ id: 'o1', collection: 'organizations' }),
+}
+const ann = { $id: 'ann', $class: { COLLECTION: 'personnel' } }
+
+const watched: [() => unknown, (value: unknown) => void][] = []
+const $scope = {
+  $on: () => {},
+  $applyAsync: (change: () => void) => change(),
+  $watch: (read: () => unknown, react: (value: unknown) => void) => watched.push([read, react]),
+  $subscribeOnScope: () => {},
+}
+const digest = () => {
+  for (const [read, react] of watched) react(read())
+}
+
+beforeEach(() => {
+  vi.resetAllMocks()
+  watched.length = 0
+  for (const level of ['warn', 'error'] as const) vi.spyOn(console, level).mockReturnValue()
+  injector({ get: () => Promise } as never)
+})
+
+describe('TaskScheduleDialogController', () => {
+  const updateSchedule = vi.fn()
+  const overrideSchedule = vi.fn()
+  const link = { id: 'ann', collection: 'personnel' }
+  const due = new Date(2026, 2, 5, 18)
+
+  const buildTask = (fields: object = {}) => ({
+    $id: 't1',
+    $class: { COLLECTION: 'tasks' },
+    $getLink: (field: string) => (field === 'assignedTo' ? link : { id: null, collection: null }),
+    $getDomainLink: async () => null,
+    $revert: () => {},
+    status: 'pending',
+    scheduled: due,
+    useTime: true,
+    duration: 60,
+    updateSchedule,
+    overrideSchedule,
+    ...fields,
+  })
+
+  const open = (
+    task: object,
+    permissions: SchedulePermissions = { canEditSchedule: true, canOverrideSchedule: true },
+    mode: ScheduleModalMode = 'local',
+  ) =>
+    new TaskScheduleDialogController(
+      $scope as never,
+      () => {},
+      { hide, cancel } as never,
+      $permissions as never,
+      { selectPersonnel } as never,
+      {} as never,
+      {} as never,
+      { notificationErrorHandler } as never,
+      task as never,
+      permissions,
+      mode,
+    )
+
+  it('saves copies of the dates, whoever does the task having been read or not', async () => {
+    const task = buildTask()
+    const dialog = open(task)
+    dialog.assignment.scheduled?.setHours(9)
+    expect([dialog.assignee, due.getHours()]).toEqual([null, 18])
+    await dialog.save()
+    const [schedule] = updateSchedule.mock.calls[0] ?? []
+    expect(schedule).toEqual({
+      scheduled: new Date(2026, 2, 5, 9),
+      useTime: true,
+      assignedTo: link,
+    })
+    expect(hide).toHaveBeenCalledExactlyOnceWith(task)
+  })
+
+  it('sends the duration only when it was changed, and once for two presses', async () => {
+    const task = buildTask()
+    const dialog = open(task)
+    task.duration = 90
+    await Promise.all([dialog.save(), dialog.save()])
+    expect(updateSchedule).toHaveBeenCalledExactlyOnceWith(
+      expect.objectContaining({ duration: 90 }),
+    )
+  })
+
+  it.each([
+    ['default.error.offline.message', 1],
+    ['tasks.schedule.change.error.same.message', 0],
+  ])('closes after %s, and tells of it %i times', async (code, count) => {
+    updateSchedule.mockRejectedValue({ code })
+    await expect(open(buildTask()).save()).rejects.toEqual({ code })
+    expect(cancel).toHaveBeenCalledExactlyOnceWith({ code })
+    expect(notificationErrorHandler).toHaveBeenCalledTimes(count)
+  })
+
+  it('shows before the tap what cannot be changed', async () => {
+    const submitted = { status: 'submitted', submittedOn: new Date(2026, 2, 4) }
+    const states = [
+      open(buildTask()),
+      open(buildTask(), {}),
+      open(buildTask(submitted)),
+      open(buildTask(submitted), { canEditSchedule: true }),
+    ].map((dialog) => [dialog.readOnly, dialog.showManageButton()])
+    const locked = 'read-only-scroll-panel'
+    expect(states).toEqual([
+      ['', false],
+      [locked, false],
+      [locked, true],
+      [locked, false],
+    ])
+    await open(buildTask(), {}).selectPersonnel()
+    expect(selectPersonnel).not.toHaveBeenCalled()
+  })
+
+  it('corrects a submission in manage mode, which keeps the person as it is', async () => {
+    const submittedOn = new Date(2026, 2, 4)
+    const dialog = open(
+      buildTask({ status: 'submitted', submittedOn, assignedTo: ann }),
+      undefined,
+      'foreign',
+    )
+    dialog.assignment.comment = 'gone with the switch'
+    dialog.toggleManage()
+    await dialog.selectPersonnel()
+    expect([dialog.readOnly, dialog.assignee]).toEqual(['', ann])
+    expect(selectPersonnel).not.toHaveBeenCalled()
+    await dialog.save()
+    expect(overrideSchedule).toHaveBeenCalledExactlyOnceWith({
+      scheduled: due,
+      useTime: true,
+      submittedOn,
+    })
+  })
+})
+
+describe('TasksCreateController', () => {
+  const create = vi.fn()
+  const model = { $validate: vi.fn(), $errors: ['name'], $setLink: vi.fn(), create }
+
+  const open = (taskType: TaskType, milestone: object | null = null) => {
+    const Class = { $factory: { create: (fields: object) => Object.assign(model, fields) } }
+    const dialog = new TasksCreateController(
+      $scope as never,
+      { hide, cancel } as never,
+      { showI18nMessage } as never,
+      { text: () => 'task' } as never,
+      { getState: () => ({ model: {} }) } as never,
+      $permissions as never,
+      { selectPersonnel } as never,
+      Class as never,
+      Class as never,
+      milestone,
+      { taskType, modelDomain: 'TaskDomain' },
+      { id: 'p1', collection: 'projects' },
+    )
+    return dialog
+  }
+
+  beforeEach(() => {
+    Object.assign(model, { isPrivate: false, assignedTo: null })
+    model.$validate.mockReturnValue(true)
+  })
+
+  it.each([
+    [TaskType.PROJECT, {}, {}],
+    [
+      TaskType.TEMPLATE,
+      {},
+      { showProjectAssetTaskOptions: true, addToExisting: true, excludeComplete: false },
+    ],
+    // The second question is hidden again, and so is its answer.
+    [
+      TaskType.ASSET,
+      { addToProject: false, addToExisting: true },
+      {
+        showProjectAssetTaskOptions: true,
+        showAssetTaskOptions: true,
+        addToProject: false,
+        addToExisting: false,
+      },
+    ],
+  ])('sends with a task of kind %i, after %o, the options %o', async (taskType, ticks, options) => {
+    const dialog = open(taskType)
+    Object.assign(dialog.options, ticks)
+    const made = { $id: 't9' }
+    create.mockResolvedValue(made)
+    await dialog.save()
+    expect(create).toHaveBeenCalledExactlyOnceWith(options)
+    expect(hide).toHaveBeenCalledExactlyOnceWith(made)
+  })
+
+  it('lets nobody do a private task, also when it is made public again', async () => {
+    const dialog = open(TaskType.PROJECT)
+    selectPersonnel.mockResolvedValue(ann)
+    await dialog.selectPersonnel()
+    expect(dialog.model.assignedTo).toBe(ann)
+    selectPersonnel.mockRejectedValue(null)
+    await dialog.selectPersonnel()
+    expect(dialog.model.assignedTo).toBe(ann)
+    dialog.model.isPrivate = true
+    digest()
+    dialog.model.isPrivate = false
+    digest()
+    expect(dialog.model.assignedTo).toBeNull()
+  })
+
+  it('keeps what was entered when the task is invalid or refused', async () => {
+    const dialog = open(TaskType.PROJECT)
+    model.$validate.mockReturnValueOnce(false)
+    await expect(dialog.save()).rejects.toEqual(['name'])
+    expect([create, showI18nMessage].map((it) => it.mock.calls.length)).toEqual([0, 0])
+    create.mockRejectedValue({ status: 401 })
+    await expect(dialog.save()).rejects.toEqual({ status: 401 })
+    expect(showI18nMessage).toHaveBeenCalledExactlyOnceWith({
+      messageId: 'project.child.create.permission.denied.message',
+      messageParams: { child: 'task' },
+      type: 'error',
+    })
+    expect(hide).not.toHaveBeenCalled()
+  })
+
+  it('begins with the milestone that it was opened for, if that is one', () => {
+    open(TaskType.PROJECT, { id: 'misc', collection: 'milestones' })
+    expect(model.$setLink).not.toHaveBeenCalled()
+    open(TaskType.PROJECT, { id: 'm1', collection: 'milestones' })
+    expect(model.$setLink).toHaveBeenCalledExactlyOnceWith('milestone', {
+      id: 'm1',
+      collection: 'milestones',
+    })
+  })
+})
+
+it.each([
+  [420, '7 hours'],
+  [60, '1 hour'],
+  [45, '45 minutes'],
+  [2880, '2 days'],
+  [null, null],
+])('%s minutes read %s', (minutes, text) => expect(describeDuration(minutes)).toBe(text))
