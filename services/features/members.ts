@@ -17,6 +17,7 @@ import {
   type Role,
   readId,
   readRole,
+  renewSight,
   roleIn,
 } from '../model'
 import { randomColor } from './shared/fields'
@@ -99,6 +100,7 @@ export const members: Feature = {
           [`${membership}/lastUpdated`, Date.now()],
         ])
         touchMembership(store, orgId, uid)
+        renewSight(context, inOrg(orgId))
       })
     },
   },

@@ -27,6 +27,7 @@ export {
   readLinked,
 } from './rights/permissions'
 export { endPrivateAccess, renewPrivateAccess } from './rights/private-access'
+export { renewSight } from './rights/renew-sight'
 export { assertRoleChange, readRole } from './rights/role-changes'
 export { isStronger, PERMISSIONS, type Permission, ROLES, type Role } from './rights/role-table'
 export type { SampleCompany } from './samples'

@@ -10,10 +10,13 @@ export interface ResumePoint {
   params?: RouteParams | null
 }
 
+/** What a wizard is offered; the fields that it keeps here outlive the app. */
+export type WizardManager = Pick<WizardManagerService, '$$update' | '$$getState' | 'destroy'>
+
 /** A service that leads through several screens. */
 export interface Wizard {
-  start(manager: WizardManagerService): void
-  resume(manager: WizardManagerService): void
+  start(manager: WizardManager): void
+  resume(manager: WizardManager): void
   /** Where a restart of the app in the middle of a step goes on; none while the wizard cannot say. */
   getResumePoint(actionName: string, actionParams?: unknown): ResumePoint | null | undefined
   performAction(actionName: string, actionParams?: unknown): void

@@ -55,6 +55,24 @@ test('roles in a private project come from those who have them, and an owner sta
   expect((await rigger.call('PATCH', `/projects/${project}`, { name: 'Tender' })).status).toBe(200)
 })
 
+test('with other rights, members are told to ask again for what they have on the screen', async () => {
+  const open = server.idOf('projects', 'Mast strengthening 2026')
+  const channels = [
+    `organizations-meta/${org}/channels/projects`,
+    `projects-meta/${project}/channels/data`,
+    `projects-meta/${open}/channels/project-tasks`,
+  ]
+  const read = () => channels.map((channel) => server.read(channel))
+  const changed = (before: unknown[]) => read().map((value, index) => value !== before[index])
+  const atFirst = read()
+  await setRole(owner, supervisor, 'user')
+  expect(changed(atFirst)).toEqual([true, true, false])
+  const then = read()
+  const change = { organization: org, targetUser: supervisor.uid, role: 'user' }
+  await owner.command('organizations/roles/change', change)
+  expect(changed(then)).toEqual([true, true, true])
+})
+
 test('whoever leaves the organization sees its private projects no more', async () => {
   expect(await seenBy(rigger)).toBe(200)
   await owner.call('DELETE', `/organizations/${org}/members/${rigger.uid}`)

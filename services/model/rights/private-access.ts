@@ -7,6 +7,7 @@ import { demand } from '../records/find-record'
 import { invalid } from '../service-error'
 import { profileIn, roleIn } from './membership'
 import { demandPermission, mayAsAdmin, orgAround } from './permissions'
+import { renewSight } from './renew-sight'
 import { assertRoleChange, readRole } from './role-changes'
 import { isRole, isStronger, type Role } from './role-table'
 
@@ -135,6 +136,9 @@ export function accessCommand(
       to: role,
       owners: entries.filter(([, entry]) => roleOf(entry) === 'owner').length,
     })
-    setMember(store, item, who, role)
+    store.transaction(() => {
+      setMember(store, item, who, role)
+      renewSight(context, item)
+    })
   }
 }

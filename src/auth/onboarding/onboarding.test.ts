@@ -1,4 +1,5 @@
 import { expect, it, vi } from 'vitest'
+import { WizardManagerService } from '~/core-utilities/wizards'
 import type { Services } from '~/platform/services'
 import { buildUserProfileService } from './user-profile-service'
 import { OrgInviteWizard } from './wizards'
@@ -32,21 +33,27 @@ it.each([
   await expect(creating).rejects.toThrow(`Expected profile.${name} to exist!`)
 })
 
-it('leads an invited person back to the invitation, and one without a code to the sign-in', () => {
+it('leads an invited person back to the latest invitation, and one without a code to the sign-in', () => {
   const dispatch = vi.fn()
-  const start = (stored: string | null, currentParams: object) => {
-    const getState = () => ({ router: { currentParams } })
-    const wizard = new OrgInviteWizard({ getState, dispatch } as never as Services['$ngRedux'])
-    const manager = { $$getState: () => stored, $$update: vi.fn(), destroy: vi.fn() }
-    wizard.start(manager)
-    return { manager, resumePoint: wizard.getResumePoint() }
+  let currentParams: object = { accessCode: 'c1' }
+  const getState = () => ({ router: { currentParams } })
+  const wizard = new OrgInviteWizard({ getState, dispatch } as never as Services['$ngRedux'])
+  const stored = new Map<string, unknown>()
+  const keep = { get: (key: string) => stored.get(key) ?? null, set: stored.set.bind(stored) }
+  const manager = new WizardManagerService({ get: () => wizard } as never, vi.fn(), keep as never)
+  const start = () => {
+    manager.start('OrgInviteWizard')
+    return (stored.get('WIZARD_STATE') as { resumePoint?: object } | null)?.resumePoint
   }
-  const { manager, resumePoint } = start(null, { accessCode: 'c1' })
-  expect(manager.$$update).toHaveBeenCalledWith({ accessCode: 'c1' })
-  expect(resumePoint).toEqual({ name: 'invitation-login', params: { accessCode: 'c1' } })
-  expect(start('c2', { accessCode: 'c1' }).resumePoint?.params).toEqual({ accessCode: 'c2' })
+  const pointTo = (accessCode: string) => ({ name: 'invitation-login', prms: { accessCode } })
+  expect(start()).toEqual(pointTo('c1'))
+  manager.destroy()
+  currentParams = { accessCode: 'c2' }
+  expect(start()).toEqual(pointTo('c2'))
+  manager.destroy()
 
   expect(dispatch).not.toHaveBeenCalled()
-  expect(start(null, {}).manager.destroy).toHaveBeenCalled()
-  expect(dispatch).toHaveBeenCalledOnce()
+  currentParams = {}
+  expect(start()).toBeUndefined()
+  expect([dispatch.mock.calls.length, manager.inWizard()]).toEqual([1, false])
 })

@@ -1,17 +1,18 @@
 import { getRouter } from '~/app/navigation/selectors'
 import { authStates } from '~/auth/route-states'
-import type { ResumePoint, Wizard, WizardManager } from '~/core-utilities/wizard'
+import type { Wizard, WizardManager } from '~/core-utilities/wizards'
 import { stateGo } from '~/platform/router-store'
 import type { Services } from '~/platform/services'
 
 /** Keeps an invited person on the way into their organization. */
 export class OrgInviteWizard implements Wizard {
   static readonly $inject = ['$ngRedux']
-  private resumePoint?: ResumePoint
+  private manager?: WizardManager
 
   constructor(private readonly store: Services['$ngRedux']) {}
 
   start(manager: WizardManager) {
+    this.manager = manager
     const { currentParams } = getRouter(this.store.getState())
     const accessCode = manager.$$getState('accessCode') ?? currentParams.accessCode
     if (!accessCode) {
@@ -20,15 +21,19 @@ export class OrgInviteWizard implements Wizard {
       return
     }
     manager.$$update({ accessCode })
-    this.resumePoint = { name: authStates.invitationLogin, params: { accessCode } }
   }
 
-  /** The screen that it resumes at goes on by itself, as do those of its steps. */
-  resume() {}
+  resume(manager: WizardManager) {
+    this.manager = manager
+  }
+
+  /** The screens of its steps go on by themselves. */
   performAction() {}
 
+  /** None before the flow has begun. */
   getResumePoint() {
-    return this.resumePoint
+    const accessCode = this.manager?.$$getState('accessCode')
+    return accessCode ? { name: authStates.invitationLogin, params: { accessCode } } : undefined
   }
 }
 
