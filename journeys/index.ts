@@ -8,6 +8,7 @@ import { findTheWay } from './find-the-way'
 import { hearTheNews } from './hear-the-news'
 import type { Journey } from './journey'
 import { manageMembers } from './manage-members'
+import { planAndApprove } from './plan-and-approve'
 import { runAProject } from './run-a-project'
 import { signInAgain } from './sign-in-again'
 import { workWithPeople } from './work-with-people'
@@ -25,6 +26,7 @@ const journeys: Journey[] = [
   hearTheNews,
   workWithPeople,
   runAProject,
+  planAndApprove,
 ]
 
 const browser = await launchBrowser()

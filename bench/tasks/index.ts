@@ -6,6 +6,8 @@ declare global {
   interface Window {
     /** Folds or opens the first milestone, and gives the time until that shows. */
     timeFolding(): Promise<number>
+    /** Gives the time until a task shows that somebody else has changed it. */
+    timeChange(): Promise<number>
   }
 }
 
@@ -22,7 +24,28 @@ const measureFolding = (page: Page) =>
     return times
   })
 
+const measureChange = (page: Page) =>
+  measureSteps(async () => {
+    await page.waitForTimeout(PAUSE)
+    return [await page.evaluate(() => window.timeChange())]
+  })
+
+const measureOpening = (page: Page) =>
+  measureSteps(async () => [await page.evaluate(() => window.timeOpening())])
+
 export const taskFigures: Figure[] = [
+  {
+    name: 'The list of 5,000 tasks that the device holds until its first rows show, processor slowed four times',
+    budget: 500,
+    unit: 'ms',
+    measure: () => openListPage('tasks', measureOpening),
+  },
+  {
+    name: "Somebody else's change to one of 5,000 tasks until that shows, processor slowed four times",
+    budget: 100,
+    unit: 'ms',
+    measure: () => openListPage('tasks', measureChange),
+  },
   {
     name: 'A filter keystroke on 5,000 tasks until they show, processor slowed four times',
     budget: 100,

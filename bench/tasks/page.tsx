@@ -1,12 +1,7 @@
-import { memo } from 'react'
 import { createRoot } from 'react-dom/client'
 import { combineReducers, legacy_createStore as createStore, type Reducer } from 'redux'
 import { of } from 'rxjs'
 import { model } from '~/app/model/reducers'
-import { Button } from '~/core-components/buttons/button'
-import { List } from '~/core-components/lists/list'
-import { ListItem, Row } from '~/core-components/lists/rows'
-import { StatusMark } from '~/core-components/marks/statuses'
 import { FilterInput } from '~/core-components/searching/search-box'
 import { I18nComponent } from '~/core-utilities/i18n'
 import { MILESTONE_COLLECTION } from '~/milestones/names'
@@ -19,14 +14,18 @@ import {
 import type { ListProps } from '~/state/lists/containers/create-redux-list'
 import type { RootState } from '~/state/root-state'
 import { buildState$ } from '~/state/store/store-service'
+import { StatelessStatusSelectorComponent } from '~/tasks/components/status/status-selector'
+import { TaskList } from '~/tasks/components/task-list'
+import type { MilestoneHandler } from '~/tasks/components/task-list/milestone-item'
 import { projectTaskListOptions } from '~/tasks/components/task-list-options'
 import { TASK_COLLECTION } from '~/tasks/names'
 import { tasks } from '~/tasks/store'
 import { projectTaskList } from '~/tasks/store/lists'
 import { updateMilestoneIdFilter } from '~/tasks/store/milestone-folding'
 import { getProjectTasks } from '~/tasks/store/selectors'
-import { isMilestone, type TaskListEntry } from '~/tasks/task-list-entry'
+import type { TaskListEntry } from '~/tasks/task-list-entry'
 import { TASK_STATUSES } from '~/tasks/task-status'
+import { TaskType } from '~/tasks/task-type'
 import '../../src/app/styles/index.css'
 import { whenDrawn } from '../drawn-rows'
 
@@ -34,6 +33,7 @@ import { whenDrawn } from '../drawn-rows'
 
 const PROJECT = 'p'
 const at = { parentId: PROJECT }
+const ALL = { hasMore: false, currentPage: 50, total: 5100 }
 
 const milestones = Array.from(
   { length: 100 },
@@ -66,38 +66,33 @@ const store = createStore(
 )
 const { actions } = projectTaskList
 
-const fold = (_event: unknown, { id }: TaskListEntry) => {
+const fold: MilestoneHandler = (_event, milestone) => {
   const { filter, filterOptions } = getProjectTasks(store.getState())
-  if (!filterOptions) return
-  const folded = updateMilestoneIdFilter(id, { filterOptions })
+  if (!filterOptions || !milestone) return
+  const folded = updateMilestoneIdFilter(milestone.id, { filterOptions })
   store.dispatch(actions.applyFilter({ filter, filterOptions: folded }, at))
 }
 
-const EntryRow = memo(({ entry }: { entry: TaskListEntry }) => (
-  <ListItem>
-    <Row
-      lead={
-        isMilestone(entry) ? (
-          <Button label={entry.isCollapsed ? '+' : '—'} bindParam={entry} onClick={fold} />
-        ) : (
-          <StatusMark status="pending" />
-        )
-      }
-      name={entry.name}
-      line={entry.description}
-    />
-  </ListItem>
-))
+const ignore = () => {}
 
-const TaskList = ({ list, mode, onLoadMore }: ListProps<TaskListEntry>) => (
-  <List mode={mode} useScroll onLoadMore={onLoadMore}>
-    {list.map((entry) => (
-      <EntryRow key={entry.id} entry={entry} />
-    ))}
-  </List>
+const Entries = (props: ListProps<TaskListEntry>) => (
+  <TaskList
+    {...props}
+    useScroll
+    taskType={TaskType.PROJECT}
+    canAddTask
+    canDownloadFiles
+    supportsDownload
+    onTaskClick={ignore}
+    onTaskContextMenu={ignore}
+    onClickVisibilityButton={fold}
+    onClickOptionsButton={ignore}
+    onMilestoneAddTask={ignore}
+    onMilestoneDownloadAllFiles={ignore}
+  />
 )
 
-const Tasks = ReduxListStreamedContainer(TaskList, projectTaskList, projectTaskListOptions)
+const Tasks = ReduxListStreamedContainer(Entries, projectTaskList, projectTaskListOptions)
 const Search = ReduxListFilterStreamedContainer(
   FilterInput,
   projectTaskList,
@@ -105,27 +100,57 @@ const Search = ReduxListFilterStreamedContainer(
 )
 
 const $translate = { isReady: () => true, loaded$: of(undefined), text: (key: string) => key }
-Object.assign(I18nComponent.dependencies, { $translate })
+for (const { dependencies } of [I18nComponent, StatelessStatusSelectorComponent])
+  Object.assign(dependencies, { $translate })
 
 /** What the list asks for is there at once. */
 const dispatch = (action: ReduxAction) => {
   store.dispatch(action)
   if (action.type !== actions.initList.TYPE) return action
   store.dispatch(actions.loadSuccess({ list: entries }, at))
-  store.dispatch(actions.loadPageSuccess({ hasMore: false, currentPage: 50, total: 5100 }, at))
+  store.dispatch(actions.loadPageSuccess(ALL, at))
   return action
 }
 
-createRoot(document.querySelector('main') as HTMLElement).render(
-  <StoreProvider store={{ ...store, dispatch, state$: buildState$(store) } as never}>
-    <Search parentId={PROJECT} />
-    <Tasks parentId={PROJECT} />
-  </StoreProvider>,
-)
+const main = document.querySelector('main') as HTMLElement
+const root = createRoot(main)
+const show = (list: React.ReactNode) =>
+  root.render(
+    <StoreProvider store={{ ...store, dispatch, state$: buildState$(store) } as never}>
+      <Search parentId={PROJECT} />
+      {list}
+    </StoreProvider>,
+  )
+show(<Tasks parentId={PROJECT} />)
+
+window.timeOpening = async () => {
+  const gone = whenDrawn(main)
+  show(null)
+  await gone
+  const start = performance.now()
+  show(<Tasks parentId={PROJECT} />)
+  let end = start
+  while (!document.querySelector('.TaskItem')) end = await whenDrawn(main)
+  return end - start
+}
 
 window.timeFolding = async () => {
   const start = performance.now()
   const drawn = whenDrawn(document.querySelector('.List') as Element)
-  document.querySelector<HTMLButtonElement>('.List .item button')?.click()
+  document.querySelector<HTMLButtonElement>('.MilestoneItem button')?.click()
+  return (await drawn) - start
+}
+
+let changes = 0
+window.timeChange = async () => {
+  const [first] = pending
+  if (!first) throw new Error('There is no task to change')
+  changes += 1
+  const task = { ...first, name: `Check anchor 0 again ${changes}` }
+  const start = performance.now()
+  const drawn = whenDrawn(document.querySelector('.List') as Element)
+  store.dispatch(
+    actions.syncListSuccess({ ...ALL, list: { [task.id]: task }, isFiltered: false }, at),
+  )
   return (await drawn) - start
 }

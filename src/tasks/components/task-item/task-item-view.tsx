@@ -1,5 +1,5 @@
 import { clsx } from 'clsx'
-import type { MouseEvent, TouchEvent } from 'react'
+import { type MouseEvent, type TouchEvent, useDeferredValue } from 'react'
 import { getItemTitle } from '~/core-components/helpers'
 import { Card } from '~/core-components/lists/card'
 import { ListItem, Row } from '~/core-components/lists/rows'
@@ -90,6 +90,8 @@ const taskItemViewItem = ({ model }: TaskItemFace) => (
 /** A task as a card or as a row; the list says which of them shows. */
 export const TaskItemView = (props: TaskItemFace) => {
   const { className, isCardMode, model, onClick, onContextMenu } = props
+  // The layout that does not show may come once the other is on the screen.
+  const hasBoth = useDeferredValue(true, false)
   return (
     <ListItem
       className={clsx(className, isCardMode ? 'TaskCard_cardMode' : 'TaskCard_itemMode')}
@@ -97,8 +99,8 @@ export const TaskItemView = (props: TaskItemFace) => {
       onClick={onClick}
       onContextMenu={onContextMenu}
     >
-      {taskItemViewCard(props)}
-      {taskItemViewItem(props)}
+      {(isCardMode || hasBoth) && taskItemViewCard(props)}
+      {(!isCardMode || hasBoth) && taskItemViewItem(props)}
     </ListItem>
   )
 }

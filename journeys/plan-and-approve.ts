@@ -1,0 +1,80 @@
+import type { Page } from 'playwright-core'
+import { expectSeen, type Journey } from './journey'
+import { logIn } from './log-in'
+
+const MILESTONE = 'Night shift'
+const CLEAN = 'Clean the lantern glass'
+const MEASURE = 'Measure the light at sea'
+const JONAH = 'Jonah Whitfield'
+
+const press = (page: Page, name: string) =>
+  page.getByRole('button', { name, exact: true }).filter({ visible: true }).last().click()
+const taskOf = (page: Page, name: string) => page.locator('.TaskItem:visible', { hasText: name })
+
+const openTasks = async (page: Page, open: () => Promise<unknown>) => {
+  await page.locator('.card-name:visible', { hasText: 'Calder Valley Field Services' }).click()
+  await page.locator('.card-name:visible', { hasText: 'Coast lights to LED' }).click()
+  await page.locator('.AppNavigation__heading:visible', { hasText: 'Assets' }).waitFor()
+  await open()
+  await page.locator('.MilestoneItem').first().waitFor()
+}
+
+/** Adds a task from the bar of its milestone. */
+const plan = async (page: Page, name: string, person: string) => {
+  await page
+    .locator('.MilestoneItem', { hasText: MILESTONE })
+    .getByRole('button', { name: 'Add task' })
+    .click()
+  const dialog = page.locator('form-dialog')
+  await dialog.getByPlaceholder('Name').fill(name)
+  await dialog.locator('assignee-field').getByText('Unassigned').click()
+  await page
+    .locator('.PeopleItem:visible, .SimplePeopleItem:visible', { hasText: person })
+    .last()
+    .click()
+  await press(page, 'Save')
+  await taskOf(page, name).waitFor()
+}
+
+const setStatus = async (page: Page, name: string, status: string) => {
+  await taskOf(page, name).locator('.StatusSelector').click()
+  await page.locator('ion-popover').getByText(status, { exact: true }).click()
+}
+const hasStatus = (page: Page, name: string, status: string) =>
+  taskOf(page, name).getByTitle(status, { exact: true }).waitFor()
+
+/** A foreman and a rigger, each in a browser of their own that is never loaded anew. */
+export const planAndApprove: Journey = {
+  name: 'Plan two tasks, have one submitted, and approve it',
+  async walk({ page, open, openElsewhere, server }) {
+    await open('/app/organizations')
+    await logIn(page)
+    await openTasks(page, () => open('/app/projects/tasks'))
+    const elsewhere = await openElsewhere('/app/organizations')
+    await logIn(elsewhere, 'jonah.whitfield@example.com')
+    await openTasks(elsewhere, () => elsewhere.goto(page.url()))
+
+    await press(page, 'Add milestone')
+    await page.getByLabel('Name').fill(MILESTONE)
+    await page.keyboard.press('Enter')
+    await plan(page, CLEAN, JONAH)
+    await plan(page, MEASURE, 'Priya Nair')
+
+    await taskOf(elsewhere, MEASURE).waitFor()
+    await setStatus(elsewhere, CLEAN, 'Submitted')
+    await hasStatus(page, CLEAN, 'Submitted')
+    await setStatus(page, CLEAN, 'Approved')
+    await hasStatus(elsewhere, CLEAN, 'Approved')
+    await hasStatus(elsewhere, MEASURE, 'Pending')
+
+    const { assignedTo, milestone } = server.read(`tasks/${server.idOf('tasks', CLEAN)}`) as {
+      assignedTo: { id: string }
+      milestone: { id: string }
+    }
+    expectSeen(
+      server.read(`personnel/${assignedTo.id}/name`) === JONAH &&
+        milestone.id === server.idOf('milestones', MILESTONE),
+      'the task with Jonah and under its milestone, also on the server',
+    )
+  },
+}
