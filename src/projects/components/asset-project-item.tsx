@@ -3,9 +3,9 @@ import type { MouseEvent, TouchEvent } from 'react'
 import { ListItem, Row } from '~/core-components/lists/rows'
 import { IconText } from '~/core-components/marks/icon-text'
 import { SvgIcon } from '~/core-components/marks/icons'
-import { StatusMark } from '~/core-components/marks/statuses'
 import type { AssetProjectRecord } from '~/projects/project-record'
 import { getFileRequirementMetrics } from '~/projects/requirement-progress'
+import { StatelessStatusSelector } from '~/tasks/components/status/status-selector'
 
 export type AssetProjectHandler = (
   event: MouseEvent | TouchEvent,
@@ -34,7 +34,15 @@ export const AssetProjectItem = ({
     onContextMenu={onContextMenu}
   >
     <Row
-      lead={<StatusMark status={model.status ?? 'pending'} />}
+      lead={
+        <StatelessStatusSelector
+          model={model}
+          status={model.status ?? 'pending'}
+          collection={model.collection}
+          validStatuses={model.validStatuses}
+          hideValue
+        />
+      }
       name={model.shortName}
       line={model.identifier}
       count={<IconText icon="Folder">{getFileRequirementMetrics(model.metrics)}</IconText>}

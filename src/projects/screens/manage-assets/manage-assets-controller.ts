@@ -1,5 +1,6 @@
 import type angular from 'angular'
 import { combineLatest, filter, map, type Observable, take } from 'rxjs'
+import { deconstructAssetId } from '~/app/model/asset-project-id'
 import { getOrganization, getProject } from '~/app/model/selectors'
 import { stateGoBack } from '~/app/navigation/router-actions'
 import { projectStates } from '~/app/navigation/state-names'
@@ -14,7 +15,7 @@ import { bindToExit, blockPromise } from '~/core-utilities/misc'
 import type { InstanceNamed } from '~/domain/entities'
 import type { Services } from '~/platform/services'
 import type { ChoiceMarks } from './asset-choice-list'
-import type { AssetChoice, ManageAssetsFilterVm } from './manage-assets-filter'
+import { type AssetChoice, followLoaded, type ManageAssetsFilterVm } from './manage-assets-filter'
 import type { ProjectMembers } from './project-assets-filter'
 import { WantedMembers } from './wanted-members'
 
@@ -43,7 +44,8 @@ export class ProjectsManageAssetsController implements ManageAssetsFilterVm {
   assetEditor: { save?(): PromiseLike<Asset | null>; reset?(): void } = {}
   canCreate = false
   filteredAssetList?: AssetChoice[]
-  assetProjectFilter: ProjectMembers = {}
+  /** Unset until it is known which assets the project has. */
+  assetProjectFilter?: ProjectMembers
   loadingMode?: LoadingMode
   listProps
 
@@ -79,6 +81,9 @@ export class ProjectsManageAssetsController implements ManageAssetsFilterVm {
       const lists = filters.initFiltering(
         organization.$getAssetsList(),
         project.$getAssetProjectsList(),
+        followLoaded(project.$getAssetProjectsRelations(), 0).pipe(
+          map((links) => Object.keys(links).map((id) => deconstructAssetId(project.$id, id) ?? '')),
+        ),
       )
       const follow = <Value>(values$: Observable<Value>, take: (value: Value) => void) =>
         filters.addSubscription(
@@ -156,7 +161,7 @@ export class ProjectsManageAssetsController implements ManageAssetsFilterVm {
 
   /** Goes by what the project has now: a wish can always be taken back. */
   private canToggle(id: string) {
-    if (this.wanted.isSent(id)) return false
+    if (!this.assetProjectFilter || this.wanted.isSent(id)) return false
     if (!this.wanted.isMember(id)) return this.rights.canAdd === true
     const status = this.assetProjectFilter[id]
     return this.rights.canRemove === true && !this.locks.isAssetProjectLocked({ status })

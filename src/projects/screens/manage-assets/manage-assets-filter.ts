@@ -1,5 +1,18 @@
 import type angular from 'angular'
-import { catchError, combineLatest, map, type Observable, share, shareReplay, tap } from 'rxjs'
+import {
+  catchError,
+  combineLatest,
+  from,
+  map,
+  merge,
+  type Observable,
+  of,
+  share,
+  shareReplay,
+  startWith,
+  switchMap,
+  tap,
+} from 'rxjs'
 import { projectsFilterTemplate } from '~/core-components/choosing/selectors/projects-filter-template'
 import { LOADED, type LoadingMode, NO_DATA } from '~/core-components/page/view-states'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
@@ -13,8 +26,9 @@ import type {
   ProjectMembers,
 } from './project-assets-filter'
 
-/** In ms: thousands of assets come in one by one. */
+/** In ms: thousands of records come in one by one. */
 const PAUSE = 250
+const LOADING_PAUSE = 1000
 
 /** An asset as the page lists it: what it is called, and what it is found by. */
 export interface AssetChoice extends FilteredAsset {
@@ -38,6 +52,8 @@ type BuildManageAssetsFilter = (
   initFiltering(
     assets: Assets,
     assetProjects: LiveObject,
+    /** The assets that the project has, which are known long before the records of both lists. */
+    memberIds$: Observable<readonly string[]>,
   ): {
     getAssetProjectList$(): Observable<ProjectMembers>
     getFilteredList$(): Observable<readonly AssetChoice[]>
@@ -71,6 +87,10 @@ const toChoice = (asset: FilteredAsset): AssetChoice => {
   }
 }
 
+/** What the device holds shows at once; the rest as it comes. */
+export const followLoaded = <Child>(list: LiveObject<Child>, throttle: number) =>
+  from(list.$loaded()).pipe(switchMap(() => merge(of(list), list.$toObservable({ throttle }))))
+
 const logger = buildLogger('filters')
 
 /** Filters all assets of an organization, those of the current project first. */
@@ -89,16 +109,24 @@ export const buildManageAssetsFilter = injectable(
         void base.activeSubscriptions.push(subscription)
 
       return {
-        initFiltering(assets, assetProjects) {
+        initFiltering(assets, assetProjects, memberIds$) {
           base.registerFilter('filteredAssetList')
-          const members$ = assetProjects.$toObservable({ throttle: PAUSE }).pipe(
-            map(filters.createAssetProjectsFilter),
+          const members$ = combineLatest([
+            memberIds$,
+            followLoaded(assetProjects, PAUSE).pipe(
+              map(filters.createAssetProjectsFilter),
+              startWith<ProjectMembers>({}),
+            ),
+          ]).pipe(
+            map(([ids, known]) =>
+              Object.fromEntries(ids.map((id) => [id, known[id] ?? 'pending'])),
+            ),
             tap((members) =>
               scope.$applyAsync(() => Object.assign(vm, { assetProjectFilter: members })),
             ),
             shareReplay({ bufferSize: 1, refCount: true }),
           )
-          const choices$ = assets.$toObservable({ throttle: PAUSE }).pipe(
+          const choices$ = followLoaded(assets, LOADING_PAUSE).pipe(
             map((list) => Object.values(list).map(toChoice)),
             tap(({ length }) =>
               scope.$applyAsync(() =>
@@ -111,8 +139,8 @@ export const buildManageAssetsFilter = injectable(
           const sorted$ = combineLatest([choices$, base.sortOptionsObservable]).pipe(
             map(([choices, order]) => filters.sortAssetsOptions([...choices], order)),
           )
-          const shown$ = combineLatest([sorted$, members$, base.filterOptionsObservable]).pipe(
-            map(([choices, members, options]) =>
+          const shown$ = combineLatest([members$, sorted$, base.filterOptionsObservable]).pipe(
+            map(([members, choices, options]) =>
               filters.filterAssetsOptions(
                 filters.sortByAssetProjects(choices, members),
                 options,
