@@ -2,11 +2,13 @@ import angular from 'angular'
 import { beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { assignOrganizationToModel, assignProjectToModel } from '~/app/model/actions'
 import { type SampleApp, startSampleApp } from '~/app/model/test-app'
-import { animatedStateGo } from '~/app/navigation/router-actions'
+import { animatedStateGo, stateGoBack } from '~/app/navigation/router-actions'
+import { projectStates } from '~/app/navigation/state-names'
 import { permissionsModule } from '~/auth/permissions'
 import { injectPermissions } from '~/auth/permissions/component-permissions'
 import { provideSubscribeOnScope } from '~/core-components/helpers/scope-glue'
 import type { showContextMenuByPermission } from '~/core-components/overlays/context-menu'
+import { eventually } from '~/domain/realtime/test-client'
 import { constructAssetProjectId } from '~/projects/domain/project'
 import { ParentStatusService } from '~/projects/parent-status-service'
 import { assetProjectListActions } from '~/projects/store/list-actions'
@@ -21,6 +23,7 @@ let app: SampleApp
 let project: string
 let page: ProjectsAssetProjectsListController
 const textInputConfirm = vi.fn(async () => true)
+const showI18nMessage = vi.fn()
 const dispatch = vi.fn()
 
 const rowOf = (name: string, status = 'pending') => {
@@ -48,7 +51,7 @@ beforeAll(async () => {
     { has: () => false } as never,
     { getState: store.getState, dispatch } as never,
     { textInputConfirm } as never,
-    {} as never,
+    { showI18nMessage } as never,
     new ParentStatusService(store),
     app.get('AssetDomain'),
     app.get('AssetProjectDomain'),
@@ -79,4 +82,16 @@ it('takes an asset out once a word was typed, and none that is finished', async 
     ),
   )
   expect(entriesOf(rowOf('Scar Top mast', 'complete'))).toEqual([])
+})
+
+it('sends away whose role in a private project does not show its assets', async () => {
+  const grant = '_roles-projects-meta/admin/links/permissions/project_assets_view'
+  app.server.write({ [grant]: null })
+  const hidden = app.idOf('projects', 'Near miss at Morecambe pier')
+  const { dispatch: assign } = app.get('$ngRedux')
+  assign(assignProjectToModel(await app.get('ProjectDomain').$get(hidden)))
+  await eventually(() =>
+    expect(dispatch.mock.calls).toEqual([[stateGoBack({ state: projectStates.tasks })]]),
+  )
+  expect(showI18nMessage).toHaveBeenCalledOnce()
 })
