@@ -53,7 +53,8 @@ function openBrowser(answer: NotificationPermission, subscribed?: number[]) {
     async subscribe({ applicationServerKey }: { applicationServerKey: Uint8Array }) {
       if (current) throw new Error('There is another key already')
       if (Notification.permission !== 'granted') throw new Error('Not allowed')
-      return subscribe(applicationServerKey)
+      current = subscribe(applicationServerKey)
+      return current
     },
   }
   const notification = {
@@ -65,7 +66,9 @@ function openBrowser(answer: NotificationPermission, subscribed?: number[]) {
   vi.stubGlobal('Notification', notification)
   vi.stubGlobal('PushManager', class {})
   const register = async () => ({ pushManager, update: async () => {} })
-  vi.stubGlobal('navigator', { ...navigator, serviceWorker: { register } })
+  const serviceWorker = { register, getRegistration: register }
+  vi.stubGlobal('navigator', { ...navigator, serviceWorker })
+  return { isSubscribed: () => current !== null }
 }
 
 beforeEach(async () => {
@@ -98,6 +101,20 @@ it.each([
     expect([commands, $settings.enablePushNotifications]).toEqual([expected, isStillOn])
   },
 )
+
+it('takes no more pushes once the member has gone, also while the browser subscribes', async () => {
+  const browser = openBrowser('granted')
+  const { service } = start()
+  await service.enablePush('u1')
+  expect(browser.isSubscribed()).toBe(true)
+  await service.disablePush('u1')
+  await vi.waitFor(() => expect(browser.isSubscribed()).toBe(false))
+
+  const enabling = service.enablePush('u1')
+  await service.disablePush('u1')
+  await enabling
+  expect(browser.isSubscribed()).toBe(false)
+})
 
 it('asks the phone once, however often its member signs in, and obeys the setting', async () => {
   vi.spyOn(buildTarget, 'isPhoneBuild').mockReturnValue(true)

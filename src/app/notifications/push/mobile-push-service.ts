@@ -10,7 +10,7 @@ import { injectable, type Services } from '~/platform/services'
 import { DeviceMessages } from './device-messages'
 import { KnownDevice } from './known-device'
 import { hasWebPush, registerServiceWorker } from './push-worker'
-import { subscribeToPush } from './web-push'
+import { subscribeToPush, unsubscribeFromPush } from './web-push'
 
 const logger = buildLogger('push-notifications')
 
@@ -69,12 +69,23 @@ export class MobilePushService {
 
   disablePush(userId: string) {
     this.userId = null
+    if (!isPhoneBuild()) this.unsubscribe()
     return this.device.forget(userId)
+  }
+
+  /** The server may be out of reach, and the next one at this browser is somebody else. */
+  private async unsubscribe() {
+    try {
+      await unsubscribeFromPush()
+    } catch (err) {
+      logger.warn({ err }, 'The browser still takes pushes')
+    }
   }
 
   private async enableInBrowser(userId: string) {
     try {
       const subscription = await subscribeToPush()
+      if (!this.userId) return await this.unsubscribe()
       if (subscription && this.userId === userId)
         await this.tell('subscribeDesktopUser', userId, subscription.endpoint, () =>
           this.services.UserDomain.addWebPushToken(userId, JSON.stringify(subscription)),
