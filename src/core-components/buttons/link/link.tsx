@@ -57,7 +57,7 @@ export function Link<Param>({
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: told once, when the link is made
   useEffect(() => {
-    if (activeStateName && !navState)
+    if (isMarked === undefined && activeStateName && !navState)
       logger.warn(`Link provided active state "${activeStateName}" but is missing prop navState!`)
   }, [])
 

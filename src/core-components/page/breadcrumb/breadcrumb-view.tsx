@@ -20,6 +20,7 @@ const Crumb = ({ crumb, block }: { crumb: NavigationBreadcrumbPath; block: strin
   <Link
     to={crumb.to}
     toParams={crumb.toParams}
+    isActive={false}
     className={block}
     activeClassName={`${block}_active`}
     activatedClassName={`${block}_activated`}
