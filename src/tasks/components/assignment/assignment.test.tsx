@@ -1,8 +1,8 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { click, find, openPage } from '~/core-components/test-components'
 import { injector } from '~/domain/redux-utils'
+import { getFileRequirementMetrics } from '~/projects/requirement-progress'
 import { TaskDate } from '~/tasks/components/task-date'
-import { getFileRequirementMetrics } from '~/tasks/components/task-item/requirement-count'
 import type { TaskRecord } from '~/tasks/task-record'
 import { TaskAssignment, TaskAssignmentButton } from './task-assignment'
 

@@ -5,7 +5,7 @@ import { type TaskItemProps, TaskItemView } from './task-item-view'
 import { TaskProgress } from './task-progress'
 import { usePin } from './use-pin'
 
-export { getFileRequirementMetrics } from './requirement-count'
+export { getFileRequirementMetrics } from '~/projects/requirement-progress'
 export { TaskProgress }
 
 const PinnableTask = (props: TaskItemProps) => <TaskItemView {...props} {...usePin(props.model)} />
