@@ -2,6 +2,7 @@ import { deleteApp, initializeApp } from 'firebase/app'
 import { connectDatabaseEmulator, getDatabase, goOffline, goOnline, ref } from 'firebase/database'
 import { DatabaseReference } from './reference'
 import { type DatabaseSession, openSession } from './session'
+import { skipUsageCount } from './skip-usage-count'
 
 const LOOPBACK = /^(localhost|127(\.\d+){3}|\[::1\])$/
 
@@ -31,6 +32,7 @@ export function openRealtimeDatabase(address: string): RealtimeDatabase {
     { apiKey: import.meta.env.ORLIN_FIREBASE_API_KEY || 'own-host' },
     `realtime-database-${count}`,
   )
+  skipUsageCount(app)
   const session = openSession(app, isOwn ? origin : null)
   // The scheme of web sockets keeps the client from falling back to polling by script elements.
   const database = getDatabase(

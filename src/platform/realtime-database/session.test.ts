@@ -24,6 +24,15 @@ it('signs in, waiting for the network where there is none', async () => {
   expect((await database.root.child(`users/${uid}`).once('value')).exists()).toBe(true)
 })
 
+it('signs in also where the device never opens its indexed stores', async () => {
+  vi.stubGlobal('indexedDB', { open: () => new EventTarget() })
+  const other = openRealtimeDatabase(server.url)
+  vi.unstubAllGlobals()
+  const { uid, firebaseToken } = await server.signUp('Ada Field')
+  expect(await other.signIn(firebaseToken)).toEqual({ uid })
+  await other.close()
+})
+
 it('lets no late sign-in undo a sign-out', async () => {
   const { firebaseToken } = await server.signUp('Ada Field')
   loseNetworkOnce()

@@ -56,7 +56,8 @@ function getInputKind(type: InputType, constraints: Constraints): ComponentProps
 }
 
 const getTypedValue = (type: InputType, value: FieldValue) => {
-  if (type === INPUT_TYPES.number) return typeof value === 'number' ? value : ''
+  if (type === INPUT_TYPES.number)
+    return typeof value === 'number' && !Number.isNaN(value) ? value : ''
   return typeof value === 'boolean' ? '' : (value ?? '')
 }
 

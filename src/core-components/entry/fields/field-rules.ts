@@ -27,7 +27,7 @@ export function getTextError(value: FieldValue, constraints?: Constraints): Fiel
 export function getNumberError(value: FieldValue, constraints?: Constraints): FieldError {
   if (!constraints) return null
   const { nullable, min, max } = constraints
-  if (typeof value !== 'number') return nullable ? null : BLANK
+  if (typeof value !== 'number' || Number.isNaN(value)) return nullable ? null : BLANK
   if (typeof min === 'number' && value < min)
     return { code: 'default.invalid.min.message', params: { min } }
   if (typeof max === 'number' && value > max)
@@ -69,7 +69,7 @@ const ask = ({ type, value, onValidate }: Checked, next: FieldValue) =>
 export function check(field: Checked, value: FieldValue): FieldError {
   const answer = ask(field, value)
   if (answer) return answer.error
-  return limit(field, value, value) === value ? getError(field, value) : null
+  return Object.is(limit(field, value, value), value) ? getError(field, value) : null
 }
 
 /** What becomes of an entered value; nothing when the field keeps the one that it holds. */

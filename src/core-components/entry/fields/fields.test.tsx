@@ -68,6 +68,14 @@ function Coordinates({ onCheck }: { onCheck(): void }) {
   )
 }
 
+it('takes a number that is none for an empty field', async () => {
+  const none = { type: INPUT_TYPES.number, value: Number.NaN, constraints: {} }
+  await edit({ ...none, validateImmediately: true })
+  expect([input().value, await getErrors()]).toEqual(['', ['This cannot be blank']])
+  await draw(<FormField label="Count" {...none} />)
+  expect(find('.FormField__value')?.textContent).toBe('')
+})
+
 it.each([
   [parseNumberEvent, '12.7', 12],
   [parseNumberEvent, '', null],

@@ -25,7 +25,7 @@ type FieldFace = FieldLook & FieldInputProps
 
 function FieldValueBox({ type, value, trueValue, falseValue }: FieldFace) {
   if (type === INPUT_TYPES.checkbox) return value ? trueValue : falseValue
-  if (type === INPUT_TYPES.password) return null
+  if (type === INPUT_TYPES.password || Number.isNaN(value)) return null
   return type === INPUT_TYPES.text_long ? (
     <div className="FormField__longContent">{value}</div>
   ) : (

@@ -35,7 +35,8 @@ export function listenToTouches(
   const toPoint = buildReader(canvas)
   let hasCompany = false
   listen('touchstart', ({ targetTouches: [first, second] }) => {
-    if (second) hasCompany = true
+    // A finger that comes alone begins anew, also when the browser has cancelled the touch before.
+    hasCompany = Boolean(second)
     if (first) input.press(toPoint(first))
   })
   listen('touchmove', (event) => {
@@ -50,9 +51,7 @@ export function listenToTouches(
     // Else the browser would repeat the touch as a click of the mouse.
     event.preventDefault()
     const [point] = Array.from(event.changedTouches, toPoint)
-    const isLast = !event.targetTouches.length
-    input.lift(hasCompany ? undefined : point, isLast)
-    if (isLast) hasCompany = false
+    input.lift(hasCompany ? undefined : point, !event.targetTouches.length)
   })
 }
 

@@ -143,6 +143,15 @@ describe('the panel', () => {
     expect(closed).not.toHaveBeenCalled()
   })
 
+  it('hears the first tap after a pinch that the browser has cancelled', () => {
+    const { touch, doubleTap, closed } = open(true)
+    touch('touchstart', [150, 200], [250, 200])
+    touch('touchcancel')
+    vi.advanceTimersByTime(1000)
+    doubleTap()
+    expect(closed).toHaveBeenCalledOnce()
+  })
+
   it('leads on by a flick, which closes nothing', () => {
     const { touch, closed, next } = open(true)
     touch('touchstart', [300, 200])
