@@ -58,6 +58,8 @@ export class InvitationLoginController {
     const { accessCode } = params
     store.state$
       .pipe(
+        // A page that has been left lives on until the next one has come in.
+        filter(({ router }) => isInView(router, [authStates.invitationLogin])),
         // Whose session has run out is still known, but has to sign in again.
         filter((state) => getIsAuthenticated(state) && getUser(state) !== null),
         take(1),
