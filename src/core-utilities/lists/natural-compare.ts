@@ -72,6 +72,8 @@ function compareAscending(a: ParsedText, b: ParsedText) {
   if (result) return result
   const count = Math.max(a.chunks.length, b.chunks.length)
   for (let index = 0; index < count; index += 1) {
+    // Neighbours in a long list often begin alike.
+    if (a.chunks[index] === b.chunks[index]) continue
     const difference = compareChunks(a.chunks[index], b.chunks[index])
     if (difference) return difference
   }

@@ -51,13 +51,28 @@ export const PeopleList = ({
   onClickNullItem,
   onItemContextMenu,
   ...frame
-}: PeopleListProps) => (
-  <List
-    {...frame}
-    className={clsx('PeopleList', useColumns && 'PeopleList_columns', className)}
-    transitionGroupClass="PeopleList__rows"
-  >
-    {useSelection && nullable && (
+}: PeopleListProps) => {
+  const rows = list.map((row) =>
+    isSubHeader(row) ? (
+      useTypeHeaders && (
+        <h3 key={row.id} className="item-divider">
+          {row.name}
+        </h3>
+      )
+    ) : (
+      <PeopleItem
+        key={row.id}
+        model={row}
+        isSimple={useSimple}
+        className={clsx(itemClassName, getItemClass(row))}
+        isSelected={isChosen(row)}
+        onClick={onClickItem}
+        onContextMenu={onItemContextMenu}
+      />
+    ),
+  )
+  if (useSelection && nullable)
+    rows.unshift(
       <PeopleItem
         key="nobody"
         model={null}
@@ -66,26 +81,15 @@ export const PeopleList = ({
         className={itemClassName}
         isSelected={selected === null}
         onClick={onClickNullItem}
-      />
-    )}
-    {list.map((row) =>
-      isSubHeader(row) ? (
-        useTypeHeaders && (
-          <h3 key={row.id} className="item-divider">
-            {row.name}
-          </h3>
-        )
-      ) : (
-        <PeopleItem
-          key={row.id}
-          model={row}
-          isSimple={useSimple}
-          className={clsx(itemClassName, getItemClass(row))}
-          isSelected={isChosen(row)}
-          onClick={onClickItem}
-          onContextMenu={onItemContextMenu}
-        />
-      ),
-    )}
-  </List>
-)
+      />,
+    )
+  return (
+    <List
+      {...frame}
+      className={clsx('PeopleList', useColumns && 'PeopleList_columns', className)}
+      transitionGroupClass="PeopleList__rows"
+    >
+      {rows}
+    </List>
+  )
+}

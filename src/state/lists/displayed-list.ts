@@ -25,13 +25,24 @@ export const isVisibleItem = ({ isVisible }: ListItemMarks) => isVisible !== fal
 export const removeInvisible = <Item extends ListItemMarks>(items: readonly Item[]) =>
   items.filter(isVisibleItem)
 
+/** The reducer counts what the screen then shows. Of thousands of items, listing them costs most. */
+const itemsOfMaps = new WeakMap<object, readonly unknown[]>()
+
+function listItems<Item>(map: ItemMap<Item>) {
+  const known = itemsOfMaps.get(map) as readonly ListItem<Item>[] | undefined
+  const items = known ?? Object.values(map)
+  if (!known) itemsOfMaps.set(map, items)
+  return items
+}
+
 /** The items as a screen shows them: visible ones only, in order. */
 export function listToArray<Item>(
   { _hasSort, applySortOptions }: DisplaySettings<Item>,
   { list, isFiltered, sortOptions }: DisplayedSlice<Item>,
 ): ListItem<Item>[] {
-  const items = Object.values(list)
-  const shown = isFiltered ? removeInvisible(items) : items
+  const items = listItems(list)
+  // Whoever sorts them may do so in place.
+  const shown = isFiltered ? removeInvisible(items) : [...items]
   return _hasSort && applySortOptions
     ? applySortOptions(shown, sortOptions as ReduxListSortOptions)
     : shown
