@@ -12,6 +12,7 @@ import { calendarFeature } from '~/calendar'
 import { commentsFeature } from '~/comments'
 import { coreComponentsModule } from '~/core-components'
 import { epics as contextMenuEpics } from '~/core-components/overlays/context-menu'
+import { filesFeature } from '~/files'
 import { formsFeature } from '~/forms'
 import { config as configTranslateRedux, onChangeLanguage } from '~/i18n/language'
 import { milestonesFeature } from '~/milestones'
@@ -83,6 +84,7 @@ export const features = [
   userFeature,
   calendarFeature,
   formsFeature,
+  filesFeature,
 ] as const
 
 /** What all features together bring of one kind. */

@@ -7,6 +7,7 @@ import { domainModule } from '~/domain/entities'
 import { domainMixinsModule } from '~/domain/entities/mixins'
 import { startTestClient } from '~/domain/realtime/test-client'
 import { restModule } from '~/domain/rest'
+import { fileRecordsModule } from '~/files/domain'
 import { milestoneRecordsModule } from '~/milestones/domain'
 import { organizationRecordsModule } from '~/organizations/domain'
 import { peopleRecordsModule } from '~/personnel/domain'
@@ -40,6 +41,7 @@ const sample = angular
     milestoneRecordsModule,
     taskRecordsModule,
     assetRecordsModule,
+    fileRecordsModule,
   ])
   .config(configAngularDomain)
   .config(configureStore)

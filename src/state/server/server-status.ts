@@ -1,6 +1,7 @@
 import { isWebBuild } from '~/core-utilities/build-target'
 import type { ReduxAction } from '~/state/action'
 import { on, reduceCases } from '~/state/case-reducer'
+import type { RootState } from '~/state/root-state'
 import { pingServer, pingServerError, pingServerSuccess } from './ping-actions'
 
 export const SERVER_STATUS_STATE = 'serverStatus'
@@ -33,3 +34,5 @@ export const serverStatus = (
   state: ServerStatusState = INITIAL_STATE,
   action: ReduxAction,
 ): ServerStatusState => reduce(state, action)
+
+export const getIsOnline = ({ settings }: RootState) => settings[SERVER_STATUS_STATE].isOnline

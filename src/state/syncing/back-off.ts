@@ -74,13 +74,13 @@ const rethrow = (err: unknown): never => {
  * One call with up to five retries. It is formed anew each time, so that a retry carries the token
  * of its own moment, and a missing token is a failure of the call like any other.
  */
-export const sendWithRetries = (
-  send: () => Observable<HttpResponse>,
+export const sendWithRetries = <Answer = HttpResponse>(
+  send: () => Observable<Answer>,
   { logger, name, mayPass }: { logger: Logger; name: string; mayPass(status?: number): boolean },
-): Observable<HttpResponse> =>
+): Observable<Answer> =>
   defer(send).pipe(
     catchError(
-      expoBackoff<HttpResponse>(
+      expoBackoff<Answer>(
         logger,
         name,
         rethrow,

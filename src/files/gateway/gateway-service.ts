@@ -1,0 +1,127 @@
+import { map } from 'rxjs'
+import { getOrganization, getUser } from '~/app/model/selectors'
+import { isRecord } from '~/core-utilities/is-record'
+import { isImageFile } from '~/files/file-kinds'
+import { sendHttpRequest } from '~/platform/http-client'
+import { injectable } from '~/platform/services'
+import { doExpBackoff } from './exp-backoff'
+import type { UploadAuthorization, UploadReport } from './requests'
+import { startTransfer, type Transfer } from './transfer'
+
+export interface UploadRequest extends UploadReport {
+  file?: File | null
+  /** The address of the file on the phone, which sends it from there. */
+  fileUri?: string | null
+  /** With the organization that `user` worked for; without it, both are those of now. */
+  org?: string | null
+}
+
+export interface TransferRequest extends UploadAuthorization {
+  file: File
+  fileUri: string | null
+}
+
+export interface UploadResult {
+  fileId: string
+}
+
+/** Settled once the gateway knows that the file is stored. */
+export interface UploadAttempt extends Promise<UploadResult> {
+  /** Settled as soon as the bytes are there. */
+  uploadComplete: Promise<UploadResult>
+  /** Never settled when the transfer does not begin. */
+  uploadProgress: Promise<Transfer['observable']>
+}
+
+const checkRequest = (request: unknown) => {
+  if (!isRecord<{ path?: unknown }>(request))
+    throw new Error('AwsS3GatewayService request data must be an object.  Received: ')
+  if (typeof request.path !== 'string') throw new Error('addFile.config: A path is required.')
+}
+
+/** Sends the bytes with the signed headers alone: the browser would add the type that a file names. */
+const upload = ({ file, url, headers }: TransferRequest) =>
+  startTransfer(
+    sendHttpRequest({
+      method: 'PUT',
+      url,
+      headers,
+      body: new Blob([file]),
+      crossDomain: true,
+      responseType: 'text',
+      includeUploadProgress: true,
+    }).pipe(map((answer) => (answer.type === 'upload_progress' ? answer.originalEvent : answer))),
+  )
+
+export interface AwsS3GatewayService {
+  /** The transfer alone. A phone has its own way to do it. */
+  upload(request: TransferRequest): Transfer
+  /** Has the gateway sign the way, sends the file and reports how that ended. */
+  addFile(request: UploadRequest): UploadAttempt
+  doExpBackoff: typeof doExpBackoff
+  isImageFile: typeof isImageFile
+}
+
+export const buildAwsS3GatewayService = injectable(
+  ['$ngRedux', 'awsS3RequestService'],
+  ($ngRedux, requests): AwsS3GatewayService => {
+    const findOwner = ({ user, org }: Pick<UploadRequest, 'user' | 'org'>) => {
+      if (org !== undefined) return { user, org }
+      const state = $ngRedux.getState()
+      return { user: getUser(state)?.$id ?? user, org: getOrganization(state)?.$id ?? null }
+    }
+
+    const transfer = async (
+      { file, fileUri = null, org, ...request }: UploadRequest,
+      onStart: (progress: Transfer['observable']) => void,
+    ) => {
+      if (!file) throw new Error('addFile.config: A file is required.')
+      const authorization = await requests.requestUploadUrl({
+        ...request,
+        ...findOwner({ user: request.user, org }),
+        method: 'put',
+        headers: file.type ? { 'Content-Type': file.type } : {},
+      })
+      const report = { ...request, name: authorization.name }
+      const { promise, observable } = service.upload({ file, fileUri, ...authorization })
+      onStart(observable)
+      try {
+        await promise
+      } catch (error) {
+        // The gateway learns it, or finds out by itself.
+        requests.reportUploadError(report).catch(() => {})
+        throw error
+      }
+      return { fileId: authorization.firebaseId, report }
+    }
+
+    const service: AwsS3GatewayService = {
+      upload,
+      addFile(request) {
+        checkRequest(request)
+        let tellProgress!: (progress: Transfer['observable']) => void
+        const uploadProgress = new Promise<Transfer['observable']>((resolve) => {
+          tellProgress = resolve
+        })
+        const transferred = transfer(request, tellProgress)
+        const uploadComplete = transferred.then(({ fileId }) => ({ fileId }))
+        // Whoever waits for the whole attempt hears of the failure there.
+        uploadComplete.catch(() => {})
+        const verified = transferred.then(async ({ fileId, report }) => ({
+          fileId,
+          ...(await requests.reportUploadSuccess(report)),
+        }))
+        return Object.assign(verified, { uploadProgress, uploadComplete })
+      },
+      doExpBackoff,
+      isImageFile,
+    }
+    return service
+  },
+)
+
+declare module '~/platform/services' {
+  interface Services {
+    AwsS3GatewayService: AwsS3GatewayService
+  }
+}

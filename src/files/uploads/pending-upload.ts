@@ -1,0 +1,67 @@
+import type { FileUsage } from '~/files/file-usage'
+
+/** One life for every file: waiting, on its way, stored but not yet in its place, and then gone. */
+export const UploadStatus = { PENDING: 0, UPLOADING: 1, UPLOADED: 2 } as const
+
+export type UploadStatus = (typeof UploadStatus)[keyof typeof UploadStatus]
+
+export const { PENDING, UPLOADING, UPLOADED } = UploadStatus
+
+/** Puts a stored file into the file requirement that the locals name by `id` and `collection`. */
+export const ADD_FILE_TO_REQUIREMENT =
+  'get("$domain").getDomain(collection).$addFileDomain(id, fileDomain)'
+
+/** What the caller says of a file that it hands to the queue. */
+export interface NewUpload {
+  /** The item that the file is for, such as a requirement; it groups the uploads. */
+  modelId?: string
+  usage?: FileUsage
+  /** What happens once the file is stored. It must live as long as the upload, so it is a text. */
+  onSuccess?: string
+  /** What `onSuccess` needs to know; it must have a JSON form. */
+  onSuccessLocals?: object | null
+  name?: string | null
+  /** Without extension. */
+  filename?: string | null
+  /** The file's own place in the object storage. */
+  path: string
+  bucket?: string | null
+  /** Where the app's own copy lies on the phone. */
+  fileUri?: string | null
+  metadata?: object | null
+}
+
+/** One file on its way to the server. On a phone it outlives the app. */
+export interface PendingUploadRecord extends NewUpload {
+  /** From 1; unique on the device. */
+  key: number
+  /** Who took it, and for which organization: it may be sent much later. */
+  user: string | null
+  org: string | null
+  /** Of the stored file, once it is stored. */
+  fileId?: string
+  type: string
+  size: number
+  uploadStatus: UploadStatus
+  lastUpdated: number
+  dateCreated: number
+  /** Its note in the notification panel. */
+  noteId?: number
+}
+
+/** The uploads of one item. */
+export interface PendingUploadsResult {
+  files: PendingUploadRecord[]
+  meta: {
+    /** One of them waits for its turn, is on its way or is being put into its place. */
+    hasInProgress: boolean
+    /** One of them goes on only when it is tried again. */
+    hasPending: boolean
+  }
+}
+
+declare module '~/platform/services' {
+  interface Services {
+    UPLOAD_STATUS: typeof UploadStatus
+  }
+}
