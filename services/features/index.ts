@@ -9,6 +9,7 @@ import { milestones } from './milestones'
 import { notifications } from './notifications'
 import { organizations } from './organizations'
 import { personnel } from './personnel'
+import { plans } from './plans'
 import { presence } from './presence'
 import { projects } from './projects'
 import { queue } from './queue'
@@ -33,6 +34,7 @@ export const features: Feature[] = [
   projects,
   milestones,
   tasks,
+  plans,
   notifications,
   files,
   activityFeed,

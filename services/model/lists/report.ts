@@ -17,8 +17,11 @@ export function makeReport({ context, selector, list, parent, input }: ListCall)
   return { headers: [...new Set(rows.flatMap((cells) => Object.keys(cells)))], list: rows }
 }
 
+/** What a spreadsheet would run as a formula; an apostrophe keeps it a text. */
+const FORMULA = /^(?:[=@\t\r]|[+-](?![\d\s.,]*$))/
+
 const cell = (value: unknown) => {
-  const text = String(value ?? '')
+  const text = String(value ?? '').replace(FORMULA, "'$&")
   return /[",\r\n]/.test(text) ? `"${text.replaceAll('"', '""')}"` : text
 }
 
