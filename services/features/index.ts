@@ -2,6 +2,7 @@ import type { Feature } from '../model'
 import { activityFeed } from './activity-feed'
 import { assets } from './assets'
 import { files } from './files'
+import { forms } from './forms'
 import { invitations } from './invitations'
 import { maps } from './maps'
 import { members } from './members'
@@ -31,6 +32,7 @@ export const features: Feature[] = [
   presence,
   assets,
   maps,
+  forms,
   projects,
   milestones,
   tasks,

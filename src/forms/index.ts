@@ -1,7 +1,10 @@
 import angular from 'angular'
 import { defineFeature } from '~/state/feature'
+import { formRecordsModule } from './domain'
 import { routerConfig } from './route-table'
 
-const formsModule = angular.module('app.forms', ['ui.router']).config(routerConfig).name
+const formsModule = angular
+  .module('app.forms', [formRecordsModule, 'ui.router'])
+  .config(routerConfig).name
 
 export const formsFeature = defineFeature({ module: formsModule })

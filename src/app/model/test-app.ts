@@ -2,12 +2,14 @@ import angular from 'angular'
 import { configAngularDomain } from '~/app/start-up/configure-domain'
 import { assetRecordsModule } from '~/assets/domain'
 import { accountRecordsModule } from '~/auth/domain'
+import { provideApiToken } from '~/core-utilities/rest-access'
 import { provideSignedInUserId } from '~/core-utilities/signed-in-user'
 import { domainModule } from '~/domain/entities'
 import { domainMixinsModule } from '~/domain/entities/mixins'
 import { startTestClient } from '~/domain/realtime/test-client'
 import { restModule } from '~/domain/rest'
 import { fileRecordsModule } from '~/files/domain'
+import { formRecordsModule } from '~/forms/domain'
 import { milestoneRecordsModule } from '~/milestones/domain'
 import { organizationRecordsModule } from '~/organizations/domain'
 import { peopleRecordsModule } from '~/personnel/domain'
@@ -42,6 +44,7 @@ const sample = angular
     taskRecordsModule,
     assetRecordsModule,
     fileRecordsModule,
+    formRecordsModule,
   ])
   .config(configAngularDomain)
   .config(configureStore)
@@ -58,7 +61,8 @@ async function signIn(server: TestServer, role: Role) {
     method: 'POST',
     body: JSON.stringify({ grantType: 'password', username, password: SAMPLE_PASSWORD }),
   })
-  const { profile, firebaseToken } = await response.json()
+  const { profile, idToken, firebaseToken } = await response.json()
+  provideApiToken(() => idToken)
   return { userId: profile.id as string, firebaseToken }
 }
 

@@ -1,0 +1,96 @@
+import {
+  type Branch,
+  type Context,
+  type Feature,
+  invalid,
+  linkIn,
+  linkTo,
+  may,
+  members,
+  nobody,
+  readLinked,
+} from '../model'
+import { ORGANIZATION } from './shared/fields'
+import { completeAnswers } from './shared/form-answers'
+import { readQuestions, storeQuestions } from './shared/form-versions'
+import { addForms } from './shared/sample-forms'
+
+/** Assets are described by the answers to their tags; other records write their answers themselves. */
+const mayAnswer = (context: Context, response: Branch) => {
+  const target = linkIn(response, 'target')
+  if (!target) return members(context, response)
+  return target.collection === 'assets' && may(context, 'asset_data-tags_edit', target)
+}
+
+export const forms: Feature = {
+  collections: [
+    {
+      name: 'forms',
+      fields: {
+        title: { type: 'text', required: true },
+        description: { type: 'text' },
+        currentVersion: { type: 'text', isFixed: true },
+        organization: ORGANIZATION,
+      },
+      partOf: 'organization',
+      rights: {
+        create: 'organization_forms_create',
+        update: 'organization_forms_create',
+        delete: 'organization_forms_create',
+      },
+      belongsTo: [{ link: 'organization', list: 'forms', value: ({ title }) => ({ title }) }],
+      nameOf: (_store, { title }) => title,
+      afterCreate: storeQuestions,
+      afterUpdate: (context, id, _before, input) => storeQuestions(context, id, input),
+      afterChange: (store, id, _before, after) => {
+        if (!after) store.write([[`form-versions/${id}`, null]])
+      },
+    },
+    {
+      name: 'form-responses',
+      idName: 'responseId',
+      fields: {
+        form: { type: 'id', to: 'forms', required: true, isLasting: true },
+        formVersion: { type: 'text', required: true },
+        target: { type: 'link', isLasting: true },
+        fields: { type: 'json', required: true },
+        org: {
+          type: 'id',
+          to: 'organizations',
+          from: 'orgId',
+          required: true,
+          isLasting: true,
+        },
+      },
+      partOf: 'org',
+      rights: {
+        read: (context, response) => {
+          const target = linkIn(response, 'target')
+          return target ? readLinked(context, target) !== null : members(context, response)
+        },
+        create: mayAnswer,
+        update: mayAnswer,
+        delete: nobody,
+      },
+      check({ store }, { form, formVersion, fields }) {
+        if (!Array.isArray(JSON.parse(String(fields)))) throw invalid('Answers are a list.')
+        if (!readQuestions(store, String(form), formVersion))
+          throw invalid('The form has no such version.')
+      },
+      belongsTo: [{ link: 'target', list: 'form-responses' }],
+      afterChange: (store, id, _before, after) => {
+        const fields = after && completeAnswers(store, after)
+        if (fields && fields !== after.fields)
+          store.write([[`form-responses/${id}/fields`, fields]])
+      },
+    },
+  ],
+  lists: [{ path: 'organizations/:parent/forms', searched: ['title'], sortedBy: 'title' }],
+  nodes: [
+    {
+      path: 'form-versions/:form/:version',
+      read: (context, { form = '' }) => readLinked(context, linkTo('forms', form)) !== null,
+    },
+  ],
+  samples: addForms,
+}

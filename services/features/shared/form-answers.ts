@@ -1,0 +1,33 @@
+import type { AnswerEntry } from '../../../src/forms/fields/answer'
+import { createFromFormField } from '../../../src/forms/fields/new-answer'
+import type { Store } from '../../data/store'
+import { addRecord, type Branch, type Context, type Link, orgOf, pathTo } from '../../model'
+import { currentVersionOf, readQuestions } from './form-versions'
+
+/** Some clients leave out which question an answer belongs to: its place tells. */
+export function completeAnswers(store: Store, response: Branch) {
+  const questions = readQuestions(store, String(response.form), response.formVersion) ?? []
+  const answers: (Partial<AnswerEntry> | null)[] = JSON.parse(String(response.fields))
+  return JSON.stringify(
+    answers.map((answer, at) => {
+      const { id, type } = questions[at] ?? {}
+      return answer && !('legacy' in answer) ? { id, type, ...answer } : answer
+    }),
+  )
+}
+
+/** Gives a record a response to the current version of a form, and the response's id. */
+export function addResponse(context: Context, form: string, target: Link) {
+  const { store } = context
+  const formVersion = currentVersionOf(store, form)
+  const questions = formVersion && readQuestions(store, form, formVersion)
+  if (!questions) return null
+  const answers = questions.map((field) => createFromFormField(field, true))
+  return addRecord(context, 'form-responses', {
+    form,
+    formVersion,
+    target,
+    fields: JSON.stringify(answers),
+    org: orgOf(store.read(pathTo({ id: form, collection: 'forms' }))),
+  })
+}

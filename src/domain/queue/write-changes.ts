@@ -1,0 +1,32 @@
+import { isRecord } from '~/core-utilities/is-record'
+import type { DomainInstance } from '~/domain/entities'
+
+/** Whether an answer of the server says that nothing was done. */
+export function isRefusal(reply: unknown) {
+  const statusCode = isRecord<{ statusCode?: unknown }>(reply) ? reply.statusCode : undefined
+  return typeof statusCode === 'number' && (statusCode < 200 || statusCode > 299)
+}
+
+class Refusal<Reply> {
+  constructor(readonly reply: Reply) {}
+}
+
+/**
+ * Has the server write the changed fields of a record, and makes exactly those the stored values. What
+ * it refuses stays an edit, and so does what is entered meanwhile. The answer goes on as it came.
+ */
+export async function writeChanges<Reply>(
+  record: Pick<DomainInstance, '$$values'>,
+  send: (changes: Record<string, unknown>) => PromiseLike<Reply>,
+): Promise<Reply> {
+  let reply: Reply | undefined
+  try {
+    await record.$$values.$write(async (changes) => {
+      reply = await send(changes)
+      if (isRefusal(reply)) throw new Refusal(reply)
+    })
+  } catch (error) {
+    if (!(error instanceof Refusal)) throw error
+  }
+  return reply as Reply
+}

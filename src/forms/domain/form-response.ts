@@ -1,0 +1,113 @@
+import type angular from 'angular'
+import { domainClass, json, type ServiceOf } from '~/domain/entities'
+import { sendCommand } from '~/domain/queue/send-command'
+import { writeChanges } from '~/domain/queue/write-changes'
+import type { AnswerEntry } from '~/forms/fields/answer'
+import { hydrate, serializeDates, serializeResponseFields } from '~/forms/fields/answer-text'
+import { type MergedFields, mergeFields } from '~/forms/fields/merge-fields'
+import { createFromFormField } from '~/forms/fields/new-answer'
+import { validateFieldResult } from '~/forms/fields/validate-answer'
+import { FORM_RESPONSE_COLLECTION } from '~/forms/names'
+import { describeSubmission } from './submission-text'
+
+interface CreateReply {
+  statusCode?: number
+  responseId?: string
+}
+
+/** One filled-in copy of a form. Only the server writes it, by commands. */
+export const FormResponseDomainProvider = domainClass(
+  {
+    className: 'FormResponseDomain',
+    collection: FORM_RESPONSE_COLLECTION,
+    mixins: ['OrgIdMixin'],
+    fields: {
+      form: { type: 'string' },
+      /** The version whose questions are answered. */
+      formVersion: { type: 'string' },
+      target: { type: 'DomainLink', nullable: true },
+      /** The answers, in the order of that version's questions. */
+      fields: json<AnswerEntry[]>({ serializer: serializeResponseFields, hydrator: hydrate }),
+      org: { type: 'string' },
+      createdBy: { type: 'DomainLink', domainClass: 'UserDomain', nullable: true },
+      dateCreated: { type: 'Date' },
+      lastUpdated: { type: 'Date' },
+    },
+  },
+  ['$injector', '$q', 'FirebaseConnectionService', 'FirebaseQueueService'],
+  (Base, { $injector, $q, FirebaseConnectionService, FirebaseQueueService }) => {
+    const forms = () => $injector.get('FormDomain')
+
+    const send = <Reply>(command: 'create' | 'update', payload: object): angular.IPromise<Reply> =>
+      FirebaseConnectionService.online
+        ? sendCommand<Reply>(FirebaseQueueService, {
+            ...payload,
+            method: `${FORM_RESPONSE_COLLECTION}/${command}`,
+          })
+        : $q.reject({ code: 'default.error.offline.message' })
+
+    class FormResponseDomain extends Base {
+      static readonly createFromFormField = createFromFormField
+      static readonly validateFieldResult = validateFieldResult
+
+      /** Gives the stored response, and nothing when the server has stored none. */
+      static createResponse(response: FormResponseDomain) {
+        const { org, form, formVersion, fields } = response
+        const target = response.$getLink('target')
+        return send<CreateReply | null>('create', {
+          orgId: org,
+          form,
+          formVersion,
+          fields: serializeDates(fields),
+          target: target.id ? target : null,
+        }).then((reply) =>
+          reply?.statusCode === 200 && reply.responseId
+            ? FormResponseDomain.$get(reply.responseId)
+            : undefined,
+        )
+      }
+
+      /** Gives the server's answer, which may be a refusal. */
+      static updateResponse(response: FormResponseDomain) {
+        const update = (changes: object) =>
+          send('update', {
+            ...changes,
+            id: response.$id,
+            fields: serializeDates(response.fields),
+          })
+        return $q.resolve(writeChanges(response, update))
+      }
+
+      getForm() {
+        return forms().$get(this.form)
+      }
+
+      /** The questions of today with the answers of this response; nothing when they can't be had. */
+      getFields(): angular.IPromise<MergedFields | null> {
+        const { form, formVersion, fields } = this
+        const versions = [
+          forms().getVersion(form, formVersion),
+          forms().getCurrentVersion(form),
+        ] as const
+        return $q
+          .all(versions)
+          .then(([own, current]) => mergeFields(fields, own, current))
+          .catch((error) => {
+            console.error('failed to merge fields', error)
+            return null
+          })
+      }
+
+      override toString() {
+        return describeSubmission(this)
+      }
+    }
+    return FormResponseDomain
+  },
+)
+
+declare module '~/platform/services' {
+  interface Services {
+    FormResponseDomain: ServiceOf<typeof FormResponseDomainProvider>
+  }
+}
