@@ -1,16 +1,25 @@
 // @vitest-environment node
-import { expect, test } from 'vitest'
+import { mkdtempSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { expect, onTestFinished, test } from 'vitest'
 import { Store } from './data/store'
 import { features } from './features'
+import { Tokens } from './identity/tokens'
 import { Model } from './model/model'
 import { ModelUpkeep } from './model/records/upkeep'
 import { renewSamples } from './renew-samples'
+import { Storage } from './storage/storage'
 
 test('new sample data reach a folder that holds nothing else, and keep who is signed in', async () => {
   const present = [...features]
   const model = new Model(present)
   const store = new Store(undefined, undefined, new ModelUpkeep(model))
-  const renew = (origin: string) => renewSamples({ store, model, sendMail: () => {} }, origin)
+  const folder = mkdtempSync(join(tmpdir(), 'orlin-'))
+  onTestFinished(() => rmSync(folder, { recursive: true }))
+  const storage = new Storage(folder, new Tokens(Buffer.alloc(32)))
+  const renew = (origin: string) =>
+    renewSamples({ store, model, storage, sendMail: () => {} }, origin)
   const idsIn = (collection: string) => Object.keys(store.read(collection) ?? {})
 
   expect(await renew('first')).toBe(false)

@@ -31,7 +31,7 @@ const notes: Feature = {
     },
   ],
   doors: {
-    'file-gateway': async ({ uid }, incoming, response) => {
+    letterbox: async ({ uid }, incoming, response) => {
       let size = 0
       for await (const piece of incoming) size += piece.length
       response.end(`${uid ? 'member' : 'nobody'} sent ${size}`)
@@ -227,7 +227,7 @@ test('a browser on another address may ask for everything', async () => {
 
 test('files go through a door of their own, with the member who sends them', async () => {
   const sent = new Promise((resolve) => {
-    const upload = request(`${server.url}/file-gateway/files`, { method: 'PUT' }, (response) =>
+    const upload = request(`${server.url}/letterbox/files`, { method: 'PUT' }, (response) =>
       response.on('data', (data) => resolve(String(data))),
     )
     upload.setHeader('Authorization', `Bearer ${token}`)

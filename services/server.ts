@@ -1,5 +1,6 @@
 import { createServer, type Server } from 'node:http'
 import type { AddressInfo } from 'node:net'
+import { join } from 'node:path'
 import { Journal } from './data/journal'
 import { Store } from './data/store'
 import { Tree } from './data/tree'
@@ -19,6 +20,7 @@ import { type Answerer, type Answerers, answerCall, type PageHandler } from './r
 import type { Call } from './rest/call'
 import { RestApi } from './rest/rest-api'
 import { SdkIdentity } from './rest/sdk-identity'
+import { Storage } from './storage/storage'
 import { answerTestCall, type Mail, makeTestControls } from './test-controls'
 
 export interface ServerOptions {
@@ -53,9 +55,12 @@ export async function startServer(options: ServerOptions) {
   store.write(model.records)
 
   const mail: Mail[] = []
+  const storage = new Storage(join(folder.path, 'files'), tokens)
+  storage.follow(store)
   const surroundings: Surroundings = {
     store,
     model,
+    storage,
     sendMail: (to, text) => (options.onMail ? options.onMail(to, text) : mail.push({ to, text })),
   }
   const faults = new Faults()
@@ -72,6 +77,7 @@ export async function startServer(options: ServerOptions) {
     services: new Map<string, Answerer>([
       ['identitytoolkit.googleapis.com', (call) => identity.answer(call)],
       ['securetoken.googleapis.com', (call) => identity.answer(call)],
+      ['file-gateway', (call) => api.answer(call)],
       [
         'api',
         (call) => {

@@ -16,14 +16,17 @@ export async function enter(server: TestServer, email: string, password = SAMPLE
   await client.signIn(firebaseToken)
   const { database, close } = client
 
-  const call = async (method: string, path: string, body?: object) => {
-    const answer = await fetch(`${server.url}/api${path}`, {
+  const asker = (place: string) => async (method: string, path: string, body?: object) => {
+    const answer = await fetch(`${server.url}${place}${path}`, {
       method,
       headers: { Authorization: `Bearer ${idToken}` },
       body: JSON.stringify(body),
     })
-    return { status: answer.status, body: (await answer.json()) as never }
+    const text = await answer.text()
+    return { status: answer.status, body: (text ? JSON.parse(text) : null) as never }
   }
+  const call = asker('/api')
+  const gateway = asker('/file-gateway')
 
   /** As the app leaves a command in the queue and follows it. */
   const command = async (method: string, input: object, user = profile.id) => {
@@ -37,7 +40,7 @@ export async function enter(server: TestServer, email: string, password = SAMPLE
     return JSON.parse(reply) as { statusCode: number } & Record<string, string>
   }
 
-  return { uid: profile.id as string, email, database, call, command, close }
+  return { uid: profile.id as string, email, database, call, gateway, command, close }
 }
 
 export type TestMember = Awaited<ReturnType<typeof enter>>

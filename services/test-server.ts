@@ -1,4 +1,4 @@
-import { mkdtempSync, rmSync } from 'node:fs'
+import { mkdtempSync, readdirSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import type { Feature } from './model'
@@ -59,6 +59,9 @@ export async function startTestServer(options: TestServerOptions = {}) {
     },
 
     ...server.controls,
+
+    /** The names of all files that storage holds. */
+    filesInStorage: () => readdirSync(join(dataFolder, 'files')),
 
     /** The id of a record by its name. */
     idOf: (collection: string, name: string) =>

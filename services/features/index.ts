@@ -14,6 +14,7 @@ import { plans } from './plans'
 import { presence } from './presence'
 import { projects } from './projects'
 import { queue } from './queue'
+import { requirements } from './requirements'
 import { roles } from './roles'
 import { system } from './system'
 import { tasks } from './tasks'
@@ -39,5 +40,6 @@ export const features: Feature[] = [
   plans,
   notifications,
   files,
+  requirements,
   activityFeed,
 ]

@@ -1,7 +1,8 @@
 import { createHmac, timingSafeEqual } from 'node:crypto'
 
 /** What a token is good for; one kind never passes for another. */
-export type TokenUse = 'api' | 'database-sign-in' | 'database' | 'database-renewal'
+export type TokenUse =
+  'api' | 'database-sign-in' | 'database' | 'database-renewal' | 'storage' | 'zip'
 
 export interface Claims {
   use: TokenUse

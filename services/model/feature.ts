@@ -1,6 +1,7 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import type { Store } from '../data/store'
 import type { Branch, Value } from '../data/value'
+import type { Storage } from '../storage/storage'
 import type { Model } from './model'
 import type { Permission } from './rights/role-table'
 import type { SampleCompany } from './samples'
@@ -40,12 +41,15 @@ export interface Feature {
 export interface Surroundings {
   store: Store
   model: Model
+  storage: Storage
   sendMail(address: string, text: string): void
 }
 
 export interface Context extends Surroundings {
   /** Who asks; empty while signed out. */
   uid: string
+  /** Where a caller over HTTP found the server, such as "http://localhost:8100". */
+  origin?: string
 }
 
 export interface Link {
@@ -55,7 +59,10 @@ export interface Link {
 
 export type Input = Record<string, unknown>
 
-/** Does one thing as a whole, whether it was asked for over REST or through the queue. */
+/**
+ * Does one thing as a whole, whether it was asked for over REST or through the queue. A `Reply` says
+ * by its status more than that it is done.
+ */
 export type Command = (context: Context, input: Input) => unknown
 
 export type Door = (context: Context, request: IncomingMessage, response: ServerResponse) => unknown
@@ -109,6 +116,8 @@ export interface Privacy {
 
 export interface Status {
   by: Right
+  /** What is still missing before a record can have it, as an error. */
+  lack?: (context: Context, record: Branch, id: string) => Error | null
   /** Whose date and person a record in this status carries: "completed" stands for two fields. */
   marks?: string[]
 }
@@ -150,7 +159,7 @@ export interface FeedEvent {
 /** What the activity feeds tell of a collection's records, whoever changes them and by whichever way. */
 export interface Told {
   /** How the keys of their messages begin. Without it only what they are part of tells of them. */
-  messages?: 'projects' | 'tasks' | 'requirements'
+  messages?: 'projects' | 'tasks' | 'requirements' | 'fulfillments.files'
   /** The fields whose changes are told, each with the words for it. */
   properties?: Record<string, string>
   /** The key of the word for one of them, in the feed of what it is part of. */

@@ -15,6 +15,7 @@ export {
 } from './records/records'
 export { showLinked, showRecord } from './records/show-record'
 export { changeStatus, settableStatuses } from './records/statuses'
+export { Reply } from './reply'
 export { isMember, membersOf, profileIn, roleIn } from './rights/membership'
 export {
   demandPermission,

@@ -6,6 +6,7 @@ import { ListSelector } from '../model/lists/list-selector'
 import { makeReport, toCsv } from '../model/lists/report'
 import { syncRecord } from '../model/lists/sync-record'
 import { matchStart } from '../model/path-pattern'
+import { Reply } from '../model/reply'
 import { denied } from '../model/service-error'
 import { type Answer, type Call, readJson } from './call'
 import { answerRecordCall } from './record-calls'
@@ -22,6 +23,10 @@ function match(pattern: string[], path: string[]) {
   for (const id of Object.values(named ?? {})) readId(id)
   return named
 }
+
+/** Behind a proxy it says how it was asked for itself. */
+const originOf = ({ host, 'x-forwarded-proto': scheme = 'http' }: Call['headers']) =>
+  `${scheme}://${host}`
 
 /** Everything under "/api": the features' own routes, their lists, and the records. */
 export class RestApi {
@@ -46,7 +51,7 @@ export class RestApi {
 
   async answer(call: Call): Promise<Answer> {
     const uid = this.userOf(call.headers)
-    const context: Context = { ...this.surroundings, uid }
+    const context: Context = { ...this.surroundings, uid, origin: originOf(call.headers) }
     const parsed = readJson(call.body)
     const input: Input = { ...call.query, ...(isRecord(parsed) ? parsed : {}) }
 
@@ -54,7 +59,8 @@ export class RestApi {
       const named = match(parts, [call.method, ...call.path])
       if (!named) continue
       if (!isOpen) demandUser(uid)
-      return { status: 200, body: (await command(context, { ...input, ...named })) ?? {} }
+      const result = await command(context, { ...input, ...named })
+      return result instanceof Reply ? result : { status: 200, body: result ?? {} }
     }
     demandUser(uid)
     return this.answerListCall(call, context, input) ?? answerRecordCall(call, context, input)

@@ -1,5 +1,17 @@
+/** Photos that a task asks for. */
+export interface Asked {
+  name: string
+  description?: string
+  least?: number
+  most?: number
+  isEnforced?: boolean
+  /** How many are there. */
+  taken?: number
+}
+
 export interface PlannedTask {
   name: string
+  asks?: Asked[]
   description?: string
   /** In days from today, with a time such as "7:30" where it matters. */
   due?: number
@@ -58,6 +70,16 @@ export const PLANS: Plan[] = [
         },
         {
           name: 'Rescue plan for three sites',
+          asks: [
+            {
+              name: 'Landing place',
+              description: 'With something beside it that shows the size.',
+              least: 3,
+              most: 3,
+              isEnforced: true,
+              taken: 3,
+            },
+          ],
           description: 'One page a site, with the nearest place where a helicopter can land.',
           team: 'Height safety',
           due: -2,
@@ -68,6 +90,7 @@ export const PLANS: Plan[] = [
         },
         {
           name: 'Have the transmitters at Ribblehead turned down for the climb',
+          asks: [{ name: 'Reading of the field meter', least: 1, most: 4, taken: 2 }],
           person: 'Chen Yu',
           due: 1,
           at: '7:30',
@@ -77,6 +100,10 @@ export const PLANS: Plan[] = [
       'Steel and crane': [
         {
           name: 'Check the delivered bracing against the drawing',
+          asks: [
+            { name: 'Bundle labels', least: 4, most: 12, taken: 5 },
+            { name: 'Delivery note', taken: 1 },
+          ],
           description: '36 angles, 12 gusset plates, all galvanised. Photo of every bundle label.',
           team: 'North crew',
           due: -4,
@@ -93,6 +120,10 @@ export const PLANS: Plan[] = [
         },
         {
           name: 'Lay track mats over the soft corner below the mast',
+          asks: [
+            { name: 'Ground before', least: 2, most: 6 },
+            { name: 'Ground after', least: 2, most: 6 },
+          ],
           team: 'North crew',
           due: 3,
           at: '8:00',
@@ -124,6 +155,15 @@ export const PLANS: Plan[] = [
       '1 Survey': [
         {
           name: 'Photograph all four faces from the ground',
+          asks: [
+            {
+              name: 'Faces of the mast',
+              description: 'North, east, south, west, in this order.',
+              least: 4,
+              most: 4,
+              isEnforced: true,
+            },
+          ],
           description: 'From the same four spots as last year, so that the pictures compare.',
           minutes: 30,
         },
@@ -132,17 +172,32 @@ export const PLANS: Plan[] = [
       '2 Steelwork': [
         {
           name: 'Fit the bracing between 12 and 24 m',
+          asks: [{ name: 'Bracing in place', least: 2, most: 8 }],
           description: 'Bolts M16, 110 Nm. Mark each checked bolt with yellow paint.',
           minutes: 960,
         },
-        { name: 'Replace corroded bolts', minutes: 240 },
+        {
+          name: 'Replace corroded bolts',
+          asks: [{ name: 'Old bolts beside the new ones', least: 1, most: 6 }],
+          minutes: 240,
+        },
         { name: 'Touch up the galvanising', minutes: 120 },
       ],
       '3 Guy wires': [
         { name: 'Swap the guy wires one by one', minutes: 720 },
-        { name: 'Tension and secure', minutes: 180 },
+        {
+          name: 'Tension and secure',
+          asks: [{ name: 'Turnbuckles, wired', least: 3, most: 9 }],
+          minutes: 180,
+        },
       ],
-      '4 Hand-over': [{ name: 'Clear the site and close the gate', minutes: 60 }],
+      '4 Hand-over': [
+        {
+          name: 'Clear the site and close the gate',
+          asks: [{ name: 'Site as we left it', least: 1, most: 3 }],
+          minutes: 60,
+        },
+      ],
     },
     rounds: {
       'Scar Top mast': { team: 'North crew', start: -3, done: 5 },
@@ -192,7 +247,11 @@ export const PLANS: Plan[] = [
           minutes: 45,
         },
         { name: 'Look at every anchor point', minutes: 90 },
-        { name: 'Photograph the antenna mounts', minutes: 40 },
+        {
+          name: 'Photograph the antenna mounts',
+          asks: [{ name: 'Antenna mounts', least: 2, most: 20 }],
+          minutes: 40,
+        },
       ],
       'Back on the ground': [{ name: 'Hang up the new inspection plate', minutes: 10 }],
     },
@@ -218,7 +277,18 @@ export const PLANS: Plan[] = [
     },
     template: {
       '': [
-        { name: 'Photograph the old wiring before anything is cut', minutes: 20 },
+        {
+          name: 'Photograph the old wiring before anything is cut',
+          asks: [
+            {
+              name: 'Old wiring',
+              description: 'Close enough to read the labels.',
+              least: 2,
+              most: 10,
+            },
+          ],
+          minutes: 20,
+        },
         {
           name: 'Cast the new plinth',
           description: 'Two days to harden before the cabinet stands on it.',
@@ -262,7 +332,11 @@ export const PLANS: Plan[] = [
       'Every light': [
         { name: 'Take down the old lamp', minutes: 40 },
         { name: 'Mount the LED unit and seal the housing', minutes: 90 },
-        { name: 'Photograph the light after dark, from the water side', minutes: 30 },
+        {
+          name: 'Photograph the light after dark, from the water side',
+          asks: [{ name: 'Light after dark', least: 1, most: 2 }],
+          minutes: 30,
+        },
       ],
     },
     rounds: {

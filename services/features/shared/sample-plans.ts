@@ -1,5 +1,6 @@
 import { linksIn, linkTo, profileIn, type SampleCompany } from '../../model'
 import { PLANS, type PlannedTask, type Round } from './planned-work'
+import { samplePhotos } from './sample-photos'
 
 /** A day from today, at a time such as "7:30" or, without one, at noon. */
 function toDate(day: number, time = '12:00') {
@@ -10,8 +11,11 @@ function toDate(day: number, time = '12:00') {
 }
 
 /** Plans for the sample projects, in all states from the first line to the last photo. */
-export function addPlans({ as, run, find, orgId }: SampleCompany) {
+export function addPlans(company: SampleCompany) {
+  const { as, run, find, orgId } = company
   const { store } = as()
+
+  const photos = samplePhotos(company)
 
   const personnel = (name: string) => {
     const id = find('personnel', name)
@@ -28,6 +32,7 @@ export function addPlans({ as, run, find, orgId }: SampleCompany) {
     const set = (next: string, role: 'user' | 'power_user', comment?: string) =>
       run(`${collection}/status/update`, { taskId, status: next, comment }, role)
     if (status === undefined) return
+    photos.judge(linkTo(collection, taskId), status)
     if (status === 'in_progress') set(status, 'user')
     else if (status !== 'cancelled') set('submitted', 'user')
     if (['approved', 'rejected', 'cancelled'].includes(status)) set(status, 'power_user', said)
@@ -61,6 +66,7 @@ export function addPlans({ as, run, find, orgId }: SampleCompany) {
           ...(!assetSpecific && scheduleOf(task)),
           templateOptions: { addToExisting: assetSpecific },
         })
+        for (const asked of task.asks ?? []) photos.ask(taskId, asked, assetSpecific)
         if (!assetSpecific) bring('tasks', taskId, task)
       }
     }
@@ -75,6 +81,7 @@ export function addPlans({ as, run, find, orgId }: SampleCompany) {
       run('asset-tasks/schedule/update', { data }, 'power_user')
       const ago = Math.max(0, -due)
       const task = { name: '', ago }
+      if (order <= done) photos.take(taskId)
       if (order < done) bring('asset-tasks', taskId, { ...task, status: 'approved' })
       else if (order === done && rejected)
         bring('asset-tasks', taskId, { ...task, status: 'rejected', said: rejected })

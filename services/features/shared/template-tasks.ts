@@ -16,6 +16,7 @@ import {
   setFields,
 } from '../../model'
 import { tasksOf } from './task-lists'
+import { copyRequirements } from './template-requirements'
 
 /** What an asset's task has from the template's as long as both live. */
 const KEPT_ALIKE = ['name', 'milestone']
@@ -37,12 +38,13 @@ function copyTask(context: Context, template: string, assetProject: Link) {
   const { store } = context
   const [task, target] = [store.read(`tasks/${template}`), store.read(pathTo(assetProject))]
   if (!isBranch(task) || !isBranch(target)) return
-  addRecord(context, 'asset-tasks', {
+  const id = addRecord(context, 'asset-tasks', {
     ...fieldsOf(task, [...KEPT_ALIKE, 'isPrivate', 'duration', 'project', 'org']),
     task: linkTo('tasks', template),
     assetProject,
     ast: linkIn(target, 'asset')?.id,
   })
+  copyRequirements(context, linkTo('tasks', template), linkTo('asset-tasks', id))
 }
 
 /** For an asset that joins a project. */

@@ -33,7 +33,11 @@ export function settableStatuses(
   const settable = statuses.filter(([, { by }]) => holds(context, collection, by, record, id))
   if (settable.length === 0) return []
   return statuses
-    .filter((status) => settable.includes(status) || status[0] === record.status)
+    .filter(
+      ([name, { lack }]) =>
+        name === record.status ||
+        (settable.some(([one]) => one === name) && !lack?.(context, record, id)),
+    )
     .map(([name]) => name)
 }
 
@@ -55,7 +59,8 @@ export function changeStatus(context: Context, collection: Collection, id: strin
     throw invalid(`"${status}" is no status of ${name}.`)
   const link = linkTo(name, id)
   const record = demand(context, link, 'read')
-  if (!settableStatuses(context, collection, record, id).includes(status)) throw denied()
+  if (!settableStatuses(context, collection, record, id).includes(status))
+    throw statuses[status]?.lack?.(context, record, id) ?? denied()
   const said = {
     status,
     comment: typeof comment === 'string' ? comment : null,

@@ -1,6 +1,12 @@
-import { type Feature, linkIn, nobody, readLinked } from '../model'
+import { type Feature, linkIn, nobody, readLinked } from '../../model'
+import { gatewayRoutes } from './gateway'
+import { answerStorage } from './storage-door'
+import { zipDoor, zipJobs, zipRoutes } from './zip-files'
 
-/** What was uploaded. Its records are written by the server alone. */
+/**
+ * What was uploaded: the records, which the server alone writes, the gateway that lets files in and
+ * out, and the storage behind its addresses.
+ */
 export const files: Feature = {
   collections: [
     {
@@ -11,7 +17,7 @@ export const files: Feature = {
         path: { type: 'text', isFixed: true },
         bucket: { type: 'text', isFixed: true },
         firebasePath: { type: 'text', isFixed: true },
-        s3Status: { type: 'text', isFixed: true },
+        s3Status: { type: 'text', among: ['pending', 'available'], isFixed: true },
         md: { type: 'record', isFixed: true },
         mimeType: { type: 'text', isFixed: true },
         tb: { type: 'record', isFixed: true },
@@ -29,4 +35,7 @@ export const files: Feature = {
       },
     },
   ],
+  nodes: [zipJobs],
+  routes: { ...gatewayRoutes, ...zipRoutes },
+  doors: { storage: answerStorage, files: zipDoor },
 }

@@ -1,0 +1,148 @@
+// @vitest-environment node
+import { createCanvas } from '@napi-rs/canvas'
+import { afterAll, beforeAll, expect, test, vi } from 'vitest'
+import { enter, enterAs, type TestMember } from '../../test-member'
+import { startTestServer, type TestServer } from '../../test-server'
+
+let server: TestServer
+let rigger: TestMember
+let stranger: TestMember
+let org: string
+
+beforeAll(async () => {
+  server = await startTestServer({ hasSampleData: true })
+  rigger = await enterAs(server, 'user')
+  await server.signUp('Eve Stone')
+  stranger = await enter(server, 'eve.stone@example.com')
+  org = server.idOf('organizations', 'Calder Valley Field Services')
+})
+
+afterAll(async () => {
+  for (const { close } of [rigger, stranger]) await close()
+  await server.stop()
+})
+
+interface Permit {
+  firebaseId: string
+  name: string
+  url: string
+  headers: Record<string, string>
+}
+const request = (body: object, member = rigger) =>
+  member.gateway('POST', '/request-upload', { path: `${org}/p/t`, method: 'put', ...body })
+const put = ({ url, headers }: Permit, content: string | Uint8Array<ArrayBuffer>, more = {}) =>
+  fetch(url, { method: 'PUT', headers: { ...headers, ...more }, body: new Blob([content]) })
+const report = (name: string, member = rigger) =>
+  member.gateway('POST', '/upload-success', { name })
+
+async function upload(filename: string, type: string, content: string | Uint8Array<ArrayBuffer>) {
+  const { body } = await request({ filename, headers: type ? { 'Content-Type': type } : {} })
+  const permit: Permit = body
+  expect((await put(permit, content)).status).toBe(200)
+  expect((await report(permit.name)).status).toBe(200)
+  const read = (await rigger.gateway('GET', `/files/${permit.firebaseId}`)).body as { url: string }
+  return { id: permit.firebaseId, read, url: read.url }
+}
+
+test('a file goes in by a signed address, once, and comes out as it went in', async () => {
+  const { body } = await request({
+    filename: 'plan.txt',
+    headers: { 'Content-Type': 'text/plain' },
+  })
+  const permit: Permit = body
+  expect((await report(permit.name)).status).toBe(404)
+  expect((await put(permit, 'x', { 'Content-Type': 'text/html' })).status).toBe(403)
+  expect((await fetch(permit.url)).status).toBe(403)
+  expect((await put(permit, 'Höhe 12 m')).status).toBe(200)
+  expect((await report(permit.name, stranger)).status).toBe(401)
+  expect([(await report(permit.name)).status, (await report(permit.name)).status]).toEqual([
+    200, 200,
+  ])
+  expect((await put(permit, 'something else')).status).toBe(403)
+  expect(server.read(`file-metadata/${permit.firebaseId}/s3Status`)).toBe('available')
+
+  const { url } = (await rigger.gateway('GET', `/files/${permit.firebaseId}`)).body as Permit
+  expect(await (await fetch(url)).text()).toBe('Höhe 12 m')
+  const part = await fetch(url, { headers: { Range: 'bytes=0-0' } })
+  expect([part.status, await part.text(), part.headers.get('content-range')]).toEqual([
+    206,
+    'H',
+    'bytes 0-0/10',
+  ])
+  expect((await stranger.gateway('GET', `/files/${permit.firebaseId}`)).status).toBe(404)
+})
+
+test('a failed upload leaves nothing, and nobody puts files into a foreign organization', async () => {
+  const permit: Permit = (await request({ filename: 'a.jpg' })).body
+  await put(permit, 'half')
+  await rigger.gateway('POST', '/upload-error', { name: permit.name })
+  expect(server.read(`file-metadata/${permit.firebaseId}`)).toBeNull()
+  expect((await put(permit, 'late')).status).toBe(403)
+  await vi.waitFor(() => expect(server.filesInStorage()).not.toContain(permit.firebaseId))
+  expect((await request({ filename: 'a.jpg' }, stranger)).status).toBe(401)
+  for (const path of ['', '../x', `${org}/../x`, `${org}//x`])
+    expect([path, (await request({ path })).status]).toEqual([path, 400])
+})
+
+test.each([
+  ['scan.svg', 'image/svg+xml', 'attachment'],
+  ['page.html', 'text/html', 'attachment'],
+  ['photo.png', 'image/png', 'inline'],
+])('%s never acts as a page of this site', async (name, type, disposition) => {
+  const { url } = await upload(name, type, '<svg onload="alert(1)"/>')
+  const { headers } = await fetch(url)
+  expect(headers.get('content-disposition')).toBe(disposition)
+  expect(headers.get('x-content-type-options')).toBe('nosniff')
+  expect(headers.get('content-security-policy')).toMatch(/^sandbox;/)
+})
+
+test('a photo is described at once, and its previews are made of it', async () => {
+  const canvas = createCanvas(900, 600)
+  const drawing = canvas.getContext('2d')
+  drawing.fillStyle = '#c00'
+  drawing.fillRect(0, 0, 900, 600)
+  const { id } = await upload('roof.jpg', 'image/jpeg', new Uint8Array(await canvas.encode('jpeg')))
+  expect(server.read(`file-metadata/${id}`)).toMatchObject({
+    md: { ImageWidth: 900, ImageHeight: 600 },
+    tb: { tb200: { w: 200, h: 200 }, tb800: { w: 600, h: 600 } },
+    pv: { pv1024: { w: 900, h: 600 } },
+  })
+  const ask = async (path: string) => {
+    const { url } = (await rigger.call('GET', `/files/${id}/picture?${path}`)).body as Permit
+    const answer = await fetch(url)
+    const size = (await answer.arrayBuffer()).byteLength
+    return { type: answer.headers.get('content-type'), size }
+  }
+  const [small, whole] = [await ask('crop=true&width=90&height=90'), await ask('')]
+  expect(small.type).toBe('image/jpeg')
+  expect(small.size).toBeLessThan(whole.size / 2)
+  expect((await rigger.gateway('GET', `/files/${id}/preview?type=tb&preview=tb999`)).status).toBe(
+    404,
+  )
+})
+
+test('all files of a project come as one zip, with folders and safe names', async () => {
+  const project = server.idOf('projects', 'Mast strengthening 2026')
+  const options = encodeURIComponent(JSON.stringify({ isArchived: false, useTaskFolders: true }))
+  const answer = await rigger.call(
+    'GET',
+    `/projects/${project}/zip-files?&filterOptions=${options}`,
+  )
+  const { zipKey, fileName } = answer.body as { zipKey: string; fileName: string }
+  expect([answer.status, fileName]).toEqual([201, 'Mast strengthening 2026.zip'])
+  const job = () => server.read(`_zip-list-progress/tasks/${zipKey}`) as Record<string, string>
+  await vi.waitFor(() => expect(job()?._state).toBe('complete'), 20_000)
+  const zip = Buffer.from(await (await fetch(job().getUrl ?? '')).arrayBuffer())
+  const names = zip.toString('latin1')
+  expect(names).toContain(
+    'Steel and crane/Check the delivered bracing against the drawing/Bundle labels 5.jpg',
+  )
+  expect(zip.readUInt32LE(0)).toBe(0x04034b50)
+
+  const requirement = server.idOf('file-requirements', 'Ground before')
+  expect((await rigger.call('GET', `/file-requirements/${requirement}/zip-files?`)).status).toBe(
+    204,
+  )
+  expect((await stranger.call('GET', `/projects/${project}/zip-files?`)).status).toBe(401)
+  expect((await fetch(`${server.url}/files/?ref=x&downloadas=y`)).status).toBe(404)
+}, 30_000)

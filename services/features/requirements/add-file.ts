@@ -1,0 +1,127 @@
+import type { Store } from '../../data/store'
+import {
+  addRecord,
+  type Branch,
+  type Command,
+  type Context,
+  demand,
+  demandPermission,
+  denied,
+  doer,
+  type Input,
+  invalid,
+  isBranch,
+  type Link,
+  linkIn,
+  linksIn,
+  linkTo,
+  type Permission,
+  pathTo,
+  readId,
+  setFields,
+  tell,
+} from '../../model'
+import { kindOf } from './requirement'
+
+const WHILE_OPEN = new Set<unknown>(['pending', 'in_progress', 'submitted', 'rejected'])
+
+/** A finished requirement takes files only from those who may accept them. */
+function demandAdding(context: Context, requirement: Link) {
+  const { status } = demand(context, requirement, 'read')
+  const { prefix } = kindOf(requirement.collection)
+  const permission: Permission | null = WHILE_OPEN.has(status)
+    ? `${prefix}requirement_submission_edit`
+    : status === 'approved'
+      ? `${prefix}requirement_approval_edit`
+      : null
+  if (!permission) throw denied('This requirement takes no files now.')
+  demandPermission(context, permission, requirement)
+}
+
+/** Where the files of a requirement lie in storage. */
+export function folderOf(store: Store, requirement: Link) {
+  const record = store.read(pathTo(requirement))
+  if (!isBranch(record)) return ''
+  const { org, prj, ast } = record
+  const { task } = kindOf(requirement.collection)
+  const place = [org, prj, ...(task === 'assetTask' ? [`${ast}${prj}`] : [])]
+  return [...place, linkIn(record, task)?.id, requirement.id].join('/')
+}
+
+/** The caller's own upload; its folder names the place in the requirement that it was made for. */
+function findUpload({ store, uid }: Context, requirement: Link, { fileId }: Input) {
+  const file = linkTo('file-metadata', readId(fileId))
+  const record = store.read(pathTo(file))
+  if (!isBranch(record) || linkIn(record, 'uploadedBy')?.id !== uid) throw denied()
+  const parts = String(record.path).split('/')
+  const [slot, asset] = parts.slice(-2).map(readId)
+  if (!slot || !asset || parts.slice(0, -2).join('/') !== folderOf(store, requirement))
+    throw invalid('The file was uploaded for another place.')
+  return { file, record, slot, asset }
+}
+
+const placeOf = (record: Branch, { task }: ReturnType<typeof kindOf>) => ({
+  org: record.org,
+  [task === 'task' ? 'tsk' : 'aTk']: linkIn(record, task)?.id,
+})
+
+const nextOrder = ({ store }: Context, requirement: Link) =>
+  Math.max(
+    0,
+    ...linksIn(store, requirement, 'files', 'file-fulfillments').map((slot) =>
+      Number(store.read(`${pathTo(slot)}/ord`) ?? 0),
+    ),
+  ) + 1
+
+function addAsset(context: Context, fulfillment: Link, { file, asset, place }: NewFile) {
+  addRecord(context, 'file-assets', { file, fulfillment, ...place }, { id: asset })
+  setFields(context, fulfillment, { currentFileAsset: linkTo('file-assets', asset) })
+}
+
+interface NewFile {
+  file: Link
+  asset: string
+  place: object
+}
+
+/** Puts an uploaded file into a requirement. Asked again for the same upload, it changes nothing. */
+const addFile =
+  (collection: string): Command =>
+  (context, input) => {
+    const { store } = context
+    const requirement = linkTo(collection, readId(input.requirementId))
+    const { file, record, slot, asset } = findUpload(context, requirement, input)
+    const fulfillment = linkTo('file-fulfillments', slot)
+    if (store.read(`file-assets/${asset}`) !== null) return
+    demandAdding(context, requirement)
+    const asked = store.read(pathTo(requirement)) as Branch
+    const place = placeOf(asked, kindOf(collection))
+    const former = linkIn(store.read(pathTo(fulfillment)), 'currentFileAsset')
+    store.transaction(() => {
+      setFields(context, file, { attachable: requirement })
+      if (former)
+        setFields(context, former, { isArchived: true, updatedBy: linkTo('users', context.uid) })
+      else
+        addRecord(
+          context,
+          'file-fulfillments',
+          { requirement, ord: nextOrder(context, requirement), ...place },
+          { id: slot },
+        )
+      addAsset(context, fulfillment, { file, asset, place })
+      if (asked.status === 'pending') setFields(context, requirement, { status: 'in_progress' })
+      tell(context, {
+        type: 'file_upload',
+        msg: 'requirements.files.file.upload.message',
+        data: { fileName: record.name, uploadedBy: doer(context) },
+        feedable: requirement,
+      })
+    })
+  }
+
+export const fileCommands: Record<string, Command> = {
+  'requirements/files/add-file': addFile('file-requirements'),
+  'requirements/files/replace-file': addFile('file-requirements'),
+  'asset-requirements/files/add-file': addFile('asset-file-requirements'),
+  'asset-requirements/files/replace-file': addFile('asset-file-requirements'),
+}

@@ -1,0 +1,165 @@
+// @vitest-environment node
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { pushId } from '../../data/push-id'
+import { enterAs, type TestMember } from '../../test-member'
+import { startTestServer, type TestServer } from '../../test-server'
+
+let server: TestServer
+let supervisor: TestMember
+let rigger: TestMember
+let org: string
+let project: string
+
+beforeAll(async () => {
+  server = await startTestServer({ hasSampleData: true })
+  supervisor = await enterAs(server, 'power_user')
+  rigger = await enterAs(server, 'user')
+  org = server.idOf('organizations', 'Calder Valley Field Services')
+  project = server.idOf('projects', 'Mast strengthening 2026')
+})
+
+afterAll(async () => {
+  for (const { close } of [supervisor, rigger]) await close()
+  await server.stop()
+})
+
+const stored = (path: string) => server.read(path) as Record<string, never>
+const listed = async (path: string) =>
+  ((await rigger.call('GET', path)).body as { list: Record<string, never>[] }).list
+
+async function ask(fields: object = {}) {
+  const created = await supervisor.call('POST', '/tasks', {
+    name: 'Paint',
+    projectId: project,
+    orgId: org,
+  })
+  const taskId = (created.body as { id: string }).id
+  const body = { name: 'Roof', taskId, projectId: project, ...fields }
+  const { id } = (await supervisor.call('POST', '/file-requirements', body)).body as { id: string }
+  return { taskId, id }
+}
+
+/** As the app does: into storage first, then into the requirement. */
+async function add(
+  { taskId, id }: { taskId: string; id: string },
+  slot = pushId(),
+  asset = pushId(),
+) {
+  const path = [org, project, taskId, id, slot, asset].join('/')
+  const { firebaseId, name, url } = (
+    await rigger.gateway('POST', '/request-upload', { path, filename: 'a.txt' })
+  ).body as Record<string, string>
+  await fetch(url ?? '', { method: 'PUT', body: 'x' })
+  await rigger.gateway('POST', '/upload-success', { name })
+  const attach = (member = rigger) =>
+    member.command('requirements/files/add-file', { requirementId: id, fileId: firebaseId })
+  return { slot, asset, file: firebaseId ?? '', attach, reply: await attach() }
+}
+
+test('an uploaded file takes one place in its requirement, however often it is told', async () => {
+  const asked = await ask()
+  const { slot, asset, attach, reply } = await add(asked)
+  expect(reply.statusCode).toBe(200)
+  expect((await attach()).statusCode).toBe(200)
+  expect((await attach(supervisor)).statusCode).toBe(401)
+  expect(stored(`file-requirements/${asked.id}`)).toMatchObject({
+    status: 'in_progress',
+    org,
+    prj: project,
+  })
+  expect(await listed(`/file-requirements/${asked.id}/files`)).toMatchObject([
+    {
+      id: slot,
+      ord: 1,
+      tsk: asked.taskId,
+      currentFileAsset: { id: asset, status: 'submitted', file: { name: 'a.txt' } },
+    },
+  ])
+  expect(await listed(`/project-tasks/${asked.taskId}/requirements`)).toMatchObject([
+    { id: asked.id, collection: 'file-requirements', metrics: { fileUploadedCount: 1 } },
+  ])
+  expect(stored(`tasks-metrics/${asked.taskId}/data`)).toEqual({ reqCount: 1 })
+
+  // Another version takes the same place.
+  const second = await add(asked, slot)
+  expect((await listed(`/file-requirements/${asked.id}/files`)).length).toBe(1)
+  expect(stored(`file-assets/${asset}`).isArchived).toBe(true)
+  expect(stored(`file-fulfillments/${slot}/currentFileAsset`)).toMatchObject({ id: second.asset })
+})
+
+test('a file that was uploaded for another place is refused', async () => {
+  const [one, other] = [await ask(), await ask()]
+  const { file } = await add(one)
+  const input = { requirementId: other.id, fileId: file }
+  expect((await rigger.command('requirements/files/add-file', input)).statusCode).toBe(400)
+})
+
+test('who may accept files reviews them, and can take that back', async () => {
+  const asked = await ask()
+  const { asset, slot, file } = await add(asked)
+  const set = async (member: TestMember, status: string) =>
+    (await member.call('PATCH', `/file-assets/status/${asset}`, { status })).status
+  expect([await set(rigger, 'approved'), await set(supervisor, 'approved')]).toEqual([401, 200])
+  expect([await set(supervisor, 'approved'), await set(supervisor, 'submitted')]).toEqual([
+    200, 200,
+  ])
+  await set(supervisor, 'approved')
+  const remove = (member: TestMember) =>
+    member.command('delete', { collection: 'file-fulfillments', id: slot })
+  expect((await remove(rigger)).statusCode).toBe(401)
+  await set(supervisor, 'rejected')
+  expect(stored(`file-requirements/${asked.id}`).status).toBe('in_progress')
+  expect((await remove(rigger)).statusCode).toBe(200)
+  expect([server.read(`file-assets/${asset}`), server.read(`file-metadata/${file}`)]).toEqual([
+    null,
+    null,
+  ])
+})
+
+test('an enforced number of files is there before the work is handed in', async () => {
+  const asked = await ask({ minimumFileCount: 2, maximumFileCount: 2, countIsEnforced: true })
+  const submit = () =>
+    rigger.call('PATCH', `/file-requirements/status/${asked.id}`, { status: 'submitted' })
+  await add(asked)
+  expect(await submit()).toMatchObject({
+    status: 400,
+    body: { code: 'requirements.status.change.error.incomplete.message' },
+  })
+  await add(asked)
+  expect((await submit()).status).toBe(200)
+  const wrong = { minimumFileCount: 3, maximumFileCount: 2 }
+  expect((await supervisor.call('PATCH', `/file-requirements/${asked.id}`, wrong)).status).toBe(400)
+})
+
+test('what the template asks for is asked of each asset, now and later', async () => {
+  const task = server.idOf('tasks', 'Measure the lean with the theodolite')
+  const body = {
+    name: 'Theodolite on its stand',
+    taskId: task,
+    projectId: project,
+    templateOptions: { addToExisting: true },
+  }
+  const { id } = (await supervisor.call('POST', '/file-requirements', body)).body as { id: string }
+  const copies = () =>
+    Object.keys(server.read(`file-requirements-meta/${id}/links/asset-file-requirements`) ?? {})
+  const assetTasks = Object.keys(stored(`tasks-meta/${task}/links/asset-tasks`))
+  expect(copies().length).toBe(assetTasks.length)
+
+  const asset = server.idOf('assets', 'Hawes cabinet 3')
+  const joining = { projectId: project, assetId: asset, copyTasks: true }
+  await supervisor.command('projects/assets/add', joining)
+  expect(copies().length).toBe(assetTasks.length + 1)
+
+  await supervisor.call('PATCH', `/file-requirements/${id}`, { name: 'Stand' })
+  const [copy] = copies()
+  expect(stored(`asset-file-requirements/${copy}`)).toMatchObject({
+    name: 'Stand',
+    requirement: { id },
+  })
+  const rename = await supervisor.call('PATCH', `/asset-file-requirements/${copy}`, {
+    name: 'Other',
+  })
+  expect(rename.status).toBe(400)
+  await supervisor.call('DELETE', `/file-requirements/${id}`)
+  expect(server.read(`asset-file-requirements/${copy}`)).toBeNull()
+})

@@ -1,0 +1,97 @@
+import { pushId } from '../../data/push-id'
+import {
+  addRecord,
+  isBranch,
+  type Link,
+  linkIn,
+  linksIn,
+  linkTo,
+  pathTo,
+  type SampleCompany,
+} from '../../model'
+import { PHOTO_SIZE } from '../../storage/sample-photo'
+import { describePicture, SAMPLES } from '../files/content'
+import { folderOf } from '../requirements/add-file'
+import type { Asked, PlannedTask } from './planned-work'
+
+/** What tasks ask photos for, and the photos that a rigger took. */
+export function samplePhotos({ as, run }: SampleCompany) {
+  const rigger = as('user')
+  const { store, uid } = rigger
+
+  const add = (requirement: Link, number: number) => {
+    const id = pushId()
+    const name = `${store.read(`${pathTo(requirement)}/name`)} ${number}.jpg`
+    const fields = {
+      name,
+      path: `${folderOf(store, requirement)}/${pushId()}/${pushId()}`,
+      bucket: SAMPLES,
+      mimeType: 'image/jpeg',
+      s3Status: 'available',
+      uploadedBy: linkTo('users', uid),
+      uploadedOn: Date.now(),
+      ...describePicture(id, PHOTO_SIZE),
+    }
+    addRecord(rigger, 'file-metadata', fields, { id })
+    const sort = requirement.collection.replace('file-', '')
+    run(`${sort}/files/add-file`, { requirementId: requirement.id, fileId: id }, 'user')
+  }
+  const fill = (requirement: Link, count: number) => {
+    for (let number = 1; number <= count; number++) add(requirement, number)
+  }
+  const requirementsOf = (task: Link) =>
+    linksIn(
+      store,
+      task,
+      task.collection === 'tasks' ? 'file-requirements' : 'asset-file-requirements',
+    )
+
+  return {
+    ask: (
+      taskId: string,
+      { least = 1, most = 1, isEnforced, taken = 0, ...asked }: Asked,
+      isTemplate: boolean,
+    ) => {
+      const { requirementId = '' } = run('requirements/create', {
+        ...asked,
+        taskId,
+        minimumFileCount: least,
+        maximumFileCount: most,
+        countIsEnforced: isEnforced,
+        templateOptions: { addToExisting: isTemplate },
+      })
+      fill(linkTo('file-requirements', requirementId), taken)
+    },
+
+    /** The least that an asset's task asks for. */
+    take: (taskId: string) => {
+      for (const requirement of requirementsOf(linkTo('asset-tasks', taskId)))
+        fill(requirement, Number(store.read(`${pathTo(requirement)}/minimumFileCount`)))
+    },
+
+    /** As the task is handed in, so is what it asks for. */
+    judge: (task: Link, status: PlannedTask['status']) => {
+      if (status !== 'submitted' && status !== 'approved') return
+      for (const requirement of requirementsOf(task)) {
+        const set = (next: string) =>
+          run(
+            `${requirement.collection}/status/update`,
+            { requirementId: requirement.id, status: next },
+            'power_user',
+          )
+        set('submitted')
+        if (status === 'submitted') continue
+        for (const slot of linksIn(store, requirement, 'files', 'file-fulfillments')) {
+          const asset = linkIn(store.read(pathTo(slot)), 'currentFileAsset')
+          if (asset && isBranch(store.read(pathTo(asset))))
+            run(
+              'file-assets/status/update',
+              { fileAssetId: asset.id, status: 'approved' },
+              'power_user',
+            )
+        }
+        set('approved')
+      }
+    },
+  }
+}

@@ -1,0 +1,80 @@
+import { isSame } from '../../data/value'
+import {
+  addRecord,
+  type Branch,
+  type Context,
+  type Input,
+  invalid,
+  isBranch,
+  isRecord,
+  type Link,
+  linkIn,
+  linksIn,
+  pathTo,
+} from '../../model'
+
+const REQUIREMENTS = ['file-requirements', 'form-requirements']
+/** What an asset's requirement has from the template's from the start, and what it keeps alike. */
+const GIVEN = ['minimumFileCount', 'maximumFileCount', 'countIsEnforced']
+const KEPT_ALIKE = ['name', 'form']
+
+const forAssets = (collection: string) => `asset-${collection}`
+const copiesOf = ({ store }: Context, parent: Link) =>
+  linksIn(store, parent, forAssets(parent.collection))
+
+/** Asks of an asset's task what the template asks of its own. */
+function copyRequirement(context: Context, parent: Link, assetTask: Link) {
+  const record = context.store.read(pathTo(parent))
+  if (!isBranch(record)) return
+  const fields = [...KEPT_ALIKE, ...GIVEN].flatMap((name) =>
+    name in record ? [[name, record[name]]] : [],
+  )
+  addRecord(context, forAssets(parent.collection), {
+    ...Object.fromEntries(fields),
+    requirement: { ...parent },
+    assetTask: { ...assetTask },
+  })
+}
+
+/** For an asset's task that was just made from the template's. */
+export function copyRequirements(context: Context, task: Link, assetTask: Link) {
+  for (const collection of REQUIREMENTS)
+    for (const parent of linksIn(context.store, task, collection))
+      copyRequirement(context, parent, assetTask)
+}
+
+/** Gives a requirement of the template to all assets whose task lacks it. */
+export function spreadRequirement(context: Context, parent: Link) {
+  const { store } = context
+  const task = linkIn(store.read(pathTo(parent)), 'task')
+  const having = new Set(
+    copiesOf(context, parent).map((copy) => linkIn(store.read(pathTo(copy)), 'assetTask')?.id),
+  )
+  for (const assetTask of task ? linksIn(store, task, 'asset-tasks') : [])
+    if (!having.has(assetTask.id)) copyRequirement(context, parent, assetTask)
+}
+
+/** Whoever adds a requirement to the template says whether present assets get it too. */
+export function followRequirement(context: Context, parent: Link, { templateOptions }: Input) {
+  if (isRecord(templateOptions) && templateOptions.addToExisting === true)
+    spreadRequirement(context, parent)
+}
+
+/** Brings the requirements made from one of the template in line with it. */
+export function renewCopies(context: Context, parent: Link) {
+  const { store } = context
+  const record = store.read(pathTo(parent))
+  if (!isBranch(record)) return
+  store.write(
+    copiesOf(context, parent).flatMap((copy) =>
+      KEPT_ALIKE.map((name) => [`${pathTo(copy)}/${name}`, record[name] ?? null] as const),
+    ),
+  )
+}
+
+/** Refuses to change for one asset what all have from the template. */
+export function assertAlike(after: Branch, before: Branch | null) {
+  const changed = KEPT_ALIKE.find((name) => !isSame(after[name] ?? null, before?.[name] ?? null))
+  if (before?.requirement && changed)
+    throw invalid(`The template says the "${changed}" of this requirement.`)
+}
