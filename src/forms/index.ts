@@ -2,9 +2,15 @@ import angular from 'angular'
 import { defineFeature } from '~/state/feature'
 import { formRecordsModule } from './domain'
 import { routerConfig } from './route-table'
+import { deleteErrors, epics, forms } from './store'
 
 const formsModule = angular
   .module('app.forms', [formRecordsModule, 'ui.router'])
   .config(routerConfig).name
 
-export const formsFeature = defineFeature({ module: formsModule })
+export const formsFeature = defineFeature({
+  module: formsModule,
+  epics,
+  reducers: { forms },
+  deleteErrors,
+})

@@ -1,0 +1,14 @@
+import { FORM_LIST_NAME, UPDATE_SINGLE_FORM_RESPONSE_NAME } from '~/forms/names'
+import { combineSlices } from '~/state/slices'
+import { formsListActions, reduxList } from './forms-list'
+import type { FormsState } from './selectors'
+import { updateSingleResponseReduxRequest } from './update-response'
+
+export const forms = combineSlices<FormsState>({
+  [FORM_LIST_NAME]: reduxList.reducers.reducer,
+  [UPDATE_SINGLE_FORM_RESPONSE_NAME]: updateSingleResponseReduxRequest.reducers.reducer,
+})
+
+export const epics = [...reduxList.epics.epics, ...updateSingleResponseReduxRequest.epics.epics]
+
+export const deleteErrors = [formsListActions.deleteItemError]
