@@ -18,9 +18,10 @@ import { ORGANIZATION } from '../shared/fields'
 import { spreadRequirement } from '../shared/template-requirements'
 import { fileCommands } from './add-file'
 import { fileRequirements } from './file-requirements'
+import { formRequirements, formRoutes } from './form-requirements'
 import { fileAssets, fulfillments } from './fulfillments'
 
-const SORTS = ['file-requirements']
+const SORTS = ['file-requirements', 'form-requirements']
 
 /** The requirements of a task, with the files before the forms. */
 const ofTask = (task: string, tasks: string, prefix = ''): List => ({
@@ -64,6 +65,7 @@ export const requirements: Feature = {
       belongsTo: [{ link: 'organization', list: 'requirement-types' }],
     },
     ...fileRequirements,
+    ...formRequirements,
     fulfillments,
     fileAssets,
   ],
@@ -73,6 +75,7 @@ export const requirements: Feature = {
     ofTask('asset-tasks', 'asset-tasks', 'asset-'),
     ...['file-requirements', 'asset-file-requirements'].map(filesOf),
   ],
+  routes: formRoutes,
   commands: {
     ...fileCommands,
     ...queued('requirements', 'file-requirements'),

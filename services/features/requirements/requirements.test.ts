@@ -163,3 +163,48 @@ test('what the template asks for is asked of each asset, now and later', async (
   await supervisor.call('DELETE', `/file-requirements/${id}`)
   expect(server.read(`asset-file-requirements/${copy}`)).toBeNull()
 })
+
+test('who does the work fills in its form, until it is accepted', async () => {
+  const { taskId } = await ask()
+  const forms = [server.idOf('forms', 'Delivery note'), server.idOf('forms', 'Daily site diary')]
+  const body = { name: 'Steel', taskId, projectId: project, formId: forms[0] }
+  const { id } = (await supervisor.call('POST', '/form-requirements', body)).body as { id: string }
+  interface Shown {
+    status: string
+    metrics: Record<string, number>
+    formResponse: { id: string; fields: { id: string }[]; responses: { result: object }[] }
+  }
+  const read = async () =>
+    ((await rigger.call('GET', `/form-requirements/${id}`)).body as { item: Shown }).item
+  const { formResponse } = await read()
+  const save = async (more: object = {}) => {
+    const responses = formResponse.responses.map((answer, at) =>
+      at ? answer : { ...answer, result: { value: 'Hollin' } },
+    )
+    const answers = { id: formResponse.id, responses, ...more }
+    return (await rigger.call('PATCH', `/form-requirements/${id}`, { formResponse: answers }))
+      .status
+  }
+  expect([await save(), await save({ id: 'other' }), await save({ responses: 5 })]).toEqual([
+    200, 400, 400,
+  ])
+  const filled = await read()
+  expect([filled.status, filled.formResponse.responses[0]?.result]).toEqual([
+    'in_progress',
+    { value: 'Hollin' },
+  ])
+  expect(filled.metrics.formFieldTotal).toBe(formResponse.fields.length)
+  expect((await rigger.call('PATCH', `/form-requirements/${id}`, { name: 'Mine' })).status).toBe(
+    401,
+  )
+
+  await supervisor.call('PATCH', `/form-requirements/status/${id}`, { status: 'approved' })
+  expect(await save()).toBe(401)
+  await supervisor.call('PATCH', `/form-requirements/${id}`, {
+    form: { id: forms[1], collection: 'forms', title: 'Daily site diary' },
+  })
+  expect((await read()).formResponse.id).not.toBe(formResponse.id)
+  expect(
+    (await supervisor.call('POST', '/form-requirements', { ...body, formId: null })).status,
+  ).toBe(400)
+})

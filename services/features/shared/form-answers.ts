@@ -16,13 +16,13 @@ export function completeAnswers(store: Store, response: Branch) {
   )
 }
 
-/** Gives a record a response to the current version of a form, and the response's id. */
+/** Gives a record a response to the current version of a form, still empty, and the response's id. */
 export function addResponse(context: Context, form: string, target: Link) {
   const { store } = context
   const formVersion = currentVersionOf(store, form)
   const questions = formVersion && readQuestions(store, form, formVersion)
   if (!questions) return null
-  const answers = questions.map((field) => createFromFormField(field, true))
+  const answers = questions.map((field) => createFromFormField(field, true, true))
   return addRecord(context, 'form-responses', {
     form,
     formVersion,

@@ -1,6 +1,7 @@
-/** Photos that a task asks for. */
+/** What a task asks for: photos, or a form by its title. */
 export interface Asked {
   name: string
+  form?: string
   description?: string
   least?: number
   most?: number
@@ -101,6 +102,7 @@ export const PLANS: Plan[] = [
         {
           name: 'Check the delivered bracing against the drawing',
           asks: [
+            { name: 'What came with the lorry', form: 'Delivery note' },
             { name: 'Bundle labels', least: 4, most: 12, taken: 5 },
             { name: 'Delivery note', taken: 1 },
           ],
@@ -121,6 +123,7 @@ export const PLANS: Plan[] = [
         {
           name: 'Lay track mats over the soft corner below the mast',
           asks: [
+            { name: 'Toolbox talk before the crane comes', form: 'Toolbox talk attendance' },
             { name: 'Ground before', least: 2, most: 6 },
             { name: 'Ground after', least: 2, most: 6 },
           ],
@@ -156,6 +159,7 @@ export const PLANS: Plan[] = [
         {
           name: 'Photograph all four faces from the ground',
           asks: [
+            { name: 'First look at the mast', form: 'Mast inspection' },
             {
               name: 'Faces of the mast',
               description: 'North, east, south, west, in this order.',
@@ -243,6 +247,7 @@ export const PLANS: Plan[] = [
       'On the way up': [
         {
           name: 'Test the fall arrest rail',
+          asks: [{ name: 'Roof and rail', form: 'Roof safety check' }],
           description: 'Pull test at the bottom, then every 10 m.',
           minutes: 45,
         },

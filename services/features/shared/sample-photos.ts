@@ -15,7 +15,7 @@ import { folderOf } from '../requirements/add-file'
 import type { Asked, PlannedTask } from './planned-work'
 
 /** What tasks ask photos for, and the photos that a rigger took. */
-export function samplePhotos({ as, run }: SampleCompany) {
+export function samplePhotos({ as, run, find }: SampleCompany) {
   const rigger = as('user')
   const { store, uid } = rigger
 
@@ -49,16 +49,22 @@ export function samplePhotos({ as, run }: SampleCompany) {
   return {
     ask: (
       taskId: string,
-      { least = 1, most = 1, isEnforced, taken = 0, ...asked }: Asked,
+      { least = 1, most = 1, isEnforced, taken = 0, form, ...asked }: Asked,
       isTemplate: boolean,
     ) => {
+      const templateOptions = { addToExisting: isTemplate }
+      if (form) {
+        const formId = find('forms', form)
+        run('form-requirements/create', { ...asked, taskId, formId, templateOptions })
+        return
+      }
       const { requirementId = '' } = run('requirements/create', {
         ...asked,
         taskId,
         minimumFileCount: least,
         maximumFileCount: most,
         countIsEnforced: isEnforced,
-        templateOptions: { addToExisting: isTemplate },
+        templateOptions,
       })
       fill(linkTo('file-requirements', requirementId), taken)
     },

@@ -19,7 +19,7 @@ const GIVEN = ['minimumFileCount', 'maximumFileCount', 'countIsEnforced']
 const KEPT_ALIKE = ['name', 'form']
 
 const forAssets = (collection: string) => `asset-${collection}`
-const copiesOf = ({ store }: Context, parent: Link) =>
+export const copiesOf = ({ store }: Context, parent: Link) =>
   linksIn(store, parent, forAssets(parent.collection))
 
 /** Asks of an asset's task what the template asks of its own. */

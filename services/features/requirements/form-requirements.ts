@@ -1,0 +1,150 @@
+import { type AnswerEntry, isPlaceholder } from '../../../src/forms/fields/answer'
+import { hydrateDates } from '../../../src/forms/fields/answer-text'
+import type { FormField } from '../../../src/forms/fields/form-field'
+import { isBlank } from '../../../src/forms/fields/validate-answer'
+import {
+  type Branch,
+  type Collection,
+  type Command,
+  type Context,
+  changeRecord,
+  collectionOf,
+  demand,
+  demandPermission,
+  denied,
+  type Field,
+  type Input,
+  invalid,
+  isBranch,
+  isRecord,
+  type Link,
+  linkIn,
+  linkTo,
+  pathTo,
+  readId,
+  setFields,
+} from '../../model'
+import { addResponse } from '../shared/form-answers'
+import { readQuestions } from '../shared/form-versions'
+import {
+  assertAlike,
+  copiesOf,
+  followRequirement,
+  renewCopies,
+} from '../shared/template-requirements'
+import { buildRequirement, FOR_ASSETS, type Kind, kindOf, OF_PROJECT } from './requirement'
+
+const FORM_FIELDS: Record<string, Field> = {
+  form: { type: 'link', to: 'forms', from: 'formId', required: true },
+  formVersion: { type: 'text', isFixed: true },
+  formResponse: { type: 'id', to: 'form-responses', isFixed: true },
+}
+
+const responseOf = ({ store }: Context, { formResponse }: Branch) => {
+  const response = store.read(`form-responses/${formResponse}`)
+  return isBranch(response) ? response : null
+}
+
+/** Whoever asks for another form gets new answers to it. */
+function renewResponse(context: Context, requirement: Link) {
+  const record = context.store.read(pathTo(requirement))
+  const form = linkIn(record, 'form')
+  if (!isBranch(record) || !form || responseOf(context, record)?.form === form.id) return
+  const formResponse = addResponse(context, form.id, requirement)
+  if (!formResponse) throw invalid('This form has no questions yet.')
+  const formVersion = context.store.read(`form-responses/${formResponse}/formVersion`)
+  setFields(context, requirement, { formResponse, formVersion })
+}
+
+interface Shown {
+  fields: FormField[]
+  /** Each at the place of its question. */
+  responses: (AnswerEntry | null)[]
+}
+
+function showResponse(context: Context, record: Branch) {
+  const response = responseOf(context, record)
+  if (!response) return null
+  const { form, formVersion, fields: answers } = response
+  const shown: Shown = {
+    fields: readQuestions(context.store, String(form), formVersion) ?? [],
+    responses: JSON.parse(String(answers)),
+  }
+  return { id: record.formResponse, formVersion, ...shown }
+}
+
+const countAnswers = ({ fields, responses }: Shown) => {
+  const answers = hydrateDates(responses)
+  return fields.filter(({ options }, at) => {
+    const answer = answers?.[at]
+    return answer && !isPlaceholder(answer) && !isBlank(answer, options)
+  }).length
+}
+
+function showForm(context: Context, record: Branch) {
+  const response = showResponse(context, record)
+  const form = linkIn(record, 'form')
+  return {
+    form: form && { ...form, title: context.store.read(`${pathTo(form)}/title`) },
+    formResponse: response,
+    metrics: response && {
+      formFieldTotal: response.fields.length,
+      formFieldComplete: countAnswers(response),
+    },
+  }
+}
+
+const build = (name: string, kind: Kind): Collection =>
+  buildRequirement(name, kind, {
+    fields: FORM_FIELDS,
+    words: { task: 'tasks.child.formReq.label', assetTask: 'tasks.child.customFormReq.label' },
+    check: (_context, record, before) => assertAlike(record, before),
+    afterCreate: (context, id, input) => {
+      renewResponse(context, linkTo(name, id))
+      followRequirement(context, linkTo(name, id), input)
+    },
+    afterUpdate: (context, id) => {
+      const requirement = linkTo(name, id)
+      renewResponse(context, requirement)
+      renewCopies(context, requirement)
+      for (const copy of copiesOf(context, requirement)) renewResponse(context, copy)
+    },
+    view: showForm,
+  })
+
+export const formRequirements = [
+  build('form-requirements', OF_PROJECT),
+  build('asset-form-requirements', FOR_ASSETS),
+]
+
+const FINISHED = new Set<unknown>(['approved', 'cancelled'])
+
+/** Whoever may hand a form in may fill it in, until it is accepted. */
+function saveAnswers(context: Context, requirement: Link, { id, responses }: Input) {
+  const { prefix } = kindOf(requirement.collection)
+  const record = demand(context, requirement, 'read')
+  demandPermission(context, `${prefix}requirement_submission_edit`, requirement)
+  if (FINISHED.has(record.status)) throw denied('This form is finished.')
+  if (id !== record.formResponse) throw invalid('These answers belong to another form.')
+  if (!Array.isArray(responses)) throw invalid('Answers are a list.')
+  context.store.transaction(() => {
+    const response = linkTo('form-responses', readId(id))
+    setFields(context, response, { fields: JSON.stringify(responses) })
+    const status = record.status === 'pending' ? 'in_progress' : record.status
+    setFields(context, requirement, { status })
+  })
+}
+
+const change =
+  (collection: string): Command =>
+  (context, input) => {
+    const { formResponse, id } = input
+    if (isRecord(formResponse))
+      return saveAnswers(context, linkTo(collection, readId(id)), formResponse)
+    changeRecord(context, collectionOf(context, collection), readId(id), input)
+  }
+
+/** Answers come as part of their requirement, and have a right of their own. */
+export const formRoutes: Record<string, Command> = Object.fromEntries(
+  formRequirements.map(({ name }) => [`PATCH /${name}/:id`, change(name)]),
+)
