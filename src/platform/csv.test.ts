@@ -16,9 +16,11 @@ it('tells on which line each row begins, whatever its cells hold', async () => {
   expect((await readCsv('name\nAda')).errors).toEqual([])
 })
 
-it('names the line of a quote that is never closed', async () => {
-  const { errors } = await readCsv('name,note\nAda,x\nBob,"y\nEve,z')
-  expect(errors).toEqual(['Line 3: Quoted field unterminated'])
+it.each([
+  ['name,note\nAda,x\nBob,"y\nEve,z', 'Line 3: Quoted field unterminated'],
+  ['name\nR\uFFFDmi', 'Line 2: Some letters can not be read.'],
+])('names the line of what is wrong with %j itself', async (text, error) => {
+  expect((await readCsv(text)).errors).toEqual([expect.stringContaining(error)])
 })
 
 it('reads long files whole, and lets the page do something else meanwhile', async () => {
@@ -42,6 +44,8 @@ it('writes no formulas, and reads its own texts back as they were', async () => 
     tel: '+1-555',
     day: '-',
     note: '"a", b',
+    quoted: "'=x",
+    twice: "''-5",
   }
   const text = await writeCsv([record])
   expect(text).toContain(`"'=1+1",+44 20 7946 0000,"'+1-555",-,`)

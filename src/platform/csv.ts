@@ -16,10 +16,20 @@ const loadParser = async () => (await import('papaparse')).default
 const SLICE = 64 * 1024
 const LINE_BREAKS = /\r\n|\r|\n/g
 
-/** What a spreadsheet takes for a formula; plain numbers and a lone dash are none. */
-const FORMULA = /^(?:[=@\t\r]|[+-](?![\d\s.,]*$))/
+/**
+ * What a spreadsheet takes for a formula; plain numbers and a lone dash are none. Texts that look like
+ * a disarmed one are treated alike, to come back with their own apostrophe.
+ */
+const FORMULA = /^(?:[=@\t\r]|[+-](?![\d\s.,]*$)|'+[=@\t\r+-])/
 /** An apostrophe keeps it a text. */
-const DISARMED = /^'(?=[=@\t\r+-])/
+const DISARMED = /^'(?='*[=@\t\r+-])/
+
+/** Without it, spreadsheets take a file for one in the device's old character set. */
+const UTF_8_MARK = '\uFEFF'
+/** Stands where the letters of another character set were lost. */
+const LOST_LETTER = '\uFFFD'
+const LETTERS_LOST =
+  'Some letters can not be read. Save the file as "CSV UTF-8" and choose it again.'
 
 /** The name by which a header is known: "Task Name" and "task_name" are one. */
 export const toColumnName = (header: string) => header.toLowerCase().replace(/\s/g, '_')
@@ -44,6 +54,8 @@ export async function readCsv(text: string): Promise<CsvTable> {
         })
         data.forEach((cells, row) => {
           if (isEmpty(cells)) return
+          if (cells.some((cell) => cell.includes(LOST_LETTER)))
+            table.errors.push(`Line ${lines[row]}: ${LETTERS_LOST}`)
           table.data.push(cells.map((cell) => cell.replace(DISARMED, '')))
           table.lines.push(lines[row] as number)
         })
@@ -64,5 +76,5 @@ export async function readCsv(text: string): Promise<CsvTable> {
  */
 export async function writeCsv(records: readonly object[]) {
   const { unparse } = await loadParser()
-  return unparse([...records], { escapeFormulae: FORMULA })
+  return records.length ? UTF_8_MARK + unparse([...records], { escapeFormulae: FORMULA }) : ''
 }

@@ -52,6 +52,7 @@ beforeAll(async () => {
     { getState: store.getState, dispatch } as never,
     { textInputConfirm } as never,
     { showI18nMessage } as never,
+    {} as never,
     new ParentStatusService(store),
     app.get('AssetDomain'),
     app.get('AssetProjectDomain'),
@@ -71,7 +72,7 @@ it('opens the tasks of an asset once, however often it is pressed, and nothing o
 
 it('takes an asset out once a word was typed, and none that is finished', async () => {
   const row = rowOf('Scar Top mast')
-  const [remove] = entriesOf(row)
+  const remove = entriesOf(row).at(-1)
   expect(remove).toMatchObject({ permission: 'project_assets_delete', target: { id: project } })
   dispatch.mockClear()
   await remove?.action.action({} as never)
@@ -81,7 +82,8 @@ it('takes an asset out once a word was typed, and none that is finished', async 
       { parentId: project },
     ),
   )
-  expect(entriesOf(rowOf('Scar Top mast', 'complete'))).toEqual([])
+  const left = entriesOf(rowOf('Scar Top mast', 'complete')).map(({ permission }) => permission)
+  expect(left).toEqual(['asset_project_tasks_import_locked', 'asset_project_tasks_view'])
 })
 
 it('sends away whose role in a private project does not show its assets', async () => {

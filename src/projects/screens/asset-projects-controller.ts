@@ -24,7 +24,6 @@ const logger = buildLogger('controllers')
 
 /** What the menus take from features that the app may do without. */
 interface LaterServices {
-  ProjectImportExportService: { openProjectAssetsExport(): unknown }
   timerExportService: { exportProject(): unknown }
   FilesDownloadService: {
     downloadProjectFiles(id: string, name: string | undefined, taskType: TaskType): unknown
@@ -39,6 +38,7 @@ export class ProjectsAssetProjectsListController {
     '$ngRedux',
     '$popup',
     '$toast',
+    'ProjectImportExportService',
     'parentStatusService',
     'AssetDomain',
     'AssetProjectDomain',
@@ -64,6 +64,7 @@ export class ProjectsAssetProjectsListController {
     private readonly store: Services['$ngRedux'],
     readonly $popup: Services['$popup'],
     private readonly $toast: Services['$toast'],
+    private readonly plans: Services['ProjectImportExportService'],
     private readonly locks: Services['parentStatusService'],
     private readonly AssetDomain: Services['AssetDomain'],
     private readonly AssetProjectDomain: Services['AssetProjectDomain'],
@@ -81,16 +82,19 @@ export class ProjectsAssetProjectsListController {
   }
 
   private get actions(): AssetProjectActions {
-    const plans = this.find('ProjectImportExportService')
+    const { plans } = this
     const times = this.find('timerExportService')
     const files = this.find('FilesDownloadService')
     const page = projectStates.projectsManageAssets
     return {
-      exportAssets: plans && (() => plans.openProjectAssetsExport()),
+      exportAssets: () => plans.openProjectAssetsExport(),
       exportTimeData: times && (() => times.exportProject()),
       manageAssets: hasPage(page)
         ? () => this.store.dispatch(stateGoForward({ state: page }))
         : undefined,
+      importTasks: ({ id }) => plans.openImport({ project: id, assetLevel: true }),
+      exportTasks: ({ id, name = '' }) =>
+        plans.openExport({ project: id, assetLevel: true, type: 'asset' }, name),
       downloadFiles:
         files && (({ id, name }) => files.downloadProjectFiles(id, name, TaskType.ASSET)),
       remove: (row) => this.askAndRemove(row),

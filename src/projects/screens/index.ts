@@ -2,6 +2,8 @@ import angular from 'angular'
 import { feedElementsModule } from '~/activity-feed/feed-elements'
 import { createAssetModule } from '~/assets/screens/create-asset'
 import '~/milestones/components/milestone-dialogs'
+import { csvEntryModule } from '~/core-components/entry/csv/csv-entry'
+import { csvImportModule } from '~/core-utilities/csv-import'
 import { componentDirective } from '~/platform/component-bridge'
 import {
   AssetProjectViewActivity,
@@ -22,12 +24,19 @@ import { ProjectsManageAssetsController } from './manage-assets/manage-assets-co
 import { buildManageAssetsFilter } from './manage-assets/manage-assets-filter'
 import { ProjectViewManageAssetsHeader } from './manage-assets/manage-assets-header'
 import { ProjectAssetsFilterService } from './manage-assets/project-assets-filter'
+import { ProjectImportExportService } from './plans/import-export-service'
 import { ProjectController } from './project-controller'
 
 export { default as manageAssetsPage } from './manage-assets/manage-assets.html?raw'
 
 export const screens = angular
-  .module('app.projects.screens', [feedElementsModule, taskElementsModule, createAssetModule])
+  .module('app.projects.screens', [
+    feedElementsModule,
+    taskElementsModule,
+    createAssetModule,
+    csvEntryModule,
+    csvImportModule,
+  ])
   .value('AssetProjectViewActivity', AssetProjectViewActivity)
   .value('AssetProjectViewTasks', AssetProjectViewTasks)
   .value('ProjectViewActivity', ProjectViewActivity)
@@ -38,6 +47,7 @@ export const screens = angular
   .controller('ProjectsAssetProjectsListController', ProjectsAssetProjectsListController)
   .controller('ProjectsManageAssetsController', ProjectsManageAssetsController)
   .controller('TasksListController', TasksListController)
+  .service('ProjectImportExportService', ProjectImportExportService)
   .constant('ProjectAssetsFilterService', ProjectAssetsFilterService)
   .factory('ProjectsManageAssetsFilterMixin', buildManageAssetsFilter)
   .value('AssetChoiceList', AssetChoiceList)

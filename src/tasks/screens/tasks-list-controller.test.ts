@@ -21,6 +21,7 @@ let app: SampleApp
 let project: string
 const dispatch = vi.fn()
 const openCreateTask = vi.fn()
+const plans = { openImport: vi.fn(), openExport: vi.fn() }
 const ask = { confirm: vi.fn(async () => true), countdownConfirm: vi.fn(async () => true) }
 
 function open(taskType: TaskType) {
@@ -36,6 +37,7 @@ function open(taskType: TaskType) {
     } as never,
     { getState: app.get('$ngRedux').getState, dispatch } as never,
     ask as never,
+    plans as never,
     new ParentStatusService(app.get('$ngRedux')),
     app.get('MilestoneDomain'),
     { taskType },
@@ -83,7 +85,16 @@ it('has of a template no files and no way to edit the project', () => {
   expect(offered()).toEqual([
     ['tasks.context.milestones.create.label', 'template_milestone_data_create'],
     ['tasks.context.tasks.create.label', 'template_task_data_create'],
+    ['tasks.context.tasks.import.label', 'project_template_tasks_import'],
+    ['tasks.context.tasks.export.label', 'project_template_tasks_view'],
   ])
+  menu()
+    .at(-1)
+    ?.action.action({} as never)
+  expect(plans.openExport).toHaveBeenCalledExactlyOnceWith(
+    { project, assetLevel: false, type: 'asset' },
+    'Mast strengthening 2026',
+  )
 })
 
 it.each([

@@ -29,6 +29,7 @@ import {
 } from '~/milestones/store/milestone-dialogs'
 import type { Services } from '~/platform/services'
 import { askAndDeleteProject, askAndRemoveAsset } from '~/projects/deletion'
+import type { PlanTarget } from '~/projects/screens/plans/plan-target'
 import { updateProjectRequestModal } from '~/projects/store/update-project'
 import { getTaskListActions } from '~/tasks/store/lists'
 import type { TaskRecord } from '~/tasks/task-record'
@@ -73,6 +74,7 @@ export class TasksListController {
     '$injector',
     '$ngRedux',
     '$popup',
+    'ProjectImportExportService',
     'parentStatusService',
     'MilestoneDomain',
     'ctrlConfig',
@@ -86,6 +88,7 @@ export class TasksListController {
     private readonly $injector: Services['$injector'],
     readonly $ngRedux: Services['$ngRedux'],
     readonly $popup: Services['$popup'],
+    private readonly plans: Services['ProjectImportExportService'],
     private readonly locks: Services['parentStatusService'],
     private readonly MilestoneDomain: Services['MilestoneDomain'],
     { taskType }: Pick<TaskCtrlConfig, 'taskType'>,
@@ -159,6 +162,8 @@ export class TasksListController {
       editMilestone: (model) =>
         this.$ngRedux.dispatch(updateMilestoneRequestModal.actions.showModal({ model })),
       createTask: this.find('taskCreateModals') && ((milestone) => this.createTask(milestone)),
+      importPlan: () => this.openPlan((plan) => this.plans.openImport(plan)),
+      exportPlan: () => this.openPlan((plan, name) => this.plans.openExport(plan, name)),
       downloadFiles: files && (() => this.downloadFiles()),
       downloadMilestoneFiles: files && ((milestone) => this.downloadMilestoneFiles(milestone)),
       downloadTaskFiles:
@@ -230,6 +235,20 @@ export class TasksListController {
     this.$ngRedux.dispatch(
       createMilestoneRequestModal.actions.showModal({ taskType, projectId, orgId }),
     )
+  }
+
+  private openPlan(open: (plan: PlanTarget, name: string) => unknown) {
+    const { isAsset, taskType } = this
+    const project = getProject(this.state)
+    const asset = getAsset(this.state)
+    const id = getId(isAsset ? getAssetProject(this.state) : project)
+    if (!id) return
+    if (!isAsset) {
+      const type = taskType === TaskType.TEMPLATE ? 'asset' : 'project'
+      return open({ project: id, assetLevel: false, type }, project?.name || 'export')
+    }
+    const name = project && asset ? `${project.name}-${nameOfAsset(asset)}` : 'export'
+    return open({ project: id, assetLevel: true }, name)
   }
 
   private downloadFiles() {

@@ -1,5 +1,6 @@
 import angular from 'angular'
 import { transformingButtonsModule } from '~/core-components/buttons/stateful-button/flip-buttons-module'
+import './form-dialog.css'
 
 /**
  * `<form-dialog header="{{…}}" on-save="vm.save()" on-cancel="vm.cancel()">` is the frame of a dialog

@@ -1,0 +1,71 @@
+import { expect, it } from 'vitest'
+import { type CsvColumn, CsvImportService } from '.'
+
+const COLUMNS: Record<string, CsvColumn> = {
+  task_name: { type: 'string' },
+  due: { type: 'date' },
+  count: { type: 'number' },
+  is_on: { type: 'boolean' },
+  status: { excluded: true },
+  unit: { inList: ['hours', 'days'] },
+  mail: { type: 'email' },
+}
+const read = async (...data: string[][]) => {
+  const parsed = { data, errors: [] }
+  return { records: await CsvImportService.mapWithHeaders(parsed, COLUMNS), errors: parsed.errors }
+}
+
+it('gives each row by the names and types of its columns', async () => {
+  const { records, errors } = await read(
+    ['Task Name', 'count', 'IS_ON', 'status', 'unit'],
+    [' Dig ', '12.5 kg', 'TRUE', 'done', 'HOURS', 'beyond'],
+    ['', 'abc', 'yes', '', 'days'],
+    ['Rest'],
+  )
+  expect(errors).toEqual([])
+  expect(records).toEqual([
+    { num: 2, task_name: 'Dig', count: 12.5, is_on: true, unit: 'hours' },
+    { num: 3, task_name: '', count: null, is_on: false, unit: 'days' },
+    { num: 4, task_name: 'Rest' },
+  ])
+})
+
+it.each([
+  [[['task_name']], [expect.stringContaining('Found less than 2 rows')]],
+  [
+    [
+      ['constructor', 'task_name', 'Due '],
+      ['a', 'b', 'c'],
+    ],
+    ['constructor', 'Due '].map(
+      (header) => `Found invalid header "${header}". Please correct or remove it.`,
+    ),
+  ],
+  [
+    [
+      ['mail', 'unit'],
+      ['a@b', 'moons'],
+      ['a', ''],
+    ],
+    ['unit must be one of hours,days'],
+  ],
+  [[['mail'], ['']], ['mail must be a valid email address']],
+])('finds what is wrong with %j', async (rows, errors) => {
+  expect(await read(...rows)).toEqual({ records: undefined, errors })
+})
+
+it.each([
+  ['12/31/2017', new Date(2017, 11, 31, 12)],
+  ['12/31/2017 12:00 AM', new Date(2017, 11, 31, 12)],
+  ['12/31/2017 3:30 PM', new Date(2017, 11, 31, 15, 30)],
+  ['12/31/2017 12:05 am', new Date(2017, 11, 31, 0, 5)],
+  ['3/5/24 14:30:00', new Date(2024, 2, 5, 14, 30)],
+  ['2024-03-05T07:00', new Date(2024, 2, 5, 7)],
+])('reads %s as a moment on this device', (text, date) => {
+  expect(CsvImportService.parseDate(text)).toBe(date.getTime())
+})
+
+it.each(['', '15/03/2024', '02/30/2024', '03.04.2024', '03/15/2024 25:00', 'soon'])(
+  'reads no date in "%s"',
+  (text) => expect(CsvImportService.parseDate(text)).toBeNull(),
+)
