@@ -16,7 +16,7 @@ const COLUMNS: Record<Kind, Record<string, string>> = {
   },
   requirement: {
     description: 'requirement_description',
-    type: 'requirement_type',
+    sort: 'requirement_type',
     maximumFileCount: 'file_requirement_max',
     minimumFileCount: 'file_requirement_min',
     countIsEnforced: 'file_requirement_enforced',
@@ -45,6 +45,15 @@ function readDuration(number: Value, unit: unknown) {
   return Math.round(number * size)
 }
 
+const SORTS: unknown[] = ['file', 'form']
+
+function readSort(cell: Value) {
+  const sort = String(cell).toLowerCase()
+  if (!SORTS.includes(sort))
+    throw invalid(`"${cell}" is no kind of requirement: write file or form.`)
+  return sort
+}
+
 /** A record's members as cells, by column. */
 export const writeCells = (kind: Kind, fields: Fields) => ({
   ...Object.fromEntries(
@@ -64,6 +73,7 @@ export function readCells(kind: Kind, row: Input): Fields {
     if (cell === null) throw invalid(`"${column}" has no number.`)
     fields[field] = column === DATE && cell === NO_DATE ? null : (cell as Value)
   }
+  if (fields.sort) fields.sort = readSort(fields.sort)
   if (fields.duration !== undefined)
     fields.duration = readDuration(fields.duration as Value, row.task_duration_unit)
   return fields

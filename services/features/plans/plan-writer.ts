@@ -28,22 +28,22 @@ export class PlanWriter {
     { task_scheduled_comment: comment }: Input,
   ) {
     const { context, plan, templateOptions } = this
-    const collection = collectionOf(context, this.collectionFor(kind, fields.type))
+    const collection = collectionOf(context, this.collectionFor(kind, fields.sort))
     const id = createRecord(context, collection, {
       ...fields,
       ...this.placeOf(kind, above),
       projectId: plan.project.id,
       orgId: plan.org,
       assetSpecific: plan.kind !== 'project',
-      templateOptions,
+      templateOptions: plan.kind === 'template' ? templateOptions : null,
       comment,
     })
     return linkTo(collection.name, id)
   }
 
-  change(link: Link, { scheduled, useTime, type, ...fields }: Fields, row: Input) {
+  change(link: Link, { scheduled, useTime, sort, ...fields }: Fields, row: Input) {
     const { context } = this
-    if (type !== undefined) throw invalid('A requirement stays of its type.')
+    if (sort !== undefined) throw invalid(`"requirement_type" can not become ${sort}.`)
     const schedule = Object.entries({ scheduled, useTime }).filter(
       ([, value]) => value !== undefined,
     )
@@ -57,11 +57,11 @@ export class PlanWriter {
       changeRecord(context, collectionOf(context, link.collection), link.id, fields)
   }
 
-  private collectionFor(kind: Kind, type: Value | null = 'file') {
+  private collectionFor(kind: Kind, sort: Value | null = 'file') {
     const { plan } = this
     if (kind === 'milestone') return 'milestones'
     if (kind === 'task') return plan.kind === 'asset' ? 'asset-tasks' : 'tasks'
-    if (type === 'form') throw invalid('Only the app can add a form, for it asks which one.')
+    if (sort === 'form') throw invalid('Only the app can add a form, for it asks which one.')
     return requirementsOf(plan).file
   }
 

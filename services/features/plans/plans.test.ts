@@ -8,6 +8,8 @@ type Row = Record<string, unknown>
 const COLUMNS = [
   ...['milestone_name', 'milestone_description', 'task_name', 'task_description'],
   ...['task_scheduled', 'task_use_time', 'task_duration', 'task_duration_unit', 'task_status'],
+  ...['requirement_name', 'requirement_description', 'requirement_type', 'requirement_status'],
+  ...['file_requirement_max', 'file_requirement_min', 'file_requirement_enforced'],
 ]
 
 let server: TestServer
@@ -44,20 +46,38 @@ const importRows = (rows: Row[], collection = 'projects', more: object = { proje
 const errorsOf = async (rows: Row[], ...more: [string?, object?]) =>
   JSON.parse((await importRows(rows, ...more)).errors ?? '[]')
 
-const plan = () => JSON.stringify(['milestones', 'tasks', 'asset-tasks'].map(server.read))
+const COLLECTIONS = ['milestones', 'tasks', 'asset-tasks'].concat(
+  ['file-requirements', 'form-requirements'].flatMap((name) => [name, `asset-${name}`]),
+)
+const plan = () => JSON.stringify(COLLECTIONS.map(server.read))
 const stored = (collection: string, name: string) =>
   Object.values(server.read(collection) as Record<string, Row>).filter((one) => one.name === name)
 
+const photo = { requirement_name: 'Photo', file_requirement_max: 3, file_requirement_min: 2 }
+
 test('a plan that comes back as it left changes nothing', async () => {
-  const milestone = { milestone_name: 'Twice' }
-  await importRows([{ ...milestone, task_name: 'Odd', task_description: ' two\r\nlines' }])
-  for (const description of ['first', 'second'])
-    await owner.command('tasks/create', {
-      projectId: project,
-      orgId: orgId(),
-      name: 'Same',
-      description,
-    })
+  const orgId = server.idOf('organizations', 'Calder Valley Field Services')
+  for (const description of ['first', 'second']) {
+    const task = { projectId: project, orgId, name: 'Same', description }
+    const { taskId } = await owner.command('tasks/create', task)
+    await owner.command('requirements/create', { taskId, name: 'Photo' })
+    const [formId] = Object.keys(server.read('forms') as object)
+    await owner.call('POST', '/form-requirements', { taskId, formId, name: 'Checklist' })
+  }
+  const odd = { milestone_name: 'Twice', task_name: 'Odd', task_description: ' two\r\nlines' }
+  const templateOptions = { addToExisting: true }
+  for (const type of ['project', 'asset'])
+    await importRows(
+      [
+        { ...odd, ...photo },
+        { ...odd, requirement_name: 'Sketch', requirement_type: 'File' },
+      ],
+      'projects',
+      { project, type, templateOptions },
+    )
+  expect(stored('file-requirements', 'Photo').at(-1)).toMatchObject({ maximumFileCount: 3 })
+  expect(stored('asset-file-requirements', 'Sketch')).toHaveLength(3)
+  expect(stored('form-requirements', 'Checklist')).toHaveLength(2)
   const before = plan()
   for (const [collection, target] of PLANS) {
     const rows = await exportRows(collection, target())
@@ -71,7 +91,6 @@ test('a plan that comes back as it left changes nothing', async () => {
   }
   expect(plan()).toBe(before)
 })
-const orgId = () => server.idOf('organizations', 'Calder Valley Field Services')
 
 test('rows make, change, rename and delete what they name', async () => {
   const scheduled = Date.UTC(2027, 2, 15, 14, 30)
@@ -110,10 +129,13 @@ test('names every wrong row, and takes in none', async () => {
     { task_name: 'Same', task_description: 'third' },
     { task_name: 'D', requirement_name: 'Photo', requirement_type: 'smell' },
     { task_name: 'E', task_name_update: 'F' },
+    { task_name: 'G', ...photo },
+    { task_name: 'G', requirement_name: 'Photo' },
+    { task_name: 'G', requirement_name: 'Check', requirement_type: 'form' },
     { milestone_name: '', task_name: '' },
   ])
   expect(errors.map((error: string) => error.split(':')[0])).toEqual(
-    [3, 4, 5, 6, 7, 8, 9, 10].map((row) => `Row ${row}`),
+    [3, 4, 5, 6, 7, 8, 9, 10, 12, 13].map((row) => `Row ${row}`),
   )
   expect(plan()).toBe(before)
 })

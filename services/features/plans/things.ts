@@ -31,10 +31,10 @@ const show = (context: Context, links: Link[]) =>
 export function readPlan(context: Context, plan: Plan) {
   const requirements = Object.entries(requirementsOf(plan))
   const ofTask = (task: Link) =>
-    requirements.flatMap(([type, collection]) =>
+    requirements.flatMap(([sort, collection]) =>
       show(context, linksIn(context.store, task, collection)).map((one) => ({
         ...one,
-        fields: { ...one.fields, type },
+        fields: { ...one.fields, sort },
       })),
     )
   return {
