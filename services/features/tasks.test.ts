@@ -277,4 +277,12 @@ describe('what the template has', () => {
     expect(await namesIn(tasksOf('Hawes cabinet 3'))).not.toContain('Camera run')
     expect(await namesIn(`projects/${projectId}/template-tasks`)).not.toContain('Camera run')
   })
+
+  test('is work on the assets alone', async () => {
+    const id = await create('tasks', { name: 'Sweep', assetSpecific: true })
+    const { body } = await owner.call('GET', `/tasks/${id}`)
+    expect(body).toMatchObject({ item: { validStatuses: [] } })
+    const { status } = await owner.call('PATCH', `/tasks/status/${id}`, { status: 'submitted' })
+    expect(status).toBe(401)
+  })
 })

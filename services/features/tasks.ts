@@ -12,6 +12,7 @@ import {
   nobody,
   type Permission,
   pathTo,
+  type Right,
   readId,
   setFields,
 } from '../model'
@@ -45,7 +46,7 @@ const TASK_FIELDS: Record<string, Field> = {
   ...SCHEDULE_FIELDS,
 }
 
-const buildStatuses = (submit: Permission, approve: Permission): Collection['statuses'] => ({
+const buildStatuses = (submit: Right, approve: Right): Collection['statuses'] => ({
   pending: { by: submit },
   in_progress: { by: submit },
   submitted: { by: submit, marks: ['submitted'] },
@@ -54,6 +55,12 @@ const buildStatuses = (submit: Permission, approve: Permission): Collection['sta
   approved: { by: approve, marks: ['submitted', 'approved'] },
   cancelled: { by: approve, marks: ['cancelled'] },
 })
+
+/** Nobody works on a task of the template: its copies on the assets are handed in and approved. */
+const ofWork =
+  (permission: Permission): Right =>
+  (_context, task) =>
+    isOwn(task) && permission
 
 /** With the names of all that it links to. */
 function showTask(context: Context, task: Branch, id: string, collection: string) {
@@ -104,7 +111,7 @@ const tasksCollection: Collection = {
     delete: (_context, task) =>
       isOfTemplate(task) && !task.isPrivate ? 'template_task_data_delete' : 'task_data_delete',
   },
-  statuses: buildStatuses('task_status_submit', 'task_status_approve'),
+  statuses: buildStatuses(ofWork('task_status_submit'), ofWork('task_status_approve')),
   check: (context, task) => assertMilestone(context, task, isOfTemplate(task)),
   belongsTo: [
     { link: 'project', list: 'tasks', channel: 'project-tasks', when: isOwn },

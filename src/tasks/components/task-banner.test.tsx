@@ -1,11 +1,11 @@
 import { expect, it, vi } from 'vitest'
-import { click, find, openPage, pass } from '~/core-components/test-components'
+import { click, find, openMeasuredPage, pass } from '~/core-components/test-components'
 import type { TaskRecord } from '~/tasks/task-record'
 import { TaskType } from '~/tasks/task-type'
 import { StatelessStatusSelector } from './status/status-selector'
 import { TaskViewBanner } from './task-banner'
 
-const { draw } = openPage()
+const { draw, resize } = openMeasuredPage()
 
 const at = (day: number) => new Date(2026, 2, day, 14, 30).getTime()
 const task: TaskRecord = {
@@ -53,7 +53,14 @@ it('stands before its task is there, and opens nothing then', async () => {
 
 it('a task of the template has neither a status nor a schedule', async () => {
   await show({}, { taskType: TaskType.TEMPLATE })
-  expect(find('.TaskViewBanner').textContent).toBe('PumpDescriptionBehind the fenceExpand')
+  expect(find('.TaskViewBanner').textContent).toBe('PumpDescriptionBehind the fence')
+})
+
+it('unfolds a description that is longer than its two lines', async () => {
+  await show({})
+  expect(document.querySelector('.FoldedText button')).toBeNull()
+  await resize({ '.folded-text': { clientHeight: 48, scrollHeight: 96 } })
+  expect(find('.FoldedText button').textContent).toBe('Expand')
   await click('.FoldedText button')
   await pass(300)
   expect(find('.FoldedText button').textContent).toBe('Collapse')

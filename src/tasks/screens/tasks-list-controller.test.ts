@@ -106,10 +106,11 @@ it.each([
   expect(menu()).toMatchObject([{ permission, target: { id: 't1', collection: 'tasks' } }])
 })
 
-it('creates a task under the milestone of its row, and under none for the others', async () => {
+it('opens the form for a task of the milestone of its row, and takes no offence when it is closed', async () => {
   const { onMilestoneAddTask } = open(TaskType.PROJECT).listProps
   await onMilestoneAddTask(null, { ...PLACEHOLDER_MILESTONE })
   const id = app.idOf('milestones', 'Before the first climb')
+  openCreateTask.mockRejectedValueOnce(undefined)
   await onMilestoneAddTask(null, { ...milestone, id })
   expect(openCreateTask.mock.calls.map(([found]) => found?.$id)).toEqual([undefined, id])
 })

@@ -224,7 +224,11 @@ export class TasksListController {
   private async createTask(milestone: MilestoneRecord | null) {
     const found =
       milestone && !isPlaceholder(milestone) ? await this.MilestoneDomain.$get(milestone.id) : null
-    return this.find('taskCreateModals')?.openCreateTask(found, this.$scope, this.taskType)
+    try {
+      return await this.find('taskCreateModals')?.openCreateTask(found, this.$scope, this.taskType)
+    } catch {
+      // Closed without a task.
+    }
   }
 
   private createMilestone() {

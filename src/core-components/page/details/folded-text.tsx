@@ -1,5 +1,12 @@
 import { clsx } from 'clsx'
-import type { MouseEvent, ReactNode } from 'react'
+import {
+  type MouseEvent,
+  type ReactNode,
+  useEffect,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from 'react'
 import { Button } from '~/core-components/buttons/button'
 import './folded-text.css'
 
@@ -7,15 +14,33 @@ interface FoldedTextProps {
   className?: string
   label?: ReactNode
   isExpanded: boolean
-  /** The button is there where it has a handler. */
+  /** The button is there where it has a handler and something to show. */
   onToggle?(event: MouseEvent): unknown
   expandLabel?: ReactNode
   collapseLabel?: ReactNode
   children: ReactNode
 }
 
+/** Whether more of the text is there than shows. */
+function useIsCut() {
+  const text = useRef<HTMLParagraphElement>(null)
+  const [isCut, setIsCut] = useState(false)
+  const [measure] = useState(() => () => {
+    const { scrollHeight = 0, clientHeight = 0 } = text.current ?? {}
+    setIsCut(scrollHeight > clientHeight)
+  })
+  // Another text may take as much room as the former one.
+  useLayoutEffect(measure)
+  useEffect(() => {
+    const observer = new ResizeObserver(measure)
+    if (text.current) observer.observe(text.current)
+    return () => observer.disconnect()
+  }, [measure])
+  return [text, isCut] as const
+}
+
 /** A long text, of which two lines show until somebody wants the rest. */
-export const FoldedText = ({
+export function FoldedText({
   className,
   label,
   isExpanded,
@@ -23,17 +48,22 @@ export const FoldedText = ({
   expandLabel,
   collapseLabel,
   children,
-}: FoldedTextProps) => (
-  <div className={clsx('FoldedText', className)}>
-    {label && <span className="label">{label}</span>}
-    <p className={clsx('folded-text', isExpanded && 'folded-text-open')}>{children}</p>
-    {onToggle && (
-      <Button
-        className="FoldedText__toggle button button-clear button-small"
-        label={isExpanded ? collapseLabel : expandLabel}
-        aria-expanded={isExpanded}
-        onClick={onToggle}
-      />
-    )}
-  </div>
-)
+}: FoldedTextProps) {
+  const [text, isCut] = useIsCut()
+  return (
+    <div className={clsx('FoldedText', className)}>
+      {label && <span className="label">{label}</span>}
+      <p ref={text} className={clsx('folded-text', isExpanded && 'folded-text-open')}>
+        {children}
+      </p>
+      {onToggle && (isExpanded || isCut) && (
+        <Button
+          className="FoldedText__toggle button button-clear button-small"
+          label={isExpanded ? collapseLabel : expandLabel}
+          aria-expanded={isExpanded}
+          onClick={onToggle}
+        />
+      )}
+    </div>
+  )
+}
