@@ -1,9 +1,6 @@
-import type { Store } from '../data/store'
-import { type Feature, invalid, linkIn, linksIn, linkTo, pathTo } from '../model'
+import { type Feature, invalid, linkTo, readLinked } from '../model'
 import { AVATAR_FIELDS, ORGANIZATION } from './shared/fields'
-
-const projectsWith = (store: Store, asset: string) =>
-  linksIn(store, linkTo('assets', asset), 'asset-projects')
+import { channelsOfJoins, joinsOf } from './shared/joined-assets'
 
 export const assets: Feature = {
   collections: [
@@ -24,19 +21,17 @@ export const assets: Feature = {
         delete: 'organization_assets_delete',
       },
       check(_context, { name, identifier }) {
-        if (!name && !identifier) throw invalid('An asset needs a name or an identifier.')
+        if (![name, identifier].some((text) => String(text ?? '').trim()))
+          throw invalid('An asset needs a name or an identifier.')
       },
       belongsTo: [{ link: 'organization', list: 'assets' }],
       nameOf: (_store, { name, identifier }) => name || identifier,
-      // Projects show the names of their assets.
-      channels: (store, id) =>
-        projectsWith(store, id).flatMap((assetProject) => {
-          const project = linkIn(store.read(pathTo(assetProject)), 'project')
-          return project ? [[project, 'assets']] : []
-        }),
-      view: ({ store }, _asset, id) => ({
-        metrics: { projectsTotal: projectsWith(store, id).length },
-      }),
+      channels: (store, id) => channelsOfJoins(store, linkTo('assets', id)),
+      view: (context, _asset, id) => {
+        const joins = joinsOf(context.store, linkTo('assets', id))
+        // Nobody hears of private projects that they can't see.
+        return { metrics: { projectsTotal: joins.filter((it) => readLinked(context, it)).length } }
+      },
     },
   ],
   lists: [{ path: 'organizations/:parent/assets', searched: ['name', 'identifier'] }],

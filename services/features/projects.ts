@@ -3,6 +3,7 @@ import {
   addRecord,
   type Branch,
   type Collection,
+  channelPath,
   demand,
   demandPermission,
   doer,
@@ -11,11 +12,11 @@ import {
   invalid,
   isBranch,
   linkIn,
-  linksIn,
   linkTo,
   members,
   nobody,
   orgOf,
+  pathTo,
   type Role,
   readId,
   type SampleCompany,
@@ -23,6 +24,7 @@ import {
   showLinked,
 } from '../model'
 import { CAMERA_FIELDS, ORGANIZATION } from './shared/fields'
+import { channelsOfJoins, joinsOf } from './shared/joined-assets'
 import { copyTemplate } from './shared/template-tasks'
 
 const EDIT = 'project_data_edit'
@@ -35,8 +37,7 @@ const STATUSES: Collection['statuses'] = {
   cancelled: { by: EDIT, marks: ['cancelled'] },
 }
 
-const assetsIn = (store: Store, project: string) =>
-  linksIn(store, linkTo('projects', project), 'asset-projects')
+const assetsIn = (store: Store, project: string) => joinsOf(store, linkTo('projects', project))
 
 /** Everything is shown by default; the client tells what was switched off. */
 const byStatus = (record: Branch, option: unknown) =>
@@ -51,6 +52,13 @@ const projectOf = (store: Store, record: Branch) => {
   return isBranch(project) ? project : record
 }
 
+/** Projects and assets show how many they have of each other. */
+function tellCounts(store: Store, record: Branch | null) {
+  const organization = inOrg(orgOf(record))
+  if (store.read(pathTo(organization)) === null) return
+  for (const list of ['projects', 'assets']) store.touch(channelPath(organization, list))
+}
+
 export const projects: Feature = {
   collections: [
     {
@@ -59,7 +67,7 @@ export const projects: Feature = {
       fields: {
         name: { type: 'text', required: true },
         description: { type: 'text' },
-        locationOrientation: { type: 'text', start: 'many' },
+        locationOrientation: { type: 'text', among: ['none', 'single', 'many'], start: 'many' },
         organization: ORGANIZATION,
         ...CAMERA_FIELDS,
       },
@@ -68,6 +76,7 @@ export const projects: Feature = {
       rights: { create: members, update: EDIT, delete: 'project_data_delete' },
       statuses: STATUSES,
       belongsTo: [{ link: 'organization', list: 'projects' }],
+      channels: (store, id) => channelsOfJoins(store, linkTo('projects', id)),
       told: {
         messages: 'projects',
         properties: { name: 'name', description: 'description' },
@@ -108,9 +117,9 @@ export const projects: Feature = {
       afterCreate: (context, id, { copyTasks, projectId }) => {
         if (copyTasks === true) copyTemplate(context, id, readId(projectId))
       },
-      // Projects and assets show how many they have of each other.
-      channels: (_store, _id, record) =>
-        ['projects', 'assets'].map((list) => [inOrg(orgOf(record)), list]),
+      afterChange: (store, _id, before, after) => {
+        if (!before || !after) tellCounts(store, before ?? after)
+      },
       view: (context, record, id) => {
         const { name: shortName, identifier } = assetOf(context.store, record)
         return {
@@ -139,7 +148,7 @@ export const projects: Feature = {
     },
     {
       path: 'assets/:parent/projects',
-      entries: ({ store }, parent) => linksIn(store, linkTo('assets', parent), 'asset-projects'),
+      entries: ({ store }, parent) => joinsOf(store, linkTo('assets', parent)),
       named: projectOf,
       filters: { status: byStatus },
     },

@@ -19,6 +19,7 @@ import {
 import { showFace } from './personnel'
 import { PARENT_PROJECT } from './shared/fields'
 import { addPlans } from './shared/sample-plans'
+import { countByStatus } from './shared/status-figures'
 import { isOfTemplate, isOwn, TASK_LISTS } from './shared/task-lists'
 import { tellFirstAssignee } from './shared/task-news'
 import { personOf, scheduleCommands, scheduleRoutes } from './shared/task-schedule'
@@ -164,7 +165,7 @@ const assetTasksCollection: Collection = {
     assertAlike(task, before)
   },
   belongsTo: [
-    { link: 'assetProject', list: 'asset-tasks' },
+    { link: 'assetProject', list: 'asset-tasks', counts: countByStatus('task') },
     {
       link: 'assetProject',
       list: 'private-asset-tasks',

@@ -15,6 +15,7 @@ import {
   type Status,
   setFields,
 } from '../../model'
+import { countByStatus } from '../shared/status-figures'
 import { isOfTemplate } from '../shared/task-lists'
 
 /** Requirements of a project's own and its template's tasks, or of the tasks of one asset. */
@@ -71,14 +72,8 @@ const ofScope =
   (context, record): Permission =>
     isForTemplate(context, record, kind) ? `template_${name}` : `${kind.prefix}${name}`
 
-const COUNTED: Record<string, string> = {
-  submitted: 'reqSubmitted',
-  approved: 'reqApproved',
-  cancelled: 'reqCancelled',
-}
-
-/** The figures of a task, and of an asset in a project, that a requirement is counted in. */
-const counts = ({ status }: Branch) => ['reqCount', COUNTED[String(status)] ?? []].flat()
+/** Of a task, and of an asset in a project. */
+const counts = countByStatus('req')
 
 const belongings = (name: string, { task }: Kind): Belonging[] => [
   { link: task, list: name, channel: 'requirements', counts },

@@ -78,7 +78,10 @@ test('an uploaded file takes one place in its requirement, however often it is t
   expect(await listed(`/project-tasks/${asked.taskId}/requirements`)).toMatchObject([
     { id: asked.id, collection: 'file-requirements', metrics: { fileUploadedCount: 1 } },
   ])
-  expect(stored(`tasks-metrics/${asked.taskId}/data`)).toEqual({ reqCount: 1 })
+  expect(stored(`tasks-metrics/${asked.taskId}/data`)).toMatchObject({
+    reqCount: 1,
+    reqInProgress: 1,
+  })
 
   // Another version takes the same place.
   const second = await add(asked, slot)

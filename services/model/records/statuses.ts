@@ -68,7 +68,8 @@ export function changeStatus(context: Context, collection: Collection, id: strin
     date: Date.now(),
   }
   context.store.transaction(() => {
-    setFields(context, link, { ...markChange(context, statuses, status, record), status }, input)
+    const fields = { ...markChange(context, statuses, status, record), status }
+    setFields(context, link, fields, { ...input, comment: said.comment })
     context.store.write([[`${name}-meta/${id}/status-changes/${pushId()}`, said]])
   })
 }
