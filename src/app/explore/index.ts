@@ -4,6 +4,7 @@ import { hostComponent } from '~/platform/pages/page-state'
 import { registerScreens } from '~/platform/pages/screens'
 import { defineFeature } from '~/state/feature'
 import { combineSlices } from '~/state/slices'
+import { onParentDeleted } from './leave-deleted'
 import { reduxList as assetProjects } from './lists/asset-projects'
 import { reduxList as assets } from './lists/assets'
 import { reduxList as organizations } from './lists/organizations'
@@ -38,7 +39,10 @@ const exploreModule = angular.module('app.explore', ['ui.router']).config(states
 /** Where a member chooses what to work on. */
 export const exploreFeature = defineFeature({
   module: exploreModule,
-  epics: [assetProjects, assets, organizations, projects].flatMap(({ epics }) => epics.epics),
+  epics: [
+    ...[assetProjects, assets, organizations, projects].flatMap(({ epics }) => epics.epics),
+    onParentDeleted,
+  ],
   reducers: {
     appNavigation: combineSlices<AppNavigationState>({
       [NAV_ASSET_PROJECT_LIST_NAME]: assetProjects.reducers.reducer,

@@ -9,7 +9,11 @@ export class AssetController {
   static readonly $inject = ['$scope', '$ngRedux', 'EventBus']
 
   constructor(scope: angular.IScope, store: StoreService, bus: EventBus) {
-    const lists = { asset: navStates.assetsList, assetProject: navStates.assetProjectsList }
+    const lists = {
+      asset: navStates.assetsList,
+      assetProject: navStates.assetProjectsList,
+      project: navStates.projectsList,
+    }
     leaveWhenDeleted({ root: assetsStates.assetsRoot, lists }, { scope, store, bus })
   }
 }
