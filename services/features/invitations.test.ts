@@ -75,6 +75,15 @@ test('a member who accepts an invitation keeps the stronger role', async () => {
   expect(roleOf(admin)).toBe('owner')
 })
 
+test('an invitation that is over is neither sent again nor cancelled', async () => {
+  const { inviteId } = await invite(owner, 'user')
+  const act = (command: string) => owner.command(`organizations/invites/${command}`, { inviteId })
+  expect((await act('resend')).statusCode).toBe(200)
+  server.write({ [`organization-invites/${inviteId}/status`]: 'accepted' })
+  for (const command of ['resend', 'cancelled']) expect((await act(command)).statusCode).toBe(400)
+  expect(server.read(`organization-invites/${inviteId}/status`)).toBe('accepted')
+})
+
 test('a contact becomes one member only, though two were invited as it', async () => {
   const contact = server.idOf('personnel', 'Aiko Tanabe')
   const guests: TestMember[] = []

@@ -32,6 +32,7 @@ import { ORGANIZATION } from './shared/fields'
 const CODES = 'organization-invite-access-codes'
 const CODE_LIFE = 7 * 24 * 3600_000
 const OPEN = ['pending', 'email_sent']
+const OVER = ['accepted', 'rejected', 'cancelled']
 const EMAIL = /^[^\s@]+@[^\s@]+\.[^\s@]+$/
 
 const INVITES = 'organization_access_edit'
@@ -129,6 +130,13 @@ const onInvite =
     act(context, id, demand(context, linkTo('organization-invites', id), 'update'))
   }
 
+/** What has been answered or cancelled meanwhile stays as it is. */
+const onOpenInvite = (act: Parameters<typeof onInvite>[0]) =>
+  onInvite((context, id, invite) => {
+    if (OVER.includes(String(invite.status))) throw invalid('This invitation is no longer open.')
+    act(context, id, invite)
+  })
+
 /** The latest code that was sent to an address and can still be used or renewed. */
 export function findOpenCode(store: Store, email: string) {
   const open = codesIn(store).filter(([, { inviteId, inviteeEmail }]) => {
@@ -211,8 +219,8 @@ export const invitations: Feature = {
     'organizations/invites/send': (context, input) => send(context, readData(input.data)),
     organization_invite: (context, { organization, inviteeName, email }) =>
       send(context, { organization, inviteeName, inviteeEmail: email }),
-    'organizations/invites/resend': onInvite(sendCode),
-    'organizations/invites/cancelled': onInvite(({ store }, id) =>
+    'organizations/invites/resend': onOpenInvite(sendCode),
+    'organizations/invites/cancelled': onOpenInvite(({ store }, id) =>
       store.write([
         [`organization-invites/${id}/status`, 'cancelled'],
         ...(store.read(`user-invites/${id}`)

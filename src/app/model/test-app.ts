@@ -21,8 +21,6 @@ import { SAMPLE_PASSWORD, SAMPLE_SIGN_INS } from '../../../services/sample-data'
 import { startTestServer, type TestServer } from '../../../services/test-server'
 import { model } from './reducers'
 
-const LAST_DIGEST = 50
-
 let signedInUser = ''
 
 const configureStore = (provider: StoreProvider) =>
@@ -79,9 +77,9 @@ export async function startSampleApp(role: Role = 'owner', ...modules: string[])
   await client.get('DomainBootstrapper').loaded()
 
   const stop = async () => {
+    // What is still on its way to a screen would find no page any more.
+    client.get('$rootScope').$destroy()
     await client.close()
-    // What was heard last still reaches the screen.
-    await new Promise((resolve) => setTimeout(resolve, LAST_DIGEST))
     await server.stop()
   }
   return { ...client, server, userId, idOf: server.idOf, stop }

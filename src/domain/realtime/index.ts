@@ -22,6 +22,7 @@ export { isRecordKey } from './keys'
 export type { FirebaseObjectConfig } from './live-object/config'
 export type { Filter } from './live-object/filters'
 export { childrenOf, type LiveObject } from './live-object/types'
+export { whenFilled } from './live-object/when-filled'
 export { getRecordCache, keepRecord } from './record-cache'
 
 type LiveObjectClass = new <Child = unknown>(

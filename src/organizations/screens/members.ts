@@ -1,8 +1,8 @@
-import { combineLatest, from, map, merge, of, switchMap } from 'rxjs'
+import { combineLatest, map, merge, of, switchMap } from 'rxjs'
 import { LOADED, NO_DATA } from '~/core-components/page/view-states'
 import { throttleEnds } from '~/core-utilities/streams/throttle-ends'
 import type { InstanceNamed } from '~/domain/entities'
-import { childrenOf, type LiveObject } from '~/domain/realtime'
+import { childrenOf, type LiveObject, whenFilled } from '~/domain/realtime'
 
 export type Organization = InstanceNamed<'OrganizationDomain'>
 export type Member = InstanceNamed<'OrgMemberDomain'>
@@ -17,8 +17,7 @@ const follow = <Item>(list: LiveObject<Item>) =>
   list.$toObservable({ throttle: 0 }).pipe(throttleEnds(DRAW_INTERVAL), map(childrenOf))
 
 /** Nothing until the first items are there. */
-const followLoaded = <Item>(list: LiveObject<Item>) =>
-  from(list.$loaded()).pipe(switchMap(() => follow(list)))
+const followLoaded = <Item>(list: LiveObject<Item>) => whenFilled(list).pipe(switchMap(follow))
 
 /** An organization's memberships, users and invitations as they change; at first there are none. */
 export function followMembers(organization: Organization) {

@@ -50,7 +50,7 @@ export class TeamsEditDialogController {
     teamType: object | null,
   ) {
     this.team = team ?? (TeamDomain.$factory.create() as Team)
-    this.saving = revertOnLeave($scope, this.team)
+    this.saving = revertOnLeave($scope, { $revert: () => this.team.$revert() })
     if (team) this.followMembers(team)
     else {
       this.team.$setLink('type', asLink(teamType))

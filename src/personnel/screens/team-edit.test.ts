@@ -18,6 +18,8 @@ const create = vi.fn()
 const update = vi.fn()
 const hide = vi.fn()
 const showI18nMessage = vi.fn()
+/** Ends the dialog. */
+let leave: () => void
 
 const buildTeam = (isPersisted: boolean, members$ = new BehaviorSubject({})) => ({
   $isPersisted: () => isPersisted,
@@ -32,7 +34,9 @@ const buildTeam = (isPersisted: boolean, members$ = new BehaviorSubject({})) => 
 
 function open(team: object | null) {
   const $scope = {
-    $on: vi.fn(),
+    $on: (_event: string, onLeave: () => void) => {
+      leave = onLeave
+    },
     $applyAsync: (change: () => void) => change(),
     $subscribeOnScope: (stream: BehaviorSubject<object>, next: () => void) =>
       stream.subscribe(next),
@@ -83,6 +87,16 @@ it('goes on where a save broke off, and makes no second team', async () => {
   expect([create.mock.calls.length, updateMembers.mock.calls.length]).toEqual([2, 2])
   expect(updateMembers).toHaveBeenLastCalledWith(['a'], [])
   expect([showI18nMessage.mock.calls.length, hide.mock.calls.length]).toEqual([1, 1])
+})
+
+it('leaves nothing unsaved in a team that it has just made', async () => {
+  const [dialog, made] = [open(null), buildTeam(true)]
+  dialog.toggle(person('a'))
+  create.mockResolvedValue(made)
+  updateMembers.mockRejectedValueOnce(new Error('offline'))
+  await expect(dialog.save()).rejects.toThrow('offline')
+  leave()
+  await vi.waitFor(() => expect(made.$revert).toHaveBeenCalledOnce())
 })
 
 it('closes though the members cannot be sent when nobody came or went', async () => {

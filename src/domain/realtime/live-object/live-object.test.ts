@@ -3,6 +3,7 @@ import { ObservableArray } from '~/domain/realtime/observable-array'
 import { eventually, startTestClient } from '~/domain/realtime/test-client'
 import { startTestServer, type TestServer } from '../../../../services/test-server'
 import { childrenOf, type LiveObject } from './types'
+import { whenFilled } from './when-filled'
 
 type Client = Awaited<ReturnType<typeof startTestClient>>
 
@@ -220,6 +221,11 @@ describe('a filtered live object', () => {
 
     const people = follow({ path: 'people', filters: [follow('members')] })
     expect(Object.keys(people)).toEqual(['a', 'b'])
+    let isFilled = false
+    whenFilled(people).subscribe(() => {
+      isFilled = true
+    })
+    expect(isFilled).toBe(true)
     expect(await people.$loaded()).toBeUndefined()
   })
 

@@ -2,7 +2,6 @@ import type angular from 'angular'
 import {
   catchError,
   combineLatest,
-  from,
   map,
   merge,
   type Observable,
@@ -16,7 +15,7 @@ import {
 import { projectsFilterTemplate } from '~/core-components/choosing/selectors/projects-filter-template'
 import { LOADED, type LoadingMode, NO_DATA } from '~/core-components/page/view-states'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
-import type { LiveObject } from '~/domain/realtime'
+import { type LiveObject, whenFilled } from '~/domain/realtime'
 import { injectable } from '~/platform/services'
 import { buildLogger } from '~/projects/logger'
 import { defaultFilterOptions } from '~/projects/status-filtering'
@@ -89,7 +88,7 @@ const toChoice = (asset: FilteredAsset): AssetChoice => {
 
 /** What the device holds shows at once; the rest as it comes. */
 export const followLoaded = <Child>(list: LiveObject<Child>, throttle: number) =>
-  from(list.$loaded()).pipe(switchMap(() => merge(of(list), list.$toObservable({ throttle }))))
+  whenFilled(list).pipe(switchMap(() => merge(of(list), list.$toObservable({ throttle }))))
 
 const logger = buildLogger('filters')
 
