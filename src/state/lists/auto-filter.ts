@@ -13,6 +13,7 @@ export function applyAutoFilter(
   threshold = 0.6,
   caseSensitive = false,
 ) {
+  const needsAll = threshold > 0.99
   const paths = properties.map((path) => path.split('.'))
   const normalize = (text: string) => (caseSensitive ? text : text.toLowerCase())
   const readWords = (filter: string) => normalize(filter).split(' ').filter(Boolean)
@@ -22,14 +23,13 @@ export function applyAutoFilter(
   return (item: unknown, filter = '') => {
     if (filter !== latest.filter) latest = { filter, words: readWords(filter) }
     const { words } = latest
+    if (words.length === 0) return needsAll
     const texts: string[] = []
     for (const path of paths) {
       const value = readPath(item, path)
       if (typeof value === 'string') texts.push(normalize(value))
     }
     const occurs = (word: string) => texts.some((text) => text.includes(word))
-    return threshold > 0.99
-      ? words.every(occurs)
-      : words.filter(occurs).length / words.length >= threshold
+    return needsAll ? words.every(occurs) : words.filter(occurs).length / words.length >= threshold
   }
 }

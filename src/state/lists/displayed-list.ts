@@ -1,3 +1,4 @@
+import { listItems } from './item-maps'
 import type {
   ItemMap,
   ListItem,
@@ -24,16 +25,6 @@ export const isVisibleItem = ({ isVisible }: ListItemMarks) => isVisible !== fal
 
 export const removeInvisible = <Item extends ListItemMarks>(items: readonly Item[]) =>
   items.filter(isVisibleItem)
-
-/** The reducer counts what the screen then shows. Of thousands of items, listing them costs most. */
-const itemsOfMaps = new WeakMap<object, readonly unknown[]>()
-
-function listItems<Item>(map: ItemMap<Item>) {
-  const known = itemsOfMaps.get(map) as readonly ListItem<Item>[] | undefined
-  const items = known ?? Object.values(map)
-  if (!known) itemsOfMaps.set(map, items)
-  return items
-}
 
 /** The items as a screen shows them: visible ones only, in order. */
 export function listToArray<Item>(

@@ -1,6 +1,6 @@
 import type { ReduxAction } from '~/state/action'
-import { copyItems } from '~/state/lists/copy-items'
-import type { ItemMap, ListItem, ReduxObservableListState } from '~/state/lists/list-state'
+import { changeItems } from '~/state/lists/item-maps'
+import type { ItemMap, ReduxObservableListState } from '~/state/lists/list-state'
 import type { ReduxList } from '~/state/lists/redux-list'
 import { isMilestone, type TaskListEntry } from '~/tasks/task-list-entry'
 import { isCollapsed } from './milestone-folding'
@@ -9,18 +9,12 @@ import type { FoldedMilestones, TaskFilter } from './task-filter'
 type State = ReduxObservableListState<TaskListEntry, TaskFilter>
 
 /** Marks the folded milestones. All that is marked right already stays as it is. */
-function markFolded(list: ItemMap<TaskListEntry>, folded: FoldedMilestones = {}) {
-  let next = list
-  for (const id in list) {
-    const entry = list[id] as ListItem<TaskListEntry>
-    if (!isMilestone(entry)) continue
+const markFolded = (list: ItemMap<TaskListEntry>, folded: FoldedMilestones = {}) =>
+  changeItems(list, (entry, id) => {
+    if (!isMilestone(entry)) return entry
     const isFolded = isCollapsed(folded, id)
-    if (entry.isCollapsed === isFolded) continue
-    if (next === list) next = copyItems(list)
-    next[id] = { ...entry, isCollapsed: isFolded }
-  }
-  return next
-}
+    return entry.isCollapsed === isFolded ? entry : { ...entry, isCollapsed: isFolded }
+  })
 
 const foldedIn = ({ filterOptions }: State) => filterOptions?.milestone.id
 

@@ -1,6 +1,7 @@
 import { naturalCompare, sortByProperty } from '~/core-utilities/lists'
 import { PLACEHOLDER_MILESTONE } from '~/milestones/placeholder-milestone'
 import { isVisibleItem } from '~/state/lists/displayed-list'
+import { listItems } from '~/state/lists/item-maps'
 import type { ItemMap, ListItem } from '~/state/lists/list-state'
 import { isMilestone, isTask, type TaskListEntry } from '~/tasks/task-list-entry'
 import { getMilestoneId } from './milestone-folding'
@@ -58,7 +59,7 @@ export function buildListToArray() {
     { _hasSort: isSorted }: { _hasSort?: boolean },
     { list }: { list: ItemMap<TaskListEntry> },
   ) => {
-    const entries = Object.values(list)
+    const entries = listItems(list)
     return integrateMilestones((isSorted === false ? entries : sort(entries)).filter(isVisibleItem))
   }
 }

@@ -18,6 +18,8 @@ export class RowFollower {
   readonly begun = new BegunRows(this.rows)
   /** The first row in the view, where it was. */
   private first?: { key: string; index: number }
+  /** How far down the rows the view begins and ends. */
+  private view?: readonly [start: number, end: number]
 
   constructor(private readonly startsAtEnd: boolean) {}
 
@@ -28,10 +30,23 @@ export class RowFollower {
     const tops = this.heights.getTops(keys)
     const { top } = holder.getBoundingClientRect()
     const view = getView(holder)
-    const [index] = getRowRange(tops, view.top - top, view.bottom - top)
+    const [start, end] = [view.top - top, view.bottom - top]
+    this.view = [start, end]
+    const [index] = getRowRange(tops, start, end)
     this.first = { key: keys[index] as string, index }
     const margin = innerHeight / 2
-    return getRowRange(tops, view.top - top - margin, view.bottom - top + margin)
+    return getRowRange(tops, start - margin, end + margin)
+  }
+
+  /** What cannot wait of rows that are to be drawn: not those that would be new below the view. */
+  getUrgent(keys: readonly string[], ranges: readonly RowRange[]) {
+    if (!this.view) return ranges
+    const [, viewEnd] = getRowRange(this.heights.getTops(keys), ...this.view)
+    return ranges.map(([from, to]): RowRange => {
+      let end = to
+      while (end > Math.max(from, viewEnd) && !this.rows.has(keys[end - 1] as string)) end -= 1
+      return [from, end]
+    })
   }
 
   /**

@@ -2,6 +2,7 @@ import {
   type AriaRole,
   type ReactElement,
   type ReactNode,
+  useDeferredValue,
   useEffect,
   useEffectEvent,
   useLayoutEffect,
@@ -60,9 +61,12 @@ export function RowWindow({
   const [firstRows] = useState(isLong ? FIRST_ROWS : SHORT_LIST)
   const [followed, setFollowed] = useState<RowRange>()
   const seen = followed ?? (startsAtEnd ? [count - firstRows, count] : [0, firstRows])
-  const drawn = isLong
+  const wanted = isLong
     ? joinGroups([seen, ...follower.getKept(keys, seen)], count)
     : [[0, count] as const]
+  // Whoever types a filter waits for the rows on the screen alone.
+  const isUrgent = useDeferredValue(keys) !== keys
+  const drawn = isUrgent && !startsAtEnd ? follower.getUrgent(keys, wanted) : wanted
 
   const follow = useEffectEvent(() => {
     // A page in the background has no height.

@@ -1,7 +1,7 @@
 import { ViewMode } from '~/state/enums'
-import { copyItems } from '~/state/lists/copy-items'
 import { isVisibleItem } from '~/state/lists/displayed-list'
 import { compareFilterData, getFilterDataFromListState } from '~/state/lists/filter-data'
+import { changeItems } from '~/state/lists/item-maps'
 import type { ListSettings } from '~/state/lists/list-options'
 import type {
   FilterData,
@@ -35,15 +35,10 @@ export function buildFiltering<Item, FilterOptions>(options: ListSettings<Item, 
   /** Items keep their identity unless their visibility changes, and so does the whole map. */
   const updateVisibility = (items: ItemMap<Item>, filterData: Filter): ItemMap<Item> => {
     if (!options.useFiltering) return items
-    let next = items
-    for (const id in items) {
-      const item = items[id] as ListItem<Item>
+    return changeItems(items, (item) => {
       const visible = isVisible(item, filterData)
-      if (visible === isVisibleItem(item)) continue
-      if (next === items) next = copyItems(items)
-      next[id] = { ...item, isVisible: visible }
-    }
-    return next
+      return visible === isVisibleItem(item) ? item : { ...item, isVisible: visible }
+    })
   }
 
   const storeFilterData = (state: State, filterData: Filter, list = state.list): State => {

@@ -1,4 +1,4 @@
-import { copyItems } from '~/state/lists/copy-items'
+import { copyItems } from '~/state/lists/item-maps'
 import type { ListSettings } from '~/state/lists/list-options'
 import type {
   ItemChanges,

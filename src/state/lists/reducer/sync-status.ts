@@ -1,5 +1,5 @@
 import { SyncStatus } from '~/state/enums'
-import { copyItems } from '~/state/lists/copy-items'
+import { copyItems } from '~/state/lists/item-maps'
 import type { UpdateSyncStatusPayload } from '~/state/lists/list-actions'
 import type { ListSettings } from '~/state/lists/list-options'
 import type {
