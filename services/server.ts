@@ -72,19 +72,17 @@ export async function startServer(options: ServerOptions) {
   const controls = makeTestControls({ store, database, faults, settings, calls, mail })
   const api = new RestApi(surroundings, tokens)
   const identity = new SdkIdentity(store, tokens, lifetime)
+  const answerApi = (call: Call, path: string[]) => {
+    if (options.isTest) calls.push(call)
+    return api.answer({ ...call, path })
+  }
   const answerers: Answerers = {
     faults,
     services: new Map<string, Answerer>([
       ['identitytoolkit.googleapis.com', (call) => identity.answer(call)],
       ['securetoken.googleapis.com', (call) => identity.answer(call)],
-      ['file-gateway', (call) => api.answer(call)],
-      [
-        'api',
-        (call) => {
-          if (options.isTest) calls.push(call)
-          return api.answer({ ...call, path: call.path.slice(1) })
-        },
-      ],
+      ['file-gateway', (call) => answerApi(call, call.path)],
+      ['api', (call) => answerApi(call, call.path.slice(1))],
     ]),
     doors: new Map(
       [...model.doors].map(([name, door]) => [

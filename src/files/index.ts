@@ -1,7 +1,11 @@
 import angular from 'angular'
 import { defineFeature } from '~/state/feature'
 import { fileRecordsModule } from './domain'
+import { uploadModule } from './uploads'
 
-const filesModule = angular.module('app.files', [fileRecordsModule]).name
+const filesModule = angular.module('app.files', [fileRecordsModule, uploadModule]).name
 
-export const filesFeature = defineFeature({ module: filesModule })
+export const filesFeature = defineFeature({
+  module: filesModule,
+  startUpServices: ['PersistentUploaderService'],
+})

@@ -2,6 +2,7 @@ import angular from 'angular'
 import { configAngularDomain } from '~/app/start-up/configure-domain'
 import { assetRecordsModule } from '~/assets/domain'
 import { accountRecordsModule } from '~/auth/domain'
+import { AUTH_DATA_NAME } from '~/auth/names'
 import { provideApiToken } from '~/core-utilities/rest-access'
 import { provideSignedInUserId } from '~/core-utilities/signed-in-user'
 import { domainModule } from '~/domain/entities'
@@ -14,6 +15,8 @@ import { milestoneRecordsModule } from '~/milestones/domain'
 import { organizationRecordsModule } from '~/organizations/domain'
 import { peopleRecordsModule } from '~/personnel/domain'
 import { projectRecordsModule } from '~/projects/domain'
+import { SERVER_STATUS_STATE, type SettingsState, serverStatus } from '~/state/server/server-status'
+import { combineSlices } from '~/state/slices'
 import { type StoreProvider, storeModule } from '~/state/store/store-service'
 import { taskRecordsModule } from '~/tasks/domain'
 import type { Role } from '../../../services/model'
@@ -24,7 +27,11 @@ import { model } from './reducers'
 let signedInUser = ''
 
 const configureStore = (provider: StoreProvider) =>
-  provider.createStoreWith({ model: 'modelReducer' })
+  provider.createStoreWith({
+    model: 'modelReducer',
+    auth: () => ({ [AUTH_DATA_NAME]: { isAuthenticated: true, userId: signedInUser } }),
+    settings: 'settingsReducer',
+  })
 configureStore.$inject = ['$ngReduxProvider']
 
 /** The entity classes and the app model, with a sign-in that only knows who it is. */
@@ -47,6 +54,7 @@ const sample = angular
   .config(configAngularDomain)
   .config(configureStore)
   .value('modelReducer', model)
+  .value('settingsReducer', combineSlices<SettingsState>({ [SERVER_STATUS_STATE]: serverStatus }))
   .value('AuthService', {
     getCurrentUserSync: () => null,
     getUserId: () => signedInUser,

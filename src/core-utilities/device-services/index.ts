@@ -4,6 +4,14 @@ import { buildDeviceServices, buildDeviceServicesImpl } from './device-services'
 export type { PositionPayload } from './current-position'
 export * from './device'
 export type { CaptureResult } from './phone-storage'
+export {
+  deleteStoredFile,
+  findPageAddress,
+  isNotFound,
+  readStoredFile,
+  toStoredAddress,
+  toStoredPath,
+} from './phone-storage'
 export { sanitizeFileName, sanitizeFilePath } from './sanitize-file-name'
 
 const implementationModule = angular

@@ -15,9 +15,47 @@ function getStorageRoot() {
   return folders?.externalDataDirectory ?? folders?.dataDirectory ?? folders?.syncedDataDirectory
 }
 
+const ADDRESS = /^[a-z][\w+.-]*:/i
+
+/**
+ * Where a file lies below the app's storage root, for whoever keeps it for longer: the root moves
+ * with updates of the app. An address outside of it stays whole.
+ */
+export function toStoredPath(address: string) {
+  const root = getStorageRoot()
+  return root && address.startsWith(root) ? address.slice(root.length) : address
+}
+
+export const toStoredAddress = (path: string) =>
+  ADDRESS.test(path) ? path : `${getStorageRoot() ?? ''}${path}`
+
 async function resolve<Entry extends PhoneFile | PhoneFolder>(address?: string | null) {
   if (!phoneBridge.fileSystem || !address) throw new Error(`Nothing can be found at "${address}"`)
   return phoneBridge.fileSystem.resolve<Entry>(address)
+}
+
+const NOT_FOUND = 1
+
+export const isNotFound = (error: unknown) =>
+  (error as { code?: unknown } | null)?.code === NOT_FOUND
+
+/** Reads a file that the app has stored, or fails as the phone's file system does. */
+export const readStoredFile = async (address: string) =>
+  (await readStored(await resolve<PhoneFile>(address))).file
+
+/** An address under which the page may show a stored file. */
+export const findPageAddress = async (address: string) =>
+  (await resolve<PhoneFile>(address)).toURL()
+
+/** Deletes the app's own copy of a file; what lies elsewhere is the user's. */
+export async function deleteStoredFile(address: string) {
+  if (toStoredPath(address) === address) return
+  try {
+    const entry = await resolve<PhoneFile>(address)
+    await answerOf<void>((...answer) => entry.remove(...answer))
+  } catch (error) {
+    if (!isNotFound(error)) throw error
+  }
 }
 
 /** Goes down from one folder to the next, making those that are missing. */
@@ -35,7 +73,7 @@ const ensurePath = async (basePath?: string | null, path?: string | null) =>
 const extensionOf = (address: string) => getExtension(address.split('?')[0]?.split('/').at(-1))
 
 export async function readStored(entry: PhoneFile): Promise<CaptureResult> {
-  return { file: await answerOf<File>((...answer) => entry.file(...answer)), uri: entry.toURL() }
+  return { file: await answerOf<File>((...answer) => entry.file(...answer)), uri: entry.nativeURL }
 }
 
 export const buildSaveFile =

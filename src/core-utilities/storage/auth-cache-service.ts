@@ -38,6 +38,15 @@ export class AuthCacheService {
     }
   }
 
+  /**
+   * The two copies apart. A browser takes its time to write local storage to the disk: once a device
+   * has gone down, that copy may be older than the other one.
+   */
+  getCopies<Value>(key: string): { local: Value | null; indexed: Promise<Value | null> } {
+    const { value = null, error } = this.readLocal(key)
+    return { local: error ? null : (value as Value), indexed: this.indexed.getItem<Value>(key) }
+  }
+
   async setItem(key: string, value: unknown) {
     const outcome = this.changeLocal((local) => local.setItem(key, JSON.stringify(value ?? null)))
     await this.settle(this.indexed.setItem(key, value), outcome)

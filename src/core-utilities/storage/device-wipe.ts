@@ -8,6 +8,13 @@ const logger = buildLogger('storage/device-wipe')
 /** Stands in local storage from the begin of a wipe until all stores are known to be empty. */
 const UNFINISHED_WIPE = 'unfinished-device-wipe'
 
+const lastingKeys = new Set<string>()
+
+/** For what tells nothing of a member and is needed after a logout, such as a list of files to delete. */
+export const keepThroughWipes = (key: string) => {
+  lastingKeys.add(key)
+}
+
 function emptyPageStorage(keptKeys: readonly string[]) {
   for (const key of pageStorage?.keys() ?? [])
     if (!keptKeys.includes(key)) pageStorage?.removeItem(key)
@@ -43,7 +50,8 @@ earlierWipe.catch((err) => logger.error({ err }, 'An earlier wipe of the device 
  * What cannot be emptied now is emptied by the next start, before anything reads it. No one writes
  * to the device any more until the page reloads.
  */
-export async function wipeDevice(keptKeys: readonly string[] = []) {
+export async function wipeDevice(keys: readonly string[] = []) {
+  const keptKeys = [...keys, ...lastingKeys]
   stopDeviceWrites()
   try {
     emptyPageStorage(keptKeys)

@@ -15,7 +15,7 @@ export class FirebaseMqService {
   constructor(
     private readonly defaultTimeout: number,
     private readonly database: FirebaseUtil,
-    private readonly connection: FirebaseConnectionService,
+    private readonly connection: Pick<FirebaseConnectionService, 'online'>,
     private readonly $q: angular.IQService,
     private readonly $timeout: angular.ITimeoutService,
   ) {}

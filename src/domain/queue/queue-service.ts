@@ -22,7 +22,7 @@ export interface QueueSettings {
   debugMode: boolean
 }
 
-export function checkOnline({ online }: FirebaseConnectionService) {
+export function checkOnline({ online }: Pick<FirebaseConnectionService, 'online'>) {
   if (!online) throw { message: 'No connection detected. Cannot send request to server' }
 }
 
@@ -39,7 +39,7 @@ export class FirebaseQueueService {
   constructor(
     private readonly settings: Readonly<QueueSettings>,
     private readonly database: FirebaseUtil,
-    private readonly connection: FirebaseConnectionService,
+    private readonly connection: Pick<FirebaseConnectionService, 'online'>,
     private readonly report: ReportException,
     private readonly $q: angular.IQService,
     private readonly $timeout: angular.ITimeoutService,

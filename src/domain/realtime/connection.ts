@@ -1,3 +1,4 @@
+import { BehaviorSubject, distinctUntilChanged, type Observable } from 'rxjs'
 import { injectable } from '~/platform/services'
 
 const WATCH_DELAY = 1000
@@ -6,6 +7,8 @@ const RESTART_DELAY = 200
 
 export interface FirebaseConnectionService {
   readonly online: boolean
+  /** The present answer and every change of it. */
+  readonly online$: Observable<boolean>
   /** Starts the watch after a delay in ms, 1000 when not given. */
   init(delay?: number): void
 }
@@ -17,14 +20,14 @@ export interface FirebaseConnectionService {
 export const buildFirebaseConnectionService = injectable(
   ['FirebaseUtil', '$log', '$timeout'],
   (FirebaseUtil, $log, $timeout): FirebaseConnectionService => {
-    let online = true
+    const online$ = new BehaviorSubject(true)
 
     const watch = () => {
       const connected = FirebaseUtil.firebaseRef('.info/connected')
       let isStartingUp = true
       const startUp = $timeout(() => {
         isStartingUp = false
-        online = false
+        online$.next(false)
       }, START_UP_TIME)
 
       const subscribe = () =>
@@ -37,7 +40,7 @@ export const buildFirebaseConnectionService = injectable(
               $timeout.cancel(startUp)
               isStartingUp = false
             }
-            if (!isStartingUp) online = isConnected
+            if (!isStartingUp) online$.next(isConnected)
           },
           () => {
             $log.warn('FirebaseConnectionService lost its watcher and is restarting it shortly')
@@ -49,8 +52,9 @@ export const buildFirebaseConnectionService = injectable(
 
     return {
       get online() {
-        return online
+        return online$.value
       },
+      online$: online$.pipe(distinctUntilChanged()),
       init(delay) {
         $timeout(watch, typeof delay === 'number' ? delay : WATCH_DELAY)
       },

@@ -49,7 +49,7 @@ function dropSentEdits(instance: RestInstance, sent: Record<string, unknown>) {
 /** Builds the operations by which entity classes write their records through the REST API. */
 export class RestUtils {
   constructor(
-    private readonly connection: FirebaseConnectionService,
+    private readonly connection: Pick<FirebaseConnectionService, 'online'>,
     private readonly fetchUtils: FetchUtils,
     private readonly queue: FirebaseQueueService,
     private readonly store: Services['$ngRedux'],

@@ -59,7 +59,7 @@ export const FileDomainProvider = domainClass(
       static fileIsImage = fileIsImage
 
       /** Starts the upload of one picked file; a request that cannot be sent throws. */
-      static uploadFile(file: File, data: UploadData) {
+      static uploadFile(file: File | undefined, data: UploadData) {
         const addExtension = (name?: string | null) =>
           name ? `${name}.${getExtension(file?.name)}` : null
         return AwsS3GatewayService.addFile({

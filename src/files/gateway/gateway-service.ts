@@ -1,12 +1,11 @@
-import { map } from 'rxjs'
 import { getOrganization, getUser } from '~/app/model/selectors'
 import { isRecord } from '~/core-utilities/is-record'
 import { isImageFile } from '~/files/file-kinds'
-import { sendHttpRequest } from '~/platform/http-client'
 import { injectable } from '~/platform/services'
 import { doExpBackoff } from './exp-backoff'
-import type { UploadAuthorization, UploadReport } from './requests'
-import { startTransfer, type Transfer } from './transfer'
+import type { UploadReport } from './requests'
+import type { Transfer } from './transfer'
+import { type TransferRequest, upload } from './upload'
 
 export interface UploadRequest extends UploadReport {
   file?: File | null
@@ -14,11 +13,6 @@ export interface UploadRequest extends UploadReport {
   fileUri?: string | null
   /** With the organization that `user` worked for; without it, both are those of now. */
   org?: string | null
-}
-
-export interface TransferRequest extends UploadAuthorization {
-  file: File
-  fileUri: string | null
 }
 
 export interface UploadResult {
@@ -39,22 +33,8 @@ const checkRequest = (request: unknown) => {
   if (typeof request.path !== 'string') throw new Error('addFile.config: A path is required.')
 }
 
-/** Sends the bytes with the signed headers alone: the browser would add the type that a file names. */
-const upload = ({ file, url, headers }: TransferRequest) =>
-  startTransfer(
-    sendHttpRequest({
-      method: 'PUT',
-      url,
-      headers,
-      body: new Blob([file]),
-      crossDomain: true,
-      responseType: 'text',
-      includeUploadProgress: true,
-    }).pipe(map((answer) => (answer.type === 'upload_progress' ? answer.originalEvent : answer))),
-  )
-
 export interface AwsS3GatewayService {
-  /** The transfer alone. A phone has its own way to do it. */
+  /** The transfer alone. */
   upload(request: TransferRequest): Transfer
   /** Has the gateway sign the way, sends the file and reports how that ended. */
   addFile(request: UploadRequest): UploadAttempt

@@ -29,13 +29,15 @@ export interface NewUpload {
   /** Where the app's own copy lies on the phone. */
   fileUri?: string | null
   metadata?: object | null
+  /** Who took it, and for which organization, as it may be sent much later; by default those of now. */
+  user?: string | null
+  org?: string | null
 }
 
 /** One file on its way to the server. On a phone it outlives the app. */
 export interface PendingUploadRecord extends NewUpload {
   /** From 1; unique on the device. */
   key: number
-  /** Who took it, and for which organization: it may be sent much later. */
   user: string | null
   org: string | null
   /** Of the stored file, once it is stored. */
@@ -48,6 +50,9 @@ export interface PendingUploadRecord extends NewUpload {
   /** Its note in the notification panel. */
   noteId?: number
 }
+
+/** By key. */
+export type UploadTable = Record<string, PendingUploadRecord>
 
 /** The uploads of one item. */
 export interface PendingUploadsResult {

@@ -11,6 +11,7 @@ import {
   type VideoOptions,
 } from './phone-bridge'
 import { type PushPlugin, registerForPush } from './push-plugin'
+import { buildFileTransfer, type TransferPlugin } from './transfer-plugin'
 
 type Callbacks<Result> = [succeed: (result: Result) => void, fail: (error: unknown) => void]
 
@@ -27,6 +28,7 @@ export interface PluginGlobals {
   }
   chooser?: { getFileMetadata(accept?: string): Promise<{ uri: string } | undefined> }
   device?: { version: string }
+  FileTransfer?: TransferPlugin
   FilePath?: { resolveNativePath(address: string, ...callbacks: Callbacks<string>): void }
   Keyboard?: {
     hide(): void
@@ -101,6 +103,9 @@ export const phoneBridge: PhoneBridge = {
       resolve: (address: string) =>
         answerOf<never>((...answer) => resolveLocalFileSystemURL?.(address, ...answer)),
     }))
+  },
+  get fileTransfer() {
+    return orNull(page().FileTransfer, buildFileTransfer)
   },
   get fileChooser() {
     return orNull(page().chooser, (chooser) => ({

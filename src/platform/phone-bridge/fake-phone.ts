@@ -1,15 +1,19 @@
 import type { PluginGlobals, PluginNavigator } from './cordova-bridge'
-import type { PhoneFile, PhoneFolder } from './files'
+import { type PhoneFile, type PhoneFolder, readBytes } from './files'
 import type { CapturedFile } from './phone-bridge'
 import type { PushPlugin } from './push-plugin'
+import type { TransferPlugin } from './transfer-plugin'
 
 export const FAKE_ROOT = 'file:///data/'
+/** How the page sees the phone's files. */
+const PAGE_ROOT = 'https://localhost/__files__/'
 
 const NOT_FOUND = { code: 1, message: 'Not found' }
 
 /** Files by address; a folder is an address that ends in "/" and holds nothing itself. */
 class FakeFiles extends Map<string, File | null> {
-  resolve = (address: string, succeed: (entry: never) => void, fail: (error: unknown) => void) => {
+  resolve = (url: string, succeed: (entry: never) => void, fail: (error: unknown) => void) => {
+    const address = url.replace(PAGE_ROOT, 'file:///')
     const folder = address.endsWith('/') ? address : `${address}/`
     if (this.has(folder)) succeed(this.folder(folder) as never)
     else if (this.has(address)) succeed(this.file(address) as never)
@@ -19,7 +23,8 @@ class FakeFiles extends Map<string, File | null> {
   private entry(address: string) {
     return {
       name: address.split('/').filter(Boolean).at(-1) ?? '',
-      toURL: () => address,
+      nativeURL: address,
+      toURL: () => address.replace('file:///', PAGE_ROOT),
       remove: (succeed: () => void) => {
         this.delete(address)
         succeed()
@@ -32,9 +37,9 @@ class FakeFiles extends Map<string, File | null> {
       ...this.entry(address),
       file: (succeed) => succeed(this.get(address) as File),
       copyTo: (folder, name, succeed) => {
-        const copy = folder.toURL() + name
-        const { type } = this.get(address) as File
-        this.set(copy, new File(['content'], name, { type }))
+        const copy = folder.nativeURL + name
+        const original = this.get(address) as File
+        this.set(copy, new File([original], name, { type: original.type }))
         succeed(this.file(copy))
       },
     }
@@ -52,6 +57,49 @@ class FakeFiles extends Map<string, File | null> {
     }
   }
 }
+
+/** A plugin that sends files of the phone over the real network. */
+const buildTransfers = (files: FakeFiles): TransferPlugin =>
+  class {
+    private readonly controller = new AbortController()
+    onprogress?: (event: ProgressEvent) => void
+
+    abort() {
+      this.controller.abort()
+    }
+
+    upload: InstanceType<TransferPlugin>['upload'] = async (
+      address,
+      url,
+      succeed,
+      fail,
+      options,
+    ) => {
+      const { headers, httpMethod } = options as { headers: HeadersInit; httpMethod: string }
+      const body = files.get(address)
+      if (!body) return fail({ code: 1 })
+      const { signal } = this.controller
+      try {
+        const bytes = await readBytes(body)
+        const answer = await fetch(url, { method: httpMethod, headers, body: bytes, signal })
+        if (answer.ok) succeed({ responseCode: answer.status, bytesSent: bytes.byteLength })
+        else fail({ code: 3, http_status: answer.status })
+      } catch (exception) {
+        fail({ code: 3, exception })
+      }
+    }
+
+    download: InstanceType<TransferPlugin>['download'] = async (url, address, succeed, fail) => {
+      try {
+        const answer = await fetch(url, { signal: this.controller.signal })
+        if (!answer.ok) return fail({ code: 3, http_status: answer.status })
+        files.set(address, new File([await answer.arrayBuffer()], address.split('/').at(-1) ?? ''))
+        files.resolve(address, succeed, fail)
+      } catch (exception) {
+        fail({ code: 3, exception })
+      }
+    }
+  }
 
 /** The plugin for pushes, and what a test does in the place of the phone's push service. */
 function buildPushes() {
@@ -99,6 +147,7 @@ export function installFakePhone() {
     },
     chooser: { getFileMetadata: async () => ({ uri: shoot('plan.pdf', 'application/pdf') }) },
     device: { version: '14' },
+    FileTransfer: buildTransfers(files),
     FilePath: {
       resolveNativePath: (address, succeed) =>
         succeed(shoot(address.split('/').at(-1) ?? '', 'application/pdf')),

@@ -1,8 +1,13 @@
+import { answerOf } from './callbacks'
+
 type Succeed<Result> = (result: Result) => void
 type Fail = (error: unknown) => void
 
 interface PhoneEntry {
   readonly name: string
+  /** Where it lies, for the phone's own services. */
+  readonly nativeURL: string
+  /** An address that the page may show. */
   toURL(): string
   remove(succeed: () => void, fail: Fail): void
 }
@@ -29,3 +34,12 @@ export interface PhoneFileSystem {
   /** Finds the file or folder at an address. */
   resolve<Entry extends PhoneFile | PhoneFolder>(address: string): Promise<Entry>
 }
+
+/** The files that a phone gives are no real ones: only a reader can read them. */
+export const readBytes = (file: File) =>
+  answerOf<ArrayBuffer>((succeed, fail) => {
+    const reader = new FileReader()
+    reader.onload = () => succeed(reader.result as ArrayBuffer)
+    reader.onerror = () => fail(reader.error)
+    reader.readAsArrayBuffer(file)
+  })

@@ -1,3 +1,4 @@
+import type { Observable } from 'rxjs'
 import type { PhoneFileSystem } from './files'
 
 export interface PictureOptions {
@@ -75,6 +76,20 @@ export interface PushClient {
   finish(messageId: number): void
 }
 
+export interface SendOptions {
+  /** Without a content type among them, the phone would wrap the file in a form. */
+  headers: Record<string, string>
+  fileName: string
+}
+
+/** Moves files without their bytes passing through the page. Both emit events of progress and last the result; leaving them ends the transfer. */
+export interface FileTransfer {
+  /** Puts the file at an address of the phone to a URL. */
+  send(address: string, url: string, options: SendOptions): Observable<object>
+  /** Stores what stands at a URL under an address of the phone. */
+  fetch(url: string, address: string): Observable<object>
+}
+
 /**
  * What the phone offers beyond a browser. Each service is null where the phone, or the browser in
  * its place, lacks it; it is looked up anew at every use, since the phone brings it late.
@@ -86,6 +101,7 @@ export interface PhoneBridge {
   readonly camera: { takePicture(options: PictureOptions): Promise<string> } | null
   readonly videoRecorder: { record(options: VideoOptions): Promise<CapturedFile[]> } | null
   readonly fileSystem: PhoneFileSystem | null
+  readonly fileTransfer: FileTransfer | null
   readonly fileChooser: { choose(): Promise<string> } | null
   readonly pathResolver: { toNativePath(address: string): Promise<string> } | null
   readonly photoAlbums: { save(address: string, album: string): Promise<unknown> } | null

@@ -57,7 +57,7 @@ export class ProjectsManageAssetsController implements ManageAssetsFilterVm {
     private readonly store: Services['$ngRedux'],
     private readonly $toast: Services['$toast'],
     private readonly $exceptionHandler: Services['$exceptionHandler'],
-    private readonly connection: Services['FirebaseConnectionService'],
+    private readonly connection: Pick<Services['FirebaseConnectionService'], 'online'>,
     private readonly locks: Services['parentStatusService'],
     buildFilter: Services['ProjectsManageAssetsFilterMixin'],
   ) {

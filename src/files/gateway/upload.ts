@@ -1,0 +1,38 @@
+import { defer, map, switchMap } from 'rxjs'
+import { sendHttpRequest } from '~/platform/http-client'
+import { phoneBridge, readBytes } from '~/platform/phone-bridge'
+import type { UploadAuthorization } from './requests'
+import { startTransfer } from './transfer'
+
+export interface TransferRequest extends UploadAuthorization {
+  file: File
+  /** Where the phone has the file. */
+  fileUri: string | null
+}
+
+/** With the signed headers alone: of a file with a type, the browser would add that. */
+const sendBytes = (bytes: Blob | ArrayBuffer, { url, headers }: TransferRequest) =>
+  sendHttpRequest({
+    method: 'PUT',
+    url,
+    headers,
+    body: new Blob([bytes]),
+    crossDomain: true,
+    responseType: 'text',
+    includeUploadProgress: true,
+  }).pipe(map((answer) => (answer.type === 'upload_progress' ? answer.originalEvent : answer)))
+
+/**
+ * A phone sends a file from where it lies, so that it needs no room in the page. It would wrap a file
+ * without a type in a form, and storage would keep the form.
+ */
+function sendFromPhone(request: TransferRequest) {
+  const { file, fileUri, url, headers, key } = request
+  const { fileTransfer } = phoneBridge
+  return fileTransfer && fileUri && headers['Content-Type']
+    ? fileTransfer.send(fileUri, url, { headers, fileName: key })
+    : defer(() => readBytes(file)).pipe(switchMap((bytes) => sendBytes(bytes, request)))
+}
+
+export const upload = (request: TransferRequest) =>
+  startTransfer(phoneBridge.isPresent ? sendFromPhone(request) : sendBytes(request.file, request))

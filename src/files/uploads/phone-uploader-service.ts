@@ -1,0 +1,135 @@
+import { from, map, type Observable, switchMap } from 'rxjs'
+import {
+  findPageAddress,
+  isNotFound,
+  platform,
+  readStoredFile,
+} from '~/core-utilities/device-services'
+import type { FileData } from '~/core-utilities/streams/read-as-data-url'
+import { buildLogger } from '~/files/logger'
+import type { DeviceCopies } from './device-copies'
+import { type NewUpload, PENDING, type PendingUploadRecord } from './pending-upload'
+import { PersistentUploaderService, type UploaderNeeds } from './uploader-service'
+
+const logger = buildLogger('uploads')
+
+/**
+ * The queue of a phone. Its uploads outlive the app, each with a copy of its file, and wait to be tried
+ * again when they fail.
+ */
+export class PhoneUploaderService extends PersistentUploaderService {
+  constructor(
+    services: UploaderNeeds,
+    private readonly copies: DeviceCopies,
+  ) {
+    super(services)
+  }
+
+  override async init() {
+    await super.init()
+    const { $settings, fileDataCacheService } = this.services
+    if (fileDataCacheService.isComplete())
+      this.copies.sweep(() => this.getAll().flatMap(({ fileUri }) => fileUri ?? []))
+    await $settings.loaded
+    if (!this.size() || !$settings.autoRetryUploads) return
+    // Nobody waits for that: start-up goes on.
+    this.server.whenReached().then(() => this.tryUploads())
+  }
+
+  override addFile(file: File, data: NewUpload) {
+    if (data.fileUri) this.copies.add(data.fileUri)
+    return super.addFile(file, data)
+  }
+
+  override removeFile(key: number) {
+    const record = this.getFileData(key)
+    const removal = super.removeFile(key)
+    if (!record)
+      console.warn(
+        `PersistentUploaderService._removeFileFromStorage: unable to find file for key ${key}`,
+      )
+    else if (record.fileUri) this.deleteCopy(key, record.fileUri, removal)
+    return removal
+  }
+
+  /** An upload on its way goes on. */
+  cancelUpload(key: number) {
+    if (this.getFileData(key)?.uploadStatus === PENDING) this.removeFile(key)
+  }
+
+  tryUpload(key: number): Promise<unknown> | undefined {
+    const record = this.getFileData(key)
+    return record && this.runner.isIdle(record) ? this.upload(key) : this.getUploadPromise(key)
+  }
+
+  /** One after another. */
+  async tryUploads() {
+    for (const { key } of this.getAll())
+      try {
+        await this.tryUpload(key)
+      } catch {
+        // Its note tells of it, and the next one may succeed.
+      }
+  }
+
+  /** Reads the file of an upload from an earlier run of the app. */
+  async $$retrieveFile(key: number, { fileUri }: PendingUploadRecord) {
+    try {
+      const file = await readStoredFile(fileUri ?? '')
+      this.$$reloadFile(key, file)
+      return file
+    } catch (error) {
+      if (isNotFound(error)) this.giveUp(key)
+      throw error
+    }
+  }
+
+  override getReadAsDataURL$(key: number): Observable<FileData | null> {
+    const record = this.getFileData(key)
+    if (!record?.fileUri) return super.getReadAsDataURL$(key)
+    const { name, filename, type, size, fileUri } = record
+    if (platform.isAndroid())
+      return from(findPageAddress(fileUri)).pipe(
+        map((url) => ({ name: name ?? filename ?? '', type, size, url, progress: null })),
+      )
+    if (this.getFile(key)) return super.getReadAsDataURL$(key)
+    return from(this.$$retrieveFile(key, record).catch(() => null)).pipe(
+      switchMap(() => super.getReadAsDataURL$(key)),
+    )
+  }
+
+  protected override async start(key: number): Promise<unknown> {
+    const record = this.getFileData(key)
+    if (!record) throw new Error('not found')
+    if (!this.services.DeviceServices.isHighSpeed?.()) {
+      logger.debug('PU.tryUploads: offline or low speed connection, cannot upload right now')
+      throw new Error('offline')
+    }
+    if (!this.getFile(key) && !record.fileId) await this.$$retrieveFile(key, record)
+    return super.start(key)
+  }
+
+  protected override buildRetry(key: number) {
+    return () => this.tryUpload(key)
+  }
+
+  protected override countAtRisk() {
+    return this.runner.countAttempts()
+  }
+
+  /** Its copy has gone, so it can never be sent. */
+  private giveUp(key: number) {
+    const record = this.getFileData(key)
+    if (record) this.notes.reportLoss(key, record)
+    this.removeFile(key)
+  }
+
+  /** Only once the upload is known to be gone: without its copy it could not be sent again. */
+  private async deleteCopy(key: number, address: string, removal: Promise<boolean>) {
+    // Otherwise the next start deletes it.
+    if (!(await removal)) return
+    await this.copies
+      .delete(address)
+      .catch((error) => console.warn(`Failed to cleanup local file upload ${key}`, error))
+  }
+}

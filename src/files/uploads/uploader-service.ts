@@ -1,0 +1,279 @@
+import type angular from 'angular'
+import { type Observable, type Observer, takeUntil } from 'rxjs'
+import { getOrganization } from '~/app/model/selectors'
+import { getSignedInUserId } from '~/core-utilities/signed-in-user'
+import { areDeviceWritesStopped } from '~/core-utilities/storage'
+import type { FileData } from '~/core-utilities/streams/read-as-data-url'
+import { eventToObservable } from '~/core-utilities/streams/scope-streams'
+import { digestSoon } from '~/domain/realtime/digest-soon'
+import type { LocalFile } from '~/files/domain/file-url-cache'
+import { buildLogger } from '~/files/logger'
+import { VIEW_EVENTS } from '~/platform/pages/view-events'
+import type { Services } from '~/platform/services'
+import {
+  type NewUpload,
+  PENDING,
+  type PendingUploadRecord,
+  type PendingUploadsResult,
+  UPLOADED,
+} from './pending-upload'
+import { ServerReach } from './server-reach'
+import { UploadFiles } from './upload-files'
+import { UploadNotes } from './upload-notes'
+import { UploadRecords } from './upload-records'
+import { UploadRunner } from './upload-runner'
+
+const logger = buildLogger('uploads')
+
+export const NEEDS = [
+  '$exceptionHandler',
+  '$ngRedux',
+  '$settings',
+  'DeviceServices',
+  'EventBus',
+  'FileDomain',
+  'FileUrlCache',
+  'FirebaseConnectionService',
+  'FirebaseQueueService',
+  'NotificationService',
+  'fileDataCacheService',
+] as const
+
+export type UploaderNeeds = Pick<Services, (typeof NEEDS)[number]>
+
+const isList = (value: unknown): value is ArrayLike<File> =>
+  typeof (value as ArrayLike<File> | null)?.length === 'number'
+
+/** The queue through which every file leaves the device. */
+export class PersistentUploaderService {
+  static readonly SERVICE_NAME = 'PersistentUploaderService'
+
+  protected readonly records: UploadRecords
+  protected readonly files: UploadFiles
+  protected readonly notes: UploadNotes
+  protected readonly runner: UploadRunner
+  protected readonly server: ServerReach
+
+  constructor(protected readonly services: UploaderNeeds) {
+    const { $ngRedux, FileUrlCache, NotificationService } = services
+    this.records = new UploadRecords(services.fileDataCacheService)
+    this.files = new UploadFiles(FileUrlCache)
+    this.notes = new UploadNotes(NotificationService, (key) => this.buildRetry(key))
+    this.server = new ServerReach($ngRedux, services.FirebaseConnectionService)
+    this.runner = new UploadRunner({
+      records: this.records,
+      files: this.files,
+      notes: this.notes,
+      server: this.server,
+      services,
+      remove: (key) => this.removeFile(key),
+    })
+    window.addEventListener('beforeunload', (event) => this.askToStay(event))
+  }
+
+  async init() {
+    await this.records.init()
+    this.server.isReached$.subscribe((isReached) => isReached && this.runner.goOn())
+  }
+
+  /** Gives the upload's key. It starts nothing: `upload` does. */
+  addFile(file: File, data: NewUpload) {
+    // Such as that of a record which lacks its parents: it could never be sent.
+    if (typeof data.path !== 'string')
+      throw new Error('PersistentUploaderService: no path to upload to')
+    const { modelId, usage, onSuccess, onSuccessLocals, name, filename, path, bucket } = data
+    const { fileUri, metadata, user = getSignedInUserId(), org = this.getOrg() } = data
+    const now = Date.now()
+    const key = this.records.add({
+      modelId,
+      usage,
+      onSuccess,
+      onSuccessLocals,
+      name,
+      filename,
+      path,
+      bucket,
+      fileUri,
+      metadata,
+      user,
+      org,
+      type: file.type,
+      size: file.size,
+      uploadStatus: PENDING,
+      lastUpdated: now,
+      dateCreated: now,
+    })
+    this.files.set(key, file)
+    this.records.change(key, { noteId: this.notes.add(key, data) })
+    return key
+  }
+
+  /** With one record for all files, or a list with one for each. */
+  addFiles(files: ArrayLike<File>, data: NewUpload | NewUpload[]) {
+    const isPaired = Array.isArray(data) && isList(files) && data.length === files.length
+    if (isList(files) && (isPaired || (data && !Array.isArray(data))))
+      return Array.from(files, (file, index) =>
+        this.addFile(file, isPaired ? (data[index] as NewUpload) : (data as NewUpload)),
+      )
+    logger.error('PersistentUploader.addFiles called with invalid arguments')
+    return undefined
+  }
+
+  /** What becomes known of a picture after it was taken. */
+  addMetadata(key: number, metadata: object) {
+    const known = this.records.get(key)?.metadata
+    this.records.changeForGood(key, { metadata: { ...metadata, ...known } })
+  }
+
+  /** Starts an upload or gives it its turn. Rejects when it has to wait for a network. */
+  upload(key: number) {
+    const started = this.start(key)
+    // Not everybody waits for it, and its note tells of a failure.
+    started.catch(() => {})
+    return started
+  }
+
+  /** It stops no running transfer. Tells whether the removal is stored. */
+  removeFile(key: number) {
+    this.files.delete(key)
+    return this.records.remove(key)
+  }
+
+  getFile(key: number) {
+    return this.files.get(key)
+  }
+
+  getFileData(key: number) {
+    return this.records.get(key)
+  }
+
+  /** The uploads of one item. */
+  getByKey(modelId: string): PendingUploadsResult {
+    const files = this.records.getGroup(modelId)
+    return {
+      files,
+      meta: {
+        hasInProgress: files.some(
+          (record) => record.uploadStatus !== PENDING || !this.runner.isIdle(record),
+        ),
+        hasPending: files.some((record) => this.runner.isIdle(record)),
+      },
+    }
+  }
+
+  getByKey$(modelId: string) {
+    return this.records.watch(() => this.getByKey(modelId))
+  }
+
+  getTotalByKey(modelId: string) {
+    return this.records.getGroup(modelId).length
+  }
+
+  getAll() {
+    return this.records.getAll()
+  }
+
+  getAll$() {
+    return this.records.watch(() => this.getAll())
+  }
+
+  size() {
+    return this.records.size()
+  }
+
+  size$() {
+    return this.records.size$()
+  }
+
+  subscribeToSize(scope: angular.IScope, observer: Partial<Observer<number>>) {
+    this.size$().pipe(untilLeft(scope)).subscribe(observer)
+  }
+
+  /** Keeps a list of the scope, or of its controller, filled with the uploads of an item or with all. */
+  bindToScope(scope: angular.IScope, name: string, modelId?: string, controllerAs?: string) {
+    const members = scope as unknown as Record<string, unknown>
+    const target = (controllerAs ? members[controllerAs] : members) as Record<string, unknown>
+    const list: PendingUploadRecord[] = []
+    target[name] = list
+    const uploads$ = this.records.watch(() =>
+      modelId ? this.records.getGroup(modelId) : this.getAll(),
+    )
+    uploads$
+      .pipe(untilLeft(scope))
+      .subscribe((uploads) => digestSoon(scope, () => list.splice(0, list.length, ...uploads)))
+  }
+
+  getFileUrlData(key: number) {
+    return this.services.FileUrlCache.get(key)
+  }
+
+  addFileUrlData(key: number, data: LocalFile) {
+    this.services.FileUrlCache.put(key, data)
+  }
+
+  /** The file with an address that shows it; null when the device no longer has it. */
+  getReadAsDataURL$(key: number): Observable<FileData | null> {
+    return this.files.read$(key)
+  }
+
+  /** What has gone from the queue is taken for uploaded. */
+  isUploaded(key: number) {
+    const record = this.records.get(key)
+    return !record || record.uploadStatus === UPLOADED
+  }
+
+  getUploadPromise(key: number) {
+    return this.runner.getAttempt(key)
+  }
+
+  getUploadProgressObservable(key: number) {
+    return this.runner.getAttempt(key)?.uploadProgress ?? null
+  }
+
+  onUploadComplete(key: number, record: PendingUploadRecord) {
+    return this.runner.onUploadComplete(key, record)
+  }
+
+  $$reloadFile(key: number, file: File) {
+    this.files.set(key, file)
+  }
+
+  protected start(key: number): Promise<unknown> {
+    return this.runner.start(key)
+  }
+
+  /** What failed in the browser has left the queue, and joins it anew. */
+  protected buildRetry(key: number): () => PromiseLike<unknown> | undefined {
+    const file = this.files.get(key)
+    const record = this.records.get(key)
+    return () => {
+      if (this.records.get(key)) return this.upload(key)
+      if (!file || !record) return undefined
+      // A refused start waits for the network, and its own note says so.
+      return this.upload(this.addFile(file, record)).catch(() => {})
+    }
+  }
+
+  /** All that is lost, or cut off, when the page goes. */
+  protected countAtRisk() {
+    return this.size()
+  }
+
+  private getOrg() {
+    return getOrganization(this.services.$ngRedux.getState())?.$id ?? null
+  }
+
+  private askToStay(event: BeforeUnloadEvent) {
+    const count = this.countAtRisk()
+    // After a logout the page has to go.
+    if (!count || areDeviceWritesStopped()) return undefined
+    const files = count === 1 ? 'file' : 'files'
+    const text = `You are currently uploading ${count} ${files}, are you sure you want to leave?`
+    event.preventDefault()
+    event.returnValue = text
+    return text
+  }
+}
+
+const untilLeft = <Value>(scope: angular.IScope) =>
+  takeUntil<Value>(eventToObservable(scope, VIEW_EVENTS.SCOPE_DESTROY))

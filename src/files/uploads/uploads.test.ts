@@ -1,0 +1,332 @@
+import { combineReducers } from 'redux'
+import { BehaviorSubject } from 'rxjs'
+import { beforeAll, beforeEach, describe, expect, it, vi } from 'vitest'
+import { type SampleApp, startSampleApp } from '~/app/model/test-app'
+import { NoteState } from '~/app/notifications/note'
+import { NotificationService } from '~/app/notifications/notification-service'
+import { system } from '~/app/notifications/system-state'
+import { getApiToken } from '~/core-utilities/rest-access'
+import { eventually } from '~/domain/realtime/test-client'
+import { FILE_USAGE } from '~/files/file-usage'
+import type { HttpRequestConfig } from '~/platform/http-client'
+import { FAKE_ROOT, installFakePhone } from '~/platform/phone-bridge/fake-phone'
+import { getServices, type Services } from '~/platform/services'
+import { buildTestStore } from '~/state/epics/test-store'
+import { pushId } from '../../../services/data/push-id'
+import { DeviceCopies } from './device-copies'
+import {
+  ADD_FILE_TO_REQUIREMENT,
+  type NewUpload,
+  PENDING,
+  type PendingUploadRecord,
+  UPLOADED,
+} from './pending-upload'
+import { PhoneUploaderService } from './phone-uploader-service'
+import { buildDevice } from './test-device'
+import { FileDataCacheService } from './upload-store'
+import { NEEDS, PersistentUploaderService, type UploaderNeeds } from './uploader-service'
+
+const target = vi.hoisted(() => ({ isPhone: false, serverUrl: '' }))
+vi.mock('~/core-utilities/build-target', async (importOriginal) => ({
+  ...(await importOriginal<object>()),
+  isPhoneBuild: () => target.isPhone,
+}))
+vi.mock('~/platform/http-client', async (importOriginal) => {
+  const original = await importOriginal<typeof import('~/platform/http-client')>()
+  const sendHttpRequest = (config: HttpRequestConfig) =>
+    original.sendHttpRequest({
+      ...config,
+      url: config.url.replace(location.origin, target.serverUrl),
+    })
+  return { ...original, sendHttpRequest }
+})
+
+const ADD_FILE = 'queue/requirements/files/add-file'
+
+let app: SampleApp
+let phone: ReturnType<typeof installFakePhone>
+let requirement: string
+let folder: string
+
+beforeAll(async () => {
+  phone = installFakePhone()
+  app = await startSampleApp('user')
+  target.serverUrl = app.server.url
+  requirement = app.idOf('file-requirements', 'Ground before')
+  const { org, prj, task } = app.server.read(`file-requirements/${requirement}`) as {
+    [name: string]: string
+    task: never
+  }
+  folder = [org, prj, (task as { id: string }).id, requirement].join('/')
+  return async () => {
+    await app.stop()
+    phone.remove()
+  }
+})
+beforeEach(() => {
+  target.isPhone = false
+  phone.navigator.connection.type = 'wifi'
+  app.server.clearFaults()
+  app.reports.length = 0
+})
+
+/** A run of the app on a device. */
+async function start(device = buildDevice()) {
+  const online$ = new BehaviorSubject(true)
+  const connection = {
+    online$,
+    get online() {
+      return online$.value
+    },
+  }
+  const notifications = new NotificationService({
+    $ngRedux: buildTestStore(combineReducers({ system }) as never, []),
+    $toast: { showMessageSync: () => 0, dismiss() {} },
+    audioNotificationService: { playPositive: async () => 0, playNegative: async () => 0 },
+  } as never)
+  const cache = device.startCache()
+  const own = {
+    $settings: { loaded: Promise.resolve(), autoRetryUploads: false },
+    DeviceServices: { isHighSpeed: () => phone.navigator.connection.type !== '2g' },
+    FirebaseConnectionService: connection,
+    NotificationService: notifications,
+    fileDataCacheService: new FileDataCacheService(cache, device.startCacheFactory()),
+  }
+  const names = NEEDS.filter((name) => !(name in own))
+  const services = {
+    ...getServices({ get: app.get } as never, names),
+    ...own,
+  } as unknown as UploaderNeeds
+  const queue: Services['PersistentUploaderService'] = target.isPhone
+    ? new PhoneUploaderService(services, new DeviceCopies(cache))
+    : new PersistentUploaderService(services)
+  await queue.init()
+
+  const take = (name: string, more: Partial<NewUpload> = {}) => {
+    const slot = pushId()
+    const file = new File([`content of ${name}`], `${name}.jpg`, { type: 'image/jpeg' })
+    const fileUri = target.isPhone ? `${FAKE_ROOT}shots/${slot}.jpg` : undefined
+    if (fileUri) phone.files.set(fileUri, file)
+    const key = queue.addFile(file, {
+      modelId: requirement,
+      usage: FILE_USAGE.GALLERY,
+      filename: name,
+      path: `${folder}/${slot}/${pushId()}`,
+      onSuccess: ADD_FILE_TO_REQUIREMENT,
+      onSuccessLocals: { id: requirement, collection: 'file-requirements' },
+      fileUri,
+      ...more,
+    })
+    return { key, slot, fileUri }
+  }
+  /** What its note says, and the button that it offers. */
+  const noteOf = (noteId: number | undefined) => {
+    const { name, __noteState: state, actions } = notifications.getNotification(noteId ?? -1) ?? {}
+    return { name, retry: state === NoteState.ERROR ? actions?.[state]?.handler : undefined }
+  }
+  const latestNote = (name: string) =>
+    Array.from({ length: 100 }, (_, id) => noteOf(id)).findLast((note) => note.name?.endsWith(name))
+  return { device, queue, latestNote, online$, take }
+}
+
+/** What lies in a place of the requirement. */
+async function readSlot(slot: string) {
+  const read = (path: string) => app.server.read(path) as Record<string, { id: string }> | null
+  const asset = read(`file-fulfillments/${slot}`)?.currentFileAsset?.id
+  const id = asset && read(`file-assets/${asset}`)?.file?.id
+  if (!id) return null
+  const { url } = (await (
+    await fetch(`${app.server.url}/file-gateway/files/${id}`, {
+      headers: { Authorization: `Bearer ${getApiToken()}` },
+    })
+  ).json()) as { url: string }
+  return (await fetch(url)).text()
+}
+
+/** How often the file for a place was sent. */
+const countSends = (slot: string) =>
+  app.server
+    .callsTo('/file-gateway/request-upload')
+    .filter(({ body }) => body.includes(`/${slot}/`)).length
+
+/** Ends a run of the app, without a word to it, and begins the next. */
+async function restart({ device }: Awaited<ReturnType<typeof start>>) {
+  await new Promise((done) => setTimeout(done, 50))
+  return start(device)
+}
+
+const isEmpty = ({ queue }: Awaited<ReturnType<typeof start>>) =>
+  eventually(() => expect(queue.size()).toBe(0))
+
+describe('in the browser', () => {
+  it('a file goes into its requirement, and its record goes', async () => {
+    const run = await start()
+    const { key, slot } = run.take('Roof')
+    expect(run.latestNote('Roof')?.name).toBe('Uploading Roof')
+    await run.queue.upload(key)
+    await isEmpty(run)
+    expect(await readSlot(slot)).toBe('content of Roof')
+    expect(run.latestNote('Roof')?.name).toBe('Uploaded Roof')
+    const [call] = app.server
+      .callsTo('/file-gateway/request-upload')
+      .filter(({ body }) => body.includes(slot))
+    expect(JSON.parse(call?.body ?? '')).toMatchObject({
+      user: app.userId,
+      filename: 'Roof.jpg',
+      name: null,
+      bucket: null,
+      firebasePath: null,
+      attachable: null,
+      usage: 'gallery',
+      method: 'put',
+      headers: { 'Content-Type': 'image/jpeg' },
+    })
+  })
+
+  it('what a lost network holds up goes on by itself, each file once', async () => {
+    const run = await start()
+    const { queue, online$ } = run
+    const taken = Array.from({ length: 20 }, (_, index) => run.take(`Bolt ${index}`))
+    for (const { key } of taken.slice(0, 16)) queue.upload(key)
+    online$.next(false)
+    const refused = await Promise.allSettled(taken.slice(16).map(({ key }) => queue.upload(key)))
+    expect(refused.map(({ status }) => status)).toEqual(Array(4).fill('rejected'))
+    const isStored = ({ uploadStatus }: PendingUploadRecord) => uploadStatus === UPLOADED
+    await eventually(() => expect(queue.getAll().filter(isStored)).toHaveLength(14))
+    expect(queue.getByKey(requirement).meta).toEqual({ hasInProgress: true, hasPending: false })
+    online$.next(true)
+    await isEmpty(run)
+    expect(taken.map(({ slot }) => countSends(slot))).toEqual(Array(20).fill(1))
+    expect(await readSlot(taken[19]?.slot ?? '')).toBe('content of Bolt 19')
+  })
+
+  it('a failed file leaves the queue, and its note tries it again', async () => {
+    const run = await start()
+    const failed = vi.fn()
+    app.get('EventBus').on('event:FileUploadError', failed)
+    app.server.addFault({ path: '/storage', status: 500 })
+    const { key, slot } = run.take('Weld')
+    await expect(run.queue.upload(key)).rejects.toMatchObject({ status: 500 })
+    await isEmpty(run)
+    expect(failed).toHaveBeenCalledOnce()
+    expect(failed.mock.calls[0]?.[1]).toMatchObject({ key, modelId: requirement })
+    expect(run.latestNote('Weld')?.name).toBe('Failed to upload Weld')
+    run.latestNote('Weld')?.retry?.()
+    await isEmpty(run)
+    await eventually(() => expect(run.latestNote('Weld')?.name).toBe('Uploaded Weld'))
+    expect(await readSlot(slot)).toBe('content of Weld')
+  })
+
+  it('asks before the page goes with what waits', async () => {
+    const run = await start()
+    const leave = () => {
+      const event = new Event('beforeunload', { cancelable: true }) as BeforeUnloadEvent
+      window.dispatchEvent(event)
+      return event.defaultPrevented
+    }
+    expect(leave()).toBe(false)
+    const { key } = run.take('Anchor')
+    expect(leave()).toBe(true)
+    run.queue.removeFile(key)
+    expect(leave()).toBe(false)
+  })
+})
+
+describe('on a phone', () => {
+  beforeEach(() => {
+    target.isPhone = true
+  })
+
+  it('a stored file is put into its place after a restart, and is not sent again', async () => {
+    const run = await start()
+    app.server.addFault({ path: ADD_FILE, isCut: true })
+    const { key, slot, fileUri = '' } = run.take('Mast')
+    await run.queue.upload(key)
+    await eventually(() =>
+      expect(run.device.read('fileDataCacheService_FILES')[key]).toMatchObject({
+        uploadStatus: UPLOADED,
+        fileId: expect.any(String),
+      }),
+    )
+    expect(await readSlot(slot)).toBeNull()
+
+    const next = await restart(run)
+    await isEmpty(next)
+    expect([countSends(slot), await readSlot(slot)]).toEqual([1, 'content of Mast'])
+    await eventually(() => expect(phone.files.has(fileUri)).toBe(false))
+    expect(next.latestNote('Mast')?.name).toBe('Uploaded Mast')
+  })
+
+  it('an upload that waits is sent once, however often it is tried again', async () => {
+    const run = await start()
+    const { queue } = run
+    app.server.addFault({ path: '/storage', times: 4, delay: 300 })
+    for (const name of ['a', 'b', 'c', 'd']) queue.upload(run.take(name).key)
+    const { key, slot } = run.take('Photo')
+    expect(await queue.upload(key)).toBeNull()
+    queue.tryUploads?.()
+    queue.tryUploads?.()
+    await isEmpty(run)
+    expect([countSends(slot), await readSlot(slot)]).toEqual([1, 'content of Photo'])
+  })
+
+  it('a failed upload waits to be tried again, after a restart too', async () => {
+    const run = await start()
+    app.server.addFault({ path: '/storage', isCut: true })
+    const { key, slot } = run.take('Cable')
+    await expect(run.queue.upload(key)).rejects.toBeDefined()
+    const { noteId, uploadStatus } = run.queue.getFileData(key) ?? {}
+    expect([noteId, uploadStatus]).toEqual([undefined, PENDING])
+    expect(run.queue.getByKey(requirement).meta.hasPending).toBe(true)
+
+    phone.navigator.connection.type = '2g'
+    run.latestNote('Cable')?.retry?.()
+    await eventually(() => expect(run.latestNote('Cable')?.retry).toBeDefined())
+
+    const next = await restart(run)
+    await next.queue.tryUploads?.()
+    expect(next.queue.getTotalByKey(requirement)).toBe(1)
+    phone.navigator.connection.type = 'wifi'
+    await next.queue.tryUploads?.()
+    await isEmpty(next)
+    expect(await readSlot(slot)).toBe('content of Cable')
+  })
+
+  it.each([
+    [
+      'the requirement refuses it',
+      { onSuccessLocals: { id: 'gone', collection: 'file-requirements' } },
+    ],
+    ['its copy has gone', {}],
+  ])('an upload ends with an error when %s', async (reason, more) => {
+    const run = await start()
+    const { key, fileUri = '' } = run.take('Lost', more)
+    if (reason === 'its copy has gone') phone.files.delete(fileUri)
+    const next = await restart(run)
+    await next.queue.tryUploads?.()
+    await isEmpty(next)
+    expect(next.latestNote('Lost')).toEqual({ name: 'Failed to upload Lost' })
+    expect(next.device.read('fileDataCacheService_FILES')).not.toHaveProperty(`${key}`)
+  })
+
+  it('never runs a text from the device that it does not know', async () => {
+    const run = await start()
+    const { key } = run.take('Trap', { onSuccess: 'constructor.constructor("alert(1)")()' })
+    await run.queue.upload(key)
+    await eventually(() => expect(app.reports.at(-1)?.[1]).toContain('onUploadComplete failed'))
+    expect(run.queue.getFileData(key)?.uploadStatus).toBe(UPLOADED)
+  })
+
+  it('deletes what a logout has left of its copies', async () => {
+    const run = await start()
+    const { fileUri = '' } = run.take('Private')
+    await eventually(() => expect(run.device.read('upload-copies')).toHaveLength(1))
+    for (const key of [...run.device.indexed.keys()])
+      if (key !== 'upload-copies') {
+        run.device.indexed.delete(key)
+        run.device.local.delete(key)
+      }
+    await restart(run)
+    await eventually(() => expect(phone.files.has(fileUri)).toBe(false))
+  })
+})

@@ -1,0 +1,20 @@
+import { sendCommand } from '~/domain/queue/send-command'
+import type { Services } from '~/platform/services'
+import { ASSET_FILE_REQUIREMENT_COLLECTION, FILE_REQUIREMENT_COLLECTION } from './names'
+
+const COMMANDS = new Map([
+  [FILE_REQUIREMENT_COLLECTION, 'requirements/files/add-file'],
+  [ASSET_FILE_REQUIREMENT_COLLECTION, 'asset-requirements/files/add-file'],
+])
+
+/** Has the server put a stored file into a requirement, where its path says. It may be told twice. */
+export const addFileToRequirement = (
+  queue: Services['FirebaseQueueService'],
+  requirement: { id: string; collection: string },
+  fileId: string,
+  userId?: string | null,
+) => {
+  const method = COMMANDS.get(requirement.collection)
+  if (!method) throw new Error(`"${requirement.collection}" takes no files`)
+  return sendCommand(queue, { method, requirementId: requirement.id, fileId }, userId ?? undefined)
+}
