@@ -10,6 +10,8 @@ export interface Upkeep {
   /** The record that a path belongs to, if it is one that needs upkeep. */
   recordOf(path: string): string | null
   keep(record: string, before: Value | null, after: Value | null, store: Store): void
+  /** Whether a channel's owner still exists. */
+  hasOwner(channel: string, store: Store): boolean
 }
 
 /**
@@ -64,7 +66,8 @@ export class Store {
       result = work()
       const data = this.changes
       this.changes = []
-      for (const channel of this.channels) this.put(channel, this.stamp())
+      for (const channel of this.channels)
+        if (this.upkeep?.hasOwner(channel, this) ?? true) this.put(channel, this.stamp())
       batches = [data, this.changes].filter((changes) => changes.length > 0)
       if (batches.length > 0) this.journal?.append(batches.flat())
     } catch (error) {

@@ -73,9 +73,8 @@ test('an asset counts the projects that the member sees, and its tasks there by 
   expect(feed.at(-1)).toMatchObject({ type: 'status_change', msg: 'tasks.status.change.message' })
 
   await owner.call('DELETE', `/projects/${projectId}`)
-  expect([figures(), server.read(`asset-tasks/${task}`), await total(owner)]).toEqual([
-    null,
-    null,
-    before,
-  ])
+  const gone = [`asset-projects-metrics/${joined}`, `asset-projects-meta/${joined}`]
+  for (const path of [...gone, `asset-tasks/${task}`, `asset-tasks-meta/${task}`])
+    expect([path, server.read(path)]).toEqual([path, null])
+  expect(await total(owner)).toBe(before)
 })

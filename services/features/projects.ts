@@ -16,7 +16,6 @@ import {
   members,
   nobody,
   orgOf,
-  pathTo,
   type Role,
   readId,
   type SampleCompany,
@@ -53,10 +52,8 @@ const projectOf = (store: Store, record: Branch) => {
 }
 
 /** Projects and assets show how many they have of each other. */
-function tellCounts(store: Store, record: Branch | null) {
-  const organization = inOrg(orgOf(record))
-  if (store.read(pathTo(organization)) === null) return
-  for (const list of ['projects', 'assets']) store.touch(channelPath(organization, list))
+const tellCounts = (store: Store, record: Branch | null) => {
+  for (const list of ['projects', 'assets']) store.touch(channelPath(inOrg(orgOf(record)), list))
 }
 
 export const projects: Feature = {

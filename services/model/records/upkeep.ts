@@ -25,6 +25,13 @@ export class ModelUpkeep implements Upkeep {
     return id !== undefined && this.model.collections.has(collection) ? `${collection}/${id}` : null
   }
 
+  /** Of what is deleted, no channel stays behind. */
+  hasOwner(channel: string, store: Store) {
+    const [name = '', id] = channel.split('/', 2)
+    const owner = this.recordOf(`${name.replace(/-meta$/, '')}/${id}`)
+    return owner === null || store.read(owner) !== null
+  }
+
   keep(path: string, stored: Value | null, present: Value | null, store: Store) {
     const [name = '', id = ''] = path.split('/')
     const collection = this.model.collections.get(name)
@@ -43,10 +50,7 @@ export class ModelUpkeep implements Upkeep {
 
   /** Lets those know who watch a record, or a list in which it stands. */
   private announce(collection: Collection, id: string, record: Branch, store: Store) {
-    /** Of what is deleted, no channel stays behind. */
-    const touch = (owner: Link, channel: string) => {
-      if (store.read(pathTo(owner)) !== null) store.touch(channelPath(owner, channel))
-    }
+    const touch = (owner: Link, channel: string) => store.touch(channelPath(owner, channel))
     touch(linkTo(collection.name, id), 'data')
     for (const { link, list, channel = list, when } of collection.belongsTo ?? []) {
       const owner = when?.(record) === false ? null : follow(collection, record, link)
