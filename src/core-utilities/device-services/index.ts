@@ -9,6 +9,7 @@ export {
   findPageAddress,
   isNotFound,
   readStoredFile,
+  removeStoredFile,
   toStoredAddress,
   toStoredPath,
 } from './phone-storage'

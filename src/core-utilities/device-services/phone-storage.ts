@@ -47,12 +47,17 @@ export const readStoredFile = async (address: string) =>
 export const findPageAddress = async (address: string) =>
   (await resolve<PhoneFile>(address)).toURL()
 
-/** Deletes the app's own copy of a file; what lies elsewhere is the user's. */
+/** Fails also when there is no such file. */
+export async function removeStoredFile(address: string) {
+  const entry = await resolve<PhoneFile>(address)
+  await answerOf<void>((...answer) => entry.remove(...answer))
+}
+
+/** Sees to it that the app's own copy of a file is gone; what lies elsewhere is the user's. */
 export async function deleteStoredFile(address: string) {
   if (toStoredPath(address) === address) return
   try {
-    const entry = await resolve<PhoneFile>(address)
-    await answerOf<void>((...answer) => entry.remove(...answer))
+    await removeStoredFile(address)
   } catch (error) {
     if (!isNotFound(error)) throw error
   }

@@ -3,6 +3,7 @@ import { isPhoneBuild } from '~/core-utilities/build-target'
 import { FileUtilities } from '~/core-utilities/lists'
 import { getServices, injectable } from '~/platform/services'
 import { DeviceCopies } from './device-copies'
+import { buildLocalFileDataService } from './local-file-data-service'
 import { UploadStatus } from './pending-upload'
 import { PhoneUploaderService } from './phone-uploader-service'
 import { buildFileDataCacheService } from './upload-store'
@@ -24,6 +25,7 @@ export const uploadModule = angular
   .constant('UPLOAD_STATUS', UploadStatus)
   .factory('fileDataCacheService', buildFileDataCacheService)
   .service('FileUtilities', FileUtilities)
+  .factory('LocalFileDataService', buildLocalFileDataService)
   .factory('PersistentUploaderService', buildPersistentUploaderService)
   .factory('PersistentUploaderFactory', buildUploaderFactory).name
 

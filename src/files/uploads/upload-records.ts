@@ -43,10 +43,10 @@ export class UploadRecords {
     if (record) this.put({ ...record, ...changes })
   }
 
-  /** For what no restart may undo. */
+  /** Tells once no restart undoes it. */
   changeForGood(key: number, changes: Partial<PendingUploadRecord>) {
     this.change(key, changes)
-    this.store.flush()
+    return this.store.flush()
   }
 
   /** Tells once no restart brings it back. */

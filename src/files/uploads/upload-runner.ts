@@ -100,9 +100,9 @@ export class UploadRunner {
     return (result: UploadResult) => {
       const { records, files } = this.parts
       const fileId = getFileId(result)
-      records.changeForGood(key, { uploadStatus: UPLOADED, fileId })
+      const isStored = records.changeForGood(key, { uploadStatus: UPLOADED, fileId })
       files.handOver(key, fileId)
-      const finished = this.finish(record, result)
+      const finished = this.finish(record, result, isStored)
       this.endAttempt(key)
       return finished
     }
@@ -164,9 +164,11 @@ export class UploadRunner {
     return finished
   }
 
-  private finish(record: PendingUploadRecord, file: unknown) {
+  /** Not before the device knows that the file is stored, or the next start could send it again. */
+  private finish(record: PendingUploadRecord, file: unknown, isKnown?: Promise<unknown>) {
     const { key } = record
-    const finished = this.putInPlace(record, file).finally(() => {
+    const placed = Promise.resolve(isKnown).then(() => this.putInPlace(record, file))
+    const finished = placed.finally(() => {
       this.finishing.delete(key)
       this.parts.records.tell()
     })
@@ -187,6 +189,8 @@ export class UploadRunner {
         notes.withdrawRetry(records.get(key)?.noteId)
         remove(key)
       }
+      // The next try has a note of its own.
+      records.change(key, { noteId: undefined })
       throw error
     }
     remove(key)
