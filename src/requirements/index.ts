@@ -1,17 +1,24 @@
 import angular from 'angular'
 import { defineFeature } from '~/state/feature'
+import { requirementRecordsModule } from './domain'
 import {
   routerAssetFileRequirementsProvider,
   routerAssetFormRequirementsProvider,
   routerProjectsFileRequirementsProvider,
   routerProjectsFormRequirementsProvider,
 } from './route-table'
+import { deleteErrors, epics, requirements } from './store'
 
 const requirementsModule = angular
-  .module('app.requirements', ['ui.router'])
+  .module('app.requirements', [requirementRecordsModule, 'ui.router'])
   .config(routerAssetFileRequirementsProvider)
   .config(routerAssetFormRequirementsProvider)
   .config(routerProjectsFileRequirementsProvider)
   .config(routerProjectsFormRequirementsProvider).name
 
-export const requirementsFeature = defineFeature({ module: requirementsModule })
+export const requirementsFeature = defineFeature({
+  module: requirementsModule,
+  epics,
+  reducers: { requirements },
+  deleteErrors,
+})

@@ -17,6 +17,7 @@ import { peopleRecordsModule } from '~/personnel/domain'
 import { projectRecordsModule } from '~/projects/domain'
 import { SERVER_STATUS_STATE, type SettingsState, serverStatus } from '~/state/server/server-status'
 import { combineSlices } from '~/state/slices'
+import { requirementRecordsModule } from '~/requirements/domain'
 import { type StoreProvider, storeModule } from '~/state/store/store-service'
 import { taskRecordsModule } from '~/tasks/domain'
 import type { Role } from '../../../services/model'
@@ -50,6 +51,7 @@ const sample = angular
     assetRecordsModule,
     fileRecordsModule,
     formRecordsModule,
+    requirementRecordsModule,
   ])
   .config(configAngularDomain)
   .config(configureStore)

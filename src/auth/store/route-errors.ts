@@ -33,6 +33,7 @@ interface PageError {
   code?: unknown
   messageId?: unknown
   fallback?: unknown
+  fallbackParams?: RouteParams
 }
 
 const textOr = (value: unknown, otherwise: string) =>
@@ -70,14 +71,14 @@ export const onStateChangeError = injectEpic(['$toast'], (action$, store, servic
     switchMap(({ payload }) => {
       const { err } = payload
       logger.error({ err }, 'onStateChangeError')
-      const { code, messageId, fallback } = (err ?? {}) as PageError
+      const { code, messageId, fallback, fallbackParams } = (err ?? {}) as PageError
       if (code !== RouterStateError.NO_DATA)
         return from(findWayOut(payload, store.getState())).pipe(mergeMap((actions) => actions))
       services.$toast.showI18nMessage({
         messageId: textOr(messageId, 'state.no.data.message'),
         type: TOAST_TYPES.error,
       })
-      return [stateGo(textOr(fallback, LANDING_VIEW))]
+      return [stateGo(textOr(fallback, LANDING_VIEW), fallbackParams)]
     }),
     catchError(epicErrorHandler(logger, 'onStateChangeError')),
   ),

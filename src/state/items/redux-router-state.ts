@@ -1,7 +1,7 @@
 import { catchError, filter, from, map, mergeMap, type Observable, switchMap } from 'rxjs'
 import type { Logger } from '~/core-utilities/logging/logger'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
-import type { RouterState } from '~/platform/router-store'
+import type { RouteParams, RouterState } from '~/platform/router-store'
 import { ofType, type ReduxAction } from '~/state/action'
 import { ViewMode } from '~/state/enums'
 import { AbstractEpics } from '~/state/epics/abstract-epics'
@@ -21,6 +21,11 @@ export interface ReduxRouterStateOptions<Item> {
   noDataMessage?: string
   /** Where the router goes then. */
   fallbackStateName?: string
+  /** The same, where it depends on the record that was held until then. */
+  findFallback?: (item: Item | null | undefined) => {
+    fallback: string
+    fallbackParams?: RouteParams
+  }
   reduxItem: ReduxItem<Item>
   logger: Logger
 }
@@ -74,7 +79,7 @@ export class ReduxRouterStateEpics<Item> extends AbstractEpics {
   }
 
   private onLoadItemError = (action$: Observable<ReduxAction>, store: EpicStore) => {
-    const { noDataMessage, fallbackStateName, reduxItem } = this.options
+    const { noDataMessage, fallbackStateName, findFallback, reduxItem } = this.options
     const { loadItemError, deleteItemSuccess, destroyItem } = reduxItem.actions
     return action$.pipe(
       ofType(loadItemError, deleteItemSuccess),
@@ -88,7 +93,7 @@ export class ReduxRouterStateEpics<Item> extends AbstractEpics {
         const err = {
           code: RouterStateError.NO_DATA,
           messageId: noDataMessage,
-          fallback: fallbackStateName,
+          ...(findFallback?.(isHeld ? slice.item : null) ?? { fallback: fallbackStateName }),
         }
         return from([
           ...(this.isInViewForId(rootState.router, meta?.id) ? [stateLoadError({ err })] : []),

@@ -1,10 +1,16 @@
+import type { RouteParams } from '~/platform/router-store'
 import { makeActionCreator } from '~/state/action'
 
 /** Why a page cannot show. */
 export const RouterStateError = { NO_DATA: 'NO_DATA' } as const
 
 export interface StateLoadErrorPayload {
-  err: { code: keyof typeof RouterStateError; messageId?: string; fallback?: string }
+  err: {
+    code: keyof typeof RouterStateError
+    messageId?: string
+    fallback?: string
+    fallbackParams?: RouteParams
+  }
 }
 
 /** Tells the user why the page cannot show, and leaves it for the fallback. */

@@ -1,0 +1,84 @@
+import type { RoleData } from '~/auth/permissions/role-data'
+import { whenLocked } from '~/core-components/overlays/context-menu'
+import { isLockedStatus } from '~/projects/locks'
+import { TASK_STATUSES, type TaskStatus } from '~/tasks/task-status'
+import { TaskType } from '~/tasks/task-type'
+
+const SUBMISSION = 'requirement_submission_edit'
+const APPROVAL = 'requirement_approval_edit'
+
+type PermissionTable = Partial<Record<TaskStatus, string>>
+
+const FOR_STATUS: PermissionTable = {
+  pending: SUBMISSION,
+  in_progress: SUBMISSION,
+  submitted: SUBMISSION,
+  cancelled: APPROVAL,
+  rejected: APPROVAL,
+  approved: APPROVAL,
+}
+
+const FOR_FILES: PermissionTable = {
+  pending: SUBMISSION,
+  in_progress: SUBMISSION,
+  submitted: SUBMISSION,
+  rejected: SUBMISSION,
+  approved: APPROVAL,
+}
+
+const lookUp = (table: PermissionTable) => {
+  const permissions = new Map<unknown, string>(Object.entries(table))
+  return (status: unknown) => permissions.get(status)
+}
+const ofAsset = (find: (status: unknown) => string | undefined) => (status: unknown) => {
+  const permission = find(status)
+  return permission && `asset_${permission}`
+}
+
+/** What a member must be allowed to do to give a requirement the status; nobody may without one. */
+export const getStatusPermission = lookUp(FOR_STATUS)
+export const getAssetStatusPermission = ofAsset(getStatusPermission)
+
+/** The same to add a file while it has the status. */
+export const canAddFile = lookUp(FOR_FILES)
+export const canAddAssetFile = ofAsset(canAddFile)
+
+type HasPermission = (permission: string) => boolean
+
+const isLocked = (roleData: Partial<RoleData>, status: unknown, isAsset: boolean) =>
+  Boolean(
+    roleData.projectIsLocked ||
+      (isAsset
+        ? roleData.assetProjectIsLocked || roleData.assetTaskIsLocked
+        : roleData.taskIsLocked),
+  ) || isLockedStatus(status as string)
+
+/**
+ * Whether the member may add a file to a requirement of the status. While their rights aren't known yet
+ * the answer is yes: whoever sends anything waits for them.
+ */
+export function checkCanAddFile(
+  hasPermission: HasPermission | null | undefined,
+  roleData: Partial<RoleData> | null | undefined,
+  status: unknown,
+  taskType: TaskType = TaskType.PROJECT,
+) {
+  if (!hasPermission || !roleData) return true
+  const isAsset = taskType === TaskType.ASSET
+  const permission = (isAsset ? canAddAssetFile : canAddFile)(status)
+  return permission
+    ? hasPermission(whenLocked(isLocked(roleData, status, isAsset), permission))
+    : false
+}
+
+/** The answers for requirements of every status. */
+export const calcUploadFileByStatus = (
+  data: { hasPermission?: HasPermission; roleData?: Partial<RoleData> } | null,
+  taskType?: TaskType,
+) =>
+  Object.fromEntries(
+    TASK_STATUSES.map((status) => [
+      status,
+      checkCanAddFile(data?.hasPermission, data?.roleData, status, taskType),
+    ]),
+  ) as Record<TaskStatus, boolean>

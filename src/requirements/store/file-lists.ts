@@ -1,0 +1,73 @@
+import { isRecord } from '~/core-utilities/is-record'
+import { sortByProperty } from '~/core-utilities/lists'
+import { buildPollingSyncNotifier } from '~/domain/sync-notifiers'
+import { logger } from '~/requirements/logger'
+import {
+  ASSET_FILE_REQUIREMENT_COLLECTION,
+  ASSET_FILES_LIST_PREFIX,
+  FILE_FULFILLMENT_COLLECTION,
+  FILE_REQUIREMENT_COLLECTION,
+  PROJECT_FILES_LIST_PREFIX,
+} from '~/requirements/names'
+import type { FulfillmentRecord } from '~/requirements/requirement-record'
+import { BASE_REDUX_LIST_OPTIONS } from '~/state/base-options'
+import { applyDefaultReduxListComponentOptions } from '~/state/lists/containers/component-options'
+import type { ReduxObservableListState } from '~/state/lists/list-state'
+import { ReduxList } from '~/state/lists/redux-list'
+import type { RootState } from '~/state/root-state'
+import { getAssetRequirementFilesList, getProjectRequirementFilesList } from './selectors'
+
+/** Five minutes: previews and reviews of what was just uploaded come little by little. */
+const POLLING = { pollInterval: 10_000, pollCount: 30 }
+
+interface FileListConfig {
+  prefix: string
+  getState: (state: RootState) => ReduxObservableListState<FulfillmentRecord>
+  /** The collection of the requirement. */
+  parentPath: string
+  resourcePath: string
+  childPath: string
+}
+
+export const isVisible = (fulfillment: unknown) => isRecord(fulfillment)
+
+/** What was handed in for a file requirement, in the order of its numbers. */
+export function makeReqFileList({
+  prefix,
+  getState,
+  parentPath,
+  resourcePath,
+  childPath,
+}: FileListConfig) {
+  const reduxList = new ReduxList<FulfillmentRecord>({
+    ...BASE_REDUX_LIST_OPTIONS,
+    prefix,
+    getState,
+    pageSize: 100,
+    hasParentId: true,
+    listPath: (parentId) => `${parentPath}/${parentId}/${childPath}`,
+    syncNotifier: buildPollingSyncNotifier(parentPath, childPath, POLLING),
+    useDelete: true,
+    deleteItemPath: (id) => `${resourcePath}/${id}`,
+    isVisible,
+    applySortOptions: (fulfillments) => fulfillments.sort(sortByProperty('ord', true)),
+    logger,
+  })
+  return { reduxList, componentOptions: applyDefaultReduxListComponentOptions(reduxList.options) }
+}
+
+export const assetReqFilesList = makeReqFileList({
+  prefix: ASSET_FILES_LIST_PREFIX,
+  getState: getAssetRequirementFilesList,
+  parentPath: ASSET_FILE_REQUIREMENT_COLLECTION,
+  resourcePath: FILE_FULFILLMENT_COLLECTION,
+  childPath: 'files',
+})
+
+export const projectReqFilesList = makeReqFileList({
+  prefix: PROJECT_FILES_LIST_PREFIX,
+  getState: getProjectRequirementFilesList,
+  parentPath: FILE_REQUIREMENT_COLLECTION,
+  resourcePath: FILE_FULFILLMENT_COLLECTION,
+  childPath: 'files',
+})

@@ -1,0 +1,53 @@
+import {
+  assetTasksStates,
+  projectTasksStates,
+  templateTasksStates,
+} from '~/app/navigation/state-names'
+import { ASSET_LIST_PREFIX, PROJECT_LIST_PREFIX, TEMPLATE_LIST_PREFIX } from '~/requirements/names'
+import { ASSET_TASK_COLLECTION, TASK_COLLECTION } from '~/tasks/names'
+import { TaskType } from '~/tasks/task-type'
+import { buildReqList } from './requirement-list'
+import {
+  getAssetRequirementList,
+  getProjectRequirementList,
+  getTemplateRequirementList,
+} from './selectors'
+
+export const projectReqList = buildReqList({
+  taskType: TaskType.PROJECT,
+  prefix: PROJECT_LIST_PREFIX,
+  getState: getProjectRequirementList,
+  parentPath: 'project-tasks',
+  collection: TASK_COLLECTION,
+  viewName: projectTasksStates.requirements,
+})
+
+export const templateReqList = buildReqList({
+  taskType: TaskType.TEMPLATE,
+  prefix: TEMPLATE_LIST_PREFIX,
+  getState: getTemplateRequirementList,
+  parentPath: 'template-tasks',
+  collection: TASK_COLLECTION,
+  viewName: templateTasksStates.requirements,
+})
+
+export const assetReqList = buildReqList({
+  taskType: TaskType.ASSET,
+  prefix: ASSET_LIST_PREFIX,
+  getState: getAssetRequirementList,
+  parentPath: 'asset-tasks',
+  collection: ASSET_TASK_COLLECTION,
+  viewName: assetTasksStates.requirements,
+})
+
+const LISTS = {
+  [TaskType.PROJECT]: projectReqList,
+  [TaskType.TEMPLATE]: templateReqList,
+  [TaskType.ASSET]: assetReqList,
+}
+
+export const getReqList = (taskType: TaskType) => LISTS[taskType]
+
+export const assetRequirementListActions = assetReqList.actions
+export const projectRequirementListActions = projectReqList.actions
+export const templateRequirementListActions = templateReqList.actions

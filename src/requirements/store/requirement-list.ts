@@ -1,0 +1,118 @@
+import { catchError, filter, map } from 'rxjs'
+import { isRecord } from '~/core-utilities/is-record'
+import { createIndexedStore } from '~/core-utilities/storage'
+import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
+import { stateChangeStart } from '~/platform/router-store'
+import { logger } from '~/requirements/logger'
+import type { RequirementRecord } from '~/requirements/requirement-record'
+import { ofType } from '~/state/action'
+import { BASE_REDUX_LIST_OPTIONS } from '~/state/base-options'
+import { injectEpic } from '~/state/epics/epic'
+import { applyAutoFilter } from '~/state/lists/auto-filter'
+import type { FilterData, ListItem, ReduxListSortOptions } from '~/state/lists/list-state'
+import { ReduxList } from '~/state/lists/redux-list'
+import type { RootState } from '~/state/root-state'
+import { removeByStatus, type StatusFilter } from '~/tasks/remove-by-status'
+import { TASK_STATUSES } from '~/tasks/task-status'
+import { TaskType } from '~/tasks/task-type'
+import { applySortOptions } from './requirement-order'
+import type { RequirementListState } from './selectors'
+import { buildSyncNotifier } from './sync-notifiers'
+
+export const defaultFilterOptions = {
+  status: Object.fromEntries(TASK_STATUSES.map((status) => [status, true])),
+} satisfies StatusFilter
+
+export const defaultSortOptions: ReduxListSortOptions = {
+  currentMethod: 'ascending',
+  property: 'name',
+}
+
+/** What tasks asked for when they were last open. */
+export const asyncStorage = createIndexedStore({
+  name: 'OrlinProjects',
+  version: 3,
+  storeName: 'redux-storage-reqs',
+  description: 'Cache requirement lists',
+  driver: 'lruStorage',
+  cacheSize: 500,
+  lruIndex: 'redux-storage-reqs-idx',
+  migrations: [2, 3].map((version) => ({ version, onUpdate: () => null })),
+})
+
+const matches = applyAutoFilter(['name', 'description'], 1)
+
+/** The template's requirements have no status to filter by. */
+export const buildIsVisible =
+  (taskType: TaskType) =>
+  (
+    requirement: ListItem<RequirementRecord>,
+    { filter, filterOptions }: Pick<Required<FilterData<StatusFilter>>, 'filter' | 'filterOptions'>,
+  ) =>
+    isRecord(requirement) &&
+    matches(requirement, filter) &&
+    !requirement.isDeleting &&
+    (taskType === TaskType.TEMPLATE || !removeByStatus(requirement, filterOptions))
+
+interface RequirementListConfig {
+  taskType: TaskType
+  prefix: string
+  getState: (state: RootState) => RequirementListState
+  /** What the server calls the tasks of that kind. */
+  parentPath: string
+  /** The collection of the tasks. */
+  collection: string
+  /** The route state that shows the list. */
+  viewName: string
+}
+
+type RequirementList = ReduxList<RequirementRecord, StatusFilter>
+
+/**
+ * Drops the list of the task that is being left, before the next one shows. It also names the service
+ * that the list's sync notifier reads.
+ */
+const buildOnNavEpic = (
+  { getState, viewName }: RequirementListConfig,
+  { actions }: RequirementList,
+) =>
+  injectEpic(['PersistentUploaderService'], (action$, store) =>
+    action$.pipe(
+      ofType(stateChangeStart),
+      filter(({ payload: { toState } }) => toState.name === viewName),
+      map(({ payload: { toParams } }) => {
+        const { init, parentId } = getState(store.getState())
+        return init && parentId === toParams.taskId ? null : parentId
+      }),
+      filter((parentId) => typeof parentId === 'string'),
+      map((parentId) => actions.destroyList({}, { parentId })),
+      catchError(epicErrorHandler(logger, 'onNavEpic')),
+    ),
+  )
+
+/** What a task asks for. */
+export function buildReqList(config: RequirementListConfig): RequirementList {
+  const { taskType, prefix, getState, parentPath, collection } = config
+  const reduxList = new ReduxList<RequirementRecord, StatusFilter>({
+    ...BASE_REDUX_LIST_OPTIONS,
+    prefix,
+    getState,
+    pageSize: 100,
+    hasParentId: true,
+    listPath: (taskId) => `${parentPath}/${taskId}/requirements`,
+    syncNotifier: buildSyncNotifier(collection, 'requirements', taskType),
+    useDelete: true,
+    deleteItemPath: (id, requirement) => `${requirement.collection}/${id}`,
+    useAutoFilter: true,
+    useFilterOptions: true,
+    useSortOptions: true,
+    defaultFilterOptions,
+    defaultSortOptions,
+    isVisible: buildIsVisible(taskType),
+    applySortOptions,
+    cacheOptions: { localForage: asyncStorage, getKey: (taskId) => `reqs-${taskId}` },
+    logger,
+  })
+  reduxList.epics.addEpic(buildOnNavEpic(config, reduxList))
+  return reduxList
+}
