@@ -1,9 +1,14 @@
 import angular from 'angular'
 import { defineFeature } from '~/state/feature'
+import { filePicturesModule } from './components'
 import { fileRecordsModule } from './domain'
 import { uploadModule } from './uploads'
 
-const filesModule = angular.module('app.files', [fileRecordsModule, uploadModule]).name
+const filesModule = angular.module('app.files', [
+  fileRecordsModule,
+  filePicturesModule,
+  uploadModule,
+]).name
 
 export const filesFeature = defineFeature({
   module: filesModule,

@@ -1,9 +1,18 @@
 import type angular from 'angular'
 import { injectable } from '~/platform/services'
 
+export interface DownloadOptions {
+  /** Opens the file as soon as it is on the phone. */
+  autoOpen?: boolean
+}
+
 export interface DownloadService {
   /** Hands the user what stands at an address. */
-  promptDownload(url?: string | null, name?: string | null): angular.IPromise<null>
+  promptDownload(
+    url?: string | null,
+    name?: string | null,
+    options?: DownloadOptions,
+  ): angular.IPromise<unknown>
   downloadBlob(blob: Blob, filename: string): void
   downloadAsTextFile(text: string, filename: string): void
 }
@@ -16,6 +25,18 @@ declare module '~/platform/services' {
 
 /** Long enough for the browser to take a file over. */
 const ADDRESS_LIFE = 60_000
+
+/** No browser shows these, and they may be too large to hold in memory. */
+const SAVED_ANYWAY = /^application\/(zip|octet-stream)/
+
+/** What the page made itself, and files on servers: anything else could be a script. */
+const LOCAL = /^(blob|data|file):/i
+const REMOTE = /^https?:/i
+export const isFileAddress = (url: string) => LOCAL.test(url) || REMOTE.test(toAbsolute(url))
+
+const toAbsolute = (url: string) => new URL(url, document.baseURI).href
+/** Whoever knows the rest of a signed address can read the file. */
+export const withoutQuery = (url: string) => url.replace(/[?#].*$/, '').slice(0, 200)
 
 function makeLink() {
   const link = document.createElement('a')
@@ -31,21 +52,49 @@ function makeLink() {
 /** Gives the user files by the browser's own downloads. */
 export const buildDownloadService = injectable(['$q'], ($q): DownloadService => {
   const link = makeLink()
+  const click = (url: string, name?: string | null) => {
+    link.download = name ?? ''
+    link.href = url
+    link.click()
+  }
+  const clickBlob = (blob: Blob, name?: string | null) => {
+    const address = URL.createObjectURL(blob)
+    click(address, name)
+    setTimeout(() => URL.revokeObjectURL(address), ADDRESS_LIFE)
+  }
+
+  /**
+   * A link to another site would take the app's own place, whatever name it has. So the file is fetched
+   * first and, where its server forbids that, shown beside the app.
+   */
+  async function fetchAndClick(url: string, name?: string | null) {
+    const controller = new AbortController()
+    try {
+      const answer = await fetch(url, { signal: controller.signal })
+      if (!answer.ok) throw new Error(`The file's server answers ${answer.status}.`)
+      if (SAVED_ANYWAY.test(answer.headers.get('content-type') ?? '')) {
+        controller.abort()
+        click(url, name)
+      } else clickBlob(await answer.blob(), name)
+    } catch (error) {
+      console.warn(`${withoutQuery(url)} could not be fetched`, error)
+      window.open(url, '_blank', 'noopener')
+    }
+    return null
+  }
+
   const service: DownloadService = {
     promptDownload(url, name) {
-      console.log(`promptWebDownload(${url}, ${name})`)
-      link.download = name ?? ''
-      link.href = url ?? ''
-      if (url) link.click()
+      console.log(`promptWebDownload(${url && withoutQuery(url)}, ${name})`)
+      if (!url) return $q.resolve(null)
+      if (!isFileAddress(url)) return $q.reject(new Error('This address leads to no file.'))
+      if (!LOCAL.test(url)) return $q.resolve(fetchAndClick(url, name))
+      click(url, name)
       return $q.resolve(null)
     },
-    downloadBlob(blob, filename) {
-      const address = URL.createObjectURL(blob)
-      service.promptDownload(address, filename)
-      setTimeout(() => URL.revokeObjectURL(address), ADDRESS_LIFE)
-    },
+    downloadBlob: clickBlob,
     downloadAsTextFile: (text, filename) =>
-      service.downloadBlob(new Blob([text], { type: 'text/plain' }), filename),
+      clickBlob(new Blob([text], { type: 'text/plain' }), filename),
   }
   return service
 })

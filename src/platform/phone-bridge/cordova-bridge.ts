@@ -8,6 +8,7 @@ import {
   type PictureOptions,
   type PushHandlers,
   type PushOptions,
+  type StatusBar,
   type VideoOptions,
 } from './phone-bridge'
 import { type PushPlugin, registerForPush } from './push-plugin'
@@ -37,7 +38,7 @@ export interface PluginGlobals {
   }
   PushNotification?: PushPlugin
   resolveLocalFileSystemURL?(address: string, ...callbacks: Callbacks<never>): void
-  StatusBar?: { overlaysWebView(isOver: boolean): void; styleLightContent(): void }
+  StatusBar?: StatusBar
 }
 
 export interface PluginNavigator {

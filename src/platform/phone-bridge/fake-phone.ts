@@ -155,7 +155,7 @@ export function installFakePhone() {
     Keyboard: { hide() {}, hideFormAccessoryBar() {}, disableScroll() {} },
     PushNotification: pushes.plugin,
     resolveLocalFileSystemURL: files.resolve,
-    StatusBar: { overlaysWebView() {}, styleLightContent() {} },
+    StatusBar: { overlaysWebView() {}, styleLightContent() {}, hide() {}, show() {} },
   } satisfies PluginGlobals
 
   const video: CapturedFile = {

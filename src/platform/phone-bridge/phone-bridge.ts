@@ -90,6 +90,13 @@ export interface FileTransfer {
   fetch(url: string, address: string): Observable<object>
 }
 
+export interface StatusBar {
+  overlaysWebView(isOver: boolean): void
+  styleLightContent(): void
+  hide(): void
+  show(): void
+}
+
 /**
  * What the phone offers beyond a browser. Each service is null where the phone, or the browser in
  * its place, lacks it; it is looked up anew at every use, since the phone brings it late.
@@ -110,7 +117,7 @@ export interface PhoneBridge {
   readonly keyboard: Keyboard | null
   readonly splashScreen: { hide(): void } | null
   readonly push: { register(options: PushOptions, handlers: PushHandlers): PushClient } | null
-  readonly statusBar: { overlaysWebView(isOver: boolean): void; styleLightContent(): void } | null
+  readonly statusBar: StatusBar | null
 }
 
 export const CONNECTION_TYPES = { NONE: 'none', CELL_2G: '2g' } as const

@@ -1,5 +1,6 @@
 import angular from 'angular'
 import { feedElementsModule } from '~/activity-feed/feed-elements'
+import { zipDownloadsModule } from '~/files/downloads'
 import { injectable } from '~/platform/services'
 import {
   AssetTaskViewActivity,
@@ -20,7 +21,7 @@ const cacheTemplates = injectable(['$templateCache'], ($templateCache) => {
 })
 
 export const screens = angular
-  .module('app.tasks.screens', [feedElementsModule, taskElementsModule])
+  .module('app.tasks.screens', [feedElementsModule, taskElementsModule, zipDownloadsModule])
   .value('AssetTaskViewActivity', AssetTaskViewActivity)
   .value('AssetTaskViewRequirements', AssetTaskViewRequirements)
   .value('ProjectTaskViewActivity', ProjectTaskViewActivity)

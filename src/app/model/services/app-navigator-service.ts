@@ -3,9 +3,9 @@ import { hasPage } from '~/app/navigation/has-page'
 import { getCollection, getId, getLink } from '~/core-utilities/links'
 import { isLink } from '~/domain/entities'
 import { keyIsValid } from '~/domain/realtime/keys'
-import { FILE_ASSET_COLLECTION } from '~/requirements/names'
 import { stateGo } from '~/platform/router-store'
 import { injectable, type Services } from '~/platform/services'
+import { FILE_ASSET_COLLECTION } from '~/requirements/names'
 import { NAVIGATION_TARGETS } from './navigation-targets'
 
 interface Link {

@@ -1,0 +1,142 @@
+import type angular from 'angular'
+import { isWebBuild } from '~/core-utilities/build-target'
+import { platform } from '~/core-utilities/device-services/device'
+import type { CaptureOutcome } from '~/core-utilities/device-services/phone-capture'
+import { isRecord } from '~/core-utilities/is-record'
+import { TOAST_TYPES } from '~/core-utilities/toast'
+import { injectable } from '~/platform/services'
+
+export interface FilePickerOptions {
+  /** The folder and name of a shot, below the app's storage on the phone. */
+  getNewFilePath?(): string
+  getNewFileName?(): string
+  /** Takes the files of the browser, or what a phone captured and whether it wants its place and time. */
+  onSuccess(picked: File[] | CaptureOutcome, fromCamera?: boolean): unknown
+  onError?(error: unknown): unknown
+}
+
+type Capture = (path?: string, name?: string) => angular.IPromise<unknown>
+
+/** The one way in which screens get files from the member. */
+export interface FilePicker {
+  pickFile(allowAllTypes?: boolean, allowMultiple?: boolean): angular.IPromise<unknown> | undefined
+  /** In a browser only. */
+  pickLocalFile(allowMultiple?: boolean): angular.IPromise<File[] | null> | undefined
+  showDesktopUploadMenu: FilePicker['pickFile']
+  supportsPickLocalFile(): boolean
+  openCamera: Capture
+  openVideo: Capture
+  uploadMobileFile: Capture
+  uploadMobileIOSFile: Capture
+  showMobileUploadMenu(): angular.IPromise<unknown>
+}
+
+export type FilePickerFactory = (scope: angular.IScope, options: FilePickerOptions) => FilePicker
+
+export const buildFilePickerFactory = injectable(
+  ['$q', '$contextMenu', '$toast', 'DeviceServices', 'FileDialog'],
+  ($q, $contextMenu, $toast, DeviceServices, FileDialog): FilePickerFactory => {
+    /** A device that is full gives its error in the place of a file. */
+    const tellLost = (outcome: CaptureOutcome & { fileError?: string }) => {
+      if (!outcome?.fileError) return
+      $toast.showI18nMessage({ messageId: 'files.request.error.message', type: TOAST_TYPES.error })
+    }
+
+    return (scope, options) => {
+      if (!isRecord(options))
+        throw new Error(
+          'FilePickerFactory requires an options object specifying the onSuccess and onError functions to handle when a file is selected',
+        )
+      const { onSuccess, onError, getNewFilePath, getNewFileName } = options
+
+      const capture =
+        (
+          take: (path?: string, name?: string) => Promise<CaptureOutcome> | undefined,
+          fromCamera: boolean,
+          getProblem: () => string | null = () => null,
+        ): Capture =>
+        (path, name) => {
+          const place = [path || getNewFilePath?.(), name || getNewFileName?.()] as const
+          const problem = getProblem()
+          if (problem) return $q.reject(problem)
+          const taken = $q.resolve(take(...place)).then((outcome = {}) => {
+            tellLost(outcome)
+            return onSuccess(outcome, fromCamera)
+          })
+          return onError ? taken.catch(onError) : taken
+        }
+
+      const unless = (isSupported: boolean | undefined, operation: string, device: string) =>
+        isSupported
+          ? null
+          : `FilePickerFactory.${operation} ${device} not supported on current platform`
+
+      const openCamera = capture(
+        (...place) => DeviceServices.capturePhoto?.(...place),
+        true,
+        () => unless(DeviceServices.supportsCamera(), 'openCamera', 'camera'),
+      )
+      const openVideo = capture(
+        (...place) => DeviceServices.captureVideoStream?.(...place),
+        false,
+        () => unless(DeviceServices.supportsVideo(), 'openVideo', 'video'),
+      )
+      const uploadMobileFile = capture(
+        (...place) => DeviceServices.captureMobileFile?.(...place),
+        true,
+      )
+      const uploadMobileIOSFile = capture(
+        (...place) => DeviceServices.selectPhotoFromGallery?.(...place, true),
+        true,
+      )
+
+      const pickLocalFile: FilePicker['pickLocalFile'] = (allowMultiple) => {
+        if (!isWebBuild()) return undefined
+        const dialog = new FileDialog()
+        scope.$on('$destroy', () => dialog.dispose())
+        return dialog.open(allowMultiple).then((files) => {
+          try {
+            if (files) onSuccess(files)
+          } catch (error) {
+            onError?.(error)
+          }
+          return files
+        })
+      }
+
+      return {
+        pickLocalFile,
+        openCamera,
+        openVideo,
+        uploadMobileFile,
+        uploadMobileIOSFile,
+        supportsPickLocalFile: isWebBuild,
+        pickFile: (_allowAllTypes, allowMultiple) =>
+          isWebBuild() ? pickLocalFile(allowMultiple) : uploadMobileFile(),
+        showDesktopUploadMenu: (_allowAllTypes, allowMultiple) =>
+          pickLocalFile(Boolean(allowMultiple)),
+        showMobileUploadMenu: () =>
+          $contextMenu.show({
+            titleMessageId: 'files.mobile.upload.title.label',
+            cancelMessageId: 'defaults.context.cancel.label',
+            actions: [
+              { messageId: 'files.mobile.camera.label', action: () => openCamera() },
+              { messageId: 'files.mobile.video.label', action: () => openVideo() },
+              ...[uploadMobileFile, ...(platform.isIOS() ? [uploadMobileIOSFile] : [])].map(
+                (choose) => ({
+                  messageId: 'files.mobile.select.label' as const,
+                  action: () => choose(),
+                }),
+              ),
+            ],
+          }),
+      }
+    }
+  },
+)
+
+declare module '~/platform/services' {
+  interface Services {
+    FilePickerFactory: FilePickerFactory
+  }
+}

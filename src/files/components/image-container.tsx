@@ -1,0 +1,66 @@
+import { clsx } from 'clsx'
+import { combineLatest, distinctUntilChanged, map, switchMap } from 'rxjs'
+import { Spinner } from '~/core-components/marks/spinner'
+import type { Services } from '~/platform/services'
+import { fuse, type PropStream } from '~/state/components/fuse'
+import {
+  isInternalUrl,
+  loadPicture,
+  type PictureRequest,
+  type PictureState,
+} from './server-picture'
+import { getStyle, type PictureSize } from './shown-size'
+
+export interface ImageContainerProps extends PictureRequest, PictureSize {
+  className?: string
+  title?: string
+}
+
+interface ImageViewProps extends Partial<PictureState>, Pick<ImageContainerProps, 'className'> {
+  style?: { width?: string; height?: string }
+}
+
+export const ImageView = ({
+  className,
+  style,
+  isLoading = true,
+  url,
+  hasError,
+}: ImageViewProps) => {
+  if (hasError) return null
+  if (!isLoading)
+    return <img className={clsx('Image', className)} style={style} src={url || undefined} alt="" />
+  return (
+    <div className={clsx('Image', className)}>
+      <div className="Image__spinnerContainer" style={style}>
+        <Spinner name="crescent" className="Image__spinner" />
+      </div>
+    </div>
+  )
+}
+
+const dependencies: Partial<Pick<Services, 'fileDataUrlCache'>> = {}
+
+/** Only another address starts another request: a new size is one for the screen alone. */
+const StreamedComponent: PropStream<ImageContainerProps, ImageContainerProps & ImageViewProps> =
+  (state$) => (props$) => {
+    const picture$ = props$.pipe(
+      distinctUntilChanged((a, b) => a.url === b.url),
+      switchMap((request) =>
+        loadPicture(request, state$, ImageContainer.dependencies.fileDataUrlCache),
+      ),
+    )
+    return combineLatest([props$, picture$]).pipe(
+      map(([props, picture]) => ({ ...props, ...picture, style: getStyle(props) })),
+    )
+  }
+
+/** A picture by its address, which may be one on the server. */
+export const ImageContainer = Object.assign(fuse(StreamedComponent)(ImageView), {
+  $inject: ['fileDataUrlCache'] as const,
+  dependencies,
+  StreamedComponent,
+  isInternalUrl,
+})
+
+export { ImageContainer as Image }

@@ -1,0 +1,121 @@
+import { BehaviorSubject, of, Subject, throwError } from 'rxjs'
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { sendHttpRequest } from '~/platform/http-client'
+import type { RootState } from '~/state/root-state'
+import { lookUpPicture, type PicturedFile, type PictureResult } from './file-picture'
+import { getRequestUrl, isInternalUrl, loadPicture, type PictureState } from './server-picture'
+
+vi.mock('~/platform/http-client', () => ({ sendHttpRequest: vi.fn() }))
+vi.mock('~/core-utilities/rest-access', () => ({ API_BASE: '/api', getApiToken: () => 'token' }))
+
+const state$ = new BehaviorSubject({} as RootState)
+const send = vi.mocked(sendHttpRequest)
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  send.mockReset()
+})
+afterEach(() => {
+  vi.useRealTimers()
+})
+
+describe('a picture by its address', () => {
+  it.each([
+    ['/api/a', true],
+    ['//host/a', false],
+    ['https://host/a', false],
+    ['data:image/png;base64,x', false],
+    ['', false],
+    [undefined, false],
+  ])('%s is asked of the server: %s', (url, isInternal) => {
+    expect(isInternalUrl(url)).toBe(isInternal)
+  })
+
+  it('is asked for in the size of its place, or as it is', () => {
+    const size = { targetWidth: 88, targetHeight: 44 }
+    expect(getRequestUrl({ url: '/x', crop: true, ...size })).toBe(
+      '/x?crop=true&height=44&width=88',
+    )
+    expect(getRequestUrl({ url: '/x', targetWidth: 44 })).toBe('/x')
+  })
+
+  const follow = (...given: Parameters<typeof loadPicture>) => {
+    const seen: PictureState[] = []
+    return { seen, following: loadPicture(...given).subscribe((state) => seen.push(state)) }
+  }
+
+  it('is asked for again while the server is away, and not when it refuses', () => {
+    send.mockReturnValue(throwError(() => ({ status: 503 })))
+    const { seen } = follow({ url: '/x' }, state$)
+    vi.advanceTimersByTime(275_000)
+    expect(send).toHaveBeenCalledTimes(11)
+    expect(seen).toEqual([
+      { url: '', isLoading: true, hasError: false },
+      { url: '', isLoading: false, hasError: true },
+    ])
+    send.mockReset().mockReturnValue(throwError(() => ({ status: 404 })))
+    expect(follow({ url: '/x' }, state$).seen.at(-1)?.hasError).toBe(true)
+    vi.advanceTimersByTime(60_000)
+    expect(send).toHaveBeenCalledTimes(1)
+  })
+
+  it('shows at once where it is in memory', () => {
+    const cache = { get: (key: string) => (key === '/x?crop=true' ? 'data:kept' : undefined) }
+    const { seen } = follow({ url: '/x', crop: true }, state$, cache as never)
+    expect(seen).toEqual([{ url: 'data:kept', isLoading: false, hasError: false }])
+    expect(send).not.toHaveBeenCalled()
+  })
+})
+
+describe('the picture of a file', () => {
+  const changes$ = new Subject<void>()
+  const build = (more: Partial<PicturedFile> = {}) => {
+    const file = {
+      $id: 'f',
+      s3Status: 'available',
+      getUrl: async () => 'whole',
+      thumbnailUrl$: vi.fn(() => of('thumbnail')),
+      $observe: () => changes$,
+      ...more,
+    }
+    return file
+  }
+  const look = (...given: Parameters<typeof lookUpPicture>) => {
+    const seen: PictureResult[] = []
+    lookUpPicture(...given).subscribe((result) => seen.push(result))
+    return seen
+  }
+
+  it('waits until the content is in storage, and shows nothing of the file before it', () => {
+    const file = build({ s3Status: 'pending' })
+    const seen = look(file, 'tb', { targetWidth: '44', targetHeight: 44 })
+    expect(seen).toEqual([{ source: null, domainImageLoaded: false, domainImageLoading: true }])
+    changes$.next()
+    expect(seen).toHaveLength(1)
+    file.s3Status = 'available'
+    changes$.next()
+    expect(seen.at(-1)?.source).toBe('thumbnail')
+    expect(file.thumbnailUrl$).toHaveBeenCalledWith({
+      targetWidth: 44,
+      targetHeight: 44,
+      type: 'crop',
+    })
+  })
+
+  it('comes from the device where that has it, even before it is stored', () => {
+    const local = { get: () => ({ url: 'data:new' }) }
+    const seen = look(build({ s3Status: 'pending' }), 'tb', {}, local as never)
+    expect(seen).toEqual([expect.objectContaining({ source: 'data:new' })])
+  })
+
+  it('fits in place of being cropped, and needs a size', () => {
+    const file = build()
+    look(file, 'tb', { targetWidth: 1, targetHeight: 1, cropTarget: 'false' })
+    expect(file.thumbnailUrl$).toHaveBeenCalledWith(expect.objectContaining({ type: 'fit' }))
+    expect(look(file, 'tb', { targetWidth: 1 }).at(-1)).toEqual({
+      domainImageLoaded: true,
+      domainImageLoading: false,
+    })
+    expect(look(null, 'tb', {})).toEqual([{ showPlaceholder: true }])
+  })
+})

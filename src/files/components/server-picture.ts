@@ -1,0 +1,93 @@
+import { catchError, defer, from, map, type Observable, of, startWith, switchMap, take } from 'rxjs'
+import { ZirezovoUtil } from '~/files/domain/offline-images'
+import { buildLogger } from '~/files/logger'
+import type { Services } from '~/platform/services'
+import { BASE_REDUX_LIST_OPTIONS } from '~/state/base-options'
+import { AjaxFactory } from '~/state/requests/ajax-factory'
+import type { RootState } from '~/state/root-state'
+import { expoBackoff, getStatus } from '~/state/syncing/back-off'
+
+const logger = buildLogger('components')
+
+const MOST_RETRIES = 10
+
+export interface PictureRequest {
+  url?: string | null
+  /** Asks for a picture cropped to the target size. */
+  crop?: boolean
+  targetWidth?: number
+  targetHeight?: number
+  /** Keeps the picture itself in memory, so that it shows at once the next time. */
+  cacheBase64?: boolean
+}
+
+export interface PictureState {
+  url: string
+  isLoading: boolean
+  hasError: boolean
+}
+
+/** An address on the server, which tells by it where the picture can be fetched. */
+export const isInternalUrl = (url?: string | null) => /^\/(?!\/)/.test(url ?? '')
+
+export function getRequestUrl({ url, crop, targetWidth, targetHeight }: PictureRequest) {
+  const hasSize = typeof targetWidth === 'number' && typeof targetHeight === 'number'
+  const parameters = [
+    ...(crop ? ['crop=true'] : []),
+    ...(hasSize ? [`height=${targetHeight}`, `width=${targetWidth}`] : []),
+  ]
+  return parameters.length > 0 ? `${url}?${parameters.join('&')}` : `${url}`
+}
+
+const pictureFactory = new AjaxFactory<string>({
+  crossDomain: BASE_REDUX_LIST_OPTIONS.crossDomain,
+  getToken: BASE_REDUX_LIST_OPTIONS.getToken,
+  method: 'GET',
+  url: (path) => `${BASE_REDUX_LIST_OPTIONS.baseServerUrl}${path}`,
+})
+
+const mayPass = (err: unknown) => {
+  const status = getStatus(err)
+  return status === 0 || (status !== undefined && status >= 500 && status <= 599)
+}
+
+const LOADING: PictureState = { url: '', isLoading: true, hasError: false }
+const FAILED: PictureState = { url: '', isLoading: false, hasError: true }
+const show = (url: string): PictureState => ({ url, isLoading: false, hasError: false })
+
+/** A picture by its address, from the moment it is asked for until it can be shown or has failed. */
+export function loadPicture(
+  request: PictureRequest,
+  state$: Observable<RootState>,
+  cache?: Services['fileDataUrlCache'],
+): Observable<PictureState> {
+  if (!isInternalUrl(request.url)) return of(show(request.url ?? ''))
+  const path = getRequestUrl(request)
+  const known = cache?.get<string>(path)
+  if (known) return of(show(known))
+
+  const keep = async (url: string) => {
+    if (!request.cacheBase64 || !url) return url
+    const picture = await ZirezovoUtil.getImageBase64String(url)
+    if (picture) cache?.put(path, picture)
+    return picture
+  }
+  // Each try carries the token of its own moment.
+  return defer(() => state$.pipe(take(1))).pipe(
+    switchMap((state) => pictureFactory.sendRequest(path, state)),
+    switchMap(({ response }) => from(keep((response as { url?: string } | null)?.url ?? ''))),
+    catchError(
+      expoBackoff<string, never>(
+        logger,
+        'A picture could not be loaded',
+        (err) => {
+          throw err
+        },
+        (err, errorCount) => errorCount < MOST_RETRIES && mayPass(err),
+      ),
+    ),
+    map(show),
+    catchError(() => of(FAILED)),
+    startWith(LOADING),
+  )
+}

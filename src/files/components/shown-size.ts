@@ -1,0 +1,19 @@
+export interface PictureSize {
+  displayWidth?: number
+  displayHeight?: number
+  targetWidth?: number
+  targetHeight?: number
+}
+
+const inPixels = (size?: number) => (size ? `${size}px` : undefined)
+
+/** How large a picture is shown: the size asked of the server serves where no other is given. */
+export const getStyle = ({
+  displayWidth,
+  displayHeight,
+  targetWidth,
+  targetHeight,
+}: PictureSize) => ({
+  width: inPixels(displayWidth || targetWidth),
+  height: inPixels(displayHeight || targetHeight),
+})
