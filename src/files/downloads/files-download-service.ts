@@ -88,7 +88,7 @@ export class FilesDownloadService {
       removal: NotificationService.REMOVAL.ALWAYS,
       promise: handle.promise,
     })
-    return $q.resolve(firstValueFrom(answer$)).then(
+    const done = $q.resolve(firstValueFrom(answer$)).then(
       (answer) => this.handOver(answer, handle),
       (error) => {
         console.warn('FilesDownloadService.__downloadFiles failed', error)
@@ -96,6 +96,9 @@ export class FilesDownloadService {
         return $q.reject(error)
       },
     )
+    // The note tells of a failure, so nobody has to listen.
+    done.catch(() => {})
+    return done
   }
 
   private handOver({ status, response }: HttpResponse, handle: angular.IDeferred<unknown>) {
