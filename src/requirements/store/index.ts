@@ -5,7 +5,7 @@ import {
   updateAssetFormReqResponseReduxRequest,
   updateProjectFormReqResponseReduxRequest,
 } from './form-answers'
-import { infoModal } from './info-modal'
+import { infoModal, infoModalEpics } from './info-modal'
 import {
   assetFileRequirementReduxItem,
   assetFileRequirementRouterState,
@@ -78,6 +78,7 @@ export const epics = [
   ...dialogs.map(({ requestModal }) => requestModal),
   updateAssetFormReqResponseReduxRequest,
   updateProjectFormReqResponseReduxRequest,
+  { epics: infoModalEpics },
 ].flatMap((machine) => machine.epics.epics)
 
 export const deleteErrors = [assetReqList, projectReqList, templateReqList].map(

@@ -1,9 +1,12 @@
+import { buildLogger } from '~/requirements/logger'
 import { INFO_MODAL_NAME } from '~/requirements/names'
-import type { RequirementRecord } from '~/requirements/requirement-record'
+import type { FileRequirement } from '~/requirements/requirement-record'
 import { makeActionCreator, type ReduxAction } from '~/state/action'
 import { on, reduceCases } from '~/state/case-reducer'
+import type { ShowMeta } from '~/state/modals/modal-state'
+import { type EpicsOptions, ReactReduxModalEpics } from '~/state/modals/react-redux-modal-epics'
 
-type Shown = Partial<RequirementRecord>
+type Shown = Partial<FileRequirement>
 
 export interface InfoModalState {
   isShowingModal: boolean
@@ -18,7 +21,7 @@ export const initialState: InfoModalState = {
 
 const PREFIX = `@@${INFO_MODAL_NAME}`
 
-export const showModal = makeActionCreator<Shown>(PREFIX, 'showModal')
+export const showModal = makeActionCreator<Shown, ShowMeta>(PREFIX, 'showModal')
 export const hideModal = makeActionCreator(PREFIX, 'hideModal')
 
 const reduce = reduceCases<InfoModalState>([
@@ -27,3 +30,14 @@ const reduce = reduceCases<InfoModalState>([
 ])
 
 export const infoModal = (state = initialState, action: ReduxAction) => reduce(state, action)
+
+/** `components/info-modal` brings the dialog, before the first show. */
+export const infoModalDialog: EpicsOptions = {
+  logger: buildLogger('epics'),
+  modalOptions: {
+    isLegacy: true,
+    modalProps: { modalClass: 'InfoModalModal', useScrollWrapper: false },
+  },
+}
+
+export const infoModalEpics = new ReactReduxModalEpics({ showModal, hideModal }, infoModalDialog)

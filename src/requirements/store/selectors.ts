@@ -18,7 +18,7 @@ export interface NewRequirementPlace<Model> {
   /** Of an asset's task: the template's task that it was made from, if there is one. */
   taskId: string | null
   assetTaskId?: string
-  model?: Model | null
+  model?: Model
 }
 
 type CreateState<Model> = RequestModalState<NewRequirementPlace<Partial<Model>>>
