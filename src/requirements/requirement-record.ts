@@ -63,6 +63,11 @@ export const isFileCollection = (collection: unknown) =>
   FILE_COLLECTIONS.some((name) => name === collection)
 export const isFormCollection = (collection: unknown) =>
   FORM_COLLECTIONS.some((name) => name === collection)
+export const isFileRequirement = (record: RequirementRecord): record is FileRequirement =>
+  isFileCollection(record.collection)
+export const isFormRequirement = (record: RequirementRecord): record is FormRequirement =>
+  isFormCollection(record.collection)
+
 /** Of requirements, tasks and the like: those of an asset have it in their names. */
 export const isAssetCollection = (collection: string) => collection.includes('asset')
 

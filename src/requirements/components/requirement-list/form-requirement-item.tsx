@@ -1,0 +1,59 @@
+import type { ReactNode } from 'react'
+import { stopPropagation } from '~/core-components/helpers'
+import { ListItem, Row } from '~/core-components/lists/rows'
+import { IconText } from '~/core-components/marks/icon-text'
+import type { FormRequirement } from '~/requirements/requirement-record'
+import { StatelessStatusSelector } from '~/tasks/components/status/status-selector'
+import type { RequirementHandler } from './file-actions'
+
+interface FormRequirementItemProps {
+  model: FormRequirement
+  className?: string
+  /** Its chat. */
+  chat?: ReactNode
+  onClick: RequirementHandler
+  onContextMenu: RequirementHandler
+}
+
+/** A form that a task asks for, and how much of it is filled in. */
+export const FormRequirementItem = ({
+  model,
+  className,
+  chat,
+  onClick,
+  onContextMenu,
+}: FormRequirementItemProps) => {
+  const { formFieldComplete = '-', formFieldTotal = '-' } = model.metrics ?? {}
+  return (
+    <ListItem
+      className={className}
+      bindParam={model}
+      onClick={onClick as never}
+      onContextMenu={onContextMenu as never}
+    >
+      <Row
+        className="RequirementItem double-line"
+        lead={
+          // biome-ignore lint/a11y: only keeps the presses of the status from the row's own
+          <span onClick={stopPropagation}>
+            <StatelessStatusSelector
+              model={model}
+              status={model.status}
+              validStatuses={model.validStatuses}
+              collection={model.collection}
+              hideValue
+            />
+          </span>
+        }
+        name={model.name}
+        line={model.description}
+        count={
+          <IconText icon="Form">
+            {formFieldComplete} / {formFieldTotal}
+          </IconText>
+        }
+        trail={chat}
+      />
+    </ListItem>
+  )
+}

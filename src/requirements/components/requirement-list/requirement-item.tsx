@@ -1,0 +1,209 @@
+import { clsx } from 'clsx'
+import { type DragEvent, type MouseEvent, type ReactNode, useState } from 'react'
+import { combineLatest, map, Observable, of } from 'rxjs'
+import { getItemTitle, stopPropagation, useLatest, useTimer } from '~/core-components/helpers'
+import { ListItem, Row } from '~/core-components/lists/rows'
+import { Swipeout } from '~/core-components/lists/swipeout'
+import { IconText } from '~/core-components/marks/icon-text'
+import { Spinner } from '~/core-components/marks/spinner'
+import { GlobalEvents } from '~/core-utilities/misc'
+import { getDataTransferFiles } from '~/files/data-transfer-files'
+import type { PendingUploadRecord } from '~/files/uploads/pending-upload'
+import type { Services } from '~/platform/services'
+import type { FileRequirement } from '~/requirements/requirement-record'
+import { streamed } from '~/state/components/streamed'
+import { StatelessStatusSelector } from '~/tasks/components/status/status-selector'
+import type { TaskStatus } from '~/tasks/task-status'
+import {
+  type FileAction,
+  FileActionButtons,
+  type FileActionProps,
+  type FileActionTexts,
+  getFileActions,
+  getSwipeoutRight,
+  type RequirementHandler,
+} from './file-actions'
+import { type UploadSources, watchUploadCount } from './upload-count'
+
+/** Several taps in a row mean one. */
+const BURST = 300
+
+interface RequirementItemTexts extends FileActionTexts {
+  uploadCountTitle?: string
+  fileCountTitle?: string
+}
+
+export interface RequirementItemProps extends FileActionProps, RequirementItemTexts {
+  model: FileRequirement
+  className?: string
+  itemClassName?: string
+  /** Its chat. */
+  chat?: ReactNode
+  enableSwipeout?: boolean
+  isFileSelectEnabled?(status?: TaskStatus): boolean
+  onClick: RequirementHandler
+  onContextMenu: RequirementHandler
+  onFileSelect?(event: DragEvent, requirement: FileRequirement, files: File[]): unknown
+  onFileSelectDenied?(event: DragEvent, requirement: FileRequirement): unknown
+}
+
+/** Lets files be dropped on a row. */
+function useDrop(props: RequirementItemProps) {
+  const [isDragging, setIsDragging] = useState(false)
+  const latest = useLatest(props)
+  const hover = (event: DragEvent) => {
+    // Otherwise the browser takes the files itself.
+    event.preventDefault()
+    setIsDragging(true)
+  }
+  const drop = async (event: DragEvent) => {
+    event.preventDefault()
+    event.stopPropagation()
+    setIsDragging(false)
+    const { model, isFileSelectEnabled, onFileSelect, onFileSelectDenied } = latest.current
+    if (isFileSelectEnabled?.(model.status) === false) return onFileSelectDenied?.(event, model)
+    const files = await getDataTransferFiles(event)
+    return onFileSelect?.(event, model, files)
+  }
+  return {
+    isDragging,
+    handlers: {
+      onDragEnter: hover,
+      onDragOver: hover,
+      onDragLeave: () => setIsDragging(false),
+      onDrop: drop,
+    },
+  }
+}
+
+/** Each of the row's buttons is heard once for a burst of taps. */
+function useActions(props: RequirementItemProps) {
+  const latest = useLatest(props)
+  const timers = { upload: useTimer(), photos: useTimer(), camera: useTimer(), video: useTimer() }
+  return (event: MouseEvent, { name }: FileAction) => {
+    event.stopPropagation()
+    timers[name].start(BURST, () => {
+      const { model } = latest.current
+      const action = getFileActions(model, latest.current).find((one) => one.name === name)
+      if (action?.isEnabled) action.onClick?.(event, model)
+    })
+  }
+}
+
+interface RequirementItemFace extends RequirementItemProps {
+  /** Files on their way to the requirement. */
+  uploadCount: number
+}
+
+const RequirementItemView = (props: RequirementItemFace) => {
+  const { model, className, itemClassName, chat, enableSwipeout, uploadCount } = props
+  const { uploadCountTitle = '', fileCountTitle = '', onClick, onContextMenu } = props
+  const { isDragging, handlers } = useDrop(props)
+  const press = useActions(props)
+  const actions = getFileActions(model, props)
+  const fileCount = model.metrics?.fileUploadedCount ?? 0
+  return (
+    <ListItem
+      className={itemClassName}
+      bindParam={model}
+      onClick={onClick as never}
+      onContextMenu={onContextMenu as never}
+    >
+      <Swipeout
+        autoClose
+        className={clsx('Swipeout', 'RequirementItem', className)}
+        disabled={!enableSwipeout}
+        right={getSwipeoutRight(actions, press)}
+      >
+        <div {...handlers}>
+          <Row
+            className={clsx('double-line', isDragging && 'item-drop')}
+            title={getItemTitle(model)}
+            lead={
+              // biome-ignore lint/a11y: only keeps the presses of the status from the row's own
+              <span
+                title={uploadCount > 0 ? `${uploadCountTitle} ${uploadCount}` : undefined}
+                onClick={stopPropagation}
+              >
+                {uploadCount > 0 ? (
+                  <Spinner name="spiral" />
+                ) : (
+                  <StatelessStatusSelector
+                    model={model}
+                    status={model.status}
+                    validStatuses={model.validStatuses}
+                    collection={model.collection}
+                    hideValue
+                  />
+                )}
+              </span>
+            }
+            name={model.name}
+            line={model.description}
+            count={
+              <IconText icon="Folder" title={`${fileCountTitle} ${fileCount}`}>
+                {fileCount}
+              </IconText>
+            }
+            trail={
+              <>
+                {chat}
+                <FileActionButtons actions={actions} onPress={press} />
+              </>
+            }
+          />
+        </div>
+      </Swipeout>
+    </ListItem>
+  )
+}
+
+const dependencies: Partial<Pick<Services, 'PersistentUploaderService' | 'EventBus'>> = {}
+
+const watchFailures = (EventBus: Services['EventBus']) =>
+  new Observable<string | undefined>((subscriber) =>
+    EventBus.on<PendingUploadRecord>(GlobalEvents.FileUploadError, (_event, { modelId }) =>
+      subscriber.next(modelId),
+    ),
+  )
+
+function getSources(): UploadSources | null {
+  const { PersistentUploaderService: queue, EventBus } = dependencies
+  return queue && EventBus
+    ? {
+        getTotalByKey: (id) => queue.getTotalByKey(id),
+        size$: () => queue.size$(),
+        failures$: watchFailures(EventBus),
+      }
+    : null
+}
+
+const feed = (props$: Observable<RequirementItemProps>): Observable<RequirementItemFace> => {
+  const sources = getSources()
+  const requirement$ = props$.pipe(map(({ model }) => model))
+  const uploadCount$ = sources ? watchUploadCount(requirement$, sources) : of(0)
+  return combineLatest([props$, uploadCount$]).pipe(
+    map(([props, uploadCount]) => ({ ...props, uploadCount })),
+  )
+}
+
+/**
+ * What a task asks of files, with the ways to hand them in. The list translates its `messages` once, and
+ * hands the texts to all rows.
+ */
+export const RequirementItem = Object.assign(streamed(feed)(RequirementItemView), {
+  $inject: ['PersistentUploaderService', 'EventBus'] as const,
+  dependencies,
+  messages: [
+    { prop: 'uploadCountTitle', code: 'requirements.files.item.has.uploads.title' },
+    { prop: 'fileCountTitle', code: 'requirements.files.item.file.title' },
+    { prop: 'filesHeaderLabel', code: 'requirements.files.header.label' },
+    { prop: 'photosHeaderLabel', code: 'fulfillments.photos.header.label' },
+  ] as const,
+  messageProps: [
+    'uploadCountTitle',
+    'fileCountTitle',
+    'filesHeaderLabel',
+    'photosHeaderLabel',
+  ] as const,
+})
