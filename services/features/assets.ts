@@ -1,6 +1,7 @@
 import { type Feature, invalid, linkTo, readLinked } from '../model'
 import { AVATAR_FIELDS, ORGANIZATION } from './shared/fields'
 import { channelsOfJoins, joinsOf } from './shared/joined-assets'
+import { addPicture } from './shared/sample-photos'
 
 export const assets: Feature = {
   collections: [
@@ -35,14 +36,19 @@ export const assets: Feature = {
     },
   ],
   lists: [{ path: 'organizations/:parent/assets', searched: ['name', 'identifier'] }],
-  samples: ({ run, orgId }) => {
+  samples: ({ as, run, orgId }) => {
     for (const [name, identifier, address, ...coordinates] of SAMPLE_ASSETS) {
       const properties = { address, coordsMatch: true }
       const geo = { type: 'Feature', geometry: { type: 'Point', coordinates }, properties }
-      run('assets/create', { name, identifier, geo, orgId })
+      const { assetId = '' } = run('assets/create', { name, identifier, geo, orgId })
+      if (PICTURED.some((start) => name.startsWith(start)))
+        addPicture(as(), linkTo('assets', assetId), name)
     }
   },
 }
+
+/** The assets that somebody has taken a picture of. */
+const PICTURED = ['Scar Top', 'Ribblehead', 'Bowland', 'Ingleton', 'Sedbergh']
 
 /** Name, code, address, and where it stands: longitude and latitude. */
 export const SAMPLE_ASSETS: [string, string, string, number, number][] = [

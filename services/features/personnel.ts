@@ -23,6 +23,7 @@ import {
   readLinked,
   renewPrivateAccess,
   showLinked,
+  showPicture,
   type Value,
 } from '../model'
 import { AVATAR_FIELDS, ORGANIZATION } from './shared/fields'
@@ -58,7 +59,7 @@ export function showFace(context: Context, link: Link | null) {
   const person = readLinked(context, link)
   if (!link || !person) return link ?? undefined
   const { name, avc, avatar } = faceOf(context.store, person)
-  return { ...link, name, avc, avatar }
+  return { ...link, name, avc, avatar: avatar && showPicture(avatar) }
 }
 
 export const personnel: Feature = {
@@ -94,7 +95,10 @@ export const personnel: Feature = {
         { link: 'aliasFor', list: 'aliases', value: orgOf },
       ],
       nameOf: (store, person) => faceOf(store, person).name,
-      view: ({ store }, person) => faceOf(store, person),
+      view: ({ store }, person) => {
+        const face = faceOf(store, person)
+        return { ...face, avatar: face.avatar && showPicture(face.avatar) }
+      },
       channels: (store, id) => {
         const aliases = store.read(listPath(linkTo('personnel', id), 'aliases'))
         return Object.values(aliases ?? {}).map((org) => [inOrg(String(org)), 'people'])

@@ -4,6 +4,7 @@ export * from './feature'
 export { doer, named, nameOf, tell } from './feeds/tell'
 export * from './input'
 export * from './links'
+export { showPicture } from './records/fields'
 export { collectionOf, demand } from './records/find-record'
 export {
   addRecord,

@@ -1,6 +1,7 @@
 import { pushId } from '../../data/push-id'
 import {
   addRecord,
+  type Context,
   isBranch,
   type Link,
   linkIn,
@@ -8,33 +9,48 @@ import {
   linkTo,
   pathTo,
   type SampleCompany,
+  setFields,
 } from '../../model'
 import { PHOTO_SIZE } from '../../storage/sample-photo'
 import { describePicture, SAMPLES } from '../files/content'
 import { folderOf } from '../requirements/add-file'
 import type { Asked, PlannedTask } from './planned-work'
 
+/** The record of a photo that is drawn when somebody first looks at it. */
+function addSamplePhoto(context: Context, fields: { name: string; path: string }) {
+  const id = pushId()
+  const photo = {
+    ...fields,
+    bucket: SAMPLES,
+    mimeType: 'image/jpeg',
+    s3Status: 'available',
+    uploadedBy: linkTo('users', context.uid),
+    uploadedOn: Date.now(),
+    ...describePicture(id, PHOTO_SIZE),
+  }
+  return addRecord(context, 'file-metadata', photo, { id })
+}
+
+/** Gives a record its picture. */
+export function addPicture(context: Context, record: Link, name: string) {
+  const id = addSamplePhoto(context, { name: `${name}.jpg`, path: pathTo(record) })
+  const file = linkTo('file-metadata', id)
+  setFields(context, file, { attachable: record })
+  setFields(context, record, { avatar: file })
+}
+
 /** What tasks ask photos for, and the photos that a rigger took. */
 export function samplePhotos({ as, run, find }: SampleCompany) {
   const rigger = as('user')
-  const { store, uid } = rigger
+  const { store } = rigger
 
   const add = (requirement: Link, number: number) => {
-    const id = pushId()
-    const name = `${store.read(`${pathTo(requirement)}/name`)} ${number}.jpg`
-    const fields = {
-      name,
+    const fileId = addSamplePhoto(rigger, {
+      name: `${store.read(`${pathTo(requirement)}/name`)} ${number}.jpg`,
       path: `${folderOf(store, requirement)}/${pushId()}/${pushId()}`,
-      bucket: SAMPLES,
-      mimeType: 'image/jpeg',
-      s3Status: 'available',
-      uploadedBy: linkTo('users', uid),
-      uploadedOn: Date.now(),
-      ...describePicture(id, PHOTO_SIZE),
-    }
-    addRecord(rigger, 'file-metadata', fields, { id })
+    })
     const sort = requirement.collection.replace('file-', '')
-    run(`${sort}/files/add-file`, { requirementId: requirement.id, fileId: id }, 'user')
+    run(`${sort}/files/add-file`, { requirementId: requirement.id, fileId }, 'user')
   }
   const fill = (requirement: Link, count: number) => {
     for (let number = 1; number <= count; number++) add(requirement, number)

@@ -27,6 +27,14 @@ const toData = (value: unknown) => (typeof value === 'string' ? (parse(value) ??
 const leadsTo = ({ to }: Field, collection: string) =>
   to === undefined || [to].flat().includes(collection)
 
+/** A file's link says where its picture can be had. */
+export function showPicture(value: Value) {
+  const link = linkIn({ value }, 'value')
+  return link?.collection === 'file-metadata'
+    ? { ...link, url: `/api/files/${link.id}/picture` }
+    : value
+}
+
 const TYPES: Record<Field['type'], FieldType> = {
   text: {
     isStored: (value, { among }) => typeof value === 'string' && (among?.includes(value) ?? true),
@@ -43,6 +51,7 @@ const TYPES: Record<Field['type'], FieldType> = {
       if (typeof value === 'string' && to) return linkTo(firstOf(to) ?? '', value)
       return linkIn({ value: value as Value }, 'value') ?? value
     },
+    toAnswer: showPicture,
   },
   json: {
     isStored: (value) => typeof value === 'string' && parse(value) !== null,
