@@ -36,10 +36,16 @@ interface PersonItemProps {
   onClick?(event: MouseEvent | TouchEvent): unknown
 }
 
-/** A member of several organizations has one name and face, those of the person behind the profiles. */
+/**
+ * A member of several organizations has one name and face, those of the person behind the profiles.
+ * Where that person cannot be read, the profile shows its own.
+ */
 const findUser = (found: PersonOrTeam | null) =>
   found && 'aliasFor' in found && getLinkId(found, 'aliasFor')
-    ? from(found.$getDomainLink('aliasFor')).pipe(map((user) => (user as PersonOrTeam) ?? found))
+    ? from(found.$getDomainLink('aliasFor')).pipe(
+        map((user) => (user as PersonOrTeam) ?? found),
+        catchError(() => of(found)),
+      )
     : of(found)
 
 /** Follows somebody, who changes in place: each change gives a new object around the same instance. */

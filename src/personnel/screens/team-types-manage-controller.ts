@@ -2,6 +2,7 @@ import type angular from 'angular'
 import { getOrganization } from '~/app/model/selectors'
 import { LOSS } from '~/core-components/overlays/popup'
 import { LOADED, type LoadingMode, NO_DATA } from '~/core-components/page/view-states'
+import { getDeleteErrorMessage } from '~/core-utilities/i18n'
 import { blockPromise } from '~/core-utilities/misc'
 import type { Services } from '~/platform/services'
 import { observeTeamTypes } from './current-team-types'
@@ -11,7 +12,7 @@ type TeamType = InstanceType<Services['TeamTypeDomain']>
 
 /** Lists the kinds of teams that the current organization has. */
 export class TeamTypesManageController {
-  static readonly $inject = ['$scope', '$ngRedux', '$modal', '$popup', '$translate']
+  static readonly $inject = ['$scope', '$ngRedux', '$modal', '$popup', '$translate', '$toast']
 
   teamTypes: TeamType[] = []
   /** Unset until the first list is there. */
@@ -23,6 +24,7 @@ export class TeamTypesManageController {
     private readonly $modal: Services['$modal'],
     private readonly $popup: Services['$popup'],
     private readonly $translate: Services['$translate'],
+    private readonly $toast: Services['$toast'],
   ) {
     $scope.$subscribeOnScope(observeTeamTypes(store), (teamTypes) =>
       $scope.$applyAsync(() => {
@@ -41,8 +43,14 @@ export class TeamTypesManageController {
       cssClass: LOSS,
       template: this.$translate.instant('teams.types.delete.message', { teamType: teamType.name }),
     })
-    if (isConfirmed) await teamType.$delete()
+    if (isConfirmed) await teamType.$delete().catch((error) => this.tellFailure(teamType, error))
   })
+
+  /** The row stays, as the type does. */
+  private tellFailure({ name: label }: TeamType, error?: { statusCode?: number }) {
+    const messageId = getDeleteErrorMessage(error?.statusCode)
+    return this.$toast.showI18nMessage({ messageId, messageParams: { label }, type: 'error' })
+  }
 
   private open(teamType: TeamType | null) {
     const organization = getOrganization(this.store.getState())
