@@ -1,5 +1,5 @@
 import type angular from 'angular'
-import { filter, firstValueFrom } from 'rxjs'
+import { whenConnected } from '~/domain/realtime'
 import { injectable, type Services } from '~/platform/services'
 import { PERSONNEL_COLLECTION, TEAM_COLLECTION } from './names'
 
@@ -37,11 +37,6 @@ export const buildPersonnelService = injectable(
       collection: collection === PERSONNEL_COLLECTION ? PERSONNEL_COLLECTION : TEAM_COLLECTION,
     })
 
-    const whenConnected = () => {
-      const connected$ = database.firebaseRef('.info/connected').observe('value')
-      return firstValueFrom(connected$.pipe(filter((snapshot) => snapshot.val() === true)))
-    }
-
     const getPerson: PersonnelService['getPerson'] = (id, collection) =>
       id ? (linked.peek(toLink(id, collection)) as PersonOrTeam | null) : null
 
@@ -51,7 +46,7 @@ export const buildPersonnelService = injectable(
       const found = Class.$get(id).catch((error) =>
         connection.online
           ? $q.reject(error)
-          : $q.resolve(whenConnected()).then(() => Class.$get(id, true)),
+          : $q.resolve(whenConnected(database)).then(() => Class.$get(id, true)),
       )
       return found as angular.IPromise<PersonOrTeam | null>
     }

@@ -1,4 +1,4 @@
-import { resolveRecord } from '~/app/navigation/record-resolves'
+import { resolveRecordInTime } from '~/app/navigation/record-resolves'
 import { personnelStates } from '~/app/navigation/state-names'
 import { hostComponent } from '~/platform/pages/page-state'
 import { registerScreens } from '~/platform/pages/screens'
@@ -29,7 +29,7 @@ export const routerConfig = registerScreens(
         cache: false,
       },
     },
-    resolve: { person: resolveRecord('PersonDomain', 'personId') },
+    resolve: { person: resolveRecordInTime('PersonDomain', 'personId') },
   },
   {
     name: personnelStates.teamsDetail,
@@ -43,7 +43,7 @@ export const routerConfig = registerScreens(
         cache: false,
       },
     },
-    resolve: { team: resolveRecord('TeamDomain', 'teamId') },
+    resolve: { team: resolveRecordInTime('TeamDomain', 'teamId') },
   },
   {
     name: personnelStates.teamTypesManage,

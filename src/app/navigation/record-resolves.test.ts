@@ -1,5 +1,6 @@
+import { BehaviorSubject } from 'rxjs'
 import { expect, it, vi } from 'vitest'
-import { resolveRecord, TASK_STATE_HELPER } from './record-resolves'
+import { resolveRecord, resolveRecordInTime, TASK_STATE_HELPER } from './record-resolves'
 
 const task = { $id: 't1' }
 const $get = vi.fn(async (id: string) => {
@@ -7,10 +8,22 @@ const $get = vi.fn(async (id: string) => {
   return id === 't1' ? task : null
 })
 
+const connected$ = new BehaviorSubject({ val: (): boolean => false })
+const connection = { online: false }
+const $state = { is: vi.fn(() => true), reload: vi.fn() }
+const services: Record<string, object> = {
+  $state,
+  $$entityServices: {
+    connection,
+    database: { firebaseRef: () => ({ observe: () => connected$ }) },
+  },
+}
+
 /** What the resolve gives for a route with that parameter. */
 const resolve = (resolvable: unknown, param: string, value: unknown) => {
   const run = (resolvable as unknown[]).at(-1) as (...services: unknown[]) => unknown
-  return run({ params: () => ({ [param]: value }) }, { get: () => ({ $get }) })
+  const $transition$ = { params: () => ({ [param]: value }), to: () => ({ name: 'app.page' }) }
+  return run($transition$, { get: (name: string) => services[name] ?? { $get } })
 }
 
 const onTask = TASK_STATE_HELPER.createResolveTask('TaskDomain', 'app.projects.tasks')
@@ -34,4 +47,17 @@ it('a page gets the record that its address names, if it names one', async () =>
   expect(await resolve(onPerson, 'personId', 't1')).toBe(task)
   expect(await resolve(onPerson, 'personId', '')).toBeNull()
   await expect(resolve(onPerson, 'personId', 'offline')).rejects.toThrow('offline')
+})
+
+it('a page that opened without a network opens again when there is one', async () => {
+  const onPerson = resolveRecordInTime('PersonDomain', 'personId')
+  expect(await resolve(onPerson, 'personId', 'offline')).toBeNull()
+  expect($state.reload).not.toHaveBeenCalled()
+  connected$.next({ val: () => true })
+  await vi.waitFor(() => expect($state.reload).toHaveBeenCalledExactlyOnceWith('app.page'))
+  expect($state.is).toHaveBeenCalledWith('app.page', { personId: 'offline' })
+
+  connection.online = true
+  expect(await resolve(onPerson, 'personId', 'offline')).toBeNull()
+  expect($state.reload).toHaveBeenCalledOnce()
 })

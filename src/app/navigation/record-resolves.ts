@@ -1,8 +1,10 @@
 import type { Transition } from '@uirouter/core'
 import type angular from 'angular'
 import type { DomainClass } from '~/domain/entities'
+import { whenConnected } from '~/domain/realtime'
 import { keyIsValid } from '~/domain/realtime/keys'
 import type { MessageKey } from '~/i18n/en'
+import type { Services } from '~/platform/services'
 import { RouterStateError } from '~/state/items/state-load-error'
 
 type Injector = angular.auto.IInjectorService
@@ -10,12 +12,13 @@ type Injector = angular.auto.IInjectorService
 /** A resolve on a route parameter. Like the page itself, it waits until the user is known. */
 const onParam = <Result>(
   name: string,
-  read: (value: unknown, $injector: Injector) => Result,
+  read: (value: unknown, $injector: Injector, $transition$: Transition) => Result,
 ): angular.Injectable<(...services: never[]) => Result> => [
   '$transition$',
   '$injector',
   'currentUser',
-  ($transition$: Transition, $injector: Injector) => read($transition$.params()[name], $injector),
+  ($transition$: Transition, $injector: Injector) =>
+    read($transition$.params()[name], $injector, $transition$),
 ]
 
 /** Null also for what cannot be an id: it would lead to another place in the database. */
@@ -25,6 +28,28 @@ const find = async (className: string, id: unknown, $injector: Injector) =>
 /** The record that a parameter names, or null. */
 export const resolveRecord = (className: string, param: string) =>
   onParam(param, (id, $injector) => find(className, id, $injector))
+
+/** Unless the member has gone elsewhere meanwhile. */
+async function openAgainWhenConnected($transition$: Transition, $injector: Injector) {
+  const { connection, database } = $injector.get<Services['$$entityServices']>('$$entityServices')
+  if (connection.online) return
+  await whenConnected(database)
+  const $state = $injector.get<Services['$state']>('$state')
+  const { name = '' } = $transition$.to()
+  if ($state.is(name, $transition$.params())) $state.reload(name)
+}
+
+/**
+ * For pages that open without their record too, and say so. When it was the network that was missing,
+ * they find the record once that is back.
+ */
+export const resolveRecordInTime = (className: string, param: string) =>
+  onParam(param, (id, $injector, $transition$) =>
+    find(className, id, $injector).catch(() => {
+      openAgainWhenConnected($transition$, $injector)
+      return null
+    }),
+  )
 
 /** For pages that are nothing without their record: they say so, and the list shows in their place. */
 const requireRecord =

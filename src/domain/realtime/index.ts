@@ -24,6 +24,7 @@ export type { Filter } from './live-object/filters'
 export { childrenOf, type LiveObject } from './live-object/types'
 export { whenFilled } from './live-object/when-filled'
 export { getRecordCache, keepRecord } from './record-cache'
+export { whenConnected } from './when-connected'
 
 type LiveObjectClass = new <Child = unknown>(
   location: string | DatabaseReference | FirebaseObjectConfig<Child>,
