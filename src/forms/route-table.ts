@@ -2,29 +2,40 @@ import { resolveRecord } from '~/app/navigation/record-resolves'
 import { formsStates } from '~/app/navigation/state-names'
 import { registerScreens } from '~/platform/pages/screens'
 
+const editor = {
+  template: ({ formEditorPage }: typeof import('./screens')) => formEditorPage,
+  controller: 'FormCreateController',
+  controllerAs: 'formCreate',
+  cache: false,
+}
+
 export const routerConfig = registerScreens(
   () => import('./screens'),
   {
     name: formsStates.forms,
     url: '/forms',
     title: 'forms.views.list.header.label',
-    isPlanned: true,
-    views: { appContent: { controller: 'FormListController' } },
+    views: {
+      appContent: {
+        template: ({ formsListPage }) => formsListPage,
+        controller: 'FormListController',
+        controllerAs: 'formList',
+        cache: false,
+      },
+    },
   },
   {
     name: formsStates.formsCreate,
     url: '/forms/create',
     title: 'forms.views.create.header.label',
-    isPlanned: true,
-    views: { appContent: { controller: 'FormCreateController' } },
+    views: { appContent: editor },
     resolve: { form: () => undefined },
   },
   {
     name: formsStates.formsEditor,
     url: '/forms/editor/:formId',
     title: 'forms.views.update.header.label',
-    isPlanned: true,
-    views: { appContent: { controller: 'FormCreateController' } },
+    views: { appContent: editor },
     resolve: { form: resolveRecord('FormDomain', 'formId') },
   },
 )

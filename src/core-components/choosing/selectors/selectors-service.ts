@@ -15,7 +15,7 @@ import { injectable } from '~/platform/services'
 import type { LegacyModalOptions } from '~/state/modals/legacy/modal-service'
 
 /** A feature that owns what is picked registers its dialog under one of the names below. */
-export type PickerDialog = Pick<LegacyModalOptions, 'template' | 'controller'>
+export type PickerDialog = Pick<LegacyModalOptions, 'template' | 'controller' | 'controllerAs'>
 
 export interface PickerExclusions {
   nonUsers?: boolean

@@ -3,19 +3,17 @@ import {
   catchError,
   combineLatest,
   map,
-  merge,
   type Observable,
-  of,
   share,
   shareReplay,
   startWith,
-  switchMap,
   tap,
 } from 'rxjs'
 import { projectsFilterTemplate } from '~/core-components/choosing/selectors/projects-filter-template'
 import { LOADED, type LoadingMode, NO_DATA } from '~/core-components/page/view-states'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
-import { type LiveObject, whenFilled } from '~/domain/realtime'
+import type { LiveObject } from '~/domain/realtime'
+import { followLoaded } from '~/domain/realtime/follow-loaded'
 import { injectable } from '~/platform/services'
 import { buildLogger } from '~/projects/logger'
 import { defaultFilterOptions } from '~/projects/status-filtering'
@@ -85,10 +83,6 @@ const toChoice = (asset: FilteredAsset): AssetChoice => {
     words: `${label}\n${identifier ?? ''}`.toLowerCase(),
   }
 }
-
-/** What the device holds shows at once; the rest as it comes. */
-export const followLoaded = <Child>(list: LiveObject<Child>, throttle: number) =>
-  whenFilled(list).pipe(switchMap(() => merge(of(list), list.$toObservable({ throttle }))))
 
 const logger = buildLogger('filters')
 

@@ -1,0 +1,261 @@
+import angular from 'angular'
+import { ViewMode } from '~/core-components/enums'
+import type { FormField } from '~/forms/fields/form-field'
+import { VIEW_EVENTS } from '~/platform/pages/view-events'
+import type { Services } from '~/platform/services'
+import {
+  type BuilderApi,
+  type CardApi,
+  type CardMode,
+  CHANGE_MODE,
+  type Form,
+  type ModeChange,
+} from './builder-api'
+import { moveField, shownFields } from './field-order'
+import { FORM_SAVE_RESULT, type FormSaveResult } from './save-result'
+
+const { SAVED, NO_CHANGES, VALIDATION_FAILED } = FORM_SAVE_RESULT
+
+const withoutId = ({ id, ...field }: FormField) => field
+
+interface Drop {
+  detail: { from: number; to: number; complete(isToMove: boolean): void }
+}
+
+/** Edits a form's title and description, and its questions card by card. */
+export class FormBuilderController {
+  static readonly $inject = ['$scope', '$q', 'FormDomain', 'FormUtils']
+
+  // Bound
+  model?: Form | null
+  builderApi?: Partial<BuilderApi>
+  /** "true" starts a new form at once. */
+  startsNew?: string
+
+  /** What is edited, with the deleted questions. */
+  fields: FormField[] = []
+  fieldApis: Record<string, Partial<CardApi>> = {}
+  canSort = false
+  viewMode: ViewMode = ViewMode.SUCCESS
+  private newForm = false
+  /** Whose questions were asked for last. */
+  private currentModelId?: string
+  /** As they are stored; nothing until they are known. */
+  private saved: FormField[] | null = null
+  /** Their cards start open. */
+  private readonly added = new WeakSet<FormField>()
+  private saving?: Promise<unknown>
+
+  constructor(
+    private readonly $scope: angular.IScope,
+    private readonly $q: angular.IQService,
+    private readonly FormDomain: Services['FormDomain'],
+    private readonly FormUtils: Services['FormUtils'],
+  ) {}
+
+  $onInit() {
+    const { $scope } = this
+    this.builderApi ??= {}
+    for (const [name, value] of Object.entries(this.buildApi()))
+      Object.defineProperty(this.builderApi, name, { value, enumerable: true })
+    if (this.startsNew === 'true') this.createForm()
+
+    $scope.$watch(
+      () => this.model?.$id,
+      (id) => {
+        if (!id) this.fields = []
+        else if (id !== this.currentModelId) this.loadFields()
+      },
+    )
+    $scope.$on(CHANGE_MODE, (_event, { field }: ModeChange) => this.closeCards(field.id))
+    $scope.$on(VIEW_EVENTS.SCOPE_DESTROY, () => this.setForm(null))
+  }
+
+  getShownFields = () => shownFields(this.fields)
+
+  startMode = (field: FormField): CardMode =>
+    this.added.has(field) ? 'builder-edit' : 'builder-view'
+
+  /** A card fills it when it comes up. */
+  getFieldApi({ id }: FormField) {
+    this.fieldApis[id] ??= {}
+    return this.fieldApis[id]
+  }
+
+  addField = () => {
+    this.closeCards()
+    const field = this.FormUtils.generateField()
+    this.added.add(field)
+    this.fields.push(field)
+  }
+
+  toggleSort() {
+    this.canSort = !this.canSort
+  }
+
+  /** The kit only tells: the list of fields moves the cards. */
+  onDrop({ detail: { from, to, complete } }: Drop) {
+    complete(false)
+    moveField(this.fields, from, to)
+  }
+
+  loadFields = () => {
+    const { model } = this
+    if (!model) return
+    const id = model.$id
+    this.currentModelId = id
+    this.saved = null
+    this.fields = []
+    this.fieldApis = {}
+    this.viewMode = ViewMode.LOADING
+    const show = (viewMode: ViewMode, saved: FormField[] | null) => {
+      // The builder may have gone on to another form.
+      if (this.currentModelId !== id) return
+      this.viewMode = viewMode
+      this.saved = saved
+      this.fields = angular.copy(saved ?? [])
+    }
+    model.getCurrentVersion().then(
+      (version) => show(ViewMode.SUCCESS, version?.fields ?? []),
+      (error) => {
+        console.error('The questions of a form could not be loaded', error)
+        show(ViewMode.getErrorMode(), null)
+      },
+    )
+  }
+
+  private buildApi(): BuilderApi {
+    return {
+      createForm: () => this.createForm(),
+      getForm: () => this.model ?? null,
+      setForm: (form) => this.setForm(form),
+      addField: this.addField,
+      removeField: (field) => this.replaceField(field),
+      retireField: (field) => {
+        const stored = this.saved?.find(({ id }) => id === field.id) ?? field
+        this.replaceField(field, { ...angular.copy(stored), legacy: true })
+      },
+      isFieldPersisted: ({ id }) =>
+        Boolean(this.model?.$isPersisted() && this.saved?.some((field) => field.id === id)),
+      isDirty: () => Boolean(this.model?.$isDirty() || this.areFieldsDirty()),
+      isEmptyModel: () => this.isEmptyModel(),
+      validate: () => this.validate(),
+      save: () => this.$q.resolve(this.save()),
+      cancel: () => {
+        this.model?.$revert()
+        this.loadFields()
+      },
+    }
+  }
+
+  private createForm() {
+    this.release()
+    const form = this.FormDomain.$factory.create()
+    this.newForm = true
+    this.model = form
+    this.currentModelId = form.$id
+    this.viewMode = ViewMode.SUCCESS
+    this.fields = []
+    this.fieldApis = {}
+    this.addField()
+  }
+
+  private setForm(form: Form | null) {
+    if (form && form.$id === this.model?.$id) return
+    this.release()
+    this.newForm = form ? !form.$isPersisted() : false
+    this.model = form
+    if (form) this.loadFields()
+    else this.fields = []
+  }
+
+  /**
+   * All screens share the one instance of a form: what was entered here and not saved must not stay in
+   * it. A save that is on its way goes on to its end first.
+   */
+  private release() {
+    const { model, saving } = this
+    if (!model) return
+    const revert = () => model.$revert()
+    if (saving) saving.then(revert, revert)
+    else revert()
+  }
+
+  private replaceField(field: FormField, ...next: FormField[]) {
+    const at = this.fields.indexOf(field)
+    if (at >= 0) this.fields.splice(at, 1, ...next)
+  }
+
+  private closeCards(exceptId?: string) {
+    for (const [id, { setMode }] of Object.entries(this.fieldApis))
+      if (id !== exceptId) setMode?.('builder-view')
+  }
+
+  /** Questions that were never seen can't have been changed. */
+  private areFieldsDirty() {
+    if (!this.model) return false
+    return this.newForm || (this.saved !== null && !angular.equals(this.fields, this.saved))
+  }
+
+  private isEmptyModel() {
+    const { model, fields, FormUtils } = this
+    const [field, ...more] = fields
+    return Boolean(
+      model?.isEmpty() &&
+        !model.$isPersisted() &&
+        field &&
+        more.length === 0 &&
+        angular.equals(withoutId(field), withoutId(FormUtils.generateField())),
+    )
+  }
+
+  private validate() {
+    this.model?.$validate()
+    const errors = this.fields.map((field) => {
+      const verdict = this.FormUtils.validateField(field)
+      if (verdict !== true) console.warn(`field ${field.title} errors`, verdict)
+      return verdict !== true
+    })
+    return !this.model?.$hasErrors() && !errors.includes(true)
+  }
+
+  private async save(): Promise<FormSaveResult> {
+    const { model, newForm } = this
+    if (!model || (!newForm && !this.saved))
+      throw new Error('A form can only be saved with its questions, which are not there yet')
+    if (!this.validate()) return VALIDATION_FAILED
+    if (!newForm && !model.$isDirty() && !this.areFieldsDirty()) return NO_CHANGES
+    this.saving = newForm ? this.create(model) : this.update(model)
+    try {
+      await this.saving
+      return SAVED
+    } catch (error) {
+      console.error('A form could not be saved', error)
+      throw error
+    } finally {
+      this.saving = undefined
+    }
+  }
+
+  private async update(model: Form) {
+    // What is entered while they are on their way was not saved.
+    const sent = angular.copy(this.fields)
+    await this.FormDomain.updateForm(model, sent)
+    if (this.model === model) this.saved = sent
+  }
+
+  /** Goes on with the stored form, and with what was entered while it was stored. */
+  private async create(draft: Form) {
+    const sent = angular.copy(this.fields)
+    const { title, description } = draft
+    const stored = await this.FormDomain.createForm(draft, sent)
+    if (this.model !== draft) return
+    if (draft.title !== title) stored.title = draft.title
+    if (draft.description !== description) stored.description = draft.description
+    if (stored !== draft) draft.$revert()
+    this.newForm = false
+    this.model = stored
+    this.currentModelId = stored.$id
+    this.saved = sent
+  }
+}

@@ -1,0 +1,273 @@
+import angular from 'angular'
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { pageComponentsModule } from '~/core-components/page-components'
+import { rest, startKit, startLegacy, until } from '~/core-components/test-legacy'
+import { generateOptions } from '~/forms/fields/field-options'
+import type { FormField } from '~/forms/fields/form-field'
+import { screens } from '~/forms/screens'
+import { componentBridgeModule } from '~/platform/component-bridge'
+import type { BuilderApi, Form } from './builder-api'
+
+let nextId = 0
+const createForm = vi.fn()
+const updateForm = vi.fn()
+const checkboxConfirm = vi.fn()
+
+/** As an entity is: its edits show until they are reverted or stored. */
+function buildForm(stored: { title?: string } = {}, version?: () => Promise<unknown>) {
+  const form = {
+    $id: `form ${++nextId}`,
+    title: stored.title,
+    description: undefined,
+    $isPersisted: () => Boolean(version),
+    $isDirty: () => form.title !== stored.title,
+    $revert: () => {
+      form.title = stored.title
+    },
+    $validate: () => Boolean(form.title),
+    $hasErrors: () => !form.title,
+    isEmpty: () => !form.title,
+    getCurrentVersion: () => get('$q').resolve(version?.() ?? null),
+  }
+  return form as never as Form
+}
+
+startKit()
+const { get } = startLegacy([pageComponentsModule, componentBridgeModule, screens], {
+  FormDomain: { createForm, updateForm, $factory: { create: () => buildForm() } },
+  FirebaseUtil: { generateKey: () => `key ${++nextId}` },
+  $popup: { checkboxConfirm },
+} as never)
+
+const field = (id: string, more: Partial<FormField> = {}): FormField => ({
+  id,
+  title: `Question ${id}`,
+  description: '',
+  type: 'text_short',
+  options: generateOptions('text_short'),
+  version: id,
+  ...more,
+})
+
+const load = (...fields: FormField[]) =>
+  vi.fn(async () => ({ id: 'v1', fields: structuredClone(fields) }))
+
+let page: HTMLElement
+let scope: angular.IScope
+let api: BuilderApi
+
+const press = (target: Element | null | undefined) => {
+  if (!target) throw new Error('There is nothing to press')
+  target.dispatchEvent(new MouseEvent('click', { bubbles: true }))
+}
+const cards = () => [...page.querySelectorAll('form-field-builder')]
+const names = () =>
+  cards().map((card) => card.querySelector('.FieldCard__name')?.textContent?.trim())
+const openCards = () => page.querySelectorAll('.FieldCard_open').length
+const write = (input: Element | null | undefined, value: string) => {
+  Object.assign(input as HTMLInputElement, { value })
+  input?.dispatchEvent(new Event('input', { bubbles: true }))
+}
+const openCard = async (index: number) => {
+  press(cards()[index]?.querySelector('.FieldCard__toggle'))
+  await until(() => expect(cards()[index]?.querySelector('.FieldCard__body input')).toBeTruthy())
+  return cards()[index] as Element
+}
+/** Opens the builder on a form, once its cards are there. */
+const show = async (form: Form, count: number) => {
+  api.setForm(form)
+  scope.$digest()
+  await until(() => expect(names().filter(Boolean)).toHaveLength(count))
+}
+
+beforeEach(() => {
+  vi.resetAllMocks()
+  for (const level of ['warn', 'error'] as const) vi.spyOn(console, level).mockReturnValue()
+  const values = { form: null, api: {} as BuilderApi }
+  scope = Object.assign(get('$rootScope').$new(true), values)
+  page = document.body.appendChild(document.createElement('div'))
+  page.innerHTML = '<form-builder model="form" builder-api="api"></form-builder>'
+  get('$compile')(page)(scope)
+  scope.$digest()
+  api = values.api
+  return () => {
+    scope.$destroy()
+    page.remove()
+  }
+})
+
+describe('a stored form', () => {
+  it.each([
+    ['are on their way', () => new Promise(() => {})],
+    ['could not be loaded', () => Promise.reject(new Error('refused'))],
+  ])('is neither changed nor stored while its questions %s', async (_name, version) => {
+    api.setForm(buildForm({ title: 'Roof' }, version))
+    scope.$digest()
+    await rest()
+    expect(api.isDirty()).toBe(false)
+    await expect(api.save()).rejects.toThrow('not there yet')
+    expect(updateForm).not.toHaveBeenCalled()
+  })
+
+  it('is stored when something differs, with what was there when it was sent', async () => {
+    const form = buildForm({ title: 'Roof' }, load(field('a'), field('b', { legacy: true })))
+    await show(form, 1)
+    expect(await api.save()).toBe('no-changes')
+
+    const card = await openCard(0)
+    const title = card.querySelector('.FieldCard__body input')
+    write(title, 'First')
+    let finish = () => {}
+    updateForm.mockReturnValueOnce(
+      new Promise<void>((resolve) => {
+        finish = resolve
+      }),
+    )
+    const saving = api.save()
+    write(title, 'First and second')
+    finish()
+    expect(await saving).toBe('saved')
+    expect(updateForm.mock.lastCall?.[1][0].title).toBe('First')
+    expect(api.isDirty()).toBe(true)
+    updateForm.mockRejectedValueOnce(new Error('refused'))
+    await expect(api.save()).rejects.toThrow('refused')
+    expect(api.isDirty()).toBe(true)
+    write(title, '')
+    expect(await api.save()).toBe('validation-failed')
+    expect(updateForm).toHaveBeenCalledTimes(2)
+  })
+
+  it('gets its text back however the builder leaves it', async () => {
+    const ways: (() => void)[] = [
+      () => api.createForm(),
+      () => api.setForm(null),
+      () => api.cancel(),
+      () => scope.$destroy(),
+    ]
+    for (const leave of ways) {
+      const form = buildForm({ title: 'Roof' }, load(field('a')))
+      await show(form, 1)
+      form.title = 'Cellar'
+      leave()
+      expect(form.title).toBe('Roof')
+    }
+  })
+})
+
+describe('a new form', () => {
+  it('is empty until something is entered', async () => {
+    api.createForm()
+    scope.$digest()
+    expect([api.isDirty(), api.isEmptyModel()]).toEqual([true, true])
+    api.addField()
+    expect(api.isEmptyModel()).toBe(false)
+    scope.$digest()
+    await until(() => expect(openCards()).toBe(1))
+  })
+
+  it('goes on as the stored one, with what was entered meanwhile', async () => {
+    api.createForm()
+    scope.$digest()
+    await until(() => expect(openCards()).toBe(1))
+    const draft = api.getForm() as Form
+    draft.title = 'Roof'
+    write(page.querySelector('.FieldCard__body input'), 'Wet?')
+    const stored = buildForm({ title: 'Roof' }, load())
+    createForm.mockImplementationOnce(async () => {
+      draft.title = 'Roof and gutter'
+      return stored
+    })
+    expect(await api.save()).toBe('saved')
+    expect([api.getForm(), stored.title, draft.title]).toEqual([
+      stored,
+      'Roof and gutter',
+      undefined,
+    ])
+    expect(await api.save()).toBe('saved')
+    expect([createForm.mock.calls.length, updateForm.mock.calls.length]).toEqual([1, 1])
+    expect(updateForm.mock.lastCall?.[1]).toMatchObject([{ title: 'Wet?' }])
+  })
+})
+
+describe('a card', () => {
+  const items = [
+    { id: 0, label: 'Dry' },
+    { id: 1, label: 'Wet' },
+  ]
+  const list = field('l', {
+    type: 'list',
+    options: { ...generateOptions('list'), items, next: 2 },
+  })
+  const inputs = () => [...page.querySelectorAll<HTMLInputElement>('.FieldCard__list input')]
+  const labels = () => inputs().map(({ value }) => value)
+  const key = async (index: number, name: string) => {
+    inputs()[index]?.dispatchEvent(new KeyboardEvent('keydown', { key: name, bubbles: true }))
+    await rest(5)
+  }
+  const focused = () => inputs().indexOf(document.activeElement as HTMLInputElement)
+
+  it('closes when another one opens', async () => {
+    await show(buildForm({ title: 'Roof' }, load(field('a'), list)), 2)
+    expect(names()).toEqual(['Text: Question a', 'List: Question l'])
+    await openCard(0)
+    await openCard(1)
+    await until(() => expect(openCards()).toBe(1))
+  })
+
+  it('of a list is written by the keyboard alone, and loses its empty items when it closes', async () => {
+    await show(buildForm({ title: 'Roof' }, load(list)), 1)
+    const card = await openCard(0)
+    await key(0, 'Enter')
+    expect([labels(), focused()]).toEqual([['Dry', '', 'Wet'], 1])
+    await key(2, 'ArrowDown')
+    expect([labels(), focused()]).toEqual([['Dry', '', 'Wet', ''], 3])
+    await key(3, 'Delete')
+    expect([labels(), focused()]).toEqual([['Dry', '', 'Wet'], 2])
+    await key(1, 'Delete')
+    expect([labels(), focused()]).toEqual([['Dry', 'Wet'], 1])
+    await key(1, 'Backspace')
+    await key(1, 'ArrowUp')
+    expect([labels(), focused()]).toEqual([['Dry', 'Wet'], 0])
+    for (const input of inputs()) write(input, '')
+    await key(1, 'Backspace')
+    await key(0, 'Backspace')
+    expect([labels(), focused()]).toEqual([[''], 0])
+
+    press(card.querySelector('.FieldCard__toggle'))
+    updateForm.mockResolvedValueOnce(null)
+    await api.save()
+    expect(updateForm.mock.lastCall?.[1][0].options).toMatchObject({ items: [], next: 5 })
+  })
+
+  it('has its options back when its type is changed and changed back', async () => {
+    await show(buildForm({ title: 'Roof' }, load(list)), 1)
+    const card = await openCard(0)
+    const fieldCard = angular.element(card).controller('formFieldBuilder')
+    fieldCard.type = 'scale'
+    scope.$digest()
+    expect(api.isDirty()).toBe(true)
+    fieldCard.type = 'list'
+    expect(api.isDirty()).toBe(false)
+  })
+
+  it.each([
+    [undefined, 2, false],
+    [{ confirm: true, option: true }, 1, true],
+    [{ confirm: true, option: false }, 1, true],
+  ])('of a stored question asks before it goes; %j leaves %d', async (answer, count, isDirty) => {
+    checkboxConfirm.mockResolvedValueOnce(answer)
+    await show(buildForm({ title: 'Roof' }, load(field('a'), list)), 2)
+    const card = await openCard(0)
+    write(card.querySelector('.FieldCard__body input'), answer ? '' : 'Question a')
+    press(card.querySelector('[title=Delete]'))
+    await rest()
+    scope.$digest()
+    expect([cards().length, api.isDirty()]).toEqual([count, isDirty])
+    // What was only begun must not stand between the answers and their question.
+    await api.save()
+    if (answer) {
+      const [first] = updateForm.mock.lastCall?.[1] ?? []
+      expect(first).toEqual(answer.option ? list : { ...field('a'), legacy: true })
+    }
+  })
+})

@@ -1,0 +1,99 @@
+import type angular from 'angular'
+import { stateGoBack } from '~/app/navigation/router-actions'
+import { formsStates } from '~/app/navigation/state-names'
+import { bindToExit, blockPromise } from '~/core-utilities/misc'
+import type { Services } from '~/platform/services'
+import type { BuilderApi } from './builder/builder-api'
+import { FORM_SAVE_RESULT, type FormSaveResult } from './builder/save-result'
+import type { Form } from './form-list-filter'
+
+const { SAVED, NO_CHANGES, VALIDATION_FAILED, ERROR_SAVING } = FORM_SAVE_RESULT
+
+type Message = readonly [text: string, type: 'success' | 'info' | 'error']
+
+const FAILED: Message = ['Failed to save the form!', 'error']
+
+const OUTCOMES: Record<FormSaveResult, Message> = {
+  [SAVED]: ['Form Saved!', 'success'],
+  [NO_CHANGES]: ['No Changes', 'info'],
+  [VALIDATION_FAILED]: ['Validation Errors. Failed to save!', 'error'],
+  [ERROR_SAVING]: FAILED,
+}
+
+/** The page on which a form is built, for a new one and for one that is stored. */
+export class FormCreateController {
+  static readonly $inject = ['$scope', '$ngRedux', '$toast', '$contextMenu', 'form']
+
+  /** Empty until the builder fills it. */
+  builderApi: Partial<BuilderApi> = {}
+  isExistingForm = false
+
+  constructor(
+    $scope: angular.IScope,
+    private readonly store: Services['$ngRedux'],
+    private readonly $toast: Services['$toast'],
+    private readonly $contextMenu: Services['$contextMenu'],
+    /** The one that the route names. */
+    form: Form | null | undefined,
+  ) {
+    this.isExistingForm = Boolean(form)
+    bindToExit($scope, () => this.isDirty())
+    const stopWaiting = $scope.$watch(
+      () => Boolean(this.builderApi.setForm),
+      (isReady) => {
+        if (!isReady) return
+        stopWaiting()
+        if (form) this.builderApi.setForm?.(form)
+        else this.builderApi.createForm?.()
+      },
+    )
+  }
+
+  goBack = () => this.store.dispatch(stateGoBack({ state: formsStates.forms }))
+
+  /** What went wrong is told, and passed on. */
+  save = blockPromise(() =>
+    this.builderApi.save?.().then(
+      (result) => this.tell(...OUTCOMES[result]),
+      (error) => {
+        this.tell(...FAILED)
+        throw error
+      },
+    ),
+  )
+
+  openContext = blockPromise(() => {
+    const { builderApi } = this
+    const reset = {
+      messageId: 'forms.context.reset.label',
+      action: () => void builderApi.cancel?.(),
+    } as const
+    return this.$contextMenu
+      .show({
+        titleMessageId: 'default.options.context.title.label',
+        titleMessageParams: { name: 'Form' },
+        cancelMessageId: 'defaults.context.cancel.label',
+        actions: [
+          { messageId: 'forms.context.new.label', action: () => void this.startAnew() },
+          ...(builderApi.getForm?.()?.$isPersisted() ? [reset] : []),
+        ],
+      })
+      .catch(() => {
+        // Nothing was chosen.
+      })
+  })
+
+  private startAnew() {
+    this.builderApi.createForm?.()
+    this.isExistingForm = false
+  }
+
+  private isDirty() {
+    const { isDirty, isEmptyModel } = this.builderApi
+    return Boolean(isDirty?.() && !isEmptyModel?.())
+  }
+
+  private tell(...[text, type]: Message) {
+    this.$toast.showMessage(text, null, type)
+  }
+}
