@@ -157,6 +157,22 @@ test('a plan changes by commands of its own, until the work is handed in', async
   expect(stored(`tasks/${id}`)).toMatchObject({ scheduled: 1000, submittedOn: 3000 })
 })
 
+test('a task and all that it belongs to are of one project', async () => {
+  const elsewhere = await create('projects', { name: 'Elsewhere' })
+  const milestoneId = await create('milestones', { name: 'Far away', projectId: elsewhere })
+  const task = { name: 'Lost', orgId, projectId }
+  const id = await create('tasks', task)
+  const assetProjectId =
+    server.idOf('assets', 'Bowland Knotts mast') +
+    server.idOf('projects', 'Mast strengthening 2026')
+  const answers = [
+    await owner.call('POST', '/tasks', { ...task, milestoneId }),
+    await owner.call('PATCH', `/tasks/${id}`, { milestoneId }),
+    await owner.call('POST', '/asset-tasks', { ...task, assetProjectId }),
+  ]
+  expect(answers.map(({ status }) => status)).toEqual([400, 400, 400])
+})
+
 test('finished work takes no new tasks, except from those who may reopen it', async () => {
   const done = await create('projects', { name: 'Done' })
   const task = { name: 'One more', orgId, projectId: done }

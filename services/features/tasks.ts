@@ -15,6 +15,7 @@ import {
   type Right,
   readId,
   setFields,
+  type Value,
 } from '../model'
 import { showFace } from './personnel'
 import { PARENT_PROJECT } from './shared/fields'
@@ -86,11 +87,17 @@ function showTask(context: Context, task: Branch, id: string, collection: string
   }
 }
 
-/** Milestones group the tasks of their own side of the project. */
-function assertMilestone({ store }: Context, task: Branch, isTemplate: boolean) {
-  const milestone = linkIn(task, 'milestone')
-  const record = milestone && store.read(pathTo(milestone))
-  if (isBranch(record) && isOfTemplate(record) !== isTemplate)
+/** No list shows a task under a milestone of another project, or of its other side. */
+function assertPlace({ store }: Context, task: Branch, isTemplate: boolean) {
+  const isElsewhere = (record: Value | null) =>
+    isBranch(record) && linkIn(record, 'project')?.id !== linkIn(task, 'project')?.id
+  const [milestone, assetProject] = ['milestone', 'assetProject'].map((name) => {
+    const link = linkIn(task, name)
+    return link && store.read(pathTo(link))
+  })
+  if (isElsewhere(milestone ?? null) || isElsewhere(assetProject ?? null))
+    throw invalid('All that a task belongs to is of one project.')
+  if (isBranch(milestone) && isOfTemplate(milestone) !== isTemplate)
     throw invalid('This milestone groups other tasks.')
 }
 
@@ -113,7 +120,7 @@ const tasksCollection: Collection = {
       isOfTemplate(task) && !task.isPrivate ? 'template_task_data_delete' : 'task_data_delete',
   },
   statuses: buildStatuses(ofWork('task_status_submit'), ofWork('task_status_approve')),
-  check: (context, task) => assertMilestone(context, task, isOfTemplate(task)),
+  check: (context, task) => assertPlace(context, task, isOfTemplate(task)),
   belongsTo: [
     { link: 'project', list: 'tasks', channel: 'project-tasks', when: isOwn },
     { link: 'project', list: 'tasks', channel: 'template-tasks', when: isOfTemplate },
@@ -161,7 +168,7 @@ const assetTasksCollection: Collection = {
   },
   statuses: buildStatuses('asset_task_status_submit', 'asset_task_status_approve'),
   check: (context, task, before) => {
-    assertMilestone(context, task, true)
+    assertPlace(context, task, true)
     assertAlike(task, before)
   },
   belongsTo: [
