@@ -9,6 +9,7 @@ import { canEditChildProp } from '~/tasks/task-dates'
 import type { TaskRecord } from '~/tasks/task-record'
 import { TaskType } from '~/tasks/task-type'
 import { ProjectMilestoneField, TemplateMilestoneField } from './milestone-field'
+import { PrivateField } from './private-field'
 import './task-dialogs.css'
 
 type Model = Partial<TaskRecord> | null | undefined
@@ -27,7 +28,7 @@ const buildFields = (input: typeof ProjectMilestoneField) =>
     milestone: { label: 'tasks.info.milestone', input, canEdit: canEditChildProp },
     isPrivate: {
       label: 'projects.create.private.label',
-      type: 'checkbox',
+      input: PrivateField,
       canEdit: canEditPrivacy,
     },
   }) as const

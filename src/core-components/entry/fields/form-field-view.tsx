@@ -13,7 +13,7 @@ export interface FieldLook
   className?: string
   label: string
   isEditing?: boolean
-  /** What a checkbox says while it is not edited. */
+  /** What a checkbox says while it cannot be changed. */
   trueValue?: string
   falseValue?: string
   /** Draws the mark of a checkbox inside its label. */
@@ -37,6 +37,7 @@ export function BaseFormFieldView(props: FieldFace) {
   const { uid, type, value, label, errorValue, isEditing, customCheckmarkClass } = props
   const checkmark = customCheckmarkClass ?? 'FormField__checkmark'
   const hasInput = isEditing || props.disabledInput
+  const hasWord = type === INPUT_TYPES.checkbox && props.disabled && Boolean(props.trueValue)
   const hasErrorBelow = type === INPUT_TYPES.text_long
   return (
     <div className={clsx('FormField', props.className)}>
@@ -56,9 +57,8 @@ export function BaseFormFieldView(props: FieldFace) {
           <ErrorBox id={hasErrorBelow ? undefined : `${uid}-error`} text={errorValue} />
         )}
       </label>
-      {hasInput ? (
-        <FieldInput {...props} />
-      ) : (
+      {hasInput && <FieldInput {...props} />}
+      {(!hasInput || hasWord) && (
         <div className="FormField__value">
           <FieldValueBox {...props} />
         </div>
