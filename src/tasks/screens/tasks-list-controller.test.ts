@@ -106,12 +106,14 @@ it.each([
   expect(menu()).toMatchObject([{ permission, target: { id: 't1', collection: 'tasks' } }])
 })
 
-it('opens the form for a task of the milestone of its row, and takes no offence when it is closed', async () => {
+it('opens one form for a task of the milestone of its row, and takes no offence when it is closed', async () => {
   const { onMilestoneAddTask } = open(TaskType.PROJECT).listProps
   await onMilestoneAddTask(null, { ...PLACEHOLDER_MILESTONE })
   const id = app.idOf('milestones', 'Before the first climb')
   openCreateTask.mockRejectedValueOnce(undefined)
-  await onMilestoneAddTask(null, { ...milestone, id })
+  const closed = onMilestoneAddTask(null, { ...milestone, id })
+  onMilestoneAddTask(null, { ...milestone, id })
+  await closed
   expect(openCreateTask.mock.calls.map(([found]) => found?.$id)).toEqual([undefined, id])
 })
 

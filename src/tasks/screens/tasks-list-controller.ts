@@ -20,6 +20,7 @@ import {
   whenLocked,
 } from '~/core-components/overlays/context-menu'
 import { getAsLink, getAsString, getId, getLinkId } from '~/core-utilities/links'
+import { blockPromise } from '~/core-utilities/misc'
 import { throttleEnds } from '~/core-utilities/streams/throttle-ends'
 import type { MilestoneRecord } from '~/milestones/milestone-record'
 import { PLACEHOLDER_MILESTONE } from '~/milestones/placeholder-milestone'
@@ -82,6 +83,16 @@ export class TasksListController {
 
   listProps: ReturnType<TasksListController['buildProps']>
   private readonly taskType: TaskType
+  /** Reading the milestone may take a moment: another press meanwhile opens no second form. */
+  private readonly createTask = blockPromise(async (milestone: MilestoneRecord | null) => {
+    const found =
+      milestone && !isPlaceholder(milestone) ? await this.MilestoneDomain.$get(milestone.id) : null
+    try {
+      return await this.find('taskCreateModals')?.openCreateTask(found, this.$scope, this.taskType)
+    } catch {
+      // Closed without a task.
+    }
+  })
 
   constructor(
     private readonly $scope: angular.IScope,
@@ -219,16 +230,6 @@ export class TasksListController {
         actions: entries.map((entry) => ({ ...entry, ...(entry.permission && { target: asked }) })),
       }),
     )
-  }
-
-  private async createTask(milestone: MilestoneRecord | null) {
-    const found =
-      milestone && !isPlaceholder(milestone) ? await this.MilestoneDomain.$get(milestone.id) : null
-    try {
-      return await this.find('taskCreateModals')?.openCreateTask(found, this.$scope, this.taskType)
-    } catch {
-      // Closed without a task.
-    }
   }
 
   private createMilestone() {

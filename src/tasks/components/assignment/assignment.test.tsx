@@ -1,5 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import { click, find, openPage } from '~/core-components/test-components'
+import { click, find, openPage, settle } from '~/core-components/test-components'
 import { injector } from '~/domain/redux-utils'
 import { getFileRequirementMetrics } from '~/projects/requirement-progress'
 import { TaskDate } from '~/tasks/components/task-date'
@@ -59,10 +59,9 @@ it.each([
   expect(find('.TaskAssignment__person').title).toBe(name)
 })
 
-it('opens the schedule, and not the card around it', async () => {
+it('opens one schedule, and not the card around it', async () => {
   const onCard = vi.fn()
   const permissions = { canEditSchedule: true }
-  $permissions.getForTask.mockResolvedValue({ permissions: {} })
   await draw(
     // biome-ignore lint/a11y: stands for a card
     <div onClick={onCard}>
@@ -72,7 +71,15 @@ it('opens the schedule, and not the card around it', async () => {
   )
   await click('.TaskAssignment')
   expect($permissions.getForTask).not.toHaveBeenCalled()
+  let answer = (_: object) => {}
+  $permissions.getForTask.mockReturnValue(
+    new Promise((resolve) => {
+      answer = resolve
+    }),
+  )
   await click('.other')
+  await click('.other')
+  await settle(() => answer({ permissions: {} }))
   expect($modal.show.mock.calls.map(([{ locals }]) => locals)).toEqual([
     { task: 'task t1', permissions, mode: 'local' },
     { task: 'task t1', permissions: {}, mode: 'foreign' },

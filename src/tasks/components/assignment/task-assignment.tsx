@@ -1,5 +1,6 @@
 import type { MouseEvent, ReactNode } from 'react'
 import { Button } from '~/core-components/buttons/button'
+import { blockPromise } from '~/core-utilities/misc'
 import type { Services } from '~/platform/services'
 import { buildLogger } from '~/tasks/logger'
 import {
@@ -18,13 +19,16 @@ interface Scheduled {
   permissions?: SchedulePermissions
 }
 
+/** What it shows may take a moment to come: another press meanwhile opens no second dialog. */
+const open = blockPromise(openScheduleDialog)
+
 /** Opens the dialog, and keeps the press from the card or row around it. */
 const openOnPress =
   ({ model, permissions }: Scheduled, mode: ScheduleModalMode) =>
   async (event: MouseEvent) => {
     event.stopPropagation()
     try {
-      await openScheduleDialog(TaskAssignmentComponent.dependencies, model, { mode, permissions })
+      await open(TaskAssignmentComponent.dependencies, model, { mode, permissions })
     } catch (err) {
       // Without a message the dialog was closed, no more.
       const { message } = (err ?? {}) as { message?: string }
