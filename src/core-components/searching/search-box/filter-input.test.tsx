@@ -58,6 +58,18 @@ describe('what is typed', () => {
     expect(onFilterChange).toHaveBeenCalledExactlyOnceWith('new')
   })
 
+  it('ends with the list that it was for', async () => {
+    await render({ onChangeDebounce: 450 })
+    await write('chen')
+    await render({ parentId: 'one' })
+    expect(text()).toBe('chen')
+    await render({ parentId: 'two' })
+    expect(text()).toBe('')
+    await write('chen')
+    await pass(450)
+    expect(onFilterChange).toHaveBeenCalledExactlyOnceWith('chen')
+  })
+
   it('stays while the user types, whatever text comes from outside', async () => {
     await render({ autoFilter: 'old' })
     expect(text()).toBe('')

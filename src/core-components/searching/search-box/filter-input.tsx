@@ -11,6 +11,8 @@ import { useReport } from './use-report'
 const MAX_DELAY = 300
 
 export interface FilterInputProps<FilterOptions = object> {
+  /** Whose list is searched: where another's takes its place, the box is empty again. */
+  parentId?: string | null
   initialFilter?: string
   /** Replaces the text whenever it changes, unless the user is typing. */
   autoFilter?: string | null
@@ -27,6 +29,7 @@ export interface FilterInputProps<FilterOptions = object> {
 
 /** The search box of a list, with the way to its filter dialog. */
 export function FilterInput<FilterOptions>({
+  parentId,
   initialFilter = '',
   autoFilter,
   filterModalOptions,
@@ -40,7 +43,7 @@ export function FilterInput<FilterOptions>({
   const [model, setModel] = useState(initialFilter)
   const [isFocused, setIsFocused] = useState(false)
   const editedAt = useRef(0)
-  const { report, drop } = useReport(onChangeDebounce, initialFilter, onFilterChange)
+  const { report, drop, forget } = useReport(onChangeDebounce, initialFilter, onFilterChange)
   const marker = useMarker(searchOnly, filterModalOptions as FilterDialogOptions<never>)
   const onOptions = useLatest({ onFilterOptionsUpdate, onSortOptionsUpdate })
 
@@ -50,6 +53,16 @@ export function FilterInput<FilterOptions>({
     const known = drop()
     if (known !== undefined) setModel(known)
   })
+
+  const searched = useRef(parentId)
+  useLayoutEffect(() => {
+    if (!parentId || parentId === searched.current) return
+    if (searched.current) {
+      forget()
+      setModel('')
+    }
+    searched.current = parentId
+  }, [parentId, forget])
 
   const pushed = useRef(autoFilter)
   useLayoutEffect(() => {

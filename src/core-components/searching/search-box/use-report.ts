@@ -27,5 +27,10 @@ export function useReport(pause = 0, firstText: string, tell?: (text: string) =>
       texts.current.last = texts.current.told
       return texts.current.told
     },
+    /** For an owner who knows none of these texts. */
+    forget() {
+      timer.stop()
+      texts.current = { told: '' }
+    },
   }
 }
