@@ -1,4 +1,4 @@
-import { type Branch, isBranch, isEmpty, isKey, newBranch, type Value } from './value'
+import { type Branch, isBranch, isKey, newBranch, type Value } from './value'
 
 /** One write: what shall stand at a path; null removes it. */
 export type Change = [path: string, value: Value | null]
@@ -14,6 +14,8 @@ export const join = (...parts: string[]) => parts.filter((part) => part !== '').
 /** All data, in memory. A path is keys joined by "/"; the empty path is the whole tree. */
 export class Tree {
   private root = newBranch()
+  /** How many keys a branch has. To count thousands again for each one that goes takes seconds. */
+  private readonly sizes = new WeakMap<Branch, number>()
 
   get(path: string): Value | null {
     let node: Value = this.root
@@ -43,18 +45,31 @@ export class Tree {
       if (!isBranch(next)) {
         if (value === null) return [path, null]
         undo ??= [keys.slice(0, depth + 1).join('/'), next ?? null]
-        next = parent[key] = newBranch()
+        next = newBranch()
+        this.put(parent, key, next)
       }
       parents.push(next)
     }
     const node = parents[keys.length] as Branch
     undo ??= [path, node[last] ?? null]
-    if (value !== null) node[last] = value
-    else {
-      delete node[last]
-      for (let depth = keys.length; depth > 0 && isEmpty(parents[depth] as Branch); depth--)
-        delete (parents[depth - 1] as Branch)[keys[depth - 1] as string]
-    }
+    this.put(node, last, value)
+    if (value !== null) return undo
+    for (let depth = keys.length; depth > 0 && this.isEmpty(parents[depth] as Branch); depth--)
+      this.put(parents[depth - 1] as Branch, keys[depth - 1] as string, null)
     return undo
+  }
+
+  private put(branch: Branch, key: string, value: Value | null) {
+    const size = this.sizes.get(branch)
+    if (size !== undefined)
+      this.sizes.set(branch, size + Number(value !== null) - Number(key in branch))
+    if (value === null) delete branch[key]
+    else branch[key] = value
+  }
+
+  private isEmpty(branch: Branch) {
+    const size = this.sizes.get(branch) ?? Object.keys(branch).length
+    this.sizes.set(branch, size)
+    return size === 0
   }
 }
