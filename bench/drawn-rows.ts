@@ -1,6 +1,7 @@
 // Runs in the page.
 
-const afterDrawing = () =>
+/** The moment at which what is drawn now is on the screen. */
+export const afterDrawing = () =>
   new Promise<number>((done) => {
     requestAnimationFrame(() => setTimeout(() => done(performance.now())))
   })

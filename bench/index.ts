@@ -1,5 +1,6 @@
 import { liveRecordFigures } from './live-records'
 import { longListFigures } from './long-list'
+import { manageAssetsFigures } from './manage-assets'
 import { peopleFigures } from './people'
 import { signInPageFigures } from './sign-in-page'
 import { storeFigures } from './store'
@@ -12,6 +13,7 @@ const figures = [
   ...longListFigures,
   ...peopleFigures,
   ...taskFigures,
+  ...manageAssetsFigures,
   ...liveRecordFigures,
 ]
 

@@ -3,6 +3,8 @@ import {
   CREATE_PROJECT_NAME,
   DELETE_ASSET_PROJECT_NAME,
   DELETE_PROJECT_NAME,
+  MEMBER_ASSETS_NAME,
+  ORGANIZATION_ASSETS_NAME,
   UPDATE_PROJECT_NAME,
 } from '~/projects/names'
 import { combineSlices } from '~/state/slices'
@@ -12,9 +14,12 @@ import { deleteAssetProjectRequest, deleteProjectRequest } from './deletions'
 import { assetProjectListActions, projectListActions } from './list-actions'
 import type { ProjectsState } from './selectors'
 import { updateProjectRequestModal } from './update-project'
+import { memberAssets, organizationAssets } from './whole-lists'
 
 export const projects = combineSlices<ProjectsState>({
   [ASSET_LIST_NAME]: reduxList.reducers.reducer,
+  [ORGANIZATION_ASSETS_NAME]: organizationAssets.reduxList.reducers.reducer,
+  [MEMBER_ASSETS_NAME]: memberAssets.reduxList.reducers.reducer,
   [CREATE_PROJECT_NAME]: createProjectRequest.reducers.reducer,
   [DELETE_PROJECT_NAME]: deleteProjectRequest.reducers.reducer,
   [DELETE_ASSET_PROJECT_NAME]: deleteAssetProjectRequest.reducers.reducer,
@@ -23,6 +28,8 @@ export const projects = combineSlices<ProjectsState>({
 
 export const epics = [
   ...reduxList.epics.epics,
+  ...organizationAssets.reduxList.epics.epics,
+  ...memberAssets.reduxList.epics.epics,
   ...createProjectRequest.epics.epics,
   ...deleteAssetProjectRequest.epics.epics,
   ...deleteProjectRequest.epics.epics,

@@ -5,12 +5,15 @@ export function listRows(children: ReactNode) {
   const rows: ReactNode[] = []
   const keys: string[] = []
   const add = (nodes: readonly ReactNode[], place: string) => {
-    for (const [index, node] of nodes.entries()) {
+    let index = 0
+    for (const node of nodes) {
       if (Array.isArray(node)) add(node, `${place}${index}/`)
       else {
+        const key = (isValidElement(node) && node.key) || `.${index}`
         rows.push(node)
-        keys.push(place + ((isValidElement(node) && node.key) || `.${index}`))
+        keys.push(place ? place + key : key)
       }
+      index += 1
     }
   }
   add(Array.isArray(children) ? children : [children], '')

@@ -1,4 +1,5 @@
 import { clsx } from 'clsx'
+import { createContext, use, useMemo } from 'react'
 import type { ViewMode } from '~/core-components/enums'
 import { List } from '~/core-components/lists/list'
 import { ListItem, Row } from '~/core-components/lists/rows'
@@ -23,11 +24,13 @@ interface AssetChoiceListProps {
   onToggle(event: unknown, id?: string): void
 }
 
-interface AssetChoiceItemProps extends Pick<AssetChoiceListProps, 'marks' | 'onToggle'> {
-  choice: AssetChoice
-}
+/** Marking one of thousands draws the rows on screen alone, and makes none anew. */
+const MarksContext = createContext<Pick<AssetChoiceListProps, 'marks' | 'onToggle'> | null>(null)
 
-const AssetChoiceItem = ({ choice, marks, onToggle }: AssetChoiceItemProps) => {
+const AssetChoiceItem = ({ choice }: { choice: AssetChoice }) => {
+  const context = use(MarksContext)
+  if (!context) return null
+  const { marks, onToggle } = context
   const { $id, label, identifier } = choice
   const [isExpected, isSent, canToggle] = [
     marks.isExpected($id),
@@ -62,10 +65,17 @@ const AssetChoiceItem = ({ choice, marks, onToggle }: AssetChoiceItemProps) => {
 }
 
 /** All assets of an organization, of which a project takes in those that are marked. */
-export const AssetChoiceList = ({ choices, marks, mode, onToggle }: AssetChoiceListProps) => (
-  <List mode={mode} className="AssetChoiceList" transitionGroupClass="AssetChoiceList__rows">
-    {choices.map((choice) => (
-      <AssetChoiceItem key={choice.$id} choice={choice} marks={marks} onToggle={onToggle} />
-    ))}
-  </List>
-)
+export const AssetChoiceList = ({ choices, marks, mode, onToggle }: AssetChoiceListProps) => {
+  const rows = useMemo(
+    () => choices.map((choice) => <AssetChoiceItem key={choice.$id} choice={choice} />),
+    [choices],
+  )
+  const context = useMemo(() => ({ marks, onToggle }), [marks, onToggle])
+  return (
+    <MarksContext value={context}>
+      <List mode={mode} className="AssetChoiceList" transitionGroupClass="AssetChoiceList__rows">
+        {rows}
+      </List>
+    </MarksContext>
+  )
+}

@@ -1,4 +1,5 @@
 import angular from 'angular'
+import { of } from 'rxjs'
 import { beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { assignOrganizationToModel, assignProjectToModel } from '~/app/model/actions'
 import { type SampleApp, startSampleApp } from '~/app/model/test-app'
@@ -6,12 +7,26 @@ import { permissionsModule } from '~/auth/permissions'
 import { injectPermissions } from '~/auth/permissions/component-permissions'
 import { provideSubscribeOnScope } from '~/core-components/helpers/scope-glue'
 import { buildBaseFilterMixin } from '~/core-components/searching/filtering'
+import type { InstanceNamed } from '~/domain/entities'
 import { eventually } from '~/domain/realtime/test-client'
 import { constructAssetProjectId } from '~/projects/domain/project'
 import { ParentStatusService } from '~/projects/parent-status-service'
 import { ProjectsManageAssetsController } from './manage-assets-controller'
 import { buildManageAssetsFilter } from './manage-assets-filter'
 import { ProjectAssetsFilterService } from './project-assets-filter'
+
+// Live lists, in place of those that the store reads.
+vi.mock('./asset-collections', () => ({
+  openAssetCollections: (
+    _store: unknown,
+    organization: InstanceNamed<'OrganizationDomain'>,
+    project: InstanceNamed<'ProjectDomain'>,
+  ) => ({
+    assets: organization.$getAssetsList(),
+    assetProjects: project.$getAssetProjectsList(),
+    mode$: of('success'),
+  }),
+}))
 
 const module = angular
   .module('test.manage-assets', [])

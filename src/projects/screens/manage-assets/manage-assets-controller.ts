@@ -1,6 +1,5 @@
 import type angular from 'angular'
 import { combineLatest, filter, map, type Observable, take } from 'rxjs'
-import { deconstructAssetId } from '~/app/model/asset-project-id'
 import { getOrganization, getProject } from '~/app/model/selectors'
 import { stateGoBack } from '~/app/navigation/router-actions'
 import { projectStates } from '~/app/navigation/state-names'
@@ -8,14 +7,14 @@ import {
   organizationPermissions$,
   projectPermissions$,
 } from '~/auth/permissions/component-permissions'
-import { ViewMode } from '~/core-components/enums'
 import { whenLocked } from '~/core-components/overlays/context-menu'
 import type { LoadingMode } from '~/core-components/page/view-states'
 import { bindToExit, blockPromise } from '~/core-utilities/misc'
 import type { InstanceNamed } from '~/domain/entities'
-import { followLoaded } from '~/domain/realtime/follow-loaded'
 import type { Services } from '~/platform/services'
+import { isErrorViewMode, ViewMode } from '~/state/enums'
 import type { ChoiceMarks } from './asset-choice-list'
+import { openAssetCollections } from './asset-collections'
 import type { AssetChoice, ManageAssetsFilterVm } from './manage-assets-filter'
 import type { ProjectMembers } from './project-assets-filter'
 import { WantedMembers } from './wanted-members'
@@ -51,6 +50,8 @@ export class ProjectsManageAssetsController implements ManageAssetsFilterVm {
   listProps
 
   private readonly wanted = new WantedMembers()
+  /** How the reading of all assets goes. */
+  private readMode: ViewMode = ViewMode.LOADING
   private rights: { canAdd?: boolean; canRemove?: boolean } = {}
 
   constructor(
@@ -79,13 +80,8 @@ export class ProjectsManageAssetsController implements ManageAssetsFilterVm {
       take(1),
     )
     $scope.$subscribeOnScope(ready$, ([organization, project]) => {
-      const lists = filters.initFiltering(
-        organization.$getAssetsList(),
-        project.$getAssetProjectsList(),
-        followLoaded(project.$getAssetProjectsRelations(), 0).pipe(
-          map((links) => Object.keys(links).map((id) => deconstructAssetId(project.$id, id) ?? '')),
-        ),
-      )
+      const { assets, assetProjects, mode$ } = openAssetCollections(store, organization, project)
+      const lists = filters.initFiltering(assets, assetProjects)
       const follow = <Value>(values$: Observable<Value>, take: (value: Value) => void) =>
         filters.addSubscription(
           values$.subscribe((value) =>
@@ -98,6 +94,9 @@ export class ProjectsManageAssetsController implements ManageAssetsFilterVm {
       follow(lists.getAssetProjectList$(), (members) => this.wanted.follow(members))
       follow(lists.getFilteredList$(), (choices) => {
         this.listProps.choices = choices
+      })
+      follow(mode$, (mode) => {
+        this.readMode = mode
       })
     })
     this.followRights($scope)
@@ -176,9 +175,14 @@ export class ProjectsManageAssetsController implements ManageAssetsFilterVm {
     }
   }
 
+  private getMode() {
+    if (isErrorViewMode(this.readMode)) return this.readMode
+    if (this.listProps.choices.length) return ViewMode.SUCCESS
+    return this.loadingMode === undefined ? ViewMode.LOADING : ViewMode.NO_DATA
+  }
+
   private draw() {
-    const mode = ViewMode.fromLoadingState(this.loadingMode)
-    this.listProps = { ...this.listProps, mode, marks: this.getMarks() }
+    this.listProps = { ...this.listProps, mode: this.getMode(), marks: this.getMarks() }
   }
 
   private async createAndAdd() {

@@ -2,6 +2,7 @@ import type angular from 'angular'
 import {
   catchError,
   combineLatest,
+  distinctUntilChanged,
   map,
   type Observable,
   share,
@@ -9,23 +10,20 @@ import {
   startWith,
   tap,
 } from 'rxjs'
+import { toStringStatic } from '~/assets/domain/asset'
 import { projectsFilterTemplate } from '~/core-components/choosing/selectors/projects-filter-template'
 import { LOADED, type LoadingMode, NO_DATA } from '~/core-components/page/view-states'
+import { getId } from '~/core-utilities/links'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
-import type { LiveObject } from '~/domain/realtime'
-import { followLoaded } from '~/domain/realtime/follow-loaded'
 import { injectable } from '~/platform/services'
 import { buildLogger } from '~/projects/logger'
 import { defaultFilterOptions } from '~/projects/status-filtering'
+import type { RecordCollection } from './asset-collections'
 import type {
   FilteredAsset,
   ManageAssetsFilterOptions,
   ProjectMembers,
 } from './project-assets-filter'
-
-/** In ms: thousands of records come in one by one. */
-const PAUSE = 250
-const LOADING_PAUSE = 1000
 
 /** An asset as the page lists it: what it is called, and what it is found by. */
 export interface AssetChoice extends FilteredAsset {
@@ -39,18 +37,14 @@ export interface ManageAssetsFilterVm {
   loadingMode?: LoadingMode
 }
 
-type Assets = LiveObject<FilteredAsset>
-
 type BuildManageAssetsFilter = (
   /** The scope's member `manageAssets`. */
   vm: ManageAssetsFilterVm,
   scope: angular.IScope,
 ) => {
   initFiltering(
-    assets: Assets,
-    assetProjects: LiveObject,
-    /** The assets that the project has, which are known long before the records of both lists. */
-    memberIds$: Observable<readonly string[]>,
+    assets: RecordCollection,
+    assetProjects: RecordCollection,
   ): {
     getAssetProjectList$(): Observable<ProjectMembers>
     getFilteredList$(): Observable<readonly AssetChoice[]>
@@ -71,11 +65,12 @@ const filterOptions: ManageAssetsFilterOptions = {
   inProject: { yes: true, no: true },
 }
 
-const toChoice = (asset: FilteredAsset): AssetChoice => {
-  const { $id, name, identifier, isDeleting } = asset
-  const label = String(asset)
+/** Of a record of either kind. */
+const toChoice = (asset: Omit<FilteredAsset, '$id'>): AssetChoice => {
+  const { name, identifier, isDeleting } = asset
+  const label = toStringStatic(asset) ?? ''
   return {
-    $id,
+    $id: getId(asset) ?? '',
     name,
     identifier,
     isDeleting,
@@ -102,25 +97,17 @@ export const buildManageAssetsFilter = injectable(
         void base.activeSubscriptions.push(subscription)
 
       return {
-        initFiltering(assets, assetProjects, memberIds$) {
+        initFiltering(assets, assetProjects) {
           base.registerFilter('filteredAssetList')
-          const members$ = combineLatest([
-            memberIds$,
-            followLoaded(assetProjects, PAUSE).pipe(
-              map(filters.createAssetProjectsFilter),
-              startWith<ProjectMembers>({}),
-            ),
-          ]).pipe(
-            map(([ids, known]) =>
-              Object.fromEntries(ids.map((id) => [id, known[id] ?? 'pending'])),
-            ),
+          const members$ = assetProjects.$toObservable().pipe(
+            map(filters.createAssetProjectsFilter),
             tap((members) =>
               scope.$applyAsync(() => Object.assign(vm, { assetProjectFilter: members })),
             ),
             shareReplay({ bufferSize: 1, refCount: true }),
           )
-          const choices$ = followLoaded(assets, LOADING_PAUSE).pipe(
-            map((list) => Object.values(list).map(toChoice)),
+          const choices$ = assets.$toObservable().pipe(
+            map((list) => (Object.values(list) as FilteredAsset[]).map(toChoice)),
             tap(({ length }) =>
               scope.$applyAsync(() =>
                 Object.assign(vm, { loadingMode: length ? LOADED : NO_DATA }),
@@ -141,7 +128,9 @@ export const buildManageAssetsFilter = injectable(
               ),
             ),
           )
-          const found$ = combineLatest([shown$, base.filterObservable]).pipe(
+          // Nothing is searched for at first, which needs no pause.
+          const text$ = base.filterObservable.pipe(startWith(''), distinctUntilChanged())
+          const found$ = combineLatest([shown$, text$]).pipe(
             map(([choices, text]) => {
               const wanted = typeof text === 'string' ? text.toLowerCase() : ''
               return wanted ? choices.filter(({ words }) => words.includes(wanted)) : choices

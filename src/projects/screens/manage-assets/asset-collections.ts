@@ -1,0 +1,74 @@
+import { combineLatest, filter, map, type Observable, shareReplay, startWith } from 'rxjs'
+import { deconstructAssetId } from '~/app/model/asset-project-id'
+import { toObject } from '~/core-utilities/lists'
+import { throttleEnds } from '~/core-utilities/streams/throttle-ends'
+import type { InstanceNamed } from '~/domain/entities'
+import type { LiveObject } from '~/domain/realtime'
+import { followLoaded } from '~/domain/realtime/follow-loaded'
+import { memberAssets, organizationAssets } from '~/projects/store/whole-lists'
+import { ViewMode } from '~/state/enums'
+import type { ListStore } from '~/state/lists/list-turns'
+
+/** In ms: thousands of records come in page by page, and links one by one. */
+const LOADING_PAUSE = 1000
+const LINKS_PAUSE = 250
+
+/** Records by their ids, all of them with each change. A live list is one too. */
+export interface RecordCollection<Item = unknown> {
+  $toObservable(): Observable<Readonly<Record<string, Item>>>
+}
+
+const followLinks = (links: LiveObject) =>
+  followLoaded(links, 0).pipe(
+    throttleEnds(LINKS_PAUSE),
+    map(() => Object.keys(links)),
+    startWith(null),
+  )
+
+/**
+ * The assets of an organization and what a project has of them, read as two lists: as live records
+ * they would take thousands of listeners. Which assets the project has is known live.
+ */
+export function openAssetCollections(
+  store: ListStore,
+  organization: InstanceNamed<'OrganizationDomain'>,
+  project: InstanceNamed<'ProjectDomain'>,
+) {
+  const share = <Value>(values$: Observable<Value>) =>
+    values$.pipe(shareReplay({ bufferSize: 1, refCount: true }))
+  const all$ = share(organizationAssets.watch(store, organization.$id))
+  const members$ = share(memberAssets.watch(store, project.$id))
+
+  const assets$ = combineLatest([all$, members$]).pipe(
+    filter((lists) => lists.every(({ mode }) => mode !== ViewMode.LOADING)),
+    throttleEnds(LOADING_PAUSE),
+    map(([{ list }, members]) => {
+      // Those of the project stand first, and must not wait for their place among all others.
+      const early = Object.values(members.list).flatMap(({ asset }) =>
+        asset && !list[asset.id] ? asset : [],
+      )
+      return early.length ? { ...early.reduce(toObject, {}), ...list } : list
+    }),
+  )
+  const assetProjects$ = combineLatest([
+    followLinks(project.$getAssetProjectsRelations()),
+    members$,
+  ]).pipe(
+    // The whole list tells it too, when it was read before.
+    filter(([ids, { mode, hasMore }]) => ids !== null || (mode !== ViewMode.LOADING && !hasMore)),
+    throttleEnds(LINKS_PAUSE),
+    map(([ids, { list }]) =>
+      Object.fromEntries(
+        (ids ?? Object.keys(list)).map((id) => [
+          id,
+          list[id] ?? { asset: { id: deconstructAssetId(project.$id, id) } },
+        ]),
+      ),
+    ),
+  )
+  return {
+    assets: { $toObservable: () => assets$ },
+    assetProjects: { $toObservable: () => assetProjects$ },
+    mode$: all$.pipe(map(({ mode }) => mode)),
+  }
+}
