@@ -72,3 +72,11 @@ export function openAssetCollections(
     mode$: all$.pipe(map(({ mode }) => mode)),
   }
 }
+
+/** Shows a new asset before the server tells of it. */
+export const showNewAsset = (store: ListStore, asset: InstanceNamed<'AssetDomain'>) => {
+  const { $id: id, name, identifier } = asset
+  const list = { [id]: { id, name: name ?? undefined, identifier: identifier ?? undefined } }
+  const parentId = asset.$getLink('organization').id
+  store.dispatch(organizationAssets.reduxList.actions.loadSuccess({ list }, { parentId }))
+}

@@ -14,7 +14,7 @@ import type { InstanceNamed } from '~/domain/entities'
 import type { Services } from '~/platform/services'
 import { isErrorViewMode, ViewMode } from '~/state/enums'
 import type { ChoiceMarks } from './asset-choice-list'
-import { openAssetCollections } from './asset-collections'
+import { openAssetCollections, showNewAsset } from './asset-collections'
 import type { AssetChoice, ManageAssetsFilterVm } from './manage-assets-filter'
 import type { ProjectMembers } from './project-assets-filter'
 import { WantedMembers } from './wanted-members'
@@ -190,6 +190,7 @@ export class ProjectsManageAssetsController implements ManageAssetsFilterVm {
     this.demandProject()
     const asset = await this.assetEditor.save?.()
     if (!asset) throw new Error('The asset was not created')
+    showNewAsset(this.store, asset)
     this.wanted.drop()
     this.wanted.add(asset.$id)
     this.assetEditor.reset?.()
