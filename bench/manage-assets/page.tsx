@@ -34,7 +34,7 @@ const members = assets
 
 const links = Object.fromEntries(members.map(({ id }) => [id, true]))
 const relations = Object.defineProperties(links, {
-  $loaded: { value: async () => relations },
+  $size: { value: () => members.length },
   $toObservable: { value: () => of(relations) },
 })
 const organization = { $id: 'o' }
@@ -107,7 +107,7 @@ function openPage() {
     (error: unknown) => {
       throw error
     },
-    { online: true, init() {} },
+    { online: true },
     { isAssetProjectLocked: () => false } as never,
     injector.get('ProjectsManageAssetsFilterMixin'),
   )

@@ -41,7 +41,8 @@ const store = buildTestStore(
 function open(links: object | null) {
   const links$ = new BehaviorSubject(links)
   const relations = Object.create({
-    $loaded: () => (links ? Promise.resolve() : new Promise(() => {})),
+    $size: () => Object.keys(links ?? {}).length,
+    $loaded: () => new Promise(() => {}),
     $toObservable: () => links$.pipe(map((now) => Object.assign(relations, now))),
   })
   Object.assign(relations, links)
