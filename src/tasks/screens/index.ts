@@ -1,5 +1,6 @@
 import angular from 'angular'
 import { feedElementsModule } from '~/activity-feed/feed-elements'
+import { runInjector } from '~/core-utilities/injector'
 import { zipDownloadsModule } from '~/files/downloads'
 import { injectable } from '~/platform/services'
 import {
@@ -7,6 +8,7 @@ import {
   ProjectTaskViewActivity,
   TemplateTaskViewActivity,
 } from '~/tasks/components/task-activity'
+import { TaskDetailsNavContainer } from '~/tasks/components/task-details-nav'
 import { requirementFilterTemplate } from '~/tasks/components/task-filter-template'
 import {
   AssetTaskViewRequirements,
@@ -29,4 +31,5 @@ export const screens = angular
   .value('TemplateTaskViewActivity', TemplateTaskViewActivity)
   .value('TemplateTaskViewRequirements', TemplateTaskViewRequirements)
   .controller('TasksDetailsController', TasksDetailsController)
-  .run(cacheTemplates).name
+  .run(cacheTemplates)
+  .run(runInjector(TaskDetailsNavContainer)).name
