@@ -37,18 +37,25 @@ it('reads long files whole, and lets the page do something else meanwhile', asyn
   expect(turns).toBeGreaterThan(1)
 })
 
-it('writes no formulas, and reads its own texts back as they were', async () => {
-  const record = {
-    name: '=1+1',
-    phone: '+44 20 7946 0000',
-    tel: '+1-555',
-    day: '-',
-    note: '"a", b',
-    quoted: "'=x",
-    twice: "''-5",
-  }
-  const text = await writeCsv([record])
-  expect(text).toContain(`"'=1+1",+44 20 7946 0000,"'+1-555",-,`)
-  expect((await readCsv(text)).data).toEqual([Object.keys(record), Object.values(record)])
+it('writes texts that no spreadsheet runs or rewrites, and reads them back as they were', async () => {
+  const kept = [
+    '=1+1',
+    '+1-555',
+    "'=x",
+    "''@y",
+    '007',
+    '1.10',
+    '1,5',
+    '+44123',
+    '2E3',
+    '3/4',
+    '1-2',
+  ]
+  const plain = ['+44 20 7946 0000', '-', '-5', "''-5", '12.5', '03/15/2027 2:30 PM', 'IP 0-1', 7]
+  const text = await writeCsv([{ ...kept }, { ...plain }])
+  const [, first = '', second = ''] = text.split('\r\n')
+  expect(first.match(/"'/g)).toHaveLength(kept.length)
+  expect(second).toBe(plain.slice(0, kept.length).concat(['', '', '']).join())
+  expect((await readCsv(text)).data.slice(1)).toEqual([kept, [...plain, '', '', ''].map(String)])
   expect(await writeCsv([])).toBe('')
 })

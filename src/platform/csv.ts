@@ -16,13 +16,20 @@ const loadParser = async () => (await import('papaparse')).default
 const SLICE = 64 * 1024
 const LINE_BREAKS = /\r\n|\r|\n/g
 
-/**
- * What a spreadsheet takes for a formula; plain numbers and a lone dash are none. Texts that look like
- * a disarmed one are treated alike, to come back with their own apostrophe.
- */
-const FORMULA = /^(?:[=@\t\r]|[+-](?![\d\s.,]*$)|'+[=@\t\r+-])/
-/** An apostrophe keeps it a text. */
-const DISARMED = /^'(?='*[=@\t\r+-])/
+/** Texts that would not outlive a spreadsheet; an apostrophe keeps them as they are. */
+const FRAGILE = [
+  // Run as formulas; plain numbers and a lone dash are none.
+  /[=@\t\r]|[+-](?![\d\s.,]*$)/,
+  // Written back as other numbers: 007, 1.10, 1,5, +44, 2E3 and the longest.
+  /0\d[\d.,]*$|\d+\.\d*0$|\d+,[\d.,]+$|\+[\d.,]+$|\d+[eE]\d+$|\d{12,}$/,
+  // Written back as days: 1/2, 3-4.
+  /\d+\/\d+$|\d+(?:-\d+){1,2}$/,
+]
+  .map(({ source }) => source)
+  .join('|')
+/** Texts that look like kept ones are kept too, to come back with their own apostrophe. */
+const TO_KEEP = new RegExp(`^'*(?:${FRAGILE})`)
+const KEPT = new RegExp(`^'(?='*(?:${FRAGILE}))`)
 
 /** Without it, spreadsheets take a file for one in the device's old character set. */
 const UTF_8_MARK = '\uFEFF'
@@ -56,7 +63,7 @@ export async function readCsv(text: string): Promise<CsvTable> {
           if (isEmpty(cells)) return
           if (cells.some((cell) => cell.includes(LOST_LETTER)))
             table.errors.push(`Line ${lines[row]}: ${LETTERS_LOST}`)
-          table.data.push(cells.map((cell) => cell.replace(DISARMED, '')))
+          table.data.push(cells.map((cell) => cell.replace(KEPT, '')))
           table.lines.push(lines[row] as number)
         })
         // A row that the slice cuts off is whole in the next one.
@@ -71,10 +78,10 @@ export async function readCsv(text: string): Promise<CsvTable> {
 }
 
 /**
- * Writes records as a CSV text, with the keys of the first one as its header. No cell can act as a
- * formula where the file is opened; `readCsv` gives it back as it was.
+ * Writes records as a CSV text, with the keys of the first one as its header. No text can act as a
+ * formula where the file is opened, or become a number; `readCsv` gives it back as it was.
  */
 export async function writeCsv(records: readonly object[]) {
   const { unparse } = await loadParser()
-  return records.length ? UTF_8_MARK + unparse([...records], { escapeFormulae: FORMULA }) : ''
+  return records.length ? UTF_8_MARK + unparse([...records], { escapeFormulae: TO_KEEP }) : ''
 }
