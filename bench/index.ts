@@ -2,6 +2,7 @@ import { liveRecordFigures } from './live-records'
 import { longListFigures } from './long-list'
 import { manageAssetsFigures } from './manage-assets'
 import { peopleFigures } from './people'
+import { planImportFigures } from './plan-import'
 import { signInPageFigures } from './sign-in-page'
 import { storeFigures } from './store'
 import { taskFigures } from './tasks'
@@ -14,6 +15,7 @@ const figures = [
   ...peopleFigures,
   ...taskFigures,
   ...manageAssetsFigures,
+  ...planImportFigures,
   ...liveRecordFigures,
 ]
 

@@ -18,7 +18,11 @@ const SLOWDOWN = 4
 const PAUSE = 700
 
 /** Opens the page of a folder beside this file, with the processor slowed, once its rows are there. */
-export async function openListPage<Result>(folder: string, use: (page: Page) => Promise<Result>) {
+export async function openListPage<Result>(
+  folder: string,
+  use: (page: Page) => Promise<Result>,
+  rows = '.List .item',
+) {
   const outDir = await mkdtemp(join(tmpdir(), 'orlin-bench-'))
   const settings = {
     root: join(import.meta.dirname, folder),
@@ -32,7 +36,7 @@ export async function openListPage<Result>(folder: string, use: (page: Page) => 
   try {
     const page = await browser.newPage({ viewport: { width: 390, height: 844 } })
     await page.goto(server.resolvedUrls?.local[0] as string)
-    await page.waitForSelector('.List .item')
+    await page.waitForSelector(rows)
     const session = await page.context().newCDPSession(page)
     await session.send('Emulation.setCPUThrottlingRate', { rate: SLOWDOWN })
     return await use(page)

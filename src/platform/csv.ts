@@ -13,7 +13,7 @@ export interface CsvTable {
 const loadParser = async () => (await import('papaparse')).default
 
 /** In characters: so much is read before the page has its turn again. */
-const SLICE = 64 * 1024
+const SLICE = 16 * 1024
 const LINE_BREAKS = /\r\n|\r|\n/g
 
 /** Texts that would not outlive a spreadsheet; an apostrophe keeps them as they are. */

@@ -1,6 +1,7 @@
 import angular from 'angular'
 import '~/core-components/choosing/choice-field.css'
 import template from './csv-entry.html?raw'
+import { longText } from './long-text'
 import './csv-entry.css'
 
 /** The dialog that reads what is entered. */
@@ -48,4 +49,5 @@ const csvEntry = (): angular.IDirective<EntryScope> => ({
 
 export const csvEntryModule = angular
   .module('app.core-components.csv-entry', [])
+  .directive('longText', longText)
   .directive('csvEntry', csvEntry).name
