@@ -27,6 +27,7 @@ export interface MapView {
 
 export interface MapMarker {
   getPosition(): MapPoint
+  setMap(map: MapView | null): void
 }
 
 /** What the app uses of the maps service's script. */
@@ -77,6 +78,9 @@ export function loadMaps(url: string, key: string): Promise<MapsLibrary> {
   return loading
 }
 
-/** Groups markers that lie close together, where the service's script for that is there. */
-export const clusterMarkers = (map: MapView, markers: readonly MapMarker[]) =>
-  page.MarkerClusterer && new page.MarkerClusterer(map, markers)
+/** Shows markers on a map, in groups where they lie close together and the service's script for that is there. */
+export function clusterMarkers(map: MapView, markers: readonly MapMarker[]) {
+  if (page.MarkerClusterer) return new page.MarkerClusterer(map, markers)
+  for (const marker of markers) marker.setMap(map)
+  return undefined
+}

@@ -2,10 +2,14 @@ import angular from 'angular'
 import { feedElementsModule } from '~/activity-feed/feed-elements'
 import { AssetViewOverview } from '~/assets/components/asset-overview'
 import { AssetController } from './asset-controller'
+import { AssetEditor, injectAssetEditor } from './asset-editor'
 import { AssetHomeController } from './asset-home-controller'
+import { createAssetModule } from './create-asset'
 
 export const screens = angular
-  .module('app.assets.screens', [feedElementsModule])
+  .module('app.assets.screens', [feedElementsModule, createAssetModule])
+  .run(injectAssetEditor)
+  .factory('AssetEditorFactory', () => AssetEditor)
   .value('AssetViewOverview', AssetViewOverview)
   .controller('AssetController', AssetController)
   .controller('AssetHomeController', AssetHomeController).name

@@ -18,7 +18,9 @@ import {
 import '~/projects/components/update-project-dialog'
 import { TasksListController } from '~/tasks/screens/tasks-list-controller'
 import { taskElementsModule } from '~/tasks/task-elements'
+import { buildAssetMapCluster } from './asset-map-cluster'
 import { ProjectsAssetProjectsListController } from './asset-projects-controller'
+import { buildAssetProjectsFilter } from './asset-projects-filter'
 import { AssetChoiceList } from './manage-assets/asset-choice-list'
 import { ProjectsManageAssetsController } from './manage-assets/manage-assets-controller'
 import { buildManageAssetsFilter } from './manage-assets/manage-assets-filter'
@@ -50,6 +52,8 @@ export const screens = angular
   .service('ProjectImportExportService', ProjectImportExportService)
   .constant('ProjectAssetsFilterService', ProjectAssetsFilterService)
   .factory('ProjectsManageAssetsFilterMixin', buildManageAssetsFilter)
+  .factory('ProjectsAssetProjectsFilterMixin', buildAssetProjectsFilter)
+  .factory('ProjectAssetMapClusterFactory', buildAssetMapCluster)
   .value('AssetChoiceList', AssetChoiceList)
   .directive(
     'projectViewManageAssetsHeader',

@@ -1,6 +1,7 @@
 import angular from 'angular'
 import template from './create-asset.html?raw'
 import { CreateAssetController } from './create-asset-controller'
+import { AssetsCreateController } from './create-dialog'
 
 /** `<create-asset expose-api="vm.editor">` hands its `save` and `reset` over to the page around it. */
 const createAsset = (): angular.IDirective => ({
@@ -14,4 +15,5 @@ const createAsset = (): angular.IDirective => ({
 export const createAssetModule = angular
   .module('app.assets.create-asset', [])
   .controller('CreateAssetController', CreateAssetController)
+  .controller('AssetsCreateController', AssetsCreateController)
   .directive('createAsset', createAsset).name

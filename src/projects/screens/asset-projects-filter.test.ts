@@ -1,0 +1,71 @@
+import angular from 'angular'
+import { of } from 'rxjs'
+import { afterAll, expect, it, vi } from 'vitest'
+import { filtersModule } from '~/core-components/searching'
+import { rest, startLegacy, until } from '~/core-components/test-legacy'
+import { buildAssetProjectsFilter } from './asset-projects-filter'
+
+const module = angular
+  .module('test.asset-projects-filter', [filtersModule])
+  .factory('ProjectsAssetProjectsFilterMixin', buildAssetProjectsFilter).name
+
+type Controls = angular.IScope & {
+  filterChanged(text: string): void
+  onFilterOptionsUpdate(options: object): void
+  onSortOptionsUpdate(options: object): void
+}
+
+const row = (name: string, others: object = {}) => ({
+  asset: { identifier: `ID-${name}` },
+  toString: () => name,
+  ...others,
+})
+
+const live = (records: object[]) => {
+  const list = Object.create({ $size: () => records.length, $toObservable: () => of(list) })
+  return Object.assign(list, { ...records })
+}
+
+function open(list: unknown) {
+  const { get, scope } = startLegacy([module], { $state: { current: { name: 'test' } } as never })
+  const build = get('ProjectsAssetProjectsFilterMixin')
+  const vm: Parameters<typeof build>[0] = {}
+  const filter = build(vm, scope)
+  filter.initFiltering(list)
+  return { vm, filter, scope: scope as Controls, names: () => [vm.filteredList].flat().map(String) }
+}
+
+// The last page signals a little later.
+afterAll(() => rest(150))
+
+it('finds by status and text, in the order of their names', async () => {
+  const { names, scope, vm } = open(
+    live([
+      row('site 10', { status: 'pending' }),
+      row('Site 2', { status: 'complete' }),
+      row('Zeta'),
+      row('Gone', { isDeleting: true }),
+    ]),
+  )
+  await until(() => expect(names()).toEqual(['Site 2', 'site 10', 'Zeta']))
+  expect(vm.loadingMode).toBe(1)
+  scope.onFilterOptionsUpdate({ status: { pending: true } })
+  await until(() => expect(names()).toEqual(['site 10', 'Zeta']))
+  scope.onSortOptionsUpdate({ currentMethod: 'descending', property: 'name' })
+  await until(() => expect(names()).toEqual(['Zeta', 'site 10']))
+  scope.filterChanged('id-Z')
+  await until(() => expect(names()).toEqual(['Zeta']))
+})
+
+it('shows twenty at a time', async () => {
+  const { filter, names } = open(live(Array.from({ length: 45 }, (_, index) => row(`${index}`))))
+  await until(() => expect(names()).toHaveLength(20))
+  filter.updateLimit('filteredList')
+  await vi.waitFor(() => expect(names()).toHaveLength(40))
+  expect(filter.size('filteredList')).toBe(45)
+})
+
+it('shows any other list as it is', () => {
+  const list = [row('b', { isDeleting: true }), row('a')]
+  expect(open(list).vm.filteredList).toBe(list)
+})
