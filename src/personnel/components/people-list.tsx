@@ -1,4 +1,5 @@
 import { clsx } from 'clsx'
+import type { ReactNode } from 'react'
 import type { ViewMode } from '~/core-components/enums'
 import { List } from '~/core-components/lists/list'
 import { getItemClass } from '~/core-utilities/item-class'
@@ -26,6 +27,8 @@ export interface PeopleListProps {
   selected?: Pick<PeopleRecord, 'id'> | null
   /** Where several can be chosen. */
   isChosen?(record: PeopleRecord): boolean
+  /** What stands at the end of a row, where that is no check mark. */
+  markOf?(record: PeopleRecord): ReactNode
   /** Offers the choice of nobody, under this name. */
   nullable?: boolean
   nullLabel?: MessageKey
@@ -45,6 +48,7 @@ export const PeopleList = ({
   useSelection,
   selected,
   isChosen = ({ id }) => Boolean(useSelection) && selected?.id === id,
+  markOf,
   nullable,
   nullLabel,
   onClickItem,
@@ -66,6 +70,7 @@ export const PeopleList = ({
         isSimple={useSimple}
         className={clsx(itemClassName, getItemClass(row))}
         isSelected={isChosen(row)}
+        mark={markOf?.(row)}
         onClick={onClickItem}
         onContextMenu={onItemContextMenu}
       />

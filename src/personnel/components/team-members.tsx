@@ -1,4 +1,6 @@
 import { useState } from 'react'
+import { SvgIcon } from '~/core-components/marks/icons'
+import { Spinner } from '~/core-components/marks/spinner'
 import { FilterInput } from '~/core-components/searching/search-box'
 import { I18nMessage } from '~/core-utilities/i18n'
 import { isSubHeader, type PeopleRow } from '~/personnel/people-order'
@@ -19,12 +21,15 @@ import './team-members.css'
 interface TeamMembersProps {
   /** Who will be in the team, by name. */
   chosen: readonly PeopleRecord[]
+  /** Whose coming or going is on its way to the server. */
+  sent: ReadonlySet<string>
   /** Takes somebody in, or out again. */
   onToggle(person: PeopleRecord): void
 }
 
 const TeamMembersView = ({
   chosen,
+  sent,
   onToggle,
   list,
   mode,
@@ -55,6 +60,13 @@ const TeamMembersView = ({
         onLoadMore={onLoadMore}
         useScroll
         isChosen={({ id }) => ids.has(id)}
+        markOf={({ id }) =>
+          sent.has(id) ? (
+            <Spinner name="spiral" />
+          ) : (
+            <SvgIcon icon={ids.has(id) ? 'Close' : 'Plus'} />
+          )
+        }
         onClickItem={(_event, person) => person && onToggle(person)}
       />
     </div>

@@ -32,6 +32,8 @@ export class TeamsEditDialogController {
   team: Team
   /** Who will be in the team, by name. */
   chosen: PeopleRecord[] = []
+  /** Whose coming or going is on its way to the server. */
+  sent: ReadonlySet<string> = new Set()
   readonly save = blockPromise(() => this.send())
   private readonly saving
   private members = new Map<string, PeopleRecord>()
@@ -119,11 +121,18 @@ export class TeamsEditDialogController {
     const idsWhere = (isIn: boolean) =>
       [...this.wishes].filter(([, wish]) => wish.isIn === isIn).map(([id]) => id)
     const [added, removed] = [idsWhere(true), idsWhere(false)]
+    const show = (sent: readonly string[]) =>
+      this.$scope.$applyAsync(() => {
+        this.sent = new Set(sent)
+      })
+    show([...added, ...removed])
     try {
       await this.team.updateMembers(added, removed)
     } catch (error) {
       if (added.length || removed.length) throw error
       console.error(error)
+    } finally {
+      show([])
     }
     const tell = (messageId: string) => this.$toast.showI18nMessage({ messageId, type: 'info' })
     if (added.length) tell('teams.details.edit.members.added.message')

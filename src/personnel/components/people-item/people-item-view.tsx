@@ -6,7 +6,7 @@ import { I18nMessage } from '~/core-utilities/i18n'
 import { getLinkId } from '~/core-utilities/links'
 import { PERSONNEL_COLLECTION } from '~/personnel/names'
 import { getInitials } from './initials'
-import type { PeopleHandler, PeopleItemFace } from './people-item'
+import type { PeopleItemFace, RowLook } from './people-item'
 import { usePresenceClass } from './use-presence-class'
 import './people-item.css'
 
@@ -31,9 +31,10 @@ export const PeopleItemView = ({
   record,
   isSelected,
   nullLabel,
+  mark = isSelected && <SvgIcon icon="Check" />,
   onClick,
   onContextMenu,
-}: PeopleItemFace & { onContextMenu?: PeopleHandler }) => {
+}: PeopleItemFace & RowLook) => {
   const role = record?.collection === PERSONNEL_COLLECTION && record.role
   return (
     <ListItem
@@ -51,7 +52,7 @@ export const PeopleItemView = ({
         lead={<PeopleAvatar record={record} />}
         name={record?.name || (nullLabel && <I18nMessage message={nullLabel} />)}
         line={role}
-        trail={isSelected && <SvgIcon icon="Check" />}
+        trail={mark}
       />
     </ListItem>
   )

@@ -1,4 +1,4 @@
-import type { MouseEvent, TouchEvent } from 'react'
+import type { MouseEvent, ReactNode, TouchEvent } from 'react'
 import type { Option } from '~/core-components/choosing/dropdowns'
 import type { MessageKey } from '~/i18n/en'
 import type { PeopleRecord } from '~/personnel/people-record'
@@ -17,6 +17,13 @@ export interface PeopleItemFace {
   /** Stands for the name where there is none. */
   nullLabel?: MessageKey
   onClick?(event: MouseEvent | TouchEvent): unknown
+}
+
+/** What only a row has. */
+export interface RowLook {
+  /** Stands at its end, in place of the check mark of the present choice. */
+  mark?: ReactNode
+  onContextMenu?: PeopleHandler
 }
 
 /** How the name stands beside a small avatar. */
@@ -40,11 +47,10 @@ type Shown =
 
 type PeopleItemProps = Shown &
   SimpleLook &
+  RowLook &
   Omit<PeopleItemFace, 'record' | 'onClick'> & {
     /** For lines, cards and fields; without it the item is a row of a list. */
     isSimple?: boolean
-    /** Of a row. */
-    onContextMenu?: PeopleHandler
   }
 
 const bindClick = <Model,>({ model, onClick }: Pressable<Model>): PeopleItemFace['onClick'] =>
@@ -57,9 +63,9 @@ const open = (shown: Shown) =>
 
 /** Shows a person, a team or an organization that the screen holds already. */
 export function PeopleItem(props: PeopleItemProps) {
-  const { className, isSelected, nullLabel, isSimple, onContextMenu } = props
+  const { className, isSelected, nullLabel, isSimple, mark, onContextMenu } = props
   const face = { className, isSelected, nullLabel, ...open(props) }
-  if (!isSimple) return <PeopleItemView {...face} onContextMenu={onContextMenu} />
+  if (!isSimple) return <PeopleItemView {...face} mark={mark} onContextMenu={onContextMenu} />
   const { showName, rtl, avatarImageWidth } = props
   return (
     <PeopleItemViewSimple
