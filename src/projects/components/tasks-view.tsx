@@ -11,6 +11,7 @@ import { ProjectViewBanner } from './project-banner'
 import { ProjectPage } from './project-page'
 import type { TasksFeed } from './tasks-feed'
 import { TASK_FILTERS } from './tasks-filter'
+import { useAllPages } from './use-all-pages'
 
 const ignore = () => {}
 
@@ -31,6 +32,7 @@ export const TasksView = (props: TasksHost & TasksFeed & ListProps<ListItem<Task
   const isTemplate = taskType === TaskType.TEMPLATE
   const Filter = TASK_FILTERS[taskType]
   const [isCardMode, setIsCardMode] = useState(false)
+  useAllPages(props)
   const adding = {
     canAddTask,
     canAddMilestone: props.canAddMilestone && taskType !== TaskType.ASSET,

@@ -44,9 +44,12 @@ function rememberOrder() {
       entries.length === names.length && entries.every(({ name }, place) => name === names[place])
     if (!isKnown) {
       names = entries.map(({ name }) => name)
-      order = names
-        .map((_, place) => place)
-        .sort((a, b) => naturalCompare(names[a], names[b], true, true))
+      // What was in order before is sorted at once when only a page has come.
+      const places = names.map((_, place) => place)
+      order = [
+        ...order.filter((place) => place < names.length),
+        ...places.slice(order.length),
+      ].sort((a, b) => naturalCompare(names[a], names[b], true, true) || a - b)
     }
     return order.map((place) => entries[place] as Entry)
   }
