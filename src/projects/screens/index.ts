@@ -4,6 +4,7 @@ import { createAssetModule } from '~/assets/screens/create-asset'
 import '~/milestones/components/milestone-dialogs'
 import { csvEntryModule } from '~/core-components/entry/csv/csv-entry'
 import { csvImportModule } from '~/core-utilities/csv-import'
+import { zipDownloadsModule } from '~/files/downloads'
 import { componentDirective } from '~/platform/component-bridge'
 import {
   AssetProjectViewActivity,
@@ -38,6 +39,7 @@ export const screens = angular
     createAssetModule,
     csvEntryModule,
     csvImportModule,
+    zipDownloadsModule,
   ])
   .value('AssetProjectViewActivity', AssetProjectViewActivity)
   .value('AssetProjectViewTasks', AssetProjectViewTasks)

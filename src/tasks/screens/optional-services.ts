@@ -1,21 +1,10 @@
-import type angular from 'angular'
 import type { Services } from '~/platform/services'
 import type { TaskType } from '~/tasks/task-type'
 
 /** What the pages of tasks take from features that the app may do without. */
 interface OptionalServices {
   FilesDownloadService: {
-    downloadProjectFiles(id: string, name: string, taskType: TaskType): unknown
-    downloadMilestoneFiles(
-      id: string,
-      milestoneId: string | null,
-      name: string,
-      taskType: TaskType,
-    ): unknown
     downloadTaskFiles(id: string, name: string, taskType: TaskType): unknown
-  }
-  taskCreateModals: {
-    openCreateTask(milestone: object | null, scope: angular.IScope, taskType: TaskType): unknown
   }
   timerExportService: {
     exportProject(): unknown
@@ -25,9 +14,7 @@ interface OptionalServices {
   }
 }
 
-export type OptionalService = keyof OptionalServices
-
-export const findService = <Name extends OptionalService>(
+export const findService = <Name extends keyof OptionalServices>(
   $injector: Services['$injector'],
   name: Name,
 ) => ($injector.has(name) ? $injector.get<OptionalServices[Name]>(name) : undefined)

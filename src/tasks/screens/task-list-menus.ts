@@ -7,16 +7,17 @@ import type { ParentStatusService } from '~/projects/parent-status-service'
 import type { TaskRecord } from '~/tasks/task-record'
 import { TaskType } from '~/tasks/task-type'
 
-/** What the menus of a list of tasks can do; what is missing is not offered. */
+/** What the menus of a list of tasks can do. */
 export interface TaskListActions {
-  createMilestone?(): unknown
-  editMilestone?(milestone: MilestoneRecord): unknown
-  createTask?(milestone: MilestoneRecord | null): unknown
-  importPlan?(): unknown
-  exportPlan?(): unknown
-  downloadFiles?(): unknown
-  downloadMilestoneFiles?(milestone: MilestoneRecord): unknown
-  downloadTaskFiles?(task: TaskRecord): unknown
+  createMilestone(): unknown
+  editMilestone(milestone: MilestoneRecord): unknown
+  createTask(milestone: MilestoneRecord | null): unknown
+  importPlan(): unknown
+  exportPlan(): unknown
+  downloadFiles(): unknown
+  downloadMilestoneFiles(milestone: MilestoneRecord): unknown
+  downloadTaskFiles(task: TaskRecord): unknown
+  /** Offered where it is there. */
   exportTimeData?(): unknown
   editProject(): unknown
   deleteProject(): unknown
@@ -45,7 +46,7 @@ const createTaskEntry = (menu: TaskListMenu, milestone: MilestoneRecord | null) 
   const { taskType, locks, actions } = menu
   return menuEntry(
     'tasks.context.tasks.create.label',
-    actions.createTask && (() => actions.createTask?.(milestone)),
+    () => actions.createTask(milestone),
     whenLocked(
       locks.isParentProjectLocked(taskType),
       `${permissionPrefix(taskType)}task_data_create`,
@@ -114,20 +115,17 @@ export function buildListOptions(menu: TaskListMenu) {
 export function buildMilestoneOptions(menu: TaskListMenu, milestone: MilestoneRecord) {
   const { taskType, locks, actions } = menu
   const isPlaceholder = milestone.id === PLACEHOLDER_MILESTONE.id
-  const { editMilestone, downloadMilestoneFiles } = actions
   return [
     ...menuEntry(
       'milestones.context.edit.label',
-      !isPlaceholder && editMilestone && (() => editMilestone(milestone)),
+      !isPlaceholder && (() => actions.editMilestone(milestone)),
       milestonePermission(menu),
     ),
     ...createTaskEntry(menu, isPlaceholder ? null : milestone),
     // Nobody works on the tasks of a template, so they have no files.
     ...menuEntry(
       'requirements.files.list.context.download.all.label',
-      taskType !== TaskType.TEMPLATE &&
-        downloadMilestoneFiles &&
-        (() => downloadMilestoneFiles(milestone)),
+      taskType !== TaskType.TEMPLATE && (() => actions.downloadMilestoneFiles(milestone)),
       filesPermission(taskType),
     ),
     ...menuEntry(
@@ -161,11 +159,10 @@ export function deleteTaskEntry(
 /** Of one task. */
 export function buildTaskOptions(menu: TaskListMenu, task: TaskRecord) {
   const { taskType, actions } = menu
-  const { downloadTaskFiles } = actions
   return [
     ...menuEntry(
       'tasks.details.context.download.files.label',
-      taskType !== TaskType.TEMPLATE && downloadTaskFiles && (() => downloadTaskFiles(task)),
+      taskType !== TaskType.TEMPLATE && (() => actions.downloadTaskFiles(task)),
       filesPermission(taskType),
     ),
     ...deleteTaskEntry(menu, task, () => actions.deleteTask(task)),

@@ -25,21 +25,16 @@ const plans = { openImport: vi.fn(), openExport: vi.fn() }
 const ask = { confirm: vi.fn(async () => true), countdownConfirm: vi.fn(async () => true) }
 
 function open(taskType: TaskType) {
-  const services: Record<string, object> = {
-    taskCreateModals: { openCreateTask },
-    FilesDownloadService: {},
-  }
   return new TasksListController(
     app.get('$rootScope').$new(),
-    {
-      has: (name: string) => name in services,
-      get: (name: string) => services[name],
-    } as never,
+    { has: () => false } as never,
     { getState: app.get('$ngRedux').getState, dispatch } as never,
     ask as never,
     plans as never,
     new ParentStatusService(app.get('$ngRedux')),
     app.get('MilestoneDomain'),
+    {} as never,
+    { openCreateTask },
     { taskType },
   )
 }

@@ -35,7 +35,7 @@ import { updateProjectRequestModal } from '~/projects/store/update-project'
 import { getTaskListActions } from '~/tasks/store/lists'
 import type { TaskRecord } from '~/tasks/task-record'
 import { TaskType } from '~/tasks/task-type'
-import { findService, type OptionalService } from './optional-services'
+import { findService } from './optional-services'
 import { confirmMilestoneDeletion, confirmTaskDeletion } from './task-deletion'
 import {
   buildListOptions,
@@ -78,6 +78,8 @@ export class TasksListController {
     'ProjectImportExportService',
     'parentStatusService',
     'MilestoneDomain',
+    'FilesDownloadService',
+    'taskCreateModals',
     'ctrlConfig',
   ]
 
@@ -88,7 +90,7 @@ export class TasksListController {
     const found =
       milestone && !isPlaceholder(milestone) ? await this.MilestoneDomain.$get(milestone.id) : null
     try {
-      return await this.find('taskCreateModals')?.openCreateTask(found, this.$scope, this.taskType)
+      return await this.taskCreateModals.openCreateTask(found, this.$scope, this.taskType)
     } catch {
       // Closed without a task.
     }
@@ -102,6 +104,8 @@ export class TasksListController {
     private readonly plans: Services['ProjectImportExportService'],
     private readonly locks: Services['parentStatusService'],
     private readonly MilestoneDomain: Services['MilestoneDomain'],
+    private readonly files: Services['FilesDownloadService'],
+    private readonly taskCreateModals: Services['taskCreateModals'],
     { taskType }: Pick<TaskCtrlConfig, 'taskType'>,
   ) {
     this.taskType = taskType
@@ -122,9 +126,9 @@ export class TasksListController {
       ...handlers,
       // They change nothing that the page's template shows.
       ...Object.fromEntries(Object.keys(handlers).map((name) => [`${name}_wrap`, false])),
-      canAddTask: rights.canAddTask === true && Boolean(this.find('taskCreateModals')),
+      canAddTask: rights.canAddTask === true,
       canAddMilestone: rights.canAddMilestone === true,
-      canDownloadFiles: rights.canDownloadFiles === true && Boolean(this.files),
+      canDownloadFiles: rights.canDownloadFiles === true,
       canEdit: rights.canEdit === true,
     }
   }
@@ -157,29 +161,23 @@ export class TasksListController {
     return getAsset(this.state) && getAssetProject(this.state)
   }
 
-  private get files() {
-    return this.find('FilesDownloadService')
-  }
-
   private get menu() {
     return { taskType: this.taskType, locks: this.locks, actions: this.actions }
   }
 
   private get actions(): TaskListActions {
-    const { files } = this
-    const times = this.find('timerExportService')
+    const times = findService(this.$injector, 'timerExportService')
     return {
       createMilestone: () => this.createMilestone(),
       editMilestone: (model) =>
         this.$ngRedux.dispatch(updateMilestoneRequestModal.actions.showModal({ model })),
-      createTask: this.find('taskCreateModals') && ((milestone) => this.createTask(milestone)),
+      createTask: (milestone) => this.createTask(milestone),
       importPlan: () => this.openPlan((plan) => this.plans.openImport(plan)),
       exportPlan: () => this.openPlan((plan, name) => this.plans.openExport(plan, name)),
-      downloadFiles: files && (() => this.downloadFiles()),
-      downloadMilestoneFiles: files && ((milestone) => this.downloadMilestoneFiles(milestone)),
-      downloadTaskFiles:
-        files &&
-        ((task) => files.downloadTaskFiles(task.id, getAsString(task) ?? '', this.taskType)),
+      downloadFiles: () => this.downloadFiles(),
+      downloadMilestoneFiles: (milestone) => this.downloadMilestoneFiles(milestone),
+      downloadTaskFiles: (task) =>
+        this.files.downloadTaskFiles(task.id, getAsString(task) ?? '', this.taskType),
       exportTimeData:
         times &&
         (() =>
@@ -263,14 +261,14 @@ export class TasksListController {
     const name = this.isAsset
       ? `${project.name} - ${nameOfAsset(getAsset(this.state))}`
       : project.name
-    this.files?.downloadProjectFiles(getId(owner) ?? '', name, this.taskType)
+    this.files.downloadProjectFiles(getId(owner) ?? '', name, this.taskType)
   }
 
   private downloadMilestoneFiles(milestone: MilestoneRecord) {
     const id = getId(this.owner)
     if (!id || this.taskType === TaskType.TEMPLATE) return
     const milestoneId = isPlaceholder(milestone) ? null : milestone.id
-    this.files?.downloadMilestoneFiles(id, milestoneId, nameOf(milestone), this.taskType)
+    this.files.downloadMilestoneFiles(id, milestoneId, nameOf(milestone), this.taskType)
   }
 
   private async deleteMilestone(milestone: MilestoneRecord) {
@@ -298,9 +296,5 @@ export class TasksListController {
     const id = getId(getAssetProject(this.state))
     const asset = getAsset(this.state)
     return id && askAndRemoveAsset(this, { id, name: asset ? nameOfAsset(asset) : 'this asset' })
-  }
-
-  private find<Name extends OptionalService>(name: Name) {
-    return findService(this.$injector, name)
   }
 }
