@@ -1,4 +1,5 @@
 import { beforeAll, beforeEach, expect, it, vi } from 'vitest'
+import { eventually } from '~/domain/realtime/test-client'
 import { InvitesCreateController } from './invite-controller'
 import { InvitesImportController } from './invite-import-controller'
 import type { Invite, Person } from './members'
@@ -65,10 +66,10 @@ it('undoes what was not saved of an invitation', async () => {
   expect(app.showI18nMessage).not.toHaveBeenCalled()
 })
 
-const openImport = () => {
+const openImport = ($scope = app.newScope()) => {
   const [$modal, $toast] = services()
   return new InvitesImportController(
-    app.newScope(),
+    $scope,
     $modal as never,
     $toast as never,
     app.$translate,
@@ -114,6 +115,19 @@ it('invites everybody once, however often it has to try', async () => {
   expect(hide).toHaveBeenCalledOnce()
   const letters = ['bea', 'cem'].map((name) => app.server.mailTo(`${name}@example.com`).length)
   expect(letters).toEqual([1, 1])
+})
+
+it('invites nobody else once it has been closed', async () => {
+  const $scope = app.newScope()
+  const dialog = openImport($scope)
+  const names = Array.from({ length: 20 }, (_, index) => `guest${index}@example.com`)
+  dialog.csvData = ['email', ...names].join('\n')
+  const saving = dialog.save()
+  await eventually(() => expect(app.server.mailTo(names[0] ?? '')).toHaveLength(1))
+  $scope.$destroy()
+  await saving
+  expect(app.server.mailTo(names.at(-1) ?? '')).toEqual([])
+  expect([hide, app.showI18nMessage].map((mock) => mock.mock.calls.length)).toEqual([0, 0])
 })
 
 it('says so when there is nobody to invite', async () => {

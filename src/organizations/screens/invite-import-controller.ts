@@ -7,6 +7,7 @@ import type { ToastType } from '~/core-utilities/toast'
 import type { MessageKey } from '~/i18n/en'
 import { buildLogger } from '~/organizations/logger'
 import { readCsv } from '~/platform/csv'
+import { VIEW_EVENTS } from '~/platform/pages/view-events'
 import type { Services } from '~/platform/services'
 import type { ModalHandle } from '~/state/modals/legacy/modal-service'
 import { INVITE_COLUMNS, type InviteRow, readInvites } from './invite-rows'
@@ -38,6 +39,7 @@ export class InvitesImportController implements CsvImporter {
   readonly save = blockPromise(() => this.sendAll())
   /** Those who have their letter: another try leaves them out. */
   private readonly invited = new Set<string>()
+  private readonly closing = new AbortController()
 
   constructor(
     private readonly $scope: angular.IScope,
@@ -49,7 +51,9 @@ export class InvitesImportController implements CsvImporter {
     private readonly $roleChanges: Services['$roleChanges'],
     private readonly OrganizationInviteDomain: Services['OrganizationInviteDomain'],
     private readonly organization: Organization,
-  ) {}
+  ) {
+    $scope.$on(VIEW_EVENTS.SCOPE_DESTROY, () => this.closing.abort())
+  }
 
   cancel = () => this.$modal.cancel()
 
@@ -89,15 +93,19 @@ export class InvitesImportController implements CsvImporter {
 
   private async sendAll() {
     const { invited, OrganizationInviteDomain } = this
+    const { signal } = this.closing
     const rows = await this.parseData()
     if (this.errors.length) throw this.errors
     if (!rows.length) {
       this.tell('invites.import.no.data.message', 'error')
       throw new Error('There is nobody to invite')
     }
-    const failures = await sendInvites(rows, invited, OrganizationInviteDomain.send)
-    if (failures.length) {
+    const failures = await sendInvites(rows, invited, OrganizationInviteDomain.send, signal)
+    if (failures.length)
       logger.error({ err: failures[0]?.error }, `${failures.length} could not be invited`)
+    // There is nobody left to tell.
+    if (signal.aborted) return
+    if (failures.length) {
       this.show(failures.map(({ line, error }) => this.describe(line, reasonOf(error))))
       this.tell('invites.import.failure.message', 'error')
       throw this.errors
