@@ -162,7 +162,7 @@ test('shows how far every asset is, to those who may take that along', async () 
   const command = ['projects/assets/export', { data: JSON.stringify(target) }] as const
   const { file = '' } = await owner.command(...command)
   const [header, row] = file.split('\r\n')
-  expect(header).toMatch(/^Name,ID Code,Address,/)
+  expect(header).toMatch(/^\uFEFFName,ID Code,Address,/)
   expect(row).toMatch(
     /^Scar Top mast,CV-014,"Scar Top Lane, Malham",54.063,-2.158,.+,\d\d\.\d\d\.20\d\d$/,
   )

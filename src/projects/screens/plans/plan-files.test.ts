@@ -38,7 +38,16 @@ const services = () =>
 const queue = () => [{ addNotification }, { addTask }] as unknown as [never, never]
 
 const openExport = ({ project: id, assetLevel, type }: PlanTarget, name = 'North') =>
-  new ProjectExportController(modal as never, ...services(), ...queue(), id, name, assetLevel, type)
+  new ProjectExportController(
+    app.get('$rootScope').$new(true),
+    modal as never,
+    ...services(),
+    ...queue(),
+    id,
+    name,
+    assetLevel,
+    type,
+  )
 
 function openImport({ project: id, assetLevel, type }: PlanTarget) {
   const [toast, download, store] = services()

@@ -1,3 +1,4 @@
+import type angular from 'angular'
 import { NoteState, REMOVAL } from '~/app/notifications/note'
 import { sendCommand } from '~/domain/queue/send-command'
 import type { Services } from '~/platform/services'
@@ -17,6 +18,7 @@ interface ExportReply {
 /** Asks what shall be in the file of a plan, and gives it to the user. */
 export class ProjectExportController {
   static readonly $inject = [
+    '$scope',
     '$modal',
     '$toast',
     '$download',
@@ -31,9 +33,12 @@ export class ProjectExportController {
 
   readonly headers = Object.keys(getExportHeaders()).map((label) => ({ label, selected: true }))
   includeRequirements = true
+  /** How many exports are under way: a second press asks for another one. */
+  running = 0
   private readonly target: PlanTarget
 
   constructor(
+    private readonly $scope: angular.IScope,
     private readonly $modal: ModalHandle,
     private readonly $toast: Services['$toast'],
     private readonly $download: Services['$download'],
@@ -71,12 +76,15 @@ export class ProjectExportController {
       audio: { [NoteState.ERROR]: true },
       toasts: { [NoteState.ERROR]: true },
     })
+    this.running += 1
     try {
       await this.download(await promise, columns)
     } catch (err) {
       logger.error({ err }, 'errors occurred')
       this.tellFailure()
     }
+    this.running -= 1
+    this.$scope.$applyAsync()
   }
 
   /** The server has done its part: what is wrong with the file no second try would mend. */
