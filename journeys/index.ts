@@ -2,6 +2,7 @@ import { mkdirSync } from 'node:fs'
 import { launchBrowser } from '../bench/browser'
 import { startTestServer } from '../services/test-server'
 import { acceptAnInvitation } from './accept-an-invitation'
+import { carryAPlan } from './carry-a-plan'
 import { chooseWhereToWork } from './choose-where-to-work'
 import { comeAndGo } from './come-and-go'
 import { findTheWay } from './find-the-way'
@@ -27,6 +28,7 @@ const journeys: Journey[] = [
   workWithPeople,
   runAProject,
   planAndApprove,
+  carryAPlan,
 ]
 
 const browser = await launchBrowser()

@@ -1,0 +1,43 @@
+import { readFile } from 'node:fs/promises'
+import type { Page } from 'playwright-core'
+import type { Journey } from './journey'
+import { logIn } from './log-in'
+
+const press = (page: Page, name: string) =>
+  page.getByRole('button', { name, exact: true }).filter({ visible: true }).last().click()
+const chooseOption = async (page: Page, entry: string) => {
+  await page.locator('.ViewHeader:visible').last().getByTitle('Options').click()
+  await page.locator('ion-action-sheet').getByText(entry, { exact: true }).click()
+}
+const taskOf = (page: Page, name: string) => page.locator('.TaskItem:visible', { hasText: name })
+
+/** Out to a spreadsheet and back. */
+export const carryAPlan: Journey = {
+  name: 'Take a plan along as a file, and bring it back changed',
+  async walk({ page, open }) {
+    await open('/app/organizations')
+    await logIn(page)
+    await page.locator('.card-name:visible', { hasText: 'Calder Valley Field Services' }).click()
+    await page.locator('.card-name:visible', { hasText: 'Coast lights to LED' }).click()
+    await page.locator('.AppNavigation__heading:visible', { hasText: 'Assets' }).waitFor()
+    await open('/app/projects/tasks')
+    await taskOf(page, 'Count the delivered lamps').waitFor()
+
+    await chooseOption(page, 'Export Project Data')
+    const downloading = page.waitForEvent('download')
+    await press(page, 'OK')
+    const plan = await readFile(await (await downloading).path(), 'utf8')
+    await chooseOption(page, 'Import Project Data')
+    const choose = async (...rows: string[]) => {
+      const buffer = Buffer.from([plan, ...rows].join('\r\n'))
+      const file = { name: 'plan.csv', mimeType: 'text/csv', buffer }
+      await page.locator('.CsvEntry__file input').setInputFiles(file)
+      await press(page, 'Save')
+    }
+    await choose('Lamps,,Paint the brackets', 'Lamps,,,Without a name')
+    await page.locator('.CsvEntry__errors', { hasText: 'Row' }).waitFor()
+    await choose('Lamps,,Paint the brackets')
+    await taskOf(page, 'Paint the brackets').waitFor()
+    await taskOf(page, 'Count the delivered lamps').waitFor()
+  },
+}
