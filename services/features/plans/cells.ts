@@ -1,10 +1,10 @@
-import { type Input, invalid, type Value } from '../../model'
+import { type Input, invalid } from '../../model'
 
 /** What a row can speak of. Each kind has its own columns, the name among them. */
 export type Kind = 'milestone' | 'task' | 'requirement'
 
 /** Members of a record that travel; null takes one away. */
-export type Fields = Record<string, Value | null>
+export type Fields = Record<string, unknown>
 
 const COLUMNS: Record<Kind, Record<string, string>> = {
   milestone: { description: 'milestone_description' },
@@ -30,7 +30,7 @@ const NO_DATE = '-'
 const UNITS = { weeks: 7 * 24 * 60, days: 24 * 60, hours: 60, minutes: 1 }
 
 /** Minutes in the largest unit that takes them whole. */
-function writeDuration(minutes: Value | null | undefined) {
+function writeDuration(minutes: unknown) {
   if (typeof minutes !== 'number') return {}
   const [unit, size] =
     Object.entries(UNITS).find(([, length]) => minutes && minutes % length === 0) ??
@@ -38,7 +38,7 @@ function writeDuration(minutes: Value | null | undefined) {
   return { task_duration: minutes / size, task_duration_unit: unit }
 }
 
-function readDuration(number: Value, unit: unknown) {
+function readDuration(number: unknown, unit: unknown) {
   const size = new Map(Object.entries(UNITS)).get(String(unit || 'minutes').toLowerCase())
   if (!size) throw invalid(`"${unit}" is not one of ${Object.keys(UNITS).join(', ')}.`)
   if (typeof number !== 'number' || number < 0) throw invalid('A task lasts 0 minutes or more.')
@@ -47,7 +47,7 @@ function readDuration(number: Value, unit: unknown) {
 
 const SORTS: unknown[] = ['file', 'form']
 
-function readSort(cell: Value) {
+function readSort(cell: unknown) {
   const sort = String(cell).toLowerCase()
   if (!SORTS.includes(sort))
     throw invalid(`"${cell}" is no kind of requirement: write file or form.`)
@@ -71,11 +71,11 @@ export function readCells(kind: Kind, row: Input): Fields {
     if (cell === null && column === DATE)
       throw invalid(`"${column}" has no date such as 03/15/2024 or 03/15/2024 2:30 PM.`)
     if (cell === null) throw invalid(`"${column}" has no number.`)
-    fields[field] = column === DATE && cell === NO_DATE ? null : (cell as Value)
+    fields[field] = column === DATE && cell === NO_DATE ? null : cell
   }
   if (fields.sort) fields.sort = readSort(fields.sort)
   if (fields.duration !== undefined)
-    fields.duration = readDuration(fields.duration as Value, row.task_duration_unit)
+    fields.duration = readDuration(fields.duration, row.task_duration_unit)
   return fields
 }
 
@@ -88,9 +88,7 @@ export const plain = (text: unknown) =>
     .replace(/\r\n?/g, '\n')
     .trim()
 
-/**
- * Files have no seconds, and days without a time come back as their noon, wherever that is.
- */
+/** Files have no seconds, and days without a time come back as their noon, wherever that is. */
 function isSameDate(held: number, said: number, useTime: boolean) {
   if (useTime) return Math.floor(held / MINUTE) === Math.floor(said / MINUTE)
   return said - held > -HALF_A_DAY && said - held <= HALF_A_DAY
@@ -100,7 +98,7 @@ function isSameDate(held: number, said: number, useTime: boolean) {
 export function findChanges(held: Fields, said: Fields): Fields {
   const useTime = held.useTime === true
   const isRetimed = (said.useTime ?? useTime) !== useTime
-  const isHeld = ([field, value]: [string, Value | null]) => {
+  const isHeld = ([field, value]: [string, unknown]) => {
     const now = held[field] ?? null
     if (field === 'scheduled' && typeof now === 'number' && typeof value === 'number')
       return !isRetimed && isSameDate(now, value, useTime)

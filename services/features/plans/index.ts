@@ -5,6 +5,7 @@ import {
   type Input,
   invalid,
   isRecord,
+  parseRecord,
   ServiceError,
 } from '../../model'
 import { exportAssets } from './assets-snapshot'
@@ -12,8 +13,9 @@ import { exportRows } from './export-rows'
 import { demandPlan } from './plan'
 import { PlanImport } from './plan-import'
 
+/** Lists come as JSON text. */
 function readList(text: unknown): unknown[] {
-  const list: unknown = JSON.parse(String(text))
+  const list = parseRecord(`{"list":${text}}`)?.list
   if (!Array.isArray(list)) throw invalid('A list is expected.')
   return list
 }

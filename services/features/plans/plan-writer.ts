@@ -7,7 +7,6 @@ import {
   invalid,
   type Link,
   linkTo,
-  type Value,
 } from '../../model'
 import { scheduleCommands } from '../shared/task-schedule'
 import type { Fields, Kind } from './cells'
@@ -57,7 +56,7 @@ export class PlanWriter {
       changeRecord(context, collectionOf(context, link.collection), link.id, fields)
   }
 
-  private collectionFor(kind: Kind, sort: Value | null = 'file') {
+  private collectionFor(kind: Kind, sort: unknown = 'file') {
     const { plan } = this
     if (kind === 'milestone') return 'milestones'
     if (kind === 'task') return plan.kind === 'asset' ? 'asset-tasks' : 'tasks'

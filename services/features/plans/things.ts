@@ -1,4 +1,12 @@
-import { type Context, type Link, linkIn, linksIn, readLinked, showRecord } from '../../model'
+import {
+  type Context,
+  type Link,
+  linkIn,
+  linksIn,
+  pathTo,
+  readLinked,
+  showRecord,
+} from '../../model'
 import { type Fields, plain } from './cells'
 import { milestonesIn, type Plan, requirementsOf, tasksIn } from './plan'
 
@@ -23,7 +31,7 @@ const show = (context: Context, links: Link[]) =>
     .flatMap((link): Thing[] => {
       const record = readLinked(context, link)
       if (!record) return []
-      const fields = { ...showRecord(context, link, record) } as Record<string, unknown> as Fields
+      const fields: Fields = showRecord(context, link, record)
       return [{ link, name: plain(fields.name), fields }]
     })
     .sort((a, b) => compare(a.name, b.name))
@@ -37,14 +45,11 @@ export function readPlan(context: Context, plan: Plan) {
         fields: { ...one.fields, sort },
       })),
     )
-  return {
-    milestones: show(context, milestonesIn(context, plan)),
-    tasks: show(context, tasksIn(context, plan)).map(
-      (task): PlannedTask => ({
-        ...task,
-        milestone: linkIn(task.fields as never, 'milestone')?.id ?? '',
-        requirements: ofTask(task.link),
-      }),
-    ),
-  }
+  const milestones = show(context, milestonesIn(context, plan))
+  const groups = new Set(milestones.map(({ link }) => link.id))
+  const tasks = show(context, tasksIn(context, plan)).map((task): PlannedTask => {
+    const { id = '' } = linkIn(context.store.read(pathTo(task.link)), 'milestone') ?? {}
+    return { ...task, milestone: groups.has(id) ? id : '', requirements: ofTask(task.link) }
+  })
+  return { milestones, tasks }
 }
