@@ -6,7 +6,7 @@ import { useTimer } from '~/core-components/helpers'
 import { I18nComponent } from '~/core-utilities/i18n'
 import { getId } from '~/core-utilities/links'
 import { buildLogger } from '~/tasks/logger'
-import { sendStatus } from './send-status'
+import { forgetStatus, sendStatus } from './send-status'
 import { createStatusMap } from './status-options'
 import type { StatusProps } from './status-selector'
 import { useNextValue } from './use-next-value'
@@ -97,6 +97,7 @@ function QuickStatusButtonContainer({
     try {
       await sendStatus(model, target)
       await nextStatus(status, WAIT_LIMIT)
+      forgetStatus(model, target)
     } catch (err) {
       logger.warn({ err }, `The status did not become ${target}`)
       mode = ERROR

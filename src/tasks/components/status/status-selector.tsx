@@ -5,7 +5,7 @@ import { statusRejectionModal } from '~/core-components/choosing/selectors'
 import { useLatest } from '~/core-components/helpers'
 import { getId } from '~/core-utilities/links'
 import type { Services } from '~/platform/services'
-import { sendStatus } from './send-status'
+import { forgetStatus, sendStatus, useSentStatus } from './send-status'
 import { buildStatusOptions } from './status-options'
 import { useNextValue } from './use-next-value'
 
@@ -58,7 +58,9 @@ function StatusSelector({
   onSelect,
 }: StatusSelectorProps) {
   const { $translate, fetchUtils } = StatelessStatusSelectorComponent.dependencies
-  const [requested, setRequested] = useState<string | null>(null)
+  const [chosen, setChosen] = useState<string | null>(null)
+  const sent = useSentStatus(model, status)
+  const requested = chosen ?? sent
   const nextStatus = useNextValue(status)
   const latestOnSelect = useLatest(onSelect)
   const current = requested ?? status
@@ -90,13 +92,14 @@ function StatusSelector({
     }
     latestOnSelect.current?.(next)
     await nextStatus(status)
+    forgetStatus(model, next)
   }
 
   const updateStatus = async (next: string | null) => {
     if (!next || next === status) return
-    setRequested(next)
+    setChosen(next)
     await send(next)
-    setRequested(null)
+    setChosen(null)
   }
 
   return (

@@ -121,6 +121,23 @@ describe('StatelessStatusSelector', () => {
     expect(face()).toEqual(['approved', 'false'])
   })
 
+  it('is on its way wherever the record shows, until that has it or should have heard', async () => {
+    updateStatus.mockResolvedValue({})
+    await show('pending')
+    await choose('submitted')
+    await draw(null)
+    await show('in_progress')
+    expect(face()).toEqual(['submitted', 'true'])
+    await show('submitted')
+    await show('approved')
+    expect(face()).toEqual(['approved', 'false'])
+    await choose('rejected')
+    await draw(null)
+    await show('approved')
+    await pass(15_000)
+    expect(face()).toEqual(['approved', 'false'])
+  })
+
   it('tells of a refusal, and shows the old status again', async () => {
     const error = new Error('refused')
     updateStatus.mockRejectedValue(error)
