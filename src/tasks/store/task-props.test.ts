@@ -10,7 +10,7 @@ const build = (task: object | undefined, view = 'app.assets.tasks-requirements')
     model: {
       observables: { organization: live('o'), project: live('p'), assetProject: live('ap') },
     },
-    router: { currentState: { name: view }, currentParams: task },
+    router: { currentState: { name: view }, currentParams: task ?? {} },
     tasks: { assetTask: { item: task }, projectTask: { item: task } },
   }) as unknown as RootState
 
@@ -35,4 +35,21 @@ it('tells the parameters of the route only while a page of the task is shown', (
   state$.next(build(params, 'app.projects.tasks-timer-log'))
   state$.next(build({ id: 'u' }, 'app.assets.tasks-timer-log'))
   expect(seen).toEqual([params])
+})
+
+it('knows the task from its list until the record has come, and shows no other one meanwhile', () => {
+  const listed = { id: 't', collection: 'tasks', name: 'Climb' }
+  const stateOf = (item?: object, list: object = {}) =>
+    ({
+      ...build(undefined),
+      router: { currentState: { name: '' }, currentParams: { taskId: 't' } },
+      tasks: { projectTask: { item }, projectTaskList: { list } },
+    }) as unknown as RootState
+  const state$ = new BehaviorSubject(stateOf({ id: 'former' }, { t: listed }))
+  const seen: unknown[] = []
+  buildTaskPropsByType(TaskType.PROJECT, state$).task$.subscribe((task) => seen.push(task))
+  state$.next(stateOf())
+  const read = { ...listed, name: 'Climb again' }
+  state$.next(stateOf(read))
+  expect(seen).toEqual([listed, listed, read])
 })
