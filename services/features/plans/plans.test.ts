@@ -160,7 +160,11 @@ test('the template gives new tasks to its assets if asked to, and keeps names al
 test('shows how far every asset is, to those who may take that along', async () => {
   const target = { projectId: project, timezoneOffset: 840, dateFormat: 'dd.MM.yyyy' }
   const command = ['projects/assets/export', { data: JSON.stringify(target) }] as const
+  const orgId = server.idOf('organizations', 'Calder Valley Field Services')
+  const { assetId } = await owner.command('assets/create', { orgId, name: '=1+1' })
+  await owner.command('projects/assets/add', { assetId, projectId: project })
   const { file = '' } = await owner.command(...command)
+  expect(file).toContain("\r\n'=1+1,")
   const [header, row] = file.split('\r\n')
   expect(header).toMatch(/^\uFEFFName,ID Code,Address,/)
   expect(row).toMatch(

@@ -111,6 +111,7 @@ it('asks only for the columns that are wanted, and shows dates as they are meant
   addTask.mockResolvedValue({ data: JSON.stringify(rows) })
   await dialog.exportProject()
   expect(JSON.parse(String(sent()[0]?.headers))).toHaveLength(11)
+  expect(addNotification.mock.lastCall?.[0].name).toBe('Export Mast strengthening 2026 data')
   expect(downloadAsTextFile.mock.lastCall?.[0].split('\r\n').slice(1)).toEqual([
     ',,Dig,,03/15/2024 2:30 PM,true,,,,,',
     ',,Dig,,03/15/2024,false,,,,,',
