@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { SlideBox } from '~/core-components/page/slide-box'
 import { ViewTabs } from '~/core-components/page/tabs'
 import type { Section } from '../section'
 import { WithStore } from '../store'
@@ -10,15 +10,10 @@ const PAGES = [
   { label: 'Manage Access' },
 ]
 
-function Panels() {
-  const [shown, setShown] = useState('Data Tags')
-  const tabs = ['Data Tags', 'Activity Feed', 'Tasks', 'Requirements', 'Files'].map((label) => ({
-    label,
-    isActive: label === shown,
-    onClick: () => setShown(label),
-  }))
-  return <ViewTabs tabs={tabs} />
-}
+const SLIDES = ['Data Tags', 'Activity Feed', 'Tasks', 'Requirements', 'Files'].map((title) => ({
+  title,
+  content: <p>What there is to see of “{title}”.</p>,
+}))
 
 export const section: Section = {
   name: 'Tabs',
@@ -27,8 +22,8 @@ export const section: Section = {
     <WithStore>
       <h3 className="Showcase__caption">To pages, and to a dialog</h3>
       <ViewTabs tabs={PAGES} />
-      <h3 className="Showcase__caption">Parts of one page</h3>
-      <Panels />
+      <h3 className="Showcase__caption">Parts of one page, which swipe on the phone</h3>
+      <SlideBox slides={SLIDES} />
     </WithStore>
   ),
 }

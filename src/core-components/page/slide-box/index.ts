@@ -1,0 +1,1 @@
+export { type Slide, SlideBox } from './slide-box'
