@@ -1,3 +1,4 @@
+import { clsx } from 'clsx'
 import type { MouseEvent, TouchEvent } from 'react'
 import type { AssetRecord } from '~/assets/asset-record'
 import { Button } from '~/core-components/buttons/button'
@@ -21,6 +22,7 @@ export type AssetHandler<Model extends Row> = (
 ) => unknown
 
 interface AssetCardProps<Model extends Row = Row> {
+  className?: string
   model: Model
   onNavToOverview?: AssetHandler<Model>
   onNavToTasks?: AssetHandler<Model>
@@ -51,6 +53,7 @@ const NavButton = (props: {
 )
 
 const AssetCardView = ({
+  className,
   model,
   onNavToOverview,
   onNavToTasks,
@@ -63,7 +66,11 @@ const AssetCardView = ({
   const asset = inProject?.asset ?? (model as AssetRecord)
   const { tags = [] } = model
   return (
-    <ListItem bindParam={model} onClick={inProject ? onNavToTasks : onNavToOverview}>
+    <ListItem
+      className={clsx('AssetCard', className)}
+      bindParam={model}
+      onClick={inProject ? onNavToTasks : onNavToOverview}
+    >
       <Card
         cover={<AssetPicture asset={asset} className="AssetCard__image" />}
         lead={<AssetPicture asset={asset} className="AssetCard__smallImage" />}

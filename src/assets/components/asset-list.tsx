@@ -21,10 +21,16 @@ export const AssetList = <Model extends AssetRecord | AssetProjectRecord>({
   onNavToTasks,
   ...scrolling
 }: AssetListProps<Model>) => (
-  <List {...scrolling} mode={mode} transitionGroupClass="cards">
+  <List
+    {...scrolling}
+    mode={mode}
+    className="AssetList"
+    transitionGroupClass="AssetList__container cards"
+  >
     {list.map((model) => (
       <AssetCard
         key={model.id}
+        className="AssetList__card"
         model={model}
         onNavToOverview={onNavToOverview as AssetHandler<AssetRecord | AssetProjectRecord>}
         onNavToTasks={onNavToTasks as AssetHandler<AssetRecord | AssetProjectRecord>}

@@ -34,6 +34,7 @@ export const AssetProjectItem = ({
     onContextMenu={onContextMenu}
   >
     <Row
+      className="double-line"
       lead={
         <StatelessStatusSelector
           model={model}

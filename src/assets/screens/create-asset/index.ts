@@ -2,6 +2,7 @@ import angular from 'angular'
 import template from './create-asset.html?raw'
 import { CreateAssetController } from './create-asset-controller'
 import { AssetsCreateController } from './create-dialog'
+import './create-asset.css'
 
 /** `<create-asset expose-api="vm.editor">` hands its `save` and `reset` over to the page around it. */
 const createAsset = (): angular.IDirective => ({

@@ -51,12 +51,7 @@ const AssetChoiceItem = ({ choice }: { choice: AssetChoice }) => {
                 className={`progress-asset-${isExpected ? 'in' : 'not-in'}-project`}
               />
             )}
-            {(canToggle || isSent) && (
-              <SvgIcon
-                className={isSent ? undefined : 'list-select-icon'}
-                icon={isExpected ? 'Close' : 'Plus'}
-              />
-            )}
+            {(canToggle || isSent) && <SvgIcon icon={isExpected ? 'Close' : 'Plus'} />}
           </span>
         }
       />
