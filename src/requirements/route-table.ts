@@ -44,7 +44,6 @@ const registerFilePages = (pages: FileRequirementPages) => {
       name: states.details,
       url: '/tasks/requirements/:requirementId/files',
       title: 'requirements.views.files.title',
-      isPlanned: true,
       views: {
         [view]: {
           ...host(details, 'requirementDetails.viewProps'),
@@ -60,7 +59,6 @@ const registerFilePages = (pages: FileRequirementPages) => {
       name: states.activityFeed,
       url: '/tasks/requirements/:requirementId/files-activity-feed',
       title: 'requirements.views.activity.title',
-      isPlanned: true,
       views: { [view]: host(activityFeed) },
       resolve: { ctrlConfig },
     },
@@ -81,7 +79,6 @@ const registerFormPages = ({ states, view, details, activityFeed }: RequirementP
       name: states.activityFeed,
       url: '/tasks/requirements/:requirementId/form-activity-feed',
       title: 'requirements.views.activity.title',
-      isPlanned: true,
       views: { [view]: host(activityFeed) },
     },
   )

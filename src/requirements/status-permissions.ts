@@ -53,6 +53,17 @@ const isLocked = (roleData: Partial<RoleData>, status: unknown, isAsset: boolean
         : roleData.taskIsLocked),
   ) || isLockedStatus(status as string)
 
+/** What a member must be allowed to do to add a file to a requirement; null where nobody may. */
+export function getAddFilePermission(
+  roleData: Partial<RoleData>,
+  status: unknown,
+  taskType: TaskType,
+) {
+  const isAsset = taskType === TaskType.ASSET
+  const permission = (isAsset ? canAddAssetFile : canAddFile)(status)
+  return permission ? whenLocked(isLocked(roleData, status, isAsset), permission) : null
+}
+
 /**
  * Whether the member may add a file to a requirement of the status. While their rights aren't known yet
  * the answer is yes: whoever sends anything waits for them.
@@ -64,11 +75,8 @@ export function checkCanAddFile(
   taskType: TaskType = TaskType.PROJECT,
 ) {
   if (!hasPermission || !roleData) return true
-  const isAsset = taskType === TaskType.ASSET
-  const permission = (isAsset ? canAddAssetFile : canAddFile)(status)
-  return permission
-    ? hasPermission(whenLocked(isLocked(roleData, status, isAsset), permission))
-    : false
+  const permission = getAddFilePermission(roleData, status, taskType)
+  return permission ? hasPermission(permission) : false
 }
 
 /** The answers for requirements of every status. */

@@ -1,3 +1,38 @@
 import angular from 'angular'
+import { feedElementsModule } from '~/activity-feed/feed-elements'
+import { runInjector } from '~/core-utilities/injector'
+import { zipDownloadsModule } from '~/files/downloads'
+import { fileViewerModule } from '~/files/viewer'
+import { FileFulfillmentItem } from '~/requirements/components/files/fulfillment-item'
+import {
+  AssetRequirementViewFiles,
+  ProjectRequirementViewFiles,
+} from '~/requirements/components/files/requirement-files'
+import { uploadQueue } from '~/requirements/components/files/upload-queue'
+import {
+  AssetFileRequirementViewActivity,
+  AssetFormRequirementViewActivity,
+  ProjectFileRequirementViewActivity,
+  ProjectFormRequirementViewActivity,
+} from '~/requirements/components/requirement-activity'
+import { taskElementsModule } from '~/tasks/task-elements'
+import { RequirementsFilesDetailsController } from './requirements-files-details-controller'
+import { buildRequirementsFilesHelper } from './requirements-files-helper'
 
-export const screens = angular.module('app.requirements.screens', []).name
+export const screens = angular
+  .module('app.requirements.screens', [
+    feedElementsModule,
+    fileViewerModule,
+    taskElementsModule,
+    zipDownloadsModule,
+  ])
+  .value('AssetFileRequirementViewActivity', AssetFileRequirementViewActivity)
+  .value('AssetFormRequirementViewActivity', AssetFormRequirementViewActivity)
+  .value('AssetRequirementViewFiles', AssetRequirementViewFiles)
+  .value('ProjectFileRequirementViewActivity', ProjectFileRequirementViewActivity)
+  .value('ProjectFormRequirementViewActivity', ProjectFormRequirementViewActivity)
+  .value('ProjectRequirementViewFiles', ProjectRequirementViewFiles)
+  .factory('requirementsFilesHelper', buildRequirementsFilesHelper)
+  .controller('RequirementsFilesDetailsController', RequirementsFilesDetailsController)
+  .run(runInjector(FileFulfillmentItem))
+  .run(runInjector(uploadQueue)).name

@@ -60,6 +60,9 @@ const PAGES = new Map<string, Pages>([
   ],
 ])
 
+/** The pages of one requirement. */
+export const getRouterState = (collection: string) => PAGES.get(collection)?.states
+
 type Requirement = RequirementRecord | null | undefined
 
 const buildOwnPath = (
@@ -95,7 +98,10 @@ export function buildPropsByCollection(collection: string, state$: Observable<Ro
   const pages = PAGES.get(collection)
   if (!pages) throw new Error(`There are no pages for ${collection}.`)
   const { taskType, taskStates, states, getState } = pages
-  const requirement$ = state$.pipe(map((state) => getItemFromState(getState(state))))
+  const requirement$ = state$.pipe(
+    map((state) => getItemFromState(getState(state))),
+    distinctUntilChanged(),
+  )
   const ownPath$ = requirement$.pipe(
     distinctUntilChanged(isSameCrumb),
     map((requirement) => buildOwnPath(requirement, pages)),

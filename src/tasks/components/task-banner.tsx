@@ -1,7 +1,7 @@
-import { type MouseEvent, type ReactNode, useState } from 'react'
+import type { MouseEvent, ReactNode } from 'react'
 import { Button } from '~/core-components/buttons/button'
 import { SvgIcon, type SvgIconName } from '~/core-components/marks/icons'
-import { DetailPanel, FoldedText } from '~/core-components/page/details'
+import { Description, DetailPanel } from '~/core-components/page/details'
 import { I18nMessage } from '~/core-utilities/i18n'
 import type { MessageKey } from '~/i18n/en'
 import { PeopleItem } from '~/personnel/components/people-item'
@@ -122,21 +122,6 @@ const Schedule = ({ task }: WithTask) => {
   )
 }
 
-const Description = ({ children }: { children: string }) => {
-  const [isExpanded, setIsExpanded] = useState(false)
-  return (
-    <FoldedText
-      label={<I18nMessage message="tasks.properties.description.label" />}
-      isExpanded={isExpanded}
-      onToggle={() => setIsExpanded(!isExpanded)}
-      expandLabel={<I18nMessage message="default.button.expand.label" />}
-      collapseLabel={<I18nMessage message="default.button.collapse.label" />}
-    >
-      {children}
-    </FoldedText>
-  )
-}
-
 interface ActionProps {
   icon: SvgIconName
   label: MessageKey
@@ -213,7 +198,11 @@ export const TaskViewBanner = ({
       actions={<Actions task={task} {...actions} />}
     >
       {isWork && <Schedule task={task} />}
-      {task?.description && <Description>{task.description}</Description>}
+      {task?.description && (
+        <Description label={<I18nMessage message="tasks.properties.description.label" />}>
+          {task.description}
+        </Description>
+      )}
     </DetailPanel>
   )
 }

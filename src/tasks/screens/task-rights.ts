@@ -30,19 +30,26 @@ export const getViewActions = (taskType: TaskType) => (roleData: RoleData) => {
   }
 }
 
+/** All that decides what the member may do with a task. */
+export function watchTaskRoleData(
+  streams: Services['rxPermissionsService'],
+  taskType: TaskType,
+  task: object,
+) {
+  if (taskType !== TaskType.ASSET) return streams.buildUserTaskRoleData$(of(task))
+  const parent$ = getLinkId(task, 'task') ? defer(() => getDomainLink(task, 'task')) : null
+  return streams.buildUserAssetTaskRoleData$(of(task), parent$)
+}
+
 /** What the member may do with a task, beginning with nothing until it is known. */
 export function watchTaskRights(
   streams: Services['rxPermissionsService'],
   taskType: TaskType,
   task: object,
 ) {
-  const viewActions = getViewActions(taskType)
-  if (taskType !== TaskType.ASSET)
-    return streams
-      .buildUserTaskRoleData$(of(task))
-      .pipe(map(streams.taskStateFn(viewActions)), startWith(streams.initialState()))
-  const parent$ = getLinkId(task, 'task') ? defer(() => getDomainLink(task, 'task')) : null
-  return streams
-    .buildUserAssetTaskRoleData$(of(task), parent$)
-    .pipe(map(streams.assetTaskStateFn(viewActions)), startWith(streams.initialState()))
+  const buildState = taskType === TaskType.ASSET ? streams.assetTaskStateFn : streams.taskStateFn
+  return watchTaskRoleData(streams, taskType, task).pipe(
+    map(buildState(getViewActions(taskType))),
+    startWith(streams.initialState()),
+  )
 }

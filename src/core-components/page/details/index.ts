@@ -1,2 +1,3 @@
+export { Description } from './description'
 export { DetailPanel } from './detail-panel'
 export { FoldedText } from './folded-text'

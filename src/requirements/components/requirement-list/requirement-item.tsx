@@ -158,8 +158,6 @@ const RequirementItemView = (props: RequirementItemFace) => {
   )
 }
 
-const dependencies: Partial<Pick<Services, 'PersistentUploaderService' | 'EventBus'>> = {}
-
 const watchFailures = (EventBus: Services['EventBus']) =>
   new Observable<string | undefined>((subscriber) =>
     EventBus.on<PendingUploadRecord>(GlobalEvents.FileUploadError, (_event, { modelId }) =>
@@ -168,7 +166,7 @@ const watchFailures = (EventBus: Services['EventBus']) =>
   )
 
 function getSources(): UploadSources | null {
-  const { PersistentUploaderService: queue, EventBus } = dependencies
+  const { PersistentUploaderService: queue, EventBus } = RequirementItem.dependencies
   return queue && EventBus
     ? {
         getTotalByKey: (id) => queue.getTotalByKey(id),
@@ -193,7 +191,7 @@ const feed = (props$: Observable<RequirementItemProps>): Observable<RequirementI
  */
 export const RequirementItem = Object.assign(streamed(feed)(RequirementItemView), {
   $inject: ['PersistentUploaderService', 'EventBus'] as const,
-  dependencies,
+  dependencies: {} as Partial<Pick<Services, 'PersistentUploaderService' | 'EventBus'>>,
   messages: [
     { prop: 'uploadCountTitle', code: 'requirements.files.item.has.uploads.title' },
     { prop: 'fileCountTitle', code: 'requirements.files.item.file.title' },

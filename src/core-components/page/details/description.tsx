@@ -1,0 +1,19 @@
+import { type ReactNode, useState } from 'react'
+import { I18nMessage } from '~/core-utilities/i18n'
+import { FoldedText } from './folded-text'
+
+/** A record's description, folded as long as nobody wants to read all of it. */
+export function Description({ label, children }: { label: ReactNode; children: string }) {
+  const [isExpanded, setIsExpanded] = useState(false)
+  return (
+    <FoldedText
+      label={label}
+      isExpanded={isExpanded}
+      onToggle={() => setIsExpanded(!isExpanded)}
+      expandLabel={<I18nMessage message="default.button.expand.label" />}
+      collapseLabel={<I18nMessage message="default.button.collapse.label" />}
+    >
+      {children}
+    </FoldedText>
+  )
+}

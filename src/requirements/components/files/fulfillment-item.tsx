@@ -1,0 +1,177 @@
+import { type MouseEvent, memo, useState } from 'react'
+import { ButtonState } from '~/core-components/enums'
+import { useTimer } from '~/core-components/helpers'
+import { GalleryTile, ReviewButton } from '~/core-components/lists/gallery'
+import type { ListItemProps } from '~/core-components/lists/rows'
+import { SvgIcon } from '~/core-components/marks/icons'
+import { buildDateFormatter, isMoment } from '~/core-utilities/dates'
+import { truncateName } from '~/core-utilities/lists/file-utilities'
+import { Image } from '~/files/components/image-container'
+import { fileIsImage } from '~/files/file-kinds'
+import type { Services } from '~/platform/services'
+import { buildLogger } from '~/requirements/logger'
+import type {
+  FileAssetRecord,
+  FileAssetStatus,
+  FulfillmentRecord,
+} from '~/requirements/requirement-record'
+
+const LONGEST_NAME = 12
+/** In px. */
+const PICTURE_SIZE = 320
+/** How long a button shows what came of its command, in ms. */
+const RESULT_TIME = 750
+
+const logger = buildLogger('components')
+const formatDate = buildDateFormatter('l LT')
+
+const { START, WORKING, SUCCESS, ERROR } = ButtonState
+
+const messages = [
+  { prop: 'rejectActiveLabel', code: 'requirement.reject.active.label' },
+  { prop: 'rejectStartLabel', code: 'requirement.reject.start.label' },
+  { prop: 'rejectSuccessLabel', code: 'requirement.reject.success.label' },
+  { prop: 'rejectRevertLabel', code: 'requirement.reject.revert.label' },
+  { prop: 'approveActiveLabel', code: 'requirement.approve.active.label' },
+  { prop: 'approveStartLabel', code: 'requirement.approve.start.label' },
+  { prop: 'approveSuccessLabel', code: 'requirement.approve.success.label' },
+  { prop: 'approveRevertLabel', code: 'requirement.approve.revert.label' },
+  { prop: 'optionsTitle', code: 'fulfillments.files.selected.context.title' },
+] as const
+
+type Texts = Record<(typeof messages)[number]['prop'], string>
+
+type FulfillmentHandler = NonNullable<ListItemProps<FulfillmentRecord>['onClick']>
+
+interface FulfillmentItemProps extends Texts {
+  model: FulfillmentRecord
+  className?: string
+  /** Of the requirement. */
+  name: string
+  isOpening: boolean
+  onClick: FulfillmentHandler
+  onContextMenu: FulfillmentHandler
+}
+
+type Verdict = 'approved' | 'rejected'
+
+/** Sends what somebody thinks of a file. A card that leaves the screen lets its command finish. */
+function useReview(asset: FileAssetRecord) {
+  const [modes, setModes] = useState<Record<Verdict, ButtonState>>({
+    approved: START,
+    rejected: START,
+  })
+  const timers = { approved: useTimer(), rejected: useTimer() }
+
+  const review = async (event: MouseEvent, verdict: Verdict) => {
+    event.stopPropagation()
+    const setMode = (mode: ButtonState) => setModes((others) => ({ ...others, [verdict]: mode }))
+    setMode(WORKING)
+    try {
+      const { FileAssetDomain } = FileFulfillmentItem.dependencies
+      if (!FileAssetDomain) throw new Error('There is no way to review a file yet')
+      await FileAssetDomain.updateStatus({ ...asset }, verdict)
+      setMode(SUCCESS)
+    } catch (err) {
+      logger.warn({ err }, `A file was not ${verdict}`)
+      setMode(ERROR)
+    }
+    timers[verdict].start(RESULT_TIME, () => setMode(START))
+  }
+  return { modes, review }
+}
+
+const Review = ({ asset, ...texts }: { asset: FileAssetRecord } & Texts) => {
+  const { modes, review } = useReview(asset)
+  const { status, isArchived, validStatuses = [] } = asset
+  const isGone = isArchived || status === 'archived'
+  const may = (verdict: FileAssetStatus) => !isGone && validStatuses.includes(verdict)
+  // Another file, or another status of it, is not what the first press was about.
+  const subject = `${asset.id} ${status}`
+  return (
+    <>
+      <ReviewButton
+        key={`reject ${subject}`}
+        verdict="rejected"
+        isActive={status === 'rejected'}
+        mode={modes.rejected}
+        disabled={!may('rejected') || modes.approved !== START}
+        startLabel={texts.rejectStartLabel}
+        activeLabel={texts.rejectActiveLabel}
+        revertLabel={texts.rejectRevertLabel}
+        successLabel={texts.rejectSuccessLabel}
+        onSelect={(event) => review(event, 'rejected')}
+      />
+      <ReviewButton
+        key={`approve ${subject}`}
+        verdict="approved"
+        isActive={status === 'approved'}
+        mode={modes.approved}
+        disabled={!may('approved') || modes.rejected !== START}
+        startLabel={texts.approveStartLabel}
+        activeLabel={texts.approveActiveLabel}
+        revertLabel={texts.approveRevertLabel}
+        successLabel={texts.approveSuccessLabel}
+        onSelect={(event) => review(event, 'approved')}
+      />
+    </>
+  )
+}
+
+const hasReview = ({ status, isArchived, validStatuses = [] }: FileAssetRecord) =>
+  status === 'approved' ||
+  status === 'rejected' ||
+  (!isArchived &&
+    status !== 'archived' &&
+    (validStatuses.includes('approved') || validStatuses.includes('rejected')))
+
+const FileFulfillmentItemView = ({
+  model,
+  className,
+  name,
+  isOpening,
+  onClick,
+  onContextMenu,
+  optionsTitle,
+  ...texts
+}: FulfillmentItemProps) => {
+  const asset = model.currentFileAsset
+  const file = asset?.file
+  if (!asset || !file) return null
+  const date = isMoment(asset.dateCreated) ? formatDate(asset.dateCreated) : ''
+  return (
+    <GalleryTile
+      className={className}
+      bindParam={model}
+      onClick={onClick}
+      onContextMenu={onContextMenu}
+      status={asset.status ?? ''}
+      optionsTitle={optionsTitle}
+      isArchived={asset.isArchived}
+      isOpening={isOpening}
+      picture={
+        fileIsImage(file) ? (
+          <Image
+            crop
+            url={file.url}
+            targetWidth={PICTURE_SIZE}
+            targetHeight={PICTURE_SIZE}
+            title={name}
+          />
+        ) : (
+          <SvgIcon isFile filename={file.name ?? ''} />
+        )
+      }
+      caption={`${truncateName(name, LONGEST_NAME)} ${model.ord ?? ''} — ${date}`}
+      review={hasReview(asset) && <Review asset={asset} optionsTitle={optionsTitle} {...texts} />}
+    />
+  )
+}
+
+/** A file that was handed in, and what is said of it. The list translates its `messages` for all. */
+export const FileFulfillmentItem = Object.assign(memo(FileFulfillmentItemView), {
+  $inject: ['FileAssetDomain'] as const,
+  dependencies: {} as Partial<Pick<Services, 'FileAssetDomain'>>,
+  messages,
+  messageProps: messages.map(({ prop }) => prop),
+})

@@ -1,0 +1,89 @@
+import {
+  combineLatest,
+  distinctUntilChanged,
+  map,
+  mergeMap,
+  type Observable,
+  of,
+  pairwise,
+  scan,
+  share,
+  startWith,
+  switchMap,
+  timer,
+} from 'rxjs'
+import {
+  type PendingUploadRecord,
+  type PendingUploadsResult,
+  UPLOADED,
+} from '~/files/uploads/pending-upload'
+import type { FulfillmentRecord } from '~/requirements/requirement-record'
+
+/** How long a file may be on its way from the queue into the list of its requirement, in ms. */
+const LONGEST_WAIT = 60_000
+
+const NONE: PendingUploadsResult = { files: [], meta: { hasInProgress: false, hasPending: false } }
+
+interface Queue {
+  getByKey$(modelId: string): Observable<PendingUploadsResult>
+}
+
+/** What has left the queue for its place, until it must be there. */
+function watchArriving(uploads$: Observable<PendingUploadsResult>) {
+  return uploads$.pipe(
+    pairwise(),
+    mergeMap(([before, now]) => {
+      const keys = new Set(now.files.map(({ key }) => key))
+      return before.files.filter(
+        ({ key, uploadStatus }) => uploadStatus === UPLOADED && !keys.has(key),
+      )
+    }),
+    mergeMap((upload) =>
+      timer(LONGEST_WAIT).pipe(
+        map(() => ({ upload, isThere: true })),
+        startWith({ upload, isThere: false }),
+      ),
+    ),
+    scan(
+      (arriving, { upload, isThere }) =>
+        isThere ? arriving.filter((one) => one !== upload) : [...arriving, upload],
+      [] as PendingUploadRecord[],
+    ),
+    startWith([]),
+  )
+}
+
+/**
+ * The files on their way to a requirement. One that the server has taken stays among them, as the list
+ * of files shows it only some seconds later.
+ */
+export const watchPendingFiles = (
+  requirementId$: Observable<string | undefined>,
+  queue: Queue,
+): Observable<PendingUploadsResult> =>
+  requirementId$.pipe(
+    distinctUntilChanged(),
+    switchMap((id) => {
+      if (!id) return of(NONE)
+      const uploads$ = queue.getByKey$(id).pipe(share())
+      return combineLatest([watchArriving(uploads$), uploads$]).pipe(
+        map(([arriving, { files, meta }]) => ({
+          files: [...arriving, ...files].sort((a, b) => a.key - b.key),
+          meta,
+        })),
+      )
+    }),
+  )
+
+/** The place that a file is uploaded to: its folder is named after it. */
+const getPlace = ({ path }: PendingUploadRecord) => path.split('/').at(-2)
+
+/** Leaves out what the list shows already. */
+export function withoutListed(
+  uploads: readonly PendingUploadRecord[],
+  fulfillments: readonly Pick<FulfillmentRecord, 'id'>[],
+) {
+  if (uploads.length === 0) return uploads
+  const places = new Set<string | undefined>(fulfillments.map(({ id }) => id))
+  return uploads.filter((upload) => !places.has(getPlace(upload)))
+}

@@ -1,0 +1,54 @@
+import type { MouseEvent, ReactNode } from 'react'
+import { Description, DetailPanel } from '~/core-components/page/details'
+import { I18nMessage } from '~/core-utilities/i18n'
+import type { RequirementRecord } from '~/requirements/requirement-record'
+import { StatelessStatusSelector } from '~/tasks/components/status/status-selector'
+
+interface RequirementHeadProps {
+  className: string
+  requirement?: RequirementRecord | null
+  chat?: ReactNode
+  onClickEdit(event: MouseEvent): void
+  actions?: ReactNode
+  children?: ReactNode
+}
+
+/** What a requirement is and where it stands, above what was handed in for it. */
+export const RequirementHead = ({
+  className,
+  requirement,
+  chat,
+  onClickEdit,
+  actions,
+  children,
+}: RequirementHeadProps) => (
+  <DetailPanel
+    className={className}
+    name={requirement?.name}
+    status={
+      <>
+        <span>
+          <I18nMessage message="status.label" />:
+        </span>
+        {requirement && (
+          <StatelessStatusSelector
+            model={requirement}
+            status={requirement.status}
+            collection={requirement.collection}
+            validStatuses={requirement.validStatuses}
+            hideIcon
+          />
+        )}
+        {chat}
+      </>
+    }
+    onClickEdit={onClickEdit}
+    editLabel={<I18nMessage message="default.button.edit.label" />}
+    actions={actions}
+  >
+    {requirement?.description && (
+      <Description label="Description">{requirement.description}</Description>
+    )}
+    {children}
+  </DetailPanel>
+)

@@ -1,0 +1,298 @@
+import type angular from 'angular'
+import {
+  BehaviorSubject,
+  combineLatest,
+  defer,
+  distinctUntilChanged,
+  filter,
+  firstValueFrom,
+  map,
+  type Observable,
+  shareReplay,
+  switchMap,
+} from 'rxjs'
+import { stateGoBack } from '~/app/navigation/router-actions'
+import { getStateParams } from '~/app/navigation/selectors'
+import type { TaskCtrlConfig } from '~/app/navigation/task-ctrl-config'
+import type { PermissionState } from '~/auth/permissions/permission-state'
+import { NOT_KNOWN } from '~/auth/permissions/role-data'
+import { menuEntry, showContextMenuByPermission } from '~/core-components/overlays/context-menu'
+import { isIosBuild, isPhoneBuild } from '~/core-utilities/build-target'
+import { getDeleteErrorMessage } from '~/core-utilities/i18n'
+import { getAsLink, getAsString, getId } from '~/core-utilities/links'
+import { TOAST_TYPES } from '~/core-utilities/toast'
+import type { DomainInstance } from '~/domain/entities'
+import { getDomainLink } from '~/domain/redux-utils'
+import type { ViewedFile } from '~/files/viewer/image-order'
+import type { MessageKey } from '~/i18n/en'
+import { VIEW_EVENTS } from '~/platform/pages/view-events'
+import { getServices, type Services } from '~/platform/services'
+import type { FilesHost } from '~/requirements/components/files/requirement-files'
+import { getRequirementFileName } from '~/requirements/file-name'
+import { buildLogger } from '~/requirements/logger'
+import {
+  confirmRequirementDeletion,
+  deleteRequirementEntry,
+} from '~/requirements/requirement-menus'
+import type { FulfillmentRecord } from '~/requirements/requirement-record'
+import { getAddFilePermission } from '~/requirements/status-permissions'
+import { RequirementUploads } from '~/requirements/uploads/requirement-uploads'
+import { getStatusRefusal } from '~/requirements/uploads/upload-refusal'
+import { watchTaskRoleData } from '~/tasks/screens/task-rights'
+import { TaskType } from '~/tasks/task-type'
+
+const logger = buildLogger('controllers')
+
+type ShownRequirement = InstanceType<
+  Services['FileRequirementDomain'] | Services['AssetFileRequirementDomain']
+>
+type Task = DomainInstance & { status?: string | null }
+
+const NEEDS = [
+  '$ngRedux',
+  '$popup',
+  '$toast',
+  'DeviceServices',
+  'FilePickerFactory',
+  'FilesDownloadService',
+  'PersistentUploaderFactory',
+  'PersistentUploaderService',
+  'childModelDeletedManager',
+  'filePreviewService',
+  'parentStatusService',
+  'requirementsFilesHelper',
+  'rxPermissionsService',
+] as const
+
+const isKnown = ({ roleData }: PermissionState) => Boolean(roleData) && roleData !== NOT_KNOWN
+
+/** What can be done on the page with the files of one requirement. */
+export class RequirementsFilesDetailsController {
+  static readonly $inject = ['$scope', '$injector', 'requirement', 'ctrlConfig']
+
+  viewProps: FilesHost
+  private readonly services: Pick<Services, (typeof NEEDS)[number]>
+  private readonly uploads: RequirementUploads
+  private readonly rights$: Observable<PermissionState>
+  private readonly openingFileId$ = new BehaviorSubject<string | number | null>(null)
+  private task: Task | null = null
+  private rights: PermissionState | null = null
+  private isDeleting = false
+  private hasLeft = false
+
+  constructor(
+    private readonly $scope: angular.IScope,
+    $injector: Services['$injector'],
+    private readonly requirement: ShownRequirement,
+    private readonly config: Pick<
+      TaskCtrlConfig,
+      'taskType' | 'taskListState' | 'taskDetailsState'
+    >,
+  ) {
+    Object.assign($scope, { requirementDetails: this })
+    this.services = getServices($injector, NEEDS)
+    const { childModelDeletedManager, filePreviewService } = this.services
+    this.uploads = new RequirementUploads(this.services, $scope, {
+      taskType: config.taskType,
+      mayAdd: () => this.mayAddFile(),
+    })
+    this.viewProps = this.buildHandlers()
+    childModelDeletedManager.watchModel(requirement, () => this.leave(), $scope)
+    this.rights$ = this.watchRights()
+    $scope.$subscribeOnScope(
+      combineLatest([this.rights$, this.openingFileId$]),
+      ([rights, openingFileId]) => $scope.$applyAsync(() => this.showProps(rights, openingFileId)),
+    )
+    $scope.$on(VIEW_EVENTS.SCOPE_DESTROY, () => filePreviewService.cancel())
+  }
+
+  private showProps(rights: PermissionState, openingFileId: string | number | null) {
+    const { canAddFile = false, canDownloadFiles = false } = rights.permissions
+    this.rights = rights
+    this.viewProps = { ...this.buildHandlers(), canAddFile, canDownloadFiles, openingFileId }
+  }
+
+  private watchRights(): Observable<PermissionState> {
+    const { requirement, config, services } = this
+    const { taskType } = config
+    const isAsset = taskType === TaskType.ASSET
+    const { rxPermissionsService: streams } = services
+    const buildState = isAsset ? streams.buildAssetTaskState : streams.buildTaskState
+    const requirement$: Observable<ShownRequirement> = requirement.$observe()
+    const status$ = requirement$.pipe(
+      map(({ status }) => status),
+      distinctUntilChanged(),
+    )
+    return defer(() => this.loadTask()).pipe(
+      switchMap((task) => combineLatest([watchTaskRoleData(streams, taskType, task), status$])),
+      map(([roleData, status]) =>
+        buildState(roleData, {
+          canAddFile: getAddFilePermission(roleData, status, taskType),
+          canDownloadFiles: `${isAsset ? 'asset_' : ''}task_fulfillments_view`,
+        }),
+      ),
+      shareReplay({ bufferSize: 1, refCount: true }),
+    )
+  }
+
+  private async loadTask() {
+    const { requirement, config, services, $scope } = this
+    const field = config.taskType === TaskType.ASSET ? 'assetTask' : 'task'
+    const task = (await getDomainLink(requirement, field)) as Task | null
+    if (!task) throw new Error('The requirement has no task')
+    this.task = task
+    const forget = () => {
+      this.task = null
+      this.leave()
+    }
+    services.childModelDeletedManager.watchModel(task, forget, $scope)
+    return task
+  }
+
+  private buildHandlers(): FilesHost {
+    const { uploads, requirement, services } = this
+    const { DeviceServices } = services
+    const handlers = {
+      onDropFile: (files: File[]) => this.addDropped(files),
+      onClickOptions: () => this.showMenu(),
+      onItemContextMenu: (_event: unknown, fulfillment: FulfillmentRecord) =>
+        this.showFileMenu(fulfillment),
+      onOpenPreviewer: (file: ViewedFile, files: ViewedFile[]) => this.openPreviewer(file, files),
+      onOpenFilePicker: () => {
+        this.tellStatusRefusal()
+        uploads.chooseFiles(requirement)
+      },
+      onOpenIOSFilePicker: isIosBuild() ? () => uploads.choosePhotos(requirement) : undefined,
+      onOpenCamera: DeviceServices.supportsCamera()
+        ? () => uploads.openCamera(requirement)
+        : undefined,
+      onOpenVideo: DeviceServices.supportsVideo()
+        ? () => uploads.openVideo(requirement)
+        : undefined,
+      onDisabledAttempt: () => this.tellStatusRefusal(),
+      onDownloadAllFiles: () => this.downloadAllFiles(),
+    }
+    // They change nothing that the page's template shows.
+    const unwrapped = Object.keys(handlers).map((name) => [`${name}_wrap`, false])
+    return { ...handlers, ...Object.fromEntries(unwrapped) }
+  }
+
+  private tell(messageId: MessageKey, messageParams?: object) {
+    this.services.$toast.showI18nMessage({ messageId, messageParams, type: TOAST_TYPES.error })
+  }
+
+  private tellStatusRefusal() {
+    const refusal = getStatusRefusal(this.requirement, this.task)
+    if (refusal) this.tell(refusal)
+    return Boolean(refusal)
+  }
+
+  /** Waits until the member's rights are known, and tells them why a file is refused. */
+  private async mayAddFile() {
+    const { permissions } = await firstValueFrom(this.rights$.pipe(filter(isKnown)))
+    if (permissions.canAddFile) return !this.tellStatusRefusal()
+    this.tell('requirements.files.upload.denied.message', { name: getAsString(this.requirement) })
+    return false
+  }
+
+  private async addDropped(files: File[]) {
+    if (files.length === 0) return
+    try {
+      if (await this.mayAddFile()) await this.uploads.send(this.requirement, { files })
+    } catch (err) {
+      // The queue tells the member.
+      logger.error({ err }, 'Dropped files were not uploaded')
+    }
+  }
+
+  private async openPreviewer(file: ViewedFile & { name?: string }, files: ViewedFile[]) {
+    const name = getRequirementFileName({ name: getAsString(this.requirement) ?? '' }, file)
+    this.openingFileId$.next(file.id ?? file.key ?? null)
+    try {
+      await this.services.filePreviewService.openPreviewer(file, { files, name })
+    } catch (err) {
+      if (err) logger.error({ err }, 'Failed to open previewer')
+    } finally {
+      this.openingFileId$.next(null)
+    }
+  }
+
+  private downloadAllFiles() {
+    const { requirement, services, config } = this
+    const name = getAsString(requirement) ?? ''
+    services.FilesDownloadService.downloadRequirementFiles(requirement.$id, name, config.taskType)
+  }
+
+  private showFileMenu(fulfillment: FulfillmentRecord) {
+    const { requirement, config, services, rights } = this
+    const { taskType } = config
+    services.requirementsFilesHelper.showFileMenu(
+      {
+        taskType,
+        requirement: { name: getAsString(requirement) ?? '', status: requirement.status },
+        roleData: rights?.roleData,
+      },
+      fulfillment,
+    )
+  }
+
+  private showMenu() {
+    const { requirement, task, config, services } = this
+    if (!task) return
+    const { taskType } = config
+    const { parentStatusService: locks, PersistentUploaderService: queue } = services
+    const entries = [
+      ...menuEntry(
+        'requirements.files.context.retyuploads.label',
+        isPhoneBuild() && (() => queue.tryUploads?.()),
+      ),
+      ...menuEntry(
+        'requirements.files.context.download.files.label',
+        () => this.downloadAllFiles(),
+        `${taskType === TaskType.ASSET ? 'asset_' : ''}task_fulfillments_view`,
+      ),
+      ...deleteRequirementEntry({ taskType, locks, task }, requirement, () =>
+        this.deleteRequirement(),
+      ),
+    ]
+    const target = getAsLink(task)
+    services.$ngRedux.dispatch(
+      showContextMenuByPermission({
+        titleMessageId: 'requirements.files.context.title.label',
+        cancelMessageId: 'defaults.context.cancel.label',
+        actions: entries.map((entry) => ({ ...entry, ...(entry.permission && { target }) })),
+      }),
+    )
+  }
+
+  private async deleteRequirement() {
+    if (this.isDeleting) return
+    this.isDeleting = true
+    const { requirement } = this
+    try {
+      if (!(await confirmRequirementDeletion(this.services, requirement))) return
+      await requirement.$delete()
+      this.leave()
+    } catch (error) {
+      const { statusCode, status } = (error ?? {}) as { statusCode?: number; status?: number }
+      this.tell(getDeleteErrorMessage(statusCode ?? status), { label: getAsString(requirement) })
+    } finally {
+      this.isDeleting = false
+    }
+  }
+
+  /** Both the deletion itself and the news of it lead here, the second perhaps when the member is elsewhere. */
+  private leave() {
+    const { requirement, config, task, services } = this
+    const { requirementId } = getStateParams(services.$ngRedux.getState())
+    if (this.hasLeft || requirementId !== requirement.$id) return
+    this.hasLeft = true
+    const { taskDetailsState, taskListState } = config
+    const taskId = getId(task)
+    services.$ngRedux.dispatch(
+      stateGoBack(
+        taskId ? { state: taskDetailsState, params: { taskId } } : { state: taskListState },
+      ),
+    )
+  }
+}

@@ -1,0 +1,158 @@
+import type { RoleData } from '~/auth/permissions/role-data'
+import { permissionPrefix } from '~/auth/permissions/task-permission-names'
+import {
+  menuEntry,
+  showContextMenuByPermission,
+  whenLocked,
+} from '~/core-components/overlays/context-menu'
+import { LOSS } from '~/core-components/overlays/popup'
+import { getDeleteErrorMessage } from '~/core-utilities/i18n'
+import { TOAST_TYPES } from '~/core-utilities/toast'
+import { injectable, type Services } from '~/platform/services'
+import { isLockedStatus } from '~/projects/locks'
+import { getRequirementFileName } from '~/requirements/file-name'
+import type { FileRequirement, FulfillmentRecord } from '~/requirements/requirement-record'
+import { ASSET_TASK_COLLECTION, TASK_COLLECTION } from '~/tasks/names'
+import { TaskType } from '~/tasks/task-type'
+
+interface FileMenuContext {
+  taskType: TaskType
+  requirement?: Partial<Pick<FileRequirement, 'name' | 'status'>> | null
+  /** Empty until it is known. */
+  roleData?: RoleData | null
+}
+
+const isLocked = (
+  { taskType, requirement, roleData }: FileMenuContext,
+  { currentFileAsset }: FulfillmentRecord,
+) => {
+  const { projectIsLocked, assetProjectIsLocked, assetTaskIsLocked, taskIsLocked } = roleData ?? {}
+  return Boolean(
+    projectIsLocked ||
+      (taskType === TaskType.ASSET ? assetProjectIsLocked || assetTaskIsLocked : taskIsLocked) ||
+      isLockedStatus(requirement?.status) ||
+      isLockedStatus(currentFileAsset?.status),
+  )
+}
+
+/** The more a file has been through, the fewer may delete it. */
+export function getDeletePermission(context: FileMenuContext, fulfillment: FulfillmentRecord) {
+  const { status, isArchived } = fulfillment.currentFileAsset ?? {}
+  const isApproved = context.requirement?.status === 'approved' || status === 'approved'
+  const standing =
+    isArchived || status === 'archived' ? 'archived' : isApproved ? 'approval' : 'submission'
+  return whenLocked(isLocked(context, fulfillment), `fulfillment_${standing}_delete`)
+}
+
+const SERVICES = [
+  '$ngRedux',
+  '$popup',
+  '$toast',
+  '$download',
+  'FileDomain',
+  'FileFulfillmentDomain',
+] as const
+
+/** What can be done with one file of a requirement. */
+export class RequirementsFilesHelper {
+  constructor(private readonly services: Pick<Services, (typeof SERVICES)[number]>) {}
+
+  showFileMenu(context: FileMenuContext, fulfillment: FulfillmentRecord) {
+    const { taskType, requirement } = context
+    const taskId = fulfillment.aTk || fulfillment.tsk
+    if (!taskId || !requirement) return
+    const target = {
+      id: taskId,
+      collection: taskType === TaskType.ASSET ? ASSET_TASK_COLLECTION : TASK_COLLECTION,
+    }
+    const ofAsset = taskType === TaskType.ASSET ? permissionPrefix(taskType) : ''
+    const entries = [
+      ...menuEntry(
+        'fulfillments.files.context.download.file.label',
+        () => this.downloadFile(context, fulfillment),
+        `${ofAsset}task_fulfillments_view`,
+      ),
+      ...menuEntry(
+        'fulfillments.files.context.delete.fulfillment.label',
+        fulfillment.currentFileAsset && (() => this.deleteFulfillment(context, fulfillment)),
+        getDeletePermission(context, fulfillment),
+        { important: true },
+      ),
+    ]
+    this.services.$ngRedux.dispatch(
+      showContextMenuByPermission({
+        titleMessageId: 'fulfillments.files.selected.context.title',
+        cancelMessageId: 'defaults.context.cancel.label',
+        actions: entries.map((entry) => ({ ...entry, target })),
+      }),
+    )
+  }
+
+  async downloadFile({ requirement }: FileMenuContext, { currentFileAsset }: FulfillmentRecord) {
+    const file = currentFileAsset?.file
+    if (!file) throw new Error('no file')
+    const { FileDomain, $download } = this.services
+    try {
+      const url = await FileDomain.getUrl(file.id)
+      await $download.promptDownload(url as string, getRequirementFileName(requirement, file))
+    } catch (error) {
+      console.warn('downloadFile', error)
+    }
+  }
+
+  async deleteFulfillment(context: FileMenuContext, fulfillment: FulfillmentRecord) {
+    const { $popup } = this.services
+    const isApproved = [fulfillment.status, fulfillment.currentFileAsset?.status].includes(
+      'approved',
+    )
+    const isSure = isApproved
+      ? await $popup.countdownConfirm({
+          title: 'Delete Approved File',
+          template:
+            'This file has already been approved. Are you really sure you want to delete this file?',
+        })
+      : await $popup.confirm({
+          title: 'Delete File',
+          template: 'Are you sure you want to delete this file?',
+          cssClass: LOSS,
+        })
+    if (isSure) await this.performDeleteFulfillment(context, fulfillment)
+  }
+
+  private async performDeleteFulfillment(
+    { requirement }: FileMenuContext,
+    { id, ord }: FulfillmentRecord,
+  ) {
+    const { FileFulfillmentDomain, $toast } = this.services
+    try {
+      await FileFulfillmentDomain.$remove(id)
+    } catch (error) {
+      const { statusCode, status } = (error ?? {}) as { statusCode?: number; status?: number }
+      const label = [requirement?.name, ord].filter(Boolean).join(' ') || 'this'
+      $toast.showI18nMessage({
+        messageId: getDeleteErrorMessage(statusCode ?? status),
+        messageParams: { label },
+        type: TOAST_TYPES.error,
+      })
+    }
+  }
+}
+
+export const buildRequirementsFilesHelper = injectable(
+  SERVICES,
+  ($ngRedux, $popup, $toast, $download, FileDomain, FileFulfillmentDomain) =>
+    new RequirementsFilesHelper({
+      $ngRedux,
+      $popup,
+      $toast,
+      $download,
+      FileDomain,
+      FileFulfillmentDomain,
+    }),
+)
+
+declare module '~/platform/services' {
+  interface Services {
+    requirementsFilesHelper: RequirementsFilesHelper
+  }
+}
