@@ -78,7 +78,7 @@ const AssetViewOverviewView = ({
           onClickItem={onClickItem}
         />
       </div>
-      {assetProject && <AssetPanels assetProjectId={assetProject.id} />}
+      <AssetPanels assetProjectId={assetProject?.id} />
     </div>
   </ProjectLayout>
 )
