@@ -64,13 +64,6 @@ export class TaskFilterDialogController extends DateFilterDialogController {
     )
   }
 
-  /** Milestones are folded on the page, and stay so whatever is done here. */
-  override reset() {
-    const { milestone } = this.filterOptions
-    super.reset()
-    this.filterOptions = { ...this.filterOptions, milestone }
-  }
-
   override submitData() {
     const { own: _former, ...filterOptions } = this.filterOptions
     const user = { ...this.choices }

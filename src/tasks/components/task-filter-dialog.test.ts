@@ -32,7 +32,6 @@ async function open(filterOptions = defaultFilterOptions) {
       for (const text of texts) boxOf(text).click()
     },
     ticked: (...texts: string[]) => texts.map((text) => boxOf(text).checked),
-    reset: () => dialog.reset(),
     submit: (): TaskFilter => {
       dialog.submitData()
       return hide.mock.lastCall?.[0].filterOptions
@@ -43,9 +42,6 @@ async function open(filterOptions = defaultFilterOptions) {
 it('gives back what it got while nothing is changed, folded milestones too', async () => {
   const filterOptions = { ...defaultFilterOptions, milestone: { id: { m1: true } } }
   expect((await open(filterOptions)).submit()).toEqual(filterOptions)
-  const changed = await open({ ...filterOptions, user: { assignedToAny: false } })
-  changed.reset()
-  expect(changed.submit()).toEqual(filterOptions)
 })
 
 it('asks either for what is one’s own or for what others have', async () => {
