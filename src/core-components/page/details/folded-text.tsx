@@ -27,7 +27,8 @@ function useIsCut() {
   const [isCut, setIsCut] = useState(false)
   const [measure] = useState(() => () => {
     const { scrollHeight = 0, clientHeight = 0 } = text.current ?? {}
-    setIsCut(scrollHeight > clientHeight)
+    // A page in the background has no height.
+    if (clientHeight) setIsCut(scrollHeight > clientHeight)
   })
   // Another text may take as much room as the former one.
   useLayoutEffect(measure)
