@@ -60,5 +60,21 @@ export const manageMembers: Journey = {
     await press(page, 'OK')
     await cardOf(elsewhere, ORGANIZATION).waitFor({ state: 'detached' })
     expectSeen((await rowOf(page, 'Rosa Diaz').count()) === 1, 'of her the old invitation alone')
+
+    const [id, invite] = Object.entries(server.read('organization-invites') as object)[0] ?? []
+    const guests = Array.from({ length: 60 }, (_, index) => `Guest ${index}`)
+    server.write(
+      Object.fromEntries(
+        guests.map((inviteeName, index) => [
+          `organization-invites/${id}${index}`,
+          { ...invite, inviteeName },
+        ]),
+      ),
+    )
+    await rowOf(page, 'Guest 0').hover()
+    while (!(await rowOf(page, 'Guest 59').count())) {
+      await page.mouse.wheel(0, 2000)
+      await page.waitForTimeout(50)
+    }
   },
 }

@@ -21,7 +21,7 @@ import { InvitesImportController } from './invite-import-controller'
 import { followMembers, type Invite, type Member, type Organization, type Person } from './members'
 
 const MAY_EDIT = 'organization_access_edit'
-/** So many members are drawn at once; more follow when the end of the list comes in sight. */
+/** So many rows of a section are drawn at first; more follow when its end comes in sight. */
 const PAGE_SIZE = 50
 
 /** What can be done with an invitation: it is open, or over. */
@@ -74,7 +74,7 @@ export class MembersManageController {
   invites: Invite[] = []
   /** The roles that are on their way to the server, by the ids of their users. */
   changes: Record<string, string | undefined> = {}
-  limit = PAGE_SIZE
+  readonly limits = { users: PAGE_SIZE, invites: PAGE_SIZE }
 
   constructor(
     private readonly $scope: angular.IScope,
@@ -203,8 +203,8 @@ export class MembersManageController {
     )
   })
 
-  showMore() {
-    this.limit += PAGE_SIZE
+  showMore(section: 'users' | 'invites') {
+    this.limits[section] += PAGE_SIZE
     this.$scope.$applyAsync(() => this.$scope.$broadcast(INFINITE_SCROLL_COMPLETE))
   }
 
