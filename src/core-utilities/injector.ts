@@ -33,7 +33,11 @@ function check(target: Injectable) {
 
 export function inject($injector: angular.auto.IInjectorService, target: Injectable) {
   check(target)
-  target.dependencies = getServices($injector, target.$inject)
+  // The same record, as others may hold it already.
+  target.dependencies = Object.assign(
+    target.dependencies ?? {},
+    getServices($injector, target.$inject),
+  )
 }
 
 /** A run block that gives the injectable its services, and constructs it once the app has started. */

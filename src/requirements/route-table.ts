@@ -72,7 +72,6 @@ const registerFormPages = ({ states, view, details, activityFeed }: RequirementP
       name: states.details,
       url: '/tasks/requirements/:requirementId/form',
       title: 'requirements.views.form.title',
-      isPlanned: true,
       views: { [view]: host(details) },
     },
     {

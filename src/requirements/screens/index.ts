@@ -10,6 +10,10 @@ import {
 } from '~/requirements/components/files/requirement-files'
 import { uploadQueue } from '~/requirements/components/files/upload-queue'
 import {
+  AssetRequirementViewForm,
+  ProjectRequirementViewForm,
+} from '~/requirements/components/form/requirement-form'
+import {
   AssetFileRequirementViewActivity,
   AssetFormRequirementViewActivity,
   ProjectFileRequirementViewActivity,
@@ -29,9 +33,11 @@ export const screens = angular
   .value('AssetFileRequirementViewActivity', AssetFileRequirementViewActivity)
   .value('AssetFormRequirementViewActivity', AssetFormRequirementViewActivity)
   .value('AssetRequirementViewFiles', AssetRequirementViewFiles)
+  .value('AssetRequirementViewForm', AssetRequirementViewForm)
   .value('ProjectFileRequirementViewActivity', ProjectFileRequirementViewActivity)
   .value('ProjectFormRequirementViewActivity', ProjectFormRequirementViewActivity)
   .value('ProjectRequirementViewFiles', ProjectRequirementViewFiles)
+  .value('ProjectRequirementViewForm', ProjectRequirementViewForm)
   .factory('requirementsFilesHelper', buildRequirementsFilesHelper)
   .controller('RequirementsFilesDetailsController', RequirementsFilesDetailsController)
   .run(runInjector(FileFulfillmentItem))

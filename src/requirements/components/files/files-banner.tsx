@@ -8,7 +8,7 @@ import type { PendingUploadsResult } from '~/files/uploads/pending-upload'
 import type { MessageKey } from '~/i18n/en'
 import { RequirementHead } from '~/requirements/components/requirement-head'
 import type { FileRequirement } from '~/requirements/requirement-record'
-import { getQuickStatus, QuickStatusButton } from '~/tasks/components/status/quick-status-button'
+import { QuickStatusButton } from '~/tasks/components/status/quick-status-button'
 import './files-banner.css'
 
 type ClickHandler = (event: MouseEvent) => void
@@ -81,6 +81,7 @@ export const NextStep = ({
     />
   ) : (
     <QuickStatusButton
+      isPlain
       className={className}
       model={requirement}
       status={requirement?.status}
@@ -117,8 +118,6 @@ const Counts = ({ requirement }: Pick<FilesBannerProps, 'requirement'>) => (
 export const RequirementViewBanner = (props: FilesBannerProps) => {
   const { requirement, canAddFile, onDisabledAttempt } = props
   const adding = { canAddFile, onDisabledAttempt }
-  // A page has one main action.
-  const isMainAction = !props.onOpenCamera && !(requirement && getQuickStatus(requirement))
   return (
     <RequirementHead
       className="FilesBanner"
@@ -129,7 +128,7 @@ export const RequirementViewBanner = (props: FilesBannerProps) => {
           <NextStep {...props} className="phone-only" />
           <AddAction
             {...adding}
-            className={clsx('button button-small', isMainAction && 'button-primary')}
+            className={clsx('button button-small', !props.onOpenCamera && 'button-primary')}
             icon="Upload"
             label="requirements.files.buttons.upload.label"
             onClick={props.onOpenFilePicker}

@@ -30,6 +30,8 @@ export function getQuickStatus({ status, validStatuses }: StatusProps): QuickSta
 
 interface QuickStatusButtonViewProps {
   className?: string
+  /** The screen has another main action. */
+  isPlain?: boolean
   disabled?: boolean
   mode: ButtonState
   target: QuickStatus
@@ -41,13 +43,16 @@ interface QuickStatusButtonFace extends QuickStatusButtonViewProps {
   successLabel: string
 }
 
-const BaseQuickStatusButtonView = ({ className, target, ...button }: QuickStatusButtonFace) => (
+const BaseQuickStatusButtonView = ({
+  className,
+  isPlain,
+  target,
+  ...button
+}: QuickStatusButtonFace) => (
   <StatefulButton
     {...button}
     className={clsx('QuickStatusButton', className)}
-    frontClassName="QuickStatusButton__front_style"
-    backClassName="QuickStatusButton__back_style"
-    startClassName="QuickStatusButton_start"
+    startClassName={isPlain ? 'StatefulButton_plain' : undefined}
     useConfirmation
     usePropState
   />
@@ -68,17 +73,15 @@ const QuickStatusButtonView = I18nComponent(BaseQuickStatusButtonView, [
   },
 ])
 
-interface QuickStatusButtonProps extends StatusProps {
-  className?: string
-  disabled?: boolean
-}
+interface QuickStatusButtonProps
+  extends StatusProps,
+    Pick<QuickStatusButtonViewProps, 'className' | 'isPlain' | 'disabled'> {}
 
 function QuickStatusButtonContainer({
   model,
   status = null,
   validStatuses,
-  className,
-  disabled,
+  ...look
 }: QuickStatusButtonProps) {
   const [{ mode, sent }, setState] = useState<{ mode: ButtonState; sent: QuickStatus | null }>({
     mode: START,
@@ -107,14 +110,7 @@ function QuickStatusButtonContainer({
   }
 
   return (
-    <QuickStatusButtonView
-      key={target}
-      className={className}
-      disabled={disabled}
-      mode={mode}
-      target={target}
-      onClick={press}
-    />
+    <QuickStatusButtonView key={target} {...look} mode={mode} target={target} onClick={press} />
   )
 }
 

@@ -1,0 +1,37 @@
+import noUiSlider, { type API } from 'nouislider'
+import './slider.css'
+
+export interface SliderRange {
+  start?: number | null
+  end?: number | null
+  step?: number | null
+}
+
+interface SliderOptions extends SliderRange {
+  /** One for each handle. */
+  values: readonly number[]
+  /** Called while a handle is moved, by finger, mouse or keyboard. */
+  onSlide(values: number[]): void
+}
+
+/** Steps of tenths would otherwise end in 0.30000000000000004. */
+const tidy = (value: number) => Number(value.toFixed(10))
+
+/** Makes an empty element a slider, for both screen layers. Whoever builds it destroys it. */
+export function buildSlider(
+  element: HTMLElement,
+  { start, end, step, values, onSlide }: SliderOptions,
+): API {
+  const min = start ?? 0
+  const max = end ?? 100
+  element.classList.add('Slider')
+  const slider = noUiSlider.create(element, {
+    start: [...values],
+    // A form may name two ends that leave no room between them.
+    range: { min, max: max > min ? max : min + 1 },
+    step: step && step > 0 ? step : undefined,
+    connect: values.length > 1 ? true : 'lower',
+  })
+  slider.on('slide', (_texts, _handle, numbers) => onSlide(numbers.map(tidy)))
+  return slider
+}

@@ -1,0 +1,49 @@
+import { isRecord } from '~/core-utilities/is-record'
+import { type AnswerEntry, heldValue, isPlaceholder } from '~/forms/fields/answer'
+import type { FormField } from '~/forms/fields/form-field'
+
+/** The questions of a form's version, and the answers of one response, each at the place of its question. */
+export interface ResponseModel {
+  fields?: readonly FormField[] | null
+  responses?: readonly (AnswerEntry | null)[] | null
+}
+
+/** Stands for an answer that was never given. */
+const NO_RESULT = {}
+
+const isText = ({ type }: FormField) => type === 'text_short' || type === 'text_long'
+
+function getText(field: FormField, entry: AnswerEntry | null | undefined) {
+  const value = heldValue(entry)
+  if (field.type === 'text_short' && field.options.isNumber)
+    return typeof value === 'number' ? value : 0
+  // A number stays readable when the question later asks for text.
+  return typeof value === 'number' ? String(value) : typeof value === 'string' ? value : ''
+}
+
+/** What the editor and the view of a field show: the text itself, or the result of an answer. */
+export function getResponseValue(field: FormField, entry: AnswerEntry | null | undefined): unknown {
+  if (isText(field)) return getText(field, entry)
+  if (!entry || isPlaceholder(entry)) return NO_RESULT
+  return entry.result
+}
+
+/** Such as that of a question that asks no more. */
+export const asResult = <Result extends object>(value: unknown): Partial<Result> =>
+  isRecord<Result>(value) ? value : {}
+
+/** The response with what was changed, by the ids of fields. All other answers stay as they were. */
+export function serializeModel<Model extends ResponseModel>(
+  fields: readonly FormField[],
+  changes: ReadonlyMap<string, unknown>,
+  model: Model,
+) {
+  const responses = fields.map((field, index) => {
+    const entry = model.responses?.[index] ?? null
+    if (!changes.has(field.id)) return entry
+    const value = changes.get(field.id)
+    const result = isText(field) ? { value: value === '' ? null : value } : value
+    return { ...entry, result } as AnswerEntry
+  })
+  return { ...model, responses }
+}

@@ -1,0 +1,74 @@
+import { Dropdown } from '~/core-components/choosing/dropdowns'
+import { I18nComponent } from '~/core-utilities/i18n'
+import type { DurationResult } from '~/forms/fields/answer'
+import {
+  ANSWER_UNITS,
+  DURATION_UNITS,
+  type DurationUnit,
+  unitLabel,
+} from '~/forms/fields/duration-units'
+import { AnswerText } from './answer-text'
+import { asResult } from './answer-values'
+import type { FieldEditProps, FieldViewProps } from './field-props'
+import { NumberInput } from './text-fields'
+
+type UnitLabels = Record<DurationUnit, string>
+
+const UnitSelect = I18nComponent(
+  ({
+    unit,
+    disabled,
+    onSelect,
+    ...labels
+  }: {
+    unit: DurationUnit
+    disabled?: boolean
+    onSelect(unit: DurationUnit): void
+  } & UnitLabels) => {
+    const toOption = (value: DurationUnit) => ({ value, label: labels[value] })
+    return (
+      <Dropdown
+        options={ANSWER_UNITS.map(toOption)}
+        value={toOption(unit)}
+        disabled={disabled}
+        onChange={({ value }) => value && onSelect(value)}
+      />
+    )
+  },
+  DURATION_UNITS.map((unit) => ({ prop: unit, code: unitLabel(unit) })),
+)
+
+/** An answer that was never given has the unit that its question proposes. */
+const read = ({
+  field,
+  value,
+}: FieldViewProps): Partial<DurationResult> & { unit: DurationUnit } => {
+  const { unit, ...held } = asResult<DurationResult>(value)
+  return { ...held, unit: unit ?? field.options.defaultUnit ?? 'hours' }
+}
+
+export const DurationFieldEdit = (props: FieldEditProps) => {
+  const { field, labelId, isSaving, onChange } = props
+  const result = read(props)
+  const change = (part: Partial<DurationResult>) => onChange(field.id, { ...result, ...part })
+  return (
+    <div className="FormFieldResponse__parts">
+      <NumberInput
+        uid={labelId}
+        value={result.value ?? 0}
+        isSaving={isSaving}
+        onChange={(value) => change({ value })}
+      />
+      <UnitSelect
+        unit={result.unit}
+        disabled={isSaving}
+        onSelect={(unit) => change({ unit, value: result.value ?? null })}
+      />
+    </div>
+  )
+}
+
+export const DurationFieldView = (props: FieldViewProps) => {
+  const { value, unit } = read(props)
+  return <AnswerText>{typeof value === 'number' ? `${value} ${unit}` : null}</AnswerText>
+}

@@ -1,0 +1,134 @@
+import { clsx } from 'clsx'
+import { useCallback, useEffect, useState } from 'react'
+import type { Observable } from 'rxjs'
+import type { ViewMode } from '~/core-components/enums'
+import { useBegunWork, useLatest, useTimer } from '~/core-components/helpers'
+import { IonKeyboardAttach } from '~/core-components/page/layout'
+import { StatusOverlayComponent } from '~/core-components/page/status-overlay'
+import type { FormField } from '~/forms/fields/form-field'
+import { getResponseValue, type ResponseModel, serializeModel } from './answer-values'
+import { FormFieldResponse } from './form-field-response'
+import { valueIsEqual } from './value-equality'
+
+/** In ms: a burst of presses saves once. */
+const SAVE_DELAY = 300
+
+const NO_FIELDS: readonly FormField[] = []
+
+type Edits = ReadonlyMap<string, unknown>
+
+const NO_EDITS: Edits = new Map()
+
+export interface FormResponseProps<Model extends ResponseModel> {
+  className?: string
+  model?: Model | null
+  isEditing?: boolean
+  isSaving?: boolean
+  /** Of what the answers come from. */
+  mode?: ViewMode
+  /** Each signal asks for the changed answers. */
+  triggerSave$?: Observable<unknown>
+  onSave?(model: Model): void
+  /** Called in its place when nothing has changed. */
+  onCancel?(): void
+  onIsDirtyChange?(isDirty: boolean): void
+  /** Keeps the last question clear of the phone's keyboard. */
+  useKeyboardPadding?: boolean
+}
+
+/** What was entered since editing began; other questions, and the end of editing, drop it. */
+function useEdits(fields: readonly FormField[], isEditing: boolean) {
+  const [state, setState] = useState({ fields, isEditing, edits: NO_EDITS })
+  let { edits } = state
+  if (state.fields !== fields || state.isEditing !== isEditing) {
+    edits = NO_EDITS
+    setState({ fields, isEditing, edits })
+  }
+  const change = useCallback(
+    (fieldId: string, value: unknown) =>
+      setState((before) => ({ ...before, edits: new Map(before.edits).set(fieldId, value) })),
+    [],
+  )
+  return [edits, change] as const
+}
+
+/** Saves what stood in the form at the last press, also when the form goes away meanwhile. */
+function useSaveSignals(triggerSave$: Observable<unknown> | undefined, prepare: () => () => void) {
+  const latest = useLatest(prepare)
+  const timer = useTimer()
+  useEffect(() => {
+    let save: (() => void) | undefined
+    const run = () => {
+      const due = save
+      save = undefined
+      due?.()
+    }
+    const listening = triggerSave$?.subscribe(() => {
+      save = latest.current()
+      timer.start(SAVE_DELAY, run)
+    })
+    return () => {
+      listening?.unsubscribe()
+      run()
+    }
+  }, [triggerSave$, latest, timer])
+}
+
+const BaseFormResponseView = <Model extends ResponseModel>({
+  className,
+  model,
+  isEditing = false,
+  isSaving,
+  mode,
+  triggerSave$,
+  onSave,
+  onCancel,
+  onIsDirtyChange,
+  useKeyboardPadding,
+  keyboardHeight,
+}: FormResponseProps<Model> & { keyboardHeight: number }) => {
+  const fields = Array.isArray(model?.fields) ? (model.fields as FormField[]) : NO_FIELDS
+  const [edits, change] = useEdits(fields, isEditing)
+  const stored = fields.map((field, index) => getResponseValue(field, model?.responses?.[index]))
+  const changed = fields.filter(
+    (field, index) =>
+      edits.has(field.id) && !valueIsEqual(field, stored[index], edits.get(field.id)),
+  )
+  const changes = new Map(changed.map(({ id }) => [id, edits.get(id)]))
+  const isDirty = changes.size > 0
+
+  const latestDirtyChange = useLatest(onIsDirtyChange)
+  useEffect(() => latestDirtyChange.current?.(isDirty), [isDirty, latestDirtyChange])
+  useBegunWork(isDirty)
+  useSaveSignals(triggerSave$, () =>
+    isDirty && model
+      ? () => onSave?.(serializeModel(fields, changes, model) as Model)
+      : () => onCancel?.(),
+  )
+
+  return (
+    <div
+      className={clsx('FormResponse', className)}
+      style={useKeyboardPadding && keyboardHeight ? { marginBottom: keyboardHeight } : undefined}
+    >
+      {fields.map((field, index) => (
+        <FormFieldResponse
+          key={field.id}
+          field={field}
+          value={changes.has(field.id) ? changes.get(field.id) : stored[index]}
+          isEditing={isEditing}
+          isSaving={isSaving}
+          onChange={change}
+        />
+      ))}
+      {mode && <StatusOverlayComponent mode={mode} />}
+    </div>
+  )
+}
+
+/** The answers to a form, to read or to edit. Its owner saves them. */
+export const FormResponse = IonKeyboardAttach(BaseFormResponseView) as <
+  Model extends ResponseModel,
+>(
+  props: FormResponseProps<Model>,
+) => React.ReactNode

@@ -1,0 +1,1 @@
+export { FormResponse, type FormResponseProps } from './form-response'

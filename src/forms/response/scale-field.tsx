@@ -1,0 +1,45 @@
+import { useMemo } from 'react'
+import { Slider } from '~/core-components/entry/slider'
+import type { ScaleResult } from '~/forms/fields/answer'
+import { AnswerText } from './answer-text'
+import { asResult } from './answer-values'
+import type { FieldEditProps, FieldViewProps } from './field-props'
+
+/** A number, or the two ends of a range. */
+export function getScaleValue(result: unknown) {
+  const { value, high } = asResult<ScaleResult>(result)
+  if (value === undefined || value === null) return null
+  return typeof high === 'number' ? `${value}…${high}` : `${value}`
+}
+
+export const ScaleFieldEdit = ({ field, value, isSaving, onChange }: FieldEditProps) => {
+  const { startNumber, endNumber, step, range } = field.options
+  // The handles are placed anew only for another answer.
+  const values = useMemo(() => {
+    const { value: low = startNumber ?? 0, high = endNumber ?? 100 } = asResult<ScaleResult>(value)
+    return range ? [low, high] : [low]
+  }, [value, range, startNumber, endNumber])
+  const report = ([low, high]: number[]) =>
+    onChange(field.id, range ? { value: low, high } : { value: low })
+  return (
+    <>
+      <div className="FormFieldResponse__scale">
+        <span>{startNumber}</span>
+        <Slider
+          start={startNumber}
+          end={endNumber}
+          step={step}
+          values={values}
+          disabled={isSaving}
+          onSlide={report}
+        />
+        <span>{endNumber}</span>
+      </div>
+      <output className="FormFieldResponse__scaleValue">{getScaleValue(value)}</output>
+    </>
+  )
+}
+
+export const ScaleFieldView = ({ value }: FieldViewProps) => (
+  <AnswerText>{getScaleValue(value)}</AnswerText>
+)

@@ -1,0 +1,98 @@
+import { type ChangeEvent, useState } from 'react'
+import { INPUT_TYPES, parseNumberEvent } from '~/core-components/entry/fields'
+import { FieldInput } from '~/core-components/entry/fields/field-input'
+import { AnswerText } from './answer-text'
+import type { FieldEditProps, FieldViewProps } from './field-props'
+
+const PLACEHOLDER = 'Input here'
+
+const asText = (value: unknown) => (typeof value === 'string' ? value : '')
+const ignore = () => {}
+
+interface NumberInputProps {
+  uid: string
+  value: number
+  isSaving?: boolean
+  /** Null for an emptied input. */
+  onChange(value: number | null): void
+}
+
+/** Takes whole numbers. What is being typed stays as it is until the member goes on. */
+export function NumberInput({ uid, value, isSaving, onChange }: NumberInputProps) {
+  const [typedText, setTypedText] = useState<string>()
+  const change = (event: ChangeEvent<HTMLInputElement | HTMLTextAreaElement>) => {
+    const { value: text, validity } = event.target
+    const number = parseNumberEvent(event)
+    setTypedText(text)
+    // A lone minus sign says nothing yet.
+    if (number !== null || !(text || validity.badInput)) onChange(number)
+  }
+  return (
+    <FieldInput
+      uid={uid}
+      type={INPUT_TYPES.number}
+      placeholder={PLACEHOLDER}
+      value={value}
+      typedText={typedText}
+      errorValue={null}
+      isSaving={isSaving}
+      onChange={change}
+      onBlur={() => setTypedText(undefined)}
+    />
+  )
+}
+
+export const TextShortFieldEdit = ({
+  field,
+  value,
+  labelId,
+  isSaving,
+  onChange,
+}: FieldEditProps) =>
+  field.options.isNumber ? (
+    <NumberInput
+      uid={labelId}
+      value={Number(value)}
+      isSaving={isSaving}
+      onChange={(number) => onChange(field.id, number ?? 0)}
+    />
+  ) : (
+    <FieldInput
+      uid={labelId}
+      placeholder={PLACEHOLDER}
+      value={asText(value)}
+      errorValue={null}
+      isSaving={isSaving}
+      onChange={({ target }) => onChange(field.id, target.value)}
+      onBlur={ignore}
+    />
+  )
+
+/** A number that was never given is 0, and reads as none. */
+export const TextShortFieldView = ({ value }: FieldViewProps) => (
+  <AnswerText>{value ? String(value) : null}</AnswerText>
+)
+
+export const TextLongFieldEdit = ({
+  field,
+  value,
+  labelId,
+  isSaving,
+  onChange,
+}: FieldEditProps) => (
+  <FieldInput
+    uid={labelId}
+    type={INPUT_TYPES.text_long}
+    placeholder={PLACEHOLDER}
+    value={asText(value)}
+    constraints={{ max: field.options.maxLength || undefined }}
+    errorValue={null}
+    isSaving={isSaving}
+    onChange={({ target }) => onChange(field.id, target.value)}
+    onBlur={ignore}
+  />
+)
+
+export const TextLongFieldView = ({ value }: FieldViewProps) => (
+  <AnswerText>{asText(value)}</AnswerText>
+)

@@ -1,0 +1,66 @@
+import type { MouseEvent } from 'react'
+import { Button } from '~/core-components/buttons/button'
+import { StatefulButton } from '~/core-components/buttons/stateful-button'
+import { ButtonState } from '~/core-components/enums'
+import { I18nMessage } from '~/core-utilities/i18n'
+import type { FormRequirement } from '~/requirements/requirement-record'
+import { QuickStatusButton } from '~/tasks/components/status/quick-status-button'
+
+interface FormButtonsProps {
+  requirement: FormRequirement | null
+  isEditing: boolean
+  isDirty: boolean
+  /** How the saving of the answers stands. */
+  saveMode: ButtonState
+  onToggleEditing(): void
+  onSave(event: MouseEvent): void
+}
+
+const { START } = ButtonState
+
+const isFinished = ({ status }: FormRequirement) => status === 'cancelled' || status === 'approved'
+
+/** What can be done with the answers, within the thumb's reach. */
+export const FormButtons = ({
+  requirement,
+  isEditing,
+  isDirty,
+  saveMode,
+  onToggleEditing,
+  onSave,
+}: FormButtonsProps) => {
+  // Who began to edit before the work was finished can still leave it.
+  const mayToggle = isEditing || (requirement !== null && !isFinished(requirement))
+  const hasNothingToSave = !isDirty && saveMode === START
+  return (
+    <>
+      <QuickStatusButton
+        isPlain
+        className="phone-only"
+        model={requirement}
+        status={requirement?.status}
+        validStatuses={requirement?.validStatuses}
+      />
+      <Button
+        className={isEditing ? 'button' : 'button button-primary'}
+        label={<I18nMessage message={isEditing ? 'default.cancel.label' : 'default.edit.label'} />}
+        disabled={!mayToggle || saveMode !== START}
+        onClick={onToggleEditing}
+      />
+      {isEditing && (
+        <StatefulButton
+          usePropState
+          mode={saveMode}
+          startLabel={
+            <I18nMessage
+              message={
+                hasNothingToSave ? 'forms.buttons.save.changes.no.label' : 'default.save.label'
+              }
+            />
+          }
+          onClick={onSave}
+        />
+      )}
+    </>
+  )
+}
