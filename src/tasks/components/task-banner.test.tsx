@@ -51,8 +51,8 @@ it('stands before its task is there, and opens nothing then', async () => {
   expect(document.querySelector('button')).toBeNull()
 })
 
-it('a task of the template has neither a status nor a schedule', async () => {
-  await show({}, { taskType: TaskType.TEMPLATE })
+it('a task of the template has neither a status nor a schedule nor files', async () => {
+  await show({}, { taskType: TaskType.TEMPLATE, onDownloadAllFiles() {} })
   expect(find('.TaskViewBanner').textContent).toBe('PumpDescriptionBehind the fence')
 })
 

@@ -180,11 +180,12 @@ const Actions = ({
   </>
 )
 
-/** What a task is, where it stands and who does it. Of a template's task nobody does the work. */
+/** What a task is, where it stands and who does it. Nobody works on a template's task. */
 export const TaskViewBanner = ({
   taskType,
   task,
   onClickEdit,
+  onDownloadAllFiles,
   ...actions
 }: TaskViewBannerProps) => {
   const isWork = taskType !== TaskType.TEMPLATE
@@ -195,7 +196,13 @@ export const TaskViewBanner = ({
       status={isWork && <Status task={task} />}
       onClickEdit={onClickEdit}
       editLabel={<I18nMessage message="default.button.edit.label" />}
-      actions={<Actions task={task} {...actions} />}
+      actions={
+        <Actions
+          task={task}
+          onDownloadAllFiles={isWork ? onDownloadAllFiles : undefined}
+          {...actions}
+        />
+      }
     >
       {isWork && <Schedule task={task} />}
       {task?.description && (
