@@ -2,6 +2,7 @@ import { type Feature, invalid, linkTo, readLinked } from '../model'
 import { AVATAR_FIELDS, ORGANIZATION } from './shared/fields'
 import { channelsOfJoins, joinsOf } from './shared/joined-assets'
 import { addPicture } from './shared/sample-photos'
+import { tagsOf } from './shared/tag-links'
 
 export const assets: Feature = {
   collections: [
@@ -31,7 +32,10 @@ export const assets: Feature = {
       view: (context, _asset, id) => {
         const joins = joinsOf(context.store, linkTo('assets', id))
         // Nobody hears of private projects that they can't see.
-        return { metrics: { projectsTotal: joins.filter((it) => readLinked(context, it)).length } }
+        return {
+          tags: tagsOf(context.store, linkTo('assets', id)),
+          metrics: { projectsTotal: joins.filter((it) => readLinked(context, it)).length },
+        }
       },
     },
   ],

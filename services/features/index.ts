@@ -1,6 +1,7 @@
 import type { Feature } from '../model'
 import { activityFeed } from './activity-feed'
 import { assets } from './assets'
+import { dataTags } from './data-tags'
 import { files } from './files'
 import { forms } from './forms'
 import { invitations } from './invitations'
@@ -34,6 +35,7 @@ export const features: Feature[] = [
   assets,
   maps,
   forms,
+  dataTags,
   projects,
   milestones,
   tasks,

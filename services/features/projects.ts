@@ -24,6 +24,7 @@ import {
 } from '../model'
 import { CAMERA_FIELDS, ORGANIZATION } from './shared/fields'
 import { channelsOfJoins, joinsOf } from './shared/joined-assets'
+import { tagsOf } from './shared/tag-links'
 import { copyTemplate } from './shared/template-tasks'
 
 const EDIT = 'project_data_edit'
@@ -119,7 +120,9 @@ export const projects: Feature = {
       },
       view: (context, record, id) => {
         const { name: shortName, identifier } = assetOf(context.store, record)
+        const asset = linkIn(record, 'asset')
         return {
+          tags: asset ? tagsOf(context.store, asset) : [],
           name: `${projectOf(context.store, record).name} | ${shortName}`,
           shortName,
           identifier,

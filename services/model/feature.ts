@@ -128,7 +128,7 @@ export interface Belonging {
   list: string
   /** The owner's change channel for that list; by default it has the list's name. */
   channel?: string
-  value?: (record: Branch) => unknown
+  value?: (record: Branch, store: Store) => unknown
   when?: (record: Branch) => boolean
   /** The owner's figures that the record is counted in, such as "taskCount". */
   counts?: (record: Branch) => string[]

@@ -12,6 +12,7 @@ import { calendarFeature } from '~/calendar'
 import { commentsFeature } from '~/comments'
 import { coreComponentsModule } from '~/core-components'
 import { epics as contextMenuEpics } from '~/core-components/overlays/context-menu'
+import { dataTagsFeature } from '~/data-tags'
 import { filesFeature } from '~/files'
 import { formsFeature } from '~/forms'
 import { config as configTranslateRedux, onChangeLanguage } from '~/i18n/language'
@@ -84,6 +85,7 @@ export const features = [
   userFeature,
   calendarFeature,
   formsFeature,
+  dataTagsFeature,
   filesFeature,
 ] as const
 

@@ -17,17 +17,13 @@ export function completeAnswers(store: Store, response: Branch) {
 }
 
 /** Gives a record a response to the current version of a form, still empty, and the response's id. */
-export function addResponse(context: Context, form: string, target: Link) {
+export function addResponse(context: Context, form: string, target: Link, id?: string) {
   const { store } = context
   const formVersion = currentVersionOf(store, form)
   const questions = formVersion && readQuestions(store, form, formVersion)
   if (!questions) return null
   const answers = questions.map((field) => createFromFormField(field, true, true))
-  return addRecord(context, 'form-responses', {
-    form,
-    formVersion,
-    target,
-    fields: JSON.stringify(answers),
-    org: orgOf(store.read(pathTo({ id: form, collection: 'forms' }))),
-  })
+  const org = orgOf(store.read(pathTo({ id: form, collection: 'forms' })))
+  const response = { form, formVersion, target, fields: JSON.stringify(answers), org }
+  return addRecord(context, 'form-responses', response, { id })
 }

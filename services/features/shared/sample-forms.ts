@@ -132,6 +132,26 @@ const FORMS: SampleForm[] = [
     title: 'Toolbox talk attendance',
     questions: [text('Topic', '', REQUIRED), date('Held', '', WITH_TIME), paragraph('Present')],
   },
+  {
+    title: 'Corrosion protection',
+    description: 'What keeps the steel from rusting',
+    questions: [
+      text('Coating system', 'As it stands on the tin', REQUIRED),
+      date('Last coat'),
+      duration('Holds for', '', { defaultUnit: 'years' }),
+      choice('Colour', ['Galvanised grey', 'Signal red and white', 'Moss green']),
+      scale('Rusted surface, in %', '', { endNumber: 50, step: 5 }),
+    ],
+  },
+  {
+    title: 'Power supply',
+    questions: [
+      text('Meter number'),
+      text('Main fuse', 'In ampere', NUMBER),
+      choice('Fed by', ['Grid', 'Solar cells', 'Fuel cell', 'Battery'], MANY),
+      paragraph('Where to switch it off'),
+    ],
+  },
 ]
 
 const DAY = 86_400_000

@@ -140,6 +140,6 @@ function keepList({ link, list, when, value }: Belonging, change: Transition, st
   const [former, present] = [placeOf(before), placeOf(after)]
   if (former && former !== present) store.write([[former, null]])
   if (!present || !after) return
-  const entry = toValue(value?.(after) ?? true)
+  const entry = toValue(value?.(after, store) ?? true)
   if (!isSame(entry, store.read(present))) store.write([[present, entry]])
 }

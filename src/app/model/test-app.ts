@@ -5,6 +5,7 @@ import { accountRecordsModule } from '~/auth/domain'
 import { AUTH_DATA_NAME } from '~/auth/names'
 import { provideApiToken } from '~/core-utilities/rest-access'
 import { provideSignedInUserId } from '~/core-utilities/signed-in-user'
+import { dataTagRecordsModule } from '~/data-tags/domain'
 import { domainModule } from '~/domain/entities'
 import { domainMixinsModule } from '~/domain/entities/mixins'
 import { startTestClient } from '~/domain/realtime/test-client'
@@ -51,6 +52,7 @@ const sample = angular
     assetRecordsModule,
     fileRecordsModule,
     formRecordsModule,
+    dataTagRecordsModule,
     requirementRecordsModule,
   ])
   .config(configAngularDomain)

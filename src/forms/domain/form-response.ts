@@ -1,6 +1,6 @@
 import type angular from 'angular'
 import { domainClass, json, type ServiceOf } from '~/domain/entities'
-import { sendCommand } from '~/domain/queue/send-command'
+import { buildCommandSender } from '~/domain/queue/online-commands'
 import { writeChanges } from '~/domain/queue/write-changes'
 import type { AnswerEntry } from '~/forms/fields/answer'
 import { hydrate, serializeDates, serializeResponseFields } from '~/forms/fields/answer-text'
@@ -38,13 +38,7 @@ export const FormResponseDomainProvider = domainClass(
   (Base, { $injector, $q, FirebaseConnectionService, FirebaseQueueService }) => {
     const forms = () => $injector.get('FormDomain')
 
-    const send = <Reply>(command: 'create' | 'update', payload: object): angular.IPromise<Reply> =>
-      FirebaseConnectionService.online
-        ? sendCommand<Reply>(FirebaseQueueService, {
-            ...payload,
-            method: `${FORM_RESPONSE_COLLECTION}/${command}`,
-          })
-        : $q.reject({ code: 'default.error.offline.message' })
+    const send = buildCommandSender($q, FirebaseConnectionService, FirebaseQueueService)
 
     class FormResponseDomain extends Base {
       static readonly createFromFormField = createFromFormField
@@ -54,7 +48,7 @@ export const FormResponseDomainProvider = domainClass(
       static createResponse(response: FormResponseDomain) {
         const { org, form, formVersion, fields } = response
         const target = response.$getLink('target')
-        return send<CreateReply | null>('create', {
+        return send<CreateReply | null>(`${FORM_RESPONSE_COLLECTION}/create`, {
           orgId: org,
           form,
           formVersion,
@@ -70,7 +64,7 @@ export const FormResponseDomainProvider = domainClass(
       /** Gives the server's answer, which may be a refusal. */
       static updateResponse(response: FormResponseDomain) {
         const update = (changes: object) =>
-          send('update', {
+          send(`${FORM_RESPONSE_COLLECTION}/update`, {
             ...changes,
             id: response.$id,
             fields: serializeDates(response.fields),
