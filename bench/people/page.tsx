@@ -78,9 +78,8 @@ const show = (page: React.ReactNode) =>
 show(<PersonnelViewOverview />)
 
 window.timeOpening = async () => {
-  const gone = whenDrawn(main)
   show(null)
-  await gone
+  while (document.querySelector('.PeopleItem')) await whenDrawn(main)
   const start = performance.now()
   show(<PersonnelViewOverview />)
   let end = start

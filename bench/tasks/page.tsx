@@ -124,9 +124,8 @@ const show = (list: React.ReactNode) =>
 show(<Tasks parentId={PROJECT} />)
 
 window.timeOpening = async () => {
-  const gone = whenDrawn(main)
   show(null)
-  await gone
+  while (document.querySelector('.TaskItem')) await whenDrawn(main)
   const start = performance.now()
   show(<Tasks parentId={PROJECT} />)
   let end = start
