@@ -48,6 +48,7 @@ const registerFilePages = (pages: FileRequirementPages) => {
         [view]: {
           ...host(details, 'requirementDetails.viewProps'),
           controller: 'RequirementsFilesDetailsController',
+          controllerAs: 'requirementDetails',
         },
       },
       resolve: {

@@ -18,6 +18,7 @@ import type { PermissionState } from '~/auth/permissions/permission-state'
 import { NOT_KNOWN } from '~/auth/permissions/role-data'
 import { menuEntry, showContextMenuByPermission } from '~/core-components/overlays/context-menu'
 import { isIosBuild, isPhoneBuild } from '~/core-utilities/build-target'
+import { supportsCamera, supportsVideo } from '~/core-utilities/device-services/device'
 import { getDeleteErrorMessage } from '~/core-utilities/i18n'
 import { getAsLink, getAsString, getId } from '~/core-utilities/links'
 import { TOAST_TYPES } from '~/core-utilities/toast'
@@ -52,7 +53,6 @@ const NEEDS = [
   '$ngRedux',
   '$popup',
   '$toast',
-  'DeviceServices',
   'FilePickerFactory',
   'FilesDownloadService',
   'PersistentUploaderFactory',
@@ -89,7 +89,6 @@ export class RequirementsFilesDetailsController {
       'taskType' | 'taskListState' | 'taskDetailsState'
     >,
   ) {
-    Object.assign($scope, { requirementDetails: this })
     this.services = getServices($injector, NEEDS)
     const { childModelDeletedManager, filePreviewService } = this.services
     this.uploads = new RequirementUploads(this.services, $scope, {
@@ -150,10 +149,9 @@ export class RequirementsFilesDetailsController {
   }
 
   private buildHandlers(): FilesHost {
-    const { uploads, requirement, services } = this
-    const { DeviceServices } = services
+    const { uploads, requirement } = this
     const handlers = {
-      onDropFile: (files: File[]) => this.addDropped(files),
+      onDropFile: (files: File[]) => uploads.sendChosen(requirement, files),
       onClickOptions: () => this.showMenu(),
       onItemContextMenu: (_event: unknown, fulfillment: FulfillmentRecord) =>
         this.showFileMenu(fulfillment),
@@ -163,12 +161,8 @@ export class RequirementsFilesDetailsController {
         uploads.chooseFiles(requirement)
       },
       onOpenIOSFilePicker: isIosBuild() ? () => uploads.choosePhotos(requirement) : undefined,
-      onOpenCamera: DeviceServices.supportsCamera()
-        ? () => uploads.openCamera(requirement)
-        : undefined,
-      onOpenVideo: DeviceServices.supportsVideo()
-        ? () => uploads.openVideo(requirement)
-        : undefined,
+      onOpenCamera: supportsCamera() ? () => uploads.openCamera(requirement) : undefined,
+      onOpenVideo: supportsVideo() ? () => uploads.openVideo(requirement) : undefined,
       onDisabledAttempt: () => this.tellStatusRefusal(),
       onDownloadAllFiles: () => this.downloadAllFiles(),
     }
@@ -193,16 +187,6 @@ export class RequirementsFilesDetailsController {
     if (permissions.canAddFile) return !this.tellStatusRefusal()
     this.tell('requirements.files.upload.denied.message', { name: getAsString(this.requirement) })
     return false
-  }
-
-  private async addDropped(files: File[]) {
-    if (files.length === 0) return
-    try {
-      if (await this.mayAddFile()) await this.uploads.send(this.requirement, { files })
-    } catch (err) {
-      // The queue tells the member.
-      logger.error({ err }, 'Dropped files were not uploaded')
-    }
   }
 
   private async openPreviewer(file: ViewedFile & { name?: string }, files: ViewedFile[]) {

@@ -21,7 +21,6 @@ const dispatch = vi.fn()
 const toast = vi.fn()
 const queued = vi.fn(async () => undefined)
 const confirm = vi.fn(async () => true)
-const supports = (answer: boolean) => () => answer
 
 async function open(name: string) {
   const requirement = await app
@@ -34,7 +33,6 @@ async function open(name: string) {
     $ngRedux: { getState: () => ({ ...store.getState(), router }), dispatch },
     $popup: { confirm },
     $toast: { showI18nMessage: toast },
-    DeviceServices: { supportsCamera: supports(false), supportsVideo: supports(false) },
     FilePickerFactory: vi.fn(),
     FilesDownloadService: {},
     PersistentUploaderFactory: () => ({ onSuccess: queued }),

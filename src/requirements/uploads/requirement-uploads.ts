@@ -94,7 +94,8 @@ export class RequirementUploads {
     }
   }
 
-  private async sendChosen(requirement: object, files: File[]) {
+  /** Of a browser's dialog, or dropped: the queue tells what becomes of them. */
+  async sendChosen(requirement: object, files: File[]) {
     if (files.length > 0 && (await this.options.mayAdd(requirement)))
       this.sendAndLog(requirement, { files })
   }

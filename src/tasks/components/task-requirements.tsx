@@ -1,4 +1,6 @@
+import { type ComponentProps, type ComponentType, useMemo, useState } from 'react'
 import { combineLatest, map } from 'rxjs'
+import { stateGoForward } from '~/app/navigation/router-actions'
 import {
   assetTasksCtrlConfig,
   projectTasksCtrlConfig,
@@ -8,87 +10,191 @@ import {
 import type { PermissionState } from '~/auth/permissions/permission-state'
 import { OptionsButton } from '~/core-components/buttons/options-button'
 import { ProjectLayout } from '~/core-components/page/project-layout'
+import { isIosBuild } from '~/core-utilities/build-target'
+import { supportsCamera, supportsVideo } from '~/core-utilities/device-services/device'
 import { I18nMessage } from '~/core-utilities/i18n'
-import { fuse } from '~/state/components/fuse'
+import { RequirementListView } from '~/requirements/components/requirement-list/requirement-list'
+import {
+  type FileRequirement,
+  type FormRequirement,
+  isFormRequirement,
+} from '~/requirements/requirement-record'
+import { checkCanAddFile } from '~/requirements/status-permissions'
+import { getReqList } from '~/requirements/store/lists'
+import { updateFileDialogs, updateFormDialogs } from '~/requirements/store/requirement-dialogs'
+import { getRouterState } from '~/requirements/store/requirement-props'
+import { fuse, type PropStream } from '~/state/components/fuse'
+import {
+  ReduxListFilterStreamedContainer,
+  ReduxListStreamedContainer,
+} from '~/state/lists/containers'
+import type { ListProps } from '~/state/lists/containers/create-redux-list'
+import type { StoreService } from '~/state/store/store-service'
+import type { TaskStatus } from '~/tasks/task-status'
 import { TaskType } from '~/tasks/task-type'
+import { getReqListOptions, type RequirementRow } from './requirement-list-options'
 import { QuickStatusButton } from './status/quick-status-button'
 import { type TaskActionsProps, TaskViewBanner } from './task-banner'
+import '~/requirements/components/info-modal'
+import '~/requirements/components/requirement-dialogs'
 import './task-dialogs'
 import { TaskNavigationBar } from './task-navigation-bar'
 import { type TaskPage, watchTaskPage } from './task-page-feed'
+import { TaskSearch } from './task-search'
+
+type RequirementRowsProps = ComponentProps<typeof RequirementListView>
 
 /** What the controller of the page knows of the member's rights, and can do. */
-interface TaskHost extends TaskActionsProps {
+interface TaskHost
+  extends TaskActionsProps,
+    Pick<
+      RequirementRowsProps,
+      | 'onItemContextMenu'
+      | 'onCameraButtonClick'
+      | 'onVideoButtonClick'
+      | 'onUploadButtonClick'
+      | 'onUpIOSButtonClick'
+      | 'onFileSelect'
+      | 'onFileSelectDenied'
+    > {
   /** The id of its task. */
   parentId: string
   onClickOptions(): unknown
   permissionsData?: PermissionState
 }
 
-const TaskViewRequirementsView = ({
-  taskType,
-  task,
-  breadcrumbPath,
-  onGoBack,
-  onClickOptions,
-  onClickEdit,
-  permissionsData,
-  canAddReq,
-  canDownloadFiles,
-  onDownloadAllFiles,
-}: TaskHost & TaskPage) => (
-  <ProjectLayout
-    className="TaskViewRequirements"
-    title={
-      <I18nMessage
-        message={
-          taskType === TaskType.TEMPLATE
-            ? 'tasks.views.requirements.template.title'
-            : 'tasks.views.requirements.title'
-        }
-      />
-    }
-    breadcrumbPath={breadcrumbPath}
-    showBackButton
-    onGoBack={onGoBack}
-    headerRightContent={
-      <>
-        <QuickStatusButton
-          className="wide-only"
-          model={task}
-          status={task?.status}
-          validStatuses={task?.validStatuses}
-        />
-        <OptionsButton onClick={onClickOptions} />
-      </>
-    }
-    navBarContent={<TaskNavigationBar taskType={taskType} target={task} />}
-    bannerContent={
-      <TaskViewBanner
-        taskType={taskType}
-        task={task}
-        onClickEdit={permissionsData?.permissions.canEdit ? onClickEdit : undefined}
-        canAddReq={canAddReq}
-        canDownloadFiles={canDownloadFiles}
-        onDownloadAllFiles={onDownloadAllFiles}
-      />
-    }
-  />
-)
+interface RequirementsPage extends TaskPage {
+  onClickItem: RequirementRowsProps['onClickItem']
+}
 
-const buildRequirementsPage = (config: TaskCtrlConfig) =>
-  fuse<TaskHost, TaskHost & TaskPage>((state$, dispatch) => {
+type RequirementsFace = TaskHost & RequirementsPage & ListProps<RequirementRow>
+
+/** The ways to hand in a file that the device offers, and whether the member may take them now. */
+function useFileActions({ taskType, permissionsData }: RequirementsFace) {
+  return useMemo(() => {
+    const isWork = taskType !== TaskType.TEMPLATE
+    const mayAdd = (status?: TaskStatus) =>
+      isWork &&
+      checkCanAddFile(permissionsData?.hasPermission, permissionsData?.roleData, status, taskType)
+    return {
+      showCameraButton: isWork && supportsCamera(),
+      showVideoButton: isWork && supportsVideo(),
+      showUploadButton: isWork,
+      showIOSUpButton: isWork && isIosBuild(),
+      isCameraButtonEnabled: mayAdd,
+      isVideoButtonEnabled: mayAdd,
+      isUploadButtonEnabled: mayAdd,
+      isUpIOSButtonEnabled: mayAdd,
+      isFileSelectEnabled: mayAdd,
+    }
+  }, [taskType, permissionsData])
+}
+
+const buildView = (Search: ComponentType<{ parentId: string }>) => (props: RequirementsFace) => {
+  const { taskType, task, parentId, permissionsData } = props
+  const [isMinimalView, setIsMinimalView] = useState(false)
+  const fileActions = useFileActions(props)
+  return (
+    <ProjectLayout
+      className="TaskViewRequirements"
+      title={
+        <I18nMessage
+          message={
+            taskType === TaskType.TEMPLATE
+              ? 'tasks.views.requirements.template.title'
+              : 'tasks.views.requirements.title'
+          }
+        />
+      }
+      breadcrumbPath={props.breadcrumbPath}
+      showBackButton
+      onGoBack={props.onGoBack}
+      filterComponent={<Search parentId={parentId} />}
+      headerRightContent={
+        <>
+          <QuickStatusButton
+            className="wide-only"
+            model={task}
+            status={task?.status}
+            validStatuses={task?.validStatuses}
+          />
+          <OptionsButton onClick={props.onClickOptions} />
+        </>
+      }
+      navBarContent={<TaskNavigationBar taskType={taskType} target={task} />}
+      bannerContent={
+        <TaskViewBanner
+          taskType={taskType}
+          task={task}
+          onClickEdit={permissionsData?.permissions.canEdit ? props.onClickEdit : undefined}
+          canAddReq={props.canAddReq}
+          canDownloadFiles={props.canDownloadFiles}
+          onAddFileRequirement={props.onAddFileRequirement}
+          onAddFormRequirement={props.onAddFormRequirement}
+          onDownloadAllFiles={props.onDownloadAllFiles}
+          isMinimalView={isMinimalView}
+          onToggleMinimalView={() => setIsMinimalView(!isMinimalView)}
+        />
+      }
+      mode={props.mode}
+      onLoadMore={props.onLoadMore}
+    >
+      <RequirementListView
+        {...fileActions}
+        list={props.list}
+        mode={props.mode}
+        minimalView={isMinimalView}
+        onClickItem={props.onClickItem}
+        onItemContextMenu={props.onItemContextMenu}
+        onCameraButtonClick={props.onCameraButtonClick}
+        onVideoButtonClick={props.onVideoButtonClick}
+        onUploadButtonClick={props.onUploadButtonClick}
+        onUpIOSButtonClick={props.onUpIOSButtonClick}
+        onFileSelect={props.onFileSelect}
+        onFileSelectDenied={props.onFileSelectDenied}
+      />
+    </ProjectLayout>
+  )
+}
+
+/** A requirement of the template has no page: there is nothing to hand in. */
+const buildOnClickItem =
+  (taskType: TaskType, dispatch: StoreService['dispatch']): RequirementsPage['onClickItem'] =>
+  (event, requirement) => {
+    event.stopPropagation()
+    if (taskType !== TaskType.TEMPLATE) {
+      const state = getRouterState(requirement.collection)?.details
+      if (state) dispatch(stateGoForward({ state, params: { requirementId: requirement.id } }))
+      return
+    }
+    const { showModal } = isFormRequirement(requirement)
+      ? updateFormDialogs[taskType].requestModal.actions
+      : updateFileDialogs[taskType].requestModal.actions
+    dispatch(showModal({ model: requirement as FileRequirement & FormRequirement }))
+  }
+
+const buildRequirementsPage = (config: TaskCtrlConfig) => {
+  const { taskType } = config
+  const reduxList = getReqList(taskType)
+  const options = getReqListOptions(taskType)
+  const feed: PropStream<TaskHost, TaskHost & RequirementsPage> = (state$, dispatch) => {
     const page$ = watchTaskPage(config, state$, dispatch)
+    const onClickItem = buildOnClickItem(taskType, dispatch)
     return (props$) =>
       combineLatest([props$, page$]).pipe(
         map(([host, page]) => ({
           ...host,
           ...page,
+          onClickItem,
           // A page from the cache is there before its task is the current one again.
           task: page.task?.id === host.parentId ? page.task : null,
         })),
       )
-  })(TaskViewRequirementsView)
+  }
+  const View = buildView(ReduxListFilterStreamedContainer(TaskSearch, reduxList, options))
+  const ListView = ReduxListStreamedContainer(View, reduxList, options)
+  return fuse(feed)(ListView)
+}
 
 // What one task asks for, under what the task is.
 

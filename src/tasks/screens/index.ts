@@ -3,6 +3,7 @@ import { feedElementsModule } from '~/activity-feed/feed-elements'
 import { runInjector } from '~/core-utilities/injector'
 import { zipDownloadsModule } from '~/files/downloads'
 import { injectable } from '~/platform/services'
+import { RequirementItem } from '~/requirements/components/requirement-list/requirement-item'
 import {
   AssetTaskViewActivity,
   ProjectTaskViewActivity,
@@ -32,4 +33,5 @@ export const screens = angular
   .value('TemplateTaskViewRequirements', TemplateTaskViewRequirements)
   .controller('TasksDetailsController', TasksDetailsController)
   .run(cacheTemplates)
+  .run(runInjector(RequirementItem))
   .run(runInjector(TaskDetailsNavContainer)).name

@@ -85,7 +85,18 @@ it.each([
   async (name, type, prefix, locked) => {
     const { page, task } = await open(name, type)
     const target = { id: task.$id, collection: 'tasks' }
+    const adding = `${prefix}task_requirements_create${locked}`
     expect(menuOf(page)).toMatchObject([
+      {
+        permission: adding,
+        action: { messageId: 'tasks.details.context.addreq.file.label' },
+        target,
+      },
+      {
+        permission: adding,
+        action: { messageId: 'tasks.details.context.addreq.form.label' },
+        target,
+      },
       {
         permission: `${prefix}task_fulfillments_view`,
         action: { messageId: 'tasks.details.context.download.files.label' },

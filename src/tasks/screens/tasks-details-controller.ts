@@ -6,11 +6,12 @@ import type { PermissionState } from '~/auth/permissions/permission-state'
 import { showContextMenuByPermission } from '~/core-components/overlays/context-menu'
 import { getAsLink, getAsString } from '~/core-utilities/links'
 import { throttleEnds } from '~/core-utilities/streams/throttle-ends'
-import type { Services } from '~/platform/services'
+import { getServices, type Services } from '~/platform/services'
 import { ViewMode } from '~/state/view-mode'
 import { getTaskListActions } from '~/tasks/store/lists'
 import { TaskType } from '~/tasks/task-type'
 import { findService } from './optional-services'
+import { REQUIREMENT_SERVICES, RequirementActions } from './requirement-actions'
 import { confirmTaskDeletion } from './task-deletion'
 import { buildTaskMenu } from './task-menu'
 import { watchTaskRights } from './task-rights'
@@ -35,6 +36,8 @@ export class TasksDetailsController {
   ]
 
   viewProps: ReturnType<TasksDetailsController['buildProps']>
+  private readonly requirements: RequirementActions
+  private rights: PermissionState
   private isDeleting = false
   private hasLeft = false
 
@@ -49,37 +52,53 @@ export class TasksDetailsController {
     private readonly task: ShownTask,
     private readonly config: Pick<TaskCtrlConfig, 'taskType' | 'taskListState'>,
   ) {
-    this.viewProps = this.buildProps(streams.initialState())
+    this.rights = streams.initialState()
+    this.requirements = new RequirementActions({
+      services: getServices($injector, REQUIREMENT_SERVICES),
+      scope: $scope,
+      taskType: config.taskType,
+      task,
+      getRights: () => this.rights,
+    })
+    this.viewProps = this.buildProps()
     childModelDeletedManager.watchModel(task, () => this.leave(), $scope)
     const rights$ = watchTaskRights(streams, config.taskType, task)
     $scope.$subscribeOnScope(rights$.pipe(throttleEnds(RIGHTS_INTERVAL)), (rights) =>
       $scope.$applyAsync(() => {
-        this.viewProps = this.buildProps(rights)
+        this.rights = rights
+        this.viewProps = this.buildProps()
       }),
     )
   }
 
-  private buildProps(permissionsData: PermissionState) {
+  private buildProps() {
+    const permissionsData = this.rights
     const { canAddReq = false, canDownloadFiles = false } = permissionsData.permissions
+    const handlers = {
+      ...this.requirements.handlers,
+      onClickOptions: () => this.showMenu(),
+      onDownloadAllFiles: this.actions.downloadFiles,
+    }
+    // They change nothing that the page's template shows.
+    const unwrapped = Object.keys(handlers).map((name) => [`${name}_wrap`, false])
     return {
       parentId: this.task.$id,
       permissionsData,
       canAddReq,
       canDownloadFiles,
-      onClickOptions: () => this.showMenu(),
-      onDownloadAllFiles: this.actions.downloadFiles,
-      // They change nothing that the page's template shows.
-      onClickOptions_wrap: false,
-      onDownloadAllFiles_wrap: false,
+      ...handlers,
+      ...Object.fromEntries(unwrapped),
     }
   }
 
   private get actions() {
-    const { task } = this
+    const { task, requirements } = this
     const { taskType } = this.config
     const files = findService(this.$injector, 'FilesDownloadService')
     const times = findService(this.$injector, 'timerExportService')
     return {
+      addFileRequirement: () => requirements.addFileRequirement(),
+      addFormRequirement: () => requirements.addFormRequirement(),
       downloadFiles: files && (() => files.downloadTaskFiles(task.$id, task.name, taskType)),
       exportTimeData:
         times &&
