@@ -4,6 +4,7 @@ import { hostComponent } from '~/platform/pages/page-state'
 import { registerScreens } from '~/platform/pages/screens'
 import { defineFeature } from '~/state/feature'
 import { combineSlices } from '~/state/slices'
+import { onNothingChosen } from './choose-first'
 import { onParentDeleted } from './leave-deleted'
 import { reduxList as assetProjects } from './lists/asset-projects'
 import { reduxList as assets } from './lists/assets'
@@ -42,6 +43,7 @@ export const exploreFeature = defineFeature({
   epics: [
     ...[assetProjects, assets, organizations, projects].flatMap(({ epics }) => epics.epics),
     onParentDeleted,
+    onNothingChosen,
   ],
   reducers: {
     appNavigation: combineSlices<AppNavigationState>({
