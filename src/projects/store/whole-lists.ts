@@ -29,21 +29,39 @@ type WholeListOptions<Item> = Pick<
  * starts with what the last one who watched it left.
  */
 function buildWholeList<Item>(options: WholeListOptions<Item>) {
+  /** What a page of the sync under way no longer has. */
+  let missed: string[] = []
   const reduxList = new ReduxList<Item>({
     ...BASE_REDUX_LIST_OPTIONS,
     ...options,
     hasParentId: true,
     pageSize: 500,
+    parseSyncList: (changes) => {
+      missed.push(...Object.keys(changes).filter((id) => !changes[id]))
+      return changes
+    },
     logger: buildLogger('redux'),
   })
-  const { initList, destroyList, loadPage, loadPageSuccess, syncListSuccess } = reduxList.actions
+  const { initList, destroyList, loadPage, loadPageSuccess, loadSuccess, syncListSuccess } =
+    reduxList.actions
   const loadAll: Epic = (action$) =>
     action$.pipe(
       ofType(loadPageSuccess, syncListSuccess),
       filter(({ payload }) => payload.hasMore),
       map(({ meta }) => loadPage({}, meta)),
     )
-  /** The sync of a long list does not tell which records are gone, only how many there are. */
+  /** The sync of a long list removes nothing, as a record may have moved to another page. */
+  const dropMissed: Epic = (action$) =>
+    action$.pipe(
+      ofType(syncListSuccess),
+      map(({ payload, meta }) => {
+        const gone = missed.filter((id) => !payload.list[id])
+        missed = []
+        return loadSuccess({ list: Object.fromEntries(gone.map((id) => [id, null])) }, meta)
+      }),
+      filter(({ payload }) => Object.keys(payload.list).length > 0),
+    )
+  /** What was not told even so shows in the number of records. */
   const readAnew: Epic = (action$, store) =>
     action$.pipe(
       ofType(syncListSuccess),
@@ -60,7 +78,7 @@ function buildWholeList<Item>(options: WholeListOptions<Item>) {
         })
       }),
     )
-  reduxList.epics.addEpics([loadAll, readAnew])
+  reduxList.epics.addEpics([loadAll, dropMissed, readAnew])
   const { turns } = reduxList
   let last: Parameters<typeof turns.hold>[0] | undefined
   const watch = (store: ListStore, parentId: string) => {
