@@ -8,6 +8,7 @@ import { comeAndGo } from './come-and-go'
 import { findTheWay } from './find-the-way'
 import { hearTheNews } from './hear-the-news'
 import type { Journey } from './journey'
+import { manageAssets } from './manage-assets'
 import { manageMembers } from './manage-members'
 import { planAndApprove } from './plan-and-approve'
 import { runAProject } from './run-a-project'
@@ -27,6 +28,7 @@ const journeys: Journey[] = [
   hearTheNews,
   workWithPeople,
   runAProject,
+  manageAssets,
   planAndApprove,
   carryAPlan,
 ]

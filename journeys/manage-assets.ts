@@ -1,0 +1,51 @@
+import type { Page } from 'playwright-core'
+import type { Journey } from './journey'
+import { logIn } from './log-in'
+
+const ORGANIZATION = 'Calder Valley Field Services'
+const PROJECT = 'Mast strengthening 2026'
+
+const press = (page: Page, name: string) =>
+  page.getByRole('button', { name, exact: true }).last().click()
+const choice = (page: Page, name: string) => page.locator('.AssetChoice', { hasText: name })
+const member = (page: Page, name: string) => page.locator('.AssetProjectItem', { hasText: name })
+
+async function openAssets(page: Page, email?: string) {
+  await logIn(page, email)
+  await page.locator('.card:visible', { hasText: ORGANIZATION }).click()
+  const project = page.locator('.card:visible', { hasText: PROJECT })
+  await project.getByTitle('Options').click()
+  await page.locator('ion-action-sheet').getByText('Tasks', { exact: true }).click()
+  await page.locator('.NavigationBar:visible').getByText('Assets', { exact: true }).click()
+  await member(page, 'Scar Top mast').waitFor()
+}
+
+/** Of a project that another member has open. */
+export const manageAssets: Journey = {
+  name: 'Take assets into a project and out of it, and create one there',
+  async walk({ page, open, openElsewhere }) {
+    await open('/app/organizations')
+    await openAssets(page)
+    const elsewhere = await openElsewhere('/app/organizations')
+    await openAssets(elsewhere, 'tomas.berg@example.com')
+
+    await press(page, 'Manage Assets')
+    await choice(page, 'Hawes cabinet 3').click()
+    await choice(page, 'Scar Top mast').click()
+    await press(page, 'Save')
+    await member(elsewhere, 'Hawes cabinet 3').waitFor()
+    await member(elsewhere, 'Scar Top mast').waitFor({ state: 'detached' })
+
+    await page.getByText('Create New Asset').click()
+    await page.getByLabel('Name').fill('Quay crane')
+    await page.getByLabel('Address').fill('North Quay, Heysham')
+    await page.getByLabel('Coordinates').focus()
+    await page.waitForFunction(() =>
+      [...document.querySelectorAll('input')].some(({ value }) => value.startsWith('54.033')),
+    )
+    await press(page, 'Save')
+    await member(elsewhere, 'Quay crane').waitFor()
+    await page.getByText('Choose Existing Asset').click()
+    await page.locator('.asset-in-project', { hasText: 'Quay crane' }).waitFor()
+  },
+}
