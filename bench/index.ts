@@ -1,3 +1,4 @@
+import { formFigures } from './form-builder'
 import { liveRecordFigures } from './live-records'
 import { longListFigures } from './long-list'
 import { manageAssetsFigures } from './manage-assets'
@@ -16,6 +17,7 @@ const figures = [
   ...taskFigures,
   ...manageAssetsFigures,
   ...planImportFigures,
+  ...formFigures,
   ...liveRecordFigures,
 ]
 

@@ -13,7 +13,7 @@ declare global {
 }
 
 const ROUNDS = 5
-const SLOWDOWN = 4
+export const SLOWDOWN = 4
 /** The list draws at once what comes after a pause. */
 const PAUSE = 700
 

@@ -1,28 +1,11 @@
-import { mkdtemp, rm } from 'node:fs/promises'
-import { tmpdir } from 'node:os'
-import { join } from 'node:path'
-import { build } from 'vite'
-import { startTestServer } from '../services/test-server'
 import { launchBrowser } from './browser'
+import { withApp } from './built-app'
 import type { Figure } from './figure'
 import { launchUnwatched } from './unwatched-browser'
 
 const ROUNDS = 5
 const SLOWDOWN = 4
 const E_MAIL = 'input[type=email]:enabled'
-
-/** Serves the built app while its sign-in page is measured. */
-async function withApp(measure: (url: string) => Promise<number>) {
-  const webFolder = await mkdtemp(join(tmpdir(), 'orlin-bench-'))
-  await build({ logLevel: 'error', build: { outDir: webFolder, emptyOutDir: true } })
-  const server = await startTestServer({ webFolder })
-  try {
-    return await measure(server.url)
-  } finally {
-    await server.stop()
-    await rm(webFolder, { recursive: true })
-  }
-}
 
 async function weigh(url: string) {
   const browser = await launchBrowser()
@@ -65,12 +48,12 @@ export const signInPageFigures: Figure[] = [
     name: 'Scripts and styles that the sign-in page loads, compressed',
     budget: 500,
     unit: 'kB',
-    measure: () => withApp(weigh),
+    measure: () => withApp(({ url }) => weigh(url)),
   },
   {
     name: 'Sign-in page usable after its first byte, processor slowed four times',
     budget: 1500,
     unit: 'ms',
-    measure: () => withApp(time),
+    measure: () => withApp(({ url }) => time(url)),
   },
 ]

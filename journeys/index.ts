@@ -2,6 +2,7 @@ import { mkdirSync } from 'node:fs'
 import { launchBrowser } from '../bench/browser'
 import { startTestServer } from '../services/test-server'
 import { acceptAnInvitation } from './accept-an-invitation'
+import { buildAForm } from './build-a-form'
 import { carryAPlan } from './carry-a-plan'
 import { chooseWhereToWork } from './choose-where-to-work'
 import { comeAndGo } from './come-and-go'
@@ -31,6 +32,7 @@ const journeys: Journey[] = [
   manageAssets,
   planAndApprove,
   carryAPlan,
+  buildAForm,
 ]
 
 const browser = await launchBrowser()

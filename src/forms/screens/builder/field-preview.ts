@@ -7,7 +7,7 @@ const text = (key: string) => `{{ ::'${key}' | translate }}`
 const INPUT = text('forms.text_long.input.placeholder')
 
 const choice = (label: string, icon: string) =>
-  `<span class="FieldSample">${label}<svg-icon p="${icon}"></svg-icon></span>`
+  `<span class="FieldSample">${label}<svg-icon aria-hidden="true" p="${icon}"></svg-icon></span>`
 
 const button = (label: string, icon = '') =>
   `<button type="button" class="button" disabled>${icon}${label}</button>`
@@ -15,7 +15,8 @@ const button = (label: string, icon = '') =>
 const radio = (label: string, isChosen = false) =>
   `<label><input type="radio" disabled ${isChosen ? 'checked' : ''}> ${label}</label>`
 
-const link = (name: string) => `<span class="chip">${name}<svg-icon p="Close"></svg-icon></span>`
+const link = (name: string) =>
+  `<span class="chip">${name}<svg-icon aria-hidden="true" p="Close"></svg-icon></span>`
 
 /** What an answer to a question of each type will look like. */
 const SAMPLES: Record<FieldType, string> = {
@@ -29,10 +30,13 @@ const SAMPLES: Record<FieldType, string> = {
     </select>`,
   scale: '0%<input type="range" min="0" max="100" value="50" disabled>100%',
   list: radio('Item 1', true) + radio('Item 2'),
-  location: button(text('forms.location.locate.me'), '<svg-icon p="NavigateTo"></svg-icon>'),
+  location: button(
+    text('forms.location.locate.me'),
+    '<svg-icon aria-hidden="true" p="NavigateTo"></svg-icon>',
+  ),
   file: button(text('forms.display.choose.file')),
   reference_link: `
-    <span class="FieldSample"><svg-icon p="Search"></svg-icon></span>
+    <span class="FieldSample"><svg-icon aria-hidden="true" p="Search"></svg-icon></span>
     ${link('Robin Ellery')}${link('Main Team')}`,
 }
 

@@ -16,6 +16,9 @@ import { FORM_SAVE_RESULT, type FormSaveResult } from './save-result'
 
 const { SAVED, NO_CHANGES, VALIDATION_FAILED } = FORM_SAVE_RESULT
 
+/** As many cards as a large screen shows; of a long form the others are drawn when they come near. */
+const FIRST_CARDS = 12
+
 const withoutId = ({ id, ...field }: FormField) => field
 
 interface Drop {
@@ -75,6 +78,8 @@ export class FormBuilderController {
 
   startMode = (field: FormField): CardMode =>
     this.added.has(field) ? 'builder-edit' : 'builder-view'
+
+  isDrawnAtOnce = (field: FormField, index: number) => index < FIRST_CARDS || this.added.has(field)
 
   /** A card fills it when it comes up. */
   getFieldApi({ id }: FormField) {

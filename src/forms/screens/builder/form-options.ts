@@ -28,7 +28,7 @@ export const formOptions = (): angular.IDirective => ({
     <button type="button" class="FieldOptions__head" aria-expanded="{{ formOptions.showOptions }}"
       ng-click="formOptions.showOptions = !formOptions.showOptions">
       {{ ::'forms.options.advanced' | translate }}
-      <svg-icon p="{{ formOptions.showOptions ? 'Up' : 'Down' }}"></svg-icon>
+      <svg-icon aria-hidden="true" p="{{ formOptions.showOptions ? 'Up' : 'Down' }}"></svg-icon>
     </button>
     <div class="FieldOptions" ng-if="formOptions.showOptions">
       <form-option ng-repeat="name in formOptions.getNames() track by name"

@@ -1,7 +1,7 @@
 import angular from 'angular'
 import { StatusOverlayComponent } from '~/core-components/page/status-overlay'
 import { componentDirective } from '~/platform/component-bridge'
-import { defineReorderElements } from '~/platform/reorder-elements'
+import { defineReorderGroup } from '~/platform/reorder-group'
 import { formFieldBuilder } from './field-card'
 import { formFieldBuilderEditInternal } from './field-editor'
 import { formFieldPreview } from './field-preview'
@@ -10,10 +10,11 @@ import { FormBuilderController } from './form-builder-controller'
 import { formOption } from './form-option'
 import { formOptions } from './form-options'
 import { FORM_SAVE_RESULT } from './save-result'
+import { whenNear } from './when-near'
 import '~/core-components/lists/create-card/create-card.css'
 import './form-builder.css'
 
-defineReorderElements()
+defineReorderGroup()
 
 /** `<form-builder model="form" builder-api="api" create-form="true">` */
 const formBuilder = (): angular.IDirective => ({
@@ -34,6 +35,7 @@ export const formBuilderModule = angular
   .directive('formFieldPreview', formFieldPreview)
   .directive('formOption', formOption)
   .directive('formOptions', formOptions)
+  .directive('whenNear', whenNear)
   .directive(
     'formBuilderStatus',
     componentDirective(StatusOverlayComponent, ['mode', 'showRetry', 'onClickRetry']),

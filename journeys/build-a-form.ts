@@ -1,0 +1,79 @@
+import type { Page } from 'playwright-core'
+import { expectSeen, type Journey } from './journey'
+import { logIn } from './log-in'
+
+const press = (page: Page, name: string) =>
+  page.getByRole('button', { name, exact: true }).last().click()
+const toast = (page: Page, text: string) => page.getByText(text, { exact: true }).waitFor()
+const openCard = (page: Page) => page.locator('.FieldCard_open').last()
+const namesIn = (page: Page) => page.locator('.FieldCard__name').allInnerTexts()
+
+/** Drags the first card below the second one by its handle. */
+async function dragFirstDown(page: Page) {
+  const [first, second] = await page.locator('.FieldCards__handle').all()
+  const [from, to] = [await first?.boundingBox(), await second?.boundingBox()]
+  if (!from || !to) throw new Error('Expected two cards with handles')
+  const [x, y] = [from.x + from.width / 2, from.y + from.height / 2]
+  await page.mouse.move(x, y)
+  await page.mouse.down()
+  await page.mouse.move(x, y + 20, { steps: 5 })
+  await page.mouse.move(x, to.y + to.height, { steps: 20 })
+  await page.mouse.up()
+}
+
+/** What was entered is never lost by the way, and every save keeps the questions from before it. */
+export const buildAForm: Journey = {
+  name: 'Build a form, change it, and find it in the list',
+  async walk({ page, open, server }) {
+    await open('/app/organizations')
+    await logIn(page)
+    await page.locator('.card', { hasText: 'Calder Valley Field Services' }).click()
+    await page.getByTitle('Forms').click()
+    await press(page, 'Create Form')
+
+    await page.getByPlaceholder('Title').first().fill('Bridge check')
+    const questions: string[] = []
+    page.on('dialog', (question) => {
+      questions.push(question.message())
+      return question.dismiss()
+    })
+    await page.locator('.ViewHeader__backButton:visible').click()
+    await press(page, 'Save')
+    await toast(page, 'Validation Errors. Failed to save!')
+    expectSeen(questions.length === 1, 'one question before the form is left')
+
+    await openCard(page).getByPlaceholder('Title').first().fill('Span')
+    await press(page, 'Add Field')
+    await openCard(page).getByRole('button', { name: 'Text' }).click()
+    await page.locator('ion-popover').getByText('List').click()
+    await openCard(page).getByPlaceholder('Title').first().fill('State')
+    await page.getByLabel('Item 1').fill('Good')
+    await page.getByLabel('Item 1').press('Enter')
+    await page.getByLabel('Item 2').fill('Cracks (new) & rust.')
+    await press(page, 'Save')
+    await toast(page, 'Form Saved!')
+
+    const id = server.idOf('forms', 'Bridge check')
+    const versions = () => Object.values(server.read(`form-versions/${id}`) ?? {})
+    await press(page, 'Save')
+    await toast(page, 'No Changes')
+    await openCard(page).getByTitle('Edit').click()
+    await page.locator('.FieldCard__name').getByText('State').waitFor()
+    await press(page, 'Sort')
+    await dragFirstDown(page)
+    await page.locator('.FieldCards__row').first().getByText('State').waitFor()
+    await press(page, 'Save')
+    while (versions().length < 2) await page.waitForTimeout(50)
+    expectSeen(
+      (await namesIn(page)).join() === 'List: State,Text: Span',
+      'the cards in their order',
+    )
+
+    await page.locator('.ViewHeader__backButton:visible').click()
+    const row = page.locator('.item', { hasText: 'Bridge check' })
+    await row.getByTitle('Delete').click()
+    await press(page, 'OK')
+    await row.waitFor({ state: 'detached' })
+    expectSeen(questions.length === 1, 'no further question')
+  },
+}
