@@ -1,6 +1,7 @@
 import type { Feature } from '../model'
 import { activityFeed } from './activity-feed'
 import { assets } from './assets'
+import { chat } from './chat'
 import { dataTags } from './data-tags'
 import { files } from './files'
 import { forms } from './forms'
@@ -43,5 +44,6 @@ export const features: Feature[] = [
   notifications,
   files,
   requirements,
+  chat,
   activityFeed,
 ]

@@ -28,6 +28,8 @@ function match(pattern: string[], path: string[]) {
 const originOf = ({ host, 'x-forwarded-proto': scheme = 'http' }: Call['headers']) =>
   `${scheme}://${host}`
 
+const countNames = ({ parts }: Route) => parts.filter((part) => part.startsWith(':')).length
+
 /** Everything under "/api": the features' own routes, their lists, and the records. */
 export class RestApi {
   private readonly routes: Route[]
@@ -45,7 +47,9 @@ export class RestApi {
         isOpen,
         command,
       }))
-    this.routes = [...toRoutes(model.openRoutes, true), ...toRoutes(model.routes, false)]
+    // A route for one kind of record goes before one for all kinds.
+    const routes = [...toRoutes(model.openRoutes, true), ...toRoutes(model.routes, false)]
+    this.routes = routes.sort((a, b) => countNames(a) - countNames(b))
     this.lists = [...model.lists.values()].map((list) => ({ list, parts: list.path.split('/') }))
   }
 

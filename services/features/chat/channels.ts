@@ -1,0 +1,143 @@
+import type { Store } from '../../data/store'
+import {
+  addRecord,
+  type Branch,
+  type Context,
+  channelPath,
+  collectionOf,
+  demand,
+  type Input,
+  isBranch,
+  keysIn,
+  type Link,
+  linkIn,
+  linkTo,
+  listPath,
+  nameOf,
+  notFound,
+  orgAround,
+  pathTo,
+  readId,
+  readLinked,
+  setFields,
+  showRecord,
+} from '../../model'
+
+export const CONVERSATIONS = 'conversations'
+
+/** What can have a chat, by the word that stands before its name in lists. */
+const TAGS = new Map([
+  ['organizations', 'org'],
+  ['projects', 'project'],
+  ['assets', 'asset'],
+  ['asset-projects', 'asset'],
+  ['tasks', 'task'],
+  ['asset-tasks', 'task'],
+  ['file-requirements', 'req'],
+  ['form-requirements', 'req'],
+  ['asset-file-requirements', 'req'],
+  ['asset-form-requirements', 'req'],
+  ['file-assets', 'file'],
+  ['personnel', 'person'],
+  ['teams', 'team'],
+])
+
+export const COMMENTABLE = [...TAGS.keys()]
+
+export const inChat = (id: string) => linkTo(CONVERSATIONS, id)
+
+const parentOf = (context: Context, { collection }: Link, record: Branch) => {
+  const { partOf } = collectionOf(context, collection)
+  return partOf ? linkIn(record, partOf) : null
+}
+
+/** The chat of a record, which has its id. It is made when somebody first wants it. */
+export function linkChat(context: Context, input: Input) {
+  const target = linkTo(String(input.collection), readId(input.id))
+  const tagName = TAGS.get(target.collection)
+  if (!tagName) throw notFound()
+  const record = demand(context, target, 'read')
+  if (context.store.read(pathTo(inChat(target.id))) === null) {
+    const parent = parentOf(context, target, record)
+    addRecord(
+      context,
+      CONVERSATIONS,
+      {
+        target,
+        org: orgAround(context, target, record),
+        name: nameOf(context, target),
+        commentCount: 0,
+        metadata: { tagName, parentName: parent && nameOf(context, parent) },
+      },
+      { id: target.id },
+    )
+  }
+  return showChat(context, target.id)
+}
+
+export function showChat(context: Context, id: unknown) {
+  const link = inChat(readId(id))
+  if (context.store.read(pathTo(link)) === null) throw notFound()
+  return showRecord(context, link, demand(context, link, 'read'))
+}
+
+/** A chat is called as what it is about, whatever anybody sends. */
+export function renameChat(context: Context, id: unknown) {
+  const link = inChat(readId(id))
+  const target = linkIn(demand(context, link, 'read'), 'target')
+  const name = target && nameOf(context, target)
+  if (name) setFields(context, link, { name })
+  return showChat(context, id)
+}
+
+/** Tells a user's devices that something has changed in the chats that they follow. */
+export const touchFollower = (store: Store, uid: string) =>
+  store.touch(channelPath(linkTo('users', uid), 'chat-channels'))
+
+export const followersOf = (store: Store, id: string) =>
+  keysIn(store.read(listPath(inChat(id), 'subscribers')))
+
+const followedPath = (uid: string) => listPath(linkTo('users', uid), 'conversations-subscriptions')
+
+export function follow({ store }: Context, id: string, uid: string, isWanted = true) {
+  const isFollowing = followersOf(store, id).includes(uid)
+  if (isFollowing === isWanted) return
+  store.write([
+    [`${listPath(inChat(id), 'subscribers')}/${uid}`, isWanted || null],
+    [`${followedPath(uid)}/${id}`, isWanted || null],
+  ])
+  store.touch(channelPath(inChat(id), 'data'))
+  touchFollower(store, uid)
+}
+
+export const changeSubscription = (isWanted: boolean) => (context: Context, input: Input) => {
+  const id = readId(input.channel)
+  // Whoever lost the right to read can still leave.
+  if (isWanted) demand(context, inChat(id), 'read')
+  follow(context, id, context.uid, isWanted)
+  return readLinked(context, inChat(id)) ? showChat(context, id) : null
+}
+
+/** What the list of a member's chats says of the last message. */
+function showLatest(context: Context, chat: Branch) {
+  const link = linkIn(chat, 'latestComment')
+  const comment = link && context.store.read(pathTo(link))
+  if (!isBranch(comment)) return undefined
+  const author = linkIn(comment, 'createdBy')
+  return {
+    author: author && nameOf(context, linkTo('personnel', author.id)),
+    message: comment.message,
+    date: comment.dateCreated,
+  }
+}
+
+export const viewOfChat = (context: Context, chat: Branch, id: string) => ({
+  subscribers: followersOf(context.store, id),
+  latestComment: showLatest(context, chat),
+})
+
+/** The chats of the caller, of all organizations, as far as they may still read them. */
+export const listFollowed = (context: Context) =>
+  keysIn(context.store.read(followedPath(context.uid)))
+    .map(inChat)
+    .filter((link) => readLinked(context, link) !== null)

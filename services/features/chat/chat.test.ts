@@ -1,0 +1,96 @@
+// @vitest-environment node
+import { get, ref, set } from 'firebase/database'
+import { afterAll, beforeAll, expect, test, vi } from 'vitest'
+import { enterAs, type TestMember } from '../../test-member'
+import { startTestServer, type TestServer } from '../../test-server'
+
+let server: TestServer
+let admin: TestMember
+let rigger: TestMember
+let task: string
+
+beforeAll(async () => {
+  server = await startTestServer({ hasSampleData: true })
+  admin = await enterAs(server, 'admin')
+  rigger = await enterAs(server, 'user')
+  task = server.idOf('tasks', 'As-built drawings')
+})
+afterAll(async () => {
+  for (const { close } of [admin, rigger]) await close()
+  await server.stop()
+})
+
+const post = (member: TestMember, message: string, requestId?: string, more?: object) =>
+  member.call('POST', `/chat-channels/${task}/messages/_sync`, { requestId, message, ...more })
+const messages = async (member: TestMember) =>
+  (await member.call('GET', `/chat-channels/${task}/messages?page=0&pageSize=20`)).body as {
+    list: { id: string; message: string; author: { name: string }; date: number }[]
+    total: number
+  }
+
+test('a record gets its chat when it is first asked for, and by those alone who see the record', async () => {
+  const place = ref(rigger.database, `conversations/${task}/commentCount`)
+  await expect(get(place)).rejects.toThrow()
+  expect((await rigger.call('GET', `/chat-channels/${task}`)).status).toBe(404)
+  const target = { id: task, collection: 'tasks' }
+  const linked = await rigger.call('POST', '/chat-channels/_link', target)
+  expect(linked.body).toMatchObject({
+    id: task,
+    target,
+    name: 'As-built drawings',
+    subscribers: [],
+    metadata: { tagName: 'task', parentName: 'Mast strengthening 2026' },
+  })
+  expect((await get(place)).val()).toBe(0)
+
+  const secret = server.idOf('projects', 'Tender for the southern dales')
+  const asked = { id: secret, collection: 'projects' }
+  expect((await rigger.call('POST', '/chat-channels/_link', asked)).status).toBe(401)
+  expect(
+    (await rigger.call('PATCH', `/chat-channels/${task}`, { name: 'Mine' })).body,
+  ).toMatchObject({ name: 'As-built drawings' })
+})
+
+test('a message that is sent twice is there once, by its writer and at the time of the server', async () => {
+  const fields = { author: { id: 'x' }, date: 5 }
+  const first = await post(rigger, 'The last sheet is missing.', 'r1', fields)
+  const again = await post(rigger, 'The last sheet is missing.', 'r1', fields)
+  expect(again.body).toEqual(first.body)
+  const mention = { token: '@Ines', id: admin.uid, collection: 'personnel', idx: 0 }
+  await post(rigger, '@Ines Okafor please look', 'r2', { callouts: [mention] })
+  const { list, total } = await messages(admin)
+  expect([total, list.map(({ message }) => message)]).toEqual([
+    2,
+    ['@Ines Okafor please look', 'The last sheet is missing.'],
+  ])
+  expect(list[1]?.author.name).toBeTruthy()
+  expect(Math.abs(Date.now() - Number(list[1]?.date))).toBeLessThan(60_000)
+  expect(server.read(`conversations/${task}/commentCount`)).toBe(2)
+  expect((await post(rigger, 'x'.repeat(2049))).status).toBe(400)
+  expect((await post(rigger, '')).status).toBe(400)
+})
+
+test('those who write or are named follow a chat until they leave it, and hear of news', async () => {
+  const followed = async (member: TestMember) => {
+    const { body } = await member.call('GET', '/next/chat-channels?page=0&pageSize=100')
+    return (body as { list: { id: string }[] }).list.map(({ id }) => id)
+  }
+  expect(await followed(admin)).toContain(task)
+  const latest = `users-metrics/${admin.uid}/data/latestConversation`
+  await post(rigger, 'Found it.')
+  await vi.waitFor(() => expect(server.read(latest)).toMatchObject({ id: task, isRead: false }))
+  await admin.call('DELETE', `/chat-channels/${task}/subscription`)
+  expect(await followed(admin)).not.toContain(task)
+  const { body } = await rigger.call(
+    'GET',
+    `/chat-channels/${task}/subscribers?page=0&pageSize=100`,
+  )
+  expect((body as { list: unknown[] }).list).toHaveLength(1)
+})
+
+test('a member keeps their own read marks, and nobody else does', async () => {
+  const mark = (uid: string) => `users-meta/${uid}/links/conversation-metrics/${task}/readComments`
+  await set(ref(rigger.database, mark(rigger.uid)), 2)
+  expect(server.read(mark(rigger.uid))).toBe(2)
+  await expect(set(ref(rigger.database, mark(admin.uid)), 2)).rejects.toThrow()
+})

@@ -1,0 +1,90 @@
+import { type Feature, linkTo, nobody, readId, readLinked } from '../../model'
+import { addChats } from '../shared/sample-chats'
+import {
+  COMMENTABLE,
+  CONVERSATIONS,
+  changeSubscription,
+  inChat,
+  linkChat,
+  listFollowed,
+  renameChat,
+  showChat,
+  viewOfChat,
+} from './channels'
+import { COMMENTS, listFollowers, listMessages, postMessage, viewOfMessage } from './messages'
+
+const closed = { create: nobody, update: nobody, delete: nobody }
+
+export const chat: Feature = {
+  collections: [
+    {
+      name: CONVERSATIONS,
+      fields: {
+        target: { type: 'link', to: COMMENTABLE, required: true },
+        org: { type: 'id', to: 'organizations', required: true },
+        name: { type: 'text' },
+        latestComment: { type: 'link', to: COMMENTS },
+        commentCount: { type: 'number' },
+        metadata: { type: 'record' },
+      },
+      partOf: 'target',
+      rights: closed,
+      belongsTo: [{ link: 'target', list: 'conversation' }],
+      mutual: [{ list: 'subscribers', with: 'users', theirList: 'conversations-subscriptions' }],
+      view: viewOfChat,
+    },
+    {
+      name: COMMENTS,
+      fields: {
+        conversation: { type: 'link', to: CONVERSATIONS, required: true },
+        org: { type: 'id', to: 'organizations', required: true },
+        message: { type: 'text', required: true },
+        callouts: { type: 'list' },
+      },
+      partOf: 'conversation',
+      rights: closed,
+      belongsTo: [{ link: 'conversation', list: COMMENTS, channel: 'messages' }],
+      view: viewOfMessage,
+    },
+  ],
+  lists: [
+    {
+      path: 'chat-channels/:parent/messages',
+      entries: listMessages,
+      sortedBy: ({ dateCreated }) => Number(dateCreated),
+      isLastFirst: true,
+      sync: postMessage,
+    },
+    { path: 'chat-channels/:parent/subscribers', entries: listFollowers },
+    {
+      path: 'next/chat-channels',
+      entries: listFollowed,
+      named: (_store, { name, metadata }) => ({
+        name: `${name} ${(metadata as { parentName?: string } | undefined)?.parentName ?? ''}`,
+      }),
+      searched: ['name'],
+      sortedBy: ({ lastUpdated }) => Number(lastUpdated),
+      isLastFirst: true,
+    },
+  ],
+  nodes: [
+    // A refusal tells the app that a record has no chat yet.
+    {
+      path: `${CONVERSATIONS}/:chat`,
+      read: (context, { chat = '' }) => readLinked(context, inChat(chat)) !== null,
+    },
+  ],
+  routes: {
+    'GET /chat-channels/:channel': (context, { channel }) => showChat(context, channel),
+    'POST /chat-channels/_link': linkChat,
+    'PATCH /chat-channels/:channel': (context, { channel }) => renameChat(context, channel),
+    'PUT /chat-channels/:channel/subscription': changeSubscription(true),
+    'DELETE /chat-channels/:channel/subscription': changeSubscription(false),
+  },
+  commands: {
+    'chat/linked/create': linkChat,
+    'chat/post': (context, input) =>
+      linkTo(COMMENTS, postMessage(context, readId(input.conversation), input).id),
+  },
+  samples: addChats,
+}
