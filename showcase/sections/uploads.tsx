@@ -37,8 +37,10 @@ export const section: Section = {
           <div className="pending-upload-thumb-container">
             <img src={picture} alt="" />
           </div>
-          bearing-north-1.jpg
-          <div className="pending-status">Waiting for a network</div>
+          <div className="item-text">
+            <b className="item-name">bearing-north-1.jpg</b>
+            <span className="pending-status">41%</span>
+          </div>
         </div>
       </div>
     </>

@@ -19,14 +19,23 @@ export const routerConfig = registerScreens(
     name: settingsStates.pendingUploads,
     url: '/settings/pending-uploads',
     title: 'app.settings.file.uploads.pending.header.label',
-    isPlanned: true,
-    views: { appContent: { controller: 'PendingUploadsController' } },
+    views: {
+      appContent: {
+        template: ({ pendingUploadsPage }) => pendingUploadsPage,
+        controller: 'PendingUploadsController',
+        cache: false,
+      },
+    },
   },
   {
     name: settingsStates.fileCache,
     url: '/settings/file-cache',
     title: 'app.settings.file.uploads.cache.header.label',
-    isPlanned: true,
-    views: { appContent: { controller: 'FileCacheController' } },
+    views: {
+      appContent: {
+        template: ({ fileCachePage }) => fileCachePage,
+        controller: 'FileCacheController',
+      },
+    },
   },
 )

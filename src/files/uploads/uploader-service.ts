@@ -1,5 +1,5 @@
 import type angular from 'angular'
-import { type Observable, type Observer, takeUntil } from 'rxjs'
+import { distinctUntilChanged, filter, type Observable, type Observer, takeUntil } from 'rxjs'
 import { getOrganization } from '~/app/model/selectors'
 import { getSignedInUserId } from '~/core-utilities/signed-in-user'
 import { areDeviceWritesStopped } from '~/core-utilities/storage'
@@ -224,6 +224,16 @@ export class PersistentUploaderService {
 
   getUploadPromise(key: number) {
     return this.runner.getAttempt(key)
+  }
+
+  /** Each attempt, from the one that is running now. */
+  getUploadPromise$(key: number) {
+    return this.records
+      .watch(() => this.runner.getAttempt(key))
+      .pipe(
+        distinctUntilChanged(),
+        filter((attempt) => attempt !== undefined),
+      )
   }
 
   getUploadProgressObservable(key: number) {
