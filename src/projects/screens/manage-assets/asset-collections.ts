@@ -1,4 +1,12 @@
-import { combineLatest, filter, map, type Observable, shareReplay, startWith } from 'rxjs'
+import {
+  combineLatest,
+  distinctUntilChanged,
+  filter,
+  map,
+  type Observable,
+  shareReplay,
+  startWith,
+} from 'rxjs'
 import { deconstructAssetId } from '~/app/model/asset-project-id'
 import { toObject } from '~/core-utilities/lists'
 import { throttleEnds } from '~/core-utilities/streams/throttle-ends'
@@ -24,6 +32,9 @@ const followLinks = (links: LiveObject) =>
     map(() => Object.keys(links)),
     startWith(null),
   )
+
+const isRead = ({ mode, hasMore }: { mode: ViewMode; hasMore: boolean }) =>
+  mode !== ViewMode.LOADING && !hasMore
 
 /**
  * The assets of an organization and what a project has of them, read as two lists: as live records
@@ -55,7 +66,7 @@ export function openAssetCollections(
     members$,
   ]).pipe(
     // The whole list tells it too, when it was read before.
-    filter(([ids, { mode, hasMore }]) => ids !== null || (mode !== ViewMode.LOADING && !hasMore)),
+    filter(([ids, members]) => ids !== null || isRead(members)),
     throttleEnds(LINKS_PAUSE),
     map(([ids, { list }]) =>
       Object.fromEntries(
@@ -70,6 +81,8 @@ export function openAssetCollections(
     assets: { $toObservable: () => assets$ },
     assetProjects: { $toObservable: () => assetProjects$ },
     mode$: all$.pipe(map(({ mode }) => mode)),
+    /** Whether it is known how far the work on each asset of the project has come. */
+    areStatusesKnown$: members$.pipe(map(isRead), distinctUntilChanged()),
   }
 }
 

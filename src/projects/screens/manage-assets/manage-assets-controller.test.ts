@@ -1,5 +1,5 @@
 import angular from 'angular'
-import { of } from 'rxjs'
+import { BehaviorSubject, of } from 'rxjs'
 import { beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { assignOrganizationToModel, assignProjectToModel } from '~/app/model/actions'
 import { type SampleApp, startSampleApp } from '~/app/model/test-app'
@@ -15,6 +15,8 @@ import { ProjectsManageAssetsController } from './manage-assets-controller'
 import { buildManageAssetsFilter } from './manage-assets-filter'
 import { ProjectAssetsFilterService } from './project-assets-filter'
 
+const areStatusesKnown$ = new BehaviorSubject(false)
+
 // Live lists, in place of those that the store reads.
 vi.mock('./asset-collections', () => ({
   openAssetCollections: (
@@ -25,6 +27,7 @@ vi.mock('./asset-collections', () => ({
     assets: organization.$getAssetsList(),
     assetProjects: project.$getAssetProjectsList(),
     mode$: of('success'),
+    areStatusesKnown$,
   }),
 }))
 
@@ -69,6 +72,10 @@ beforeAll(async () => {
     app.get('ProjectsManageAssetsFilterMixin'),
   )
   await eventually(() => expect(page.listProps.choices.length).toBeGreaterThan(10))
+  await eventually(() => expect(page.listProps.marks.canToggle(idOf('Hawes cabinet 3'))).toBe(true))
+  // Its work may be finished, which would lock it.
+  expect(page.listProps.marks.canToggle(idOf('Scar Top mast'))).toBe(false)
+  areStatusesKnown$.next(true)
   await eventually(() => expect(page.listProps.marks.canToggle(idOf('Scar Top mast'))).toBe(true))
   return app.stop
 })

@@ -52,6 +52,8 @@ export class ProjectsManageAssetsController implements ManageAssetsFilterVm {
   private readonly wanted = new WantedMembers()
   /** How the reading of all assets goes. */
   private readMode: ViewMode = ViewMode.LOADING
+  /** Until then finished work, which is locked, looks like any other. */
+  private areStatusesKnown = false
   private rights: { canAdd?: boolean; canRemove?: boolean } = {}
 
   constructor(
@@ -80,8 +82,8 @@ export class ProjectsManageAssetsController implements ManageAssetsFilterVm {
       take(1),
     )
     $scope.$subscribeOnScope(ready$, ([organization, project]) => {
-      const { assets, assetProjects, mode$ } = openAssetCollections(store, organization, project)
-      const lists = filters.initFiltering(assets, assetProjects)
+      const collections = openAssetCollections(store, organization, project)
+      const lists = filters.initFiltering(collections.assets, collections.assetProjects)
       const follow = <Value>(values$: Observable<Value>, take: (value: Value) => void) =>
         filters.addSubscription(
           values$.subscribe((value) =>
@@ -95,8 +97,11 @@ export class ProjectsManageAssetsController implements ManageAssetsFilterVm {
       follow(lists.getFilteredList$(), (choices) => {
         this.listProps.choices = choices
       })
-      follow(mode$, (mode) => {
+      follow(collections.mode$, (mode) => {
         this.readMode = mode
+      })
+      follow(collections.areStatusesKnown$, (areKnown) => {
+        this.areStatusesKnown = areKnown
       })
     })
     this.followRights($scope)
@@ -164,7 +169,8 @@ export class ProjectsManageAssetsController implements ManageAssetsFilterVm {
     if (!this.assetProjectFilter || this.wanted.isSent(id)) return false
     if (!this.wanted.isMember(id)) return this.rights.canAdd === true
     const status = this.assetProjectFilter[id]
-    return this.rights.canRemove === true && !this.locks.isAssetProjectLocked({ status })
+    const canRemove = this.rights.canRemove === true && this.areStatusesKnown
+    return canRemove && !this.locks.isAssetProjectLocked({ status })
   }
 
   private getMarks(): ChoiceMarks {
