@@ -127,7 +127,7 @@ function openPage() {
 
 let scope = openPage()
 
-const isDrawn = () => document.querySelector('.AssetChoice')
+const isDrawn = () => document.querySelector('.ChoiceRow')
 
 window.timeOpening = async () => {
   const gone = whenDrawn(main)
@@ -142,7 +142,7 @@ window.timeOpening = async () => {
 }
 
 window.timeMarking = async () => {
-  const row = document.querySelector<HTMLElement>('.AssetChoice') as HTMLElement
+  const row = document.querySelector<HTMLElement>('.ChoiceRow') as HTMLElement
   const before = row.className
   const start = performance.now()
   row.click()

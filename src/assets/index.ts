@@ -2,13 +2,14 @@ import angular from 'angular'
 import { buildMapsService } from '~/core-utilities/maps-service'
 import { defineFeature } from '~/state/feature'
 import { assetRecordsModule } from './domain'
-import { routerConfig } from './route-table'
+import { routerConfig, tagRouterConfig } from './route-table'
 import { assets, deleteErrors, epics } from './store'
 
 const assetsModule = angular
   .module('app.assets', [assetRecordsModule, 'ui.router'])
   .factory('MapsService', buildMapsService)
-  .config(routerConfig).name
+  .config(routerConfig)
+  .config(tagRouterConfig).name
 
 export const assetsFeature = defineFeature({
   module: assetsModule,

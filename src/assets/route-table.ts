@@ -1,4 +1,9 @@
 import { areaViews, assetsStates } from '~/app/navigation/state-names'
+import {
+  createManageTaggablesState,
+  createManageTagState,
+  loadScreens as loadTagScreens,
+} from '~/data-tags/route-states'
 import { hostComponent } from '~/platform/pages/page-state'
 import { registerScreens } from '~/platform/pages/screens'
 
@@ -28,4 +33,20 @@ export const routerConfig = registerScreens(
       },
     },
   },
+)
+
+/** The pages on which an asset gets its data tags, and its organization makes them. */
+export const tagRouterConfig = registerScreens(
+  loadTagScreens,
+  createManageTaggablesState({
+    name: assetsStates.assetsDataTagsTaggables,
+    viewName: areaViews.asset,
+    sourceName: assetsStates.assetsHome,
+    manageName: assetsStates.assetsDataTagsManage,
+  }),
+  createManageTagState({
+    name: assetsStates.assetsDataTagsManage,
+    viewName: areaViews.asset,
+    manageTaggablesName: assetsStates.assetsDataTagsTaggables,
+  }),
 )

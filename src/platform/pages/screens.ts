@@ -16,7 +16,7 @@ interface ScreenView<Code> extends Omit<PageView, 'template'> {
   template?: string | ((code: Code) => string)
 }
 
-interface ScreenState<Code> extends Omit<PageState, 'views' | 'loadScreens'> {
+export interface ScreenState<Code> extends Omit<PageState, 'views' | 'loadScreens'> {
   views: Record<string, ScreenView<Code>>
 }
 

@@ -6,6 +6,7 @@ import { ListItem, Row } from '~/core-components/lists/rows'
 import { SvgIcon } from '~/core-components/marks/icons'
 import { Spinner } from '~/core-components/marks/spinner'
 import type { AssetChoice } from './manage-assets-filter'
+import '~/core-components/lists/choice-rows.css'
 import './asset-choice-list.css'
 
 /** How the assets of the list stand to the project; a new object says that something has changed. */
@@ -40,11 +41,11 @@ const AssetChoiceItem = ({ choice }: { choice: AssetChoice }) => {
   return (
     <ListItem bindParam={$id} onClick={canToggle ? onToggle : undefined}>
       <Row
-        className={clsx('AssetChoice', isExpected && 'asset-in-project')}
+        className={clsx('ChoiceRow', isExpected && 'asset-in-project')}
         name={label}
         line={identifier !== label && identifier}
         trail={
-          <span className="AssetChoice__mark">
+          <span className="ChoiceRow__mark">
             {isSent && (
               <Spinner
                 name="spiral"
@@ -68,7 +69,7 @@ export const AssetChoiceList = ({ choices, marks, mode, onToggle }: AssetChoiceL
   const context = useMemo(() => ({ marks, onToggle }), [marks, onToggle])
   return (
     <MarksContext value={context}>
-      <List mode={mode} className="AssetChoiceList" transitionGroupClass="AssetChoiceList__rows">
+      <List mode={mode} className="AssetChoiceList" transitionGroupClass="ChoiceRows">
         {rows}
       </List>
     </MarksContext>

@@ -7,6 +7,7 @@ import {
   organizationPermissions$,
   projectPermissions$,
 } from '~/auth/permissions/component-permissions'
+import { WantedMembers } from '~/core-components/choosing/wanted-members'
 import { whenLocked } from '~/core-components/overlays/context-menu'
 import type { LoadingMode } from '~/core-components/page/view-states'
 import { bindToExit, blockPromise } from '~/core-utilities/misc'
@@ -17,7 +18,6 @@ import type { ChoiceMarks } from './asset-choice-list'
 import { openAssetCollections, showNewAsset } from './asset-collections'
 import type { AssetChoice, ManageAssetsFilterVm } from './manage-assets-filter'
 import type { ProjectMembers } from './project-assets-filter'
-import { WantedMembers } from './wanted-members'
 
 type Asset = InstanceNamed<'AssetDomain'>
 type Organization = InstanceNamed<'OrganizationDomain'>

@@ -1,14 +1,15 @@
-import type { ProjectMembers } from './project-assets-filter'
+/** By id; whoever is not in it is no member. */
+type Members = Readonly<Record<string, unknown>>
 
-/** What a member of the project wants its assets to be, while the project has others. */
+/** What somebody wants a record to have, such as the assets of a project, while it has others. */
 export class WantedMembers {
   private readonly wanted = new Map<string, boolean>()
-  /** Those that are on their way to the server, or still to be seen in the project. */
+  /** Those that are on their way to the server, or still to be seen in the record. */
   private readonly sent = new Set<string>()
-  private members: ProjectMembers = {}
+  private members: Members = {}
 
-  /** What the project agrees with is no wish any more, whoever has brought it about. */
-  follow(members: ProjectMembers) {
+  /** What the record agrees with is no wish any more, whoever has brought it about. */
+  follow(members: Members) {
     this.members = members
     for (const [id, isWanted] of this.wanted) if (this.isMember(id) === isWanted) this.forget(id)
   }

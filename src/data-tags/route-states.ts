@@ -1,0 +1,77 @@
+import type { Transition } from '@uirouter/core'
+import type angular from 'angular'
+import type { DomainRegistry } from '~/domain/entities/registry'
+import { keyIsValid } from '~/domain/realtime/keys'
+import type { ScreenState } from '~/platform/pages/screens'
+import { isTaggableClass } from './taggable'
+
+type Code = typeof import('./screens')
+
+export const loadScreens = () => import('./screens')
+
+/** Null for what can't be tagged, and for what can't be had. Like the page, it waits for the user. */
+const resolveTaggable: angular.Injectable<(...services: never[]) => unknown> = [
+  '$transition$',
+  '$domain',
+  'currentUser',
+  ($transition$: Transition, $domain: DomainRegistry) => {
+    const { collection, id } = $transition$.params()
+    const Class = collection && $domain.getDomainClass(collection)
+    if (!isTaggableClass(Class) || !keyIsValid(id)) return null
+    return Class.$get(id).catch(() => null)
+  },
+]
+
+/** The page on which an organization's tags are made, edited and deleted. */
+export const createManageTagState = ({
+  name,
+  viewName,
+  manageTaggablesName,
+}: {
+  name: string
+  viewName: string
+  /** The page that leads there. */
+  manageTaggablesName: string
+}): ScreenState<Code> => ({
+  name,
+  url: '/data-tags/manage/:collection/:id',
+  views: {
+    [viewName]: {
+      template: ({ dataTagsManagePage }) => dataTagsManagePage,
+      controller: 'DataTagsManageController',
+      controllerAs: 'dataTagsMgmt',
+      cache: false,
+    },
+  },
+  resolve: { manageTaggablesName: () => manageTaggablesName },
+})
+
+/** The page on which one record gets its tags. */
+export const createManageTaggablesState = ({
+  name,
+  viewName,
+  sourceName,
+  manageName,
+}: {
+  name: string
+  viewName: string
+  /** The page that leads there. */
+  sourceName: string
+  manageName: string
+}): ScreenState<Code> => ({
+  name,
+  url: '/data-tags/manage-tags/:collection/:id',
+  views: {
+    [viewName]: {
+      template: ({ dataTagsTaggedPage }) => dataTagsTaggedPage,
+      controller: 'DataTagsManageTaggedController',
+      controllerAs: 'manageDataTags',
+      cache: false,
+    },
+  },
+  resolve: {
+    taggable: resolveTaggable,
+    sourceName: () => sourceName,
+    manageName: () => manageName,
+  },
+})
