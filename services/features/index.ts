@@ -20,6 +20,7 @@ import { requirements } from './requirements'
 import { roles } from './roles'
 import { system } from './system'
 import { tasks } from './tasks'
+import { timers } from './timers'
 import { users } from './users'
 
 /** Each after those whose records it links to: sample data are made in this order. */
@@ -40,6 +41,7 @@ export const features: Feature[] = [
   projects,
   milestones,
   tasks,
+  timers,
   plans,
   notifications,
   files,

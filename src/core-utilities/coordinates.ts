@@ -44,3 +44,14 @@ export const createGeoJsonPoint = (
   },
   properties: { address: '' },
 })
+
+export function toDegreesMinutesAndSeconds(coordinate: number) {
+  const absolute = Math.abs(coordinate)
+  const degrees = Math.floor(absolute)
+  const minutes = (absolute - degrees) * 60
+  const seconds = (minutes - Math.floor(minutes)) * 60
+  return `${degrees}° ${Math.floor(minutes)}' ${seconds.toFixed(1)}"`
+}
+
+export const convertDMS = (lat: number, lng: number) =>
+  `${toDegreesMinutesAndSeconds(lat)} ${lat >= 0 ? 'N' : 'S'}, ${toDegreesMinutesAndSeconds(lng)} ${lng >= 0 ? 'E' : 'W'}`

@@ -22,11 +22,13 @@ import { personnelFeature } from '~/personnel'
 import { projectsFeature } from '~/projects'
 import { requirementsFeature } from '~/requirements'
 import { settingsFeature } from '~/settings'
+import { positionTrackingFeature } from '~/settings/tracking'
 import { defineFeature, type Feature } from '~/state/feature'
 import { epics as modalEpics } from '~/state/modals/on-location-change'
 import { epics as serverPingEpics } from '~/state/server/ping-server-epics'
 import { startShippingLogs } from '~/state/server/server-stream'
 import { tasksFeature } from '~/tasks'
+import { timersFeature } from '~/timers'
 import { userFeature } from '~/user'
 
 const languageFeature = defineFeature({
@@ -78,9 +80,11 @@ export const features = [
   requirementsFeature,
   settingsFeature,
   serverFeature,
+  positionTrackingFeature,
   systemFeature,
   notificationsFeature,
   tasksFeature,
+  timersFeature,
   activityFeedFeature,
   userFeature,
   calendarFeature,

@@ -5,6 +5,8 @@ import { combineSlices } from '~/state/slices'
 import { buildApiVersionCheckService } from './api-version-check-service'
 import { AppSettingsProvider } from './app-settings'
 import { routerConfig } from './route-table'
+import { TRACK_LOCATION_NAME } from './tracking/actions'
+import { trackLocation } from './tracking/track-location'
 
 export type { AppSettings } from './app-settings'
 
@@ -16,7 +18,12 @@ const settingsModule = angular
 
 export const settingsFeature = defineFeature({
   module: settingsModule,
-  reducers: { settings: combineSlices<SettingsState>({ [SERVER_STATUS_STATE]: serverStatus }) },
-  storedPaths: [['settings', 'trackLocation']],
+  reducers: {
+    settings: combineSlices<SettingsState>({
+      [SERVER_STATUS_STATE]: serverStatus,
+      [TRACK_LOCATION_NAME]: trackLocation,
+    }),
+  },
+  storedPaths: [['settings', TRACK_LOCATION_NAME]],
   startUpServices: ['ApiVersionCheckService'],
 })

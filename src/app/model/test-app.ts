@@ -17,6 +17,8 @@ import { organizationRecordsModule } from '~/organizations/domain'
 import { peopleRecordsModule } from '~/personnel/domain'
 import { projectRecordsModule } from '~/projects/domain'
 import { requirementRecordsModule } from '~/requirements/domain'
+import { TRACK_LOCATION_NAME } from '~/settings/tracking/actions'
+import { trackLocation } from '~/settings/tracking/track-location'
 import { SERVER_STATUS_STATE, type SettingsState, serverStatus } from '~/state/server/server-status'
 import { combineSlices } from '~/state/slices'
 import { type StoreProvider, storeModule } from '~/state/store/store-service'
@@ -58,7 +60,13 @@ const sample = angular
   .config(configAngularDomain)
   .config(configureStore)
   .value('modelReducer', model)
-  .value('settingsReducer', combineSlices<SettingsState>({ [SERVER_STATUS_STATE]: serverStatus }))
+  .value(
+    'settingsReducer',
+    combineSlices<SettingsState>({
+      [SERVER_STATUS_STATE]: serverStatus,
+      [TRACK_LOCATION_NAME]: trackLocation,
+    }),
+  )
   .value('AuthService', {
     getCurrentUserSync: () => null,
     getUserId: () => signedInUser,

@@ -1,5 +1,6 @@
 import { filter, firstValueFrom, map, timeout } from 'rxjs'
 import type { Services } from '~/platform/services'
+import type { PositionReading } from './gps-status'
 
 const LONGEST_WAIT = 35_000
 
@@ -7,7 +8,7 @@ const LONGEST_WAIT = 35_000
 export interface PositionPayload {
   gpsStatus: string
   timestamp: number
-  position?: GeolocationPosition
+  position?: PositionReading
   location?: string
   err?: unknown
 }

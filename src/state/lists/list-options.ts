@@ -108,6 +108,11 @@ export interface ReduxObservableListOptions<Item, FilterOptions = object>
   /** The types of the actions that change items on the device. */
   syncModelActionsTypes?: readonly string[]
   syncModelAttemptThrottle?: number
+  /** False while an item has to wait for the change of another one to be sent before it. */
+  mayBeSent?: (
+    item: ListItem<Item>,
+    state: ReduxObservableListState<Item, FilterOptions>,
+  ) => boolean
   isRecoverable?: (status?: number) => boolean
   /** Whether an item has changes of its own that the server's data must not overwrite. */
   isProcessing?: (

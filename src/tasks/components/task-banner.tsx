@@ -35,6 +35,8 @@ export interface TaskActionsProps {
 
 interface TaskViewBannerProps extends WithTask, TaskActionsProps {
   taskType: TaskType
+  /** The member's own timer, for what can be worked on. */
+  timer?: ReactNode
   onClickEdit?: ClickHandler
 }
 
@@ -184,6 +186,7 @@ const Actions = ({
 export const TaskViewBanner = ({
   taskType,
   task,
+  timer,
   onClickEdit,
   onDownloadAllFiles,
   ...actions
@@ -196,6 +199,7 @@ export const TaskViewBanner = ({
       status={isWork && <Status task={task} />}
       onClickEdit={onClickEdit}
       editLabel={<I18nMessage message="default.button.edit.label" />}
+      aside={isWork && timer}
       actions={
         <Actions
           task={task}

@@ -32,6 +32,7 @@ import type { ListProps } from '~/state/lists/containers/create-redux-list'
 import type { StoreService } from '~/state/store/store-service'
 import type { TaskStatus } from '~/tasks/task-status'
 import { TaskType } from '~/tasks/task-type'
+import { TaskInfoTimer } from '~/timers/components/task-info-timer'
 import { getReqListOptions, type RequirementRow } from './requirement-list-options'
 import { QuickStatusButton } from './status/quick-status-button'
 import { type TaskActionsProps, TaskViewBanner } from './task-banner'
@@ -126,6 +127,7 @@ const buildView = (Search: ComponentType<{ parentId: string }>) => (props: Requi
         <TaskViewBanner
           taskType={taskType}
           task={task}
+          timer={<TaskInfoTimer task={task} parentName={props.parentName} />}
           onClickEdit={permissionsData?.permissions.canEdit ? props.onClickEdit : undefined}
           canAddReq={props.canAddReq}
           canDownloadFiles={props.canDownloadFiles}

@@ -19,9 +19,6 @@ const readModel = ({ response, responseHeaders }: HttpResponse) => {
   return response as ListItemMarks | null
 }
 
-const getPendingItem = ({ list, updates = {} }: ListSlice, id: string) =>
-  updates[id]?.status === SyncStatus.PENDING ? list[id] : undefined
-
 type Answer = Pick<UpdateSyncStatusPayload<ListItemMarks>, 'id' | 'model'>
 type Report = (syncStatus: SyncStatus, answer?: Answer) => ReduxAction
 
@@ -34,6 +31,11 @@ export function buildSyncAttempts(
   getSlices: (store: EpicStore) => ListSlice[],
 ) {
   const getToken = (store: EpicStore) => options.getToken?.(store.getState())
+  const getPendingItem = (slice: ListSlice, id: string) => {
+    const item = slice.updates?.[id]?.status === SyncStatus.PENDING ? slice.list[id] : undefined
+    return item && options.mayBeSent?.(item, slice) === false ? undefined : item
+  }
+
   /** The token that was no good: with that one, nothing is sent again. */
   let refused: { token: unknown } | null = null
 

@@ -1,0 +1,162 @@
+import type { GPSEntry } from '../../../src/core-utilities/position-trail'
+import { mergeLoc } from '../../../src/core-utilities/position-trail'
+import { type Interval, mergeIntervals, summarize } from '../../../src/timers/intervals'
+import {
+  addRecord,
+  type Branch,
+  type Collection,
+  type Context,
+  type Input,
+  invalid,
+  isBranch,
+  type Link,
+  type List,
+  linkIn,
+  linksIn,
+  linkTo,
+  nobody,
+  notFound,
+  pathTo,
+  readLinked,
+  setFields,
+} from '../../model'
+import { nameTask, placeOf } from './place'
+import { logWork } from './time-log'
+
+const isOwn = ({ uid }: Context, timer: Branch) => linkIn(timer, 'user')?.id === uid
+const isGoing = ({ isStopped }: Branch) => isStopped !== true
+
+export const activeTimers: Collection = {
+  name: 'active-timers',
+  fields: {
+    user: { type: 'link', to: 'users', required: true },
+    requestId: { type: 'text' },
+    target: { type: 'link', to: ['tasks', 'asset-tasks'], required: true },
+    parentName: { type: 'text' },
+    intervals: { type: 'json', required: true },
+    loc: { type: 'json' },
+    totalTime: { type: 'number' },
+    startedAt: { type: 'number' },
+    endedAt: { type: 'number' },
+    locCap: { type: 'boolean' },
+    isStopped: { type: 'boolean' },
+  },
+  // They are only ever taken in as a whole.
+  rights: { read: isOwn, create: nobody, update: nobody, delete: nobody },
+  belongsTo: [
+    { link: 'user', list: 'active-timers', when: isGoing },
+    { link: 'target', list: 'timers' },
+  ],
+  view(context, timer) {
+    const target = linkIn(timer, 'target') as Link
+    return {
+      user: linkIn(timer, 'user')?.id,
+      target: { ...target, value: nameTask(context, target) },
+      geo: placeOf(context, target),
+      startedAt: timer.startedAt ?? null,
+      endedAt: timer.endedAt ?? null,
+    }
+  },
+}
+
+const isMoment = (value: unknown): value is number =>
+  typeof value === 'number' && Number.isFinite(value)
+
+/** Only a timer's own entries in the time log are its to change. */
+function readIntervals(sent: unknown, known: readonly Interval[]): Interval[] {
+  if (!Array.isArray(sent) || !sent.length) throw invalid('A timer has intervals.')
+  return sent.map(({ start, end, id }: Record<string, unknown>) => {
+    const isOver = isMoment(end)
+    if (!isMoment(start) || (isOver && end < start)) throw invalid('An interval has no such times.')
+    const isKnown = known.some((interval) => interval.id === id)
+    return { start, ...(isOver && { end }), ...(isKnown && { id: String(id) }) }
+  })
+}
+
+const readTrail = (sent: unknown): GPSEntry[] =>
+  Array.isArray(sent) ? sent.filter((entry) => isMoment(entry?.tim)) : []
+
+const parseList = <Item>(text: unknown): Item[] => (text ? JSON.parse(String(text)) : [])
+
+/** From its start to its end, or to now while somebody may still go on with it. */
+function spanOf(intervals: readonly Interval[], isStopped: boolean) {
+  const last = intervals.at(-1)
+  return { start: intervals[0]?.start ?? 0, end: (isStopped && last?.end) || Date.now() }
+}
+
+/** The stored timer that a device means: by its id, or as it timed the same work. */
+function findStored(context: Context, input: Input, sent: readonly Interval[]): Link | null {
+  const { store } = context
+  if (typeof input.id === 'string') {
+    const link = linkIn({ link: input.id }, 'link', 'active-timers')
+    const timer = link && store.read(pathTo(link))
+    if (!isBranch(timer) || !isOwn(context, timer)) throw notFound('There is no such timer.')
+    return link
+  }
+  const target = linkIn({ target: input.target as Branch }, 'target')
+  const span = spanOf(sent, input.isStopped === true)
+  const isSameWork = ({ id }: Link) => {
+    const timer = store.read(`active-timers/${id}`)
+    if (!isBranch(timer) || !isOwn(context, timer)) return false
+    const stored = spanOf(parseList(timer.intervals), !isGoing(timer))
+    return stored.start < span.end && span.start < stored.end
+  }
+  return (target && linksIn(store, target, 'timers', 'active-timers').find(isSameWork)) ?? null
+}
+
+/** Nothing runs on in a stopped timer, whichever device went on with it. */
+const closeStopped = (intervals: Interval[], isStopped: boolean) =>
+  intervals.map((interval) =>
+    isStopped && interval.end === undefined
+      ? { ...interval, end: Math.max(interval.start, Date.now()) }
+      : interval,
+  )
+
+/** Joins what a device knows of a timer with what is stored of it. */
+export function takeIn(context: Context, input: Input): Link {
+  const stored = findStored(context, input, readIntervals(input.intervals, []))
+  const timer = stored && context.store.read(pathTo(stored))
+  const held: Branch = isBranch(timer) ? timer : {}
+  const known = parseList<Interval>(held.intervals)
+  const target = linkIn(stored ? held : { target: input.target as Branch }, 'target')
+  if (!target || (!stored && !readLinked(context, target))) throw notFound('There is no such task.')
+
+  const isStopped = input.isStopped === true || held.isStopped === true
+  const merged = mergeIntervals(known, readIntervals(input.intervals, known))
+  const loc = mergeLoc(parseList<GPSEntry>(held.loc), readTrail(input.loc))
+  const locCap = input.locCap === true || held.locCap === true
+  const intervals = logWork(context, {
+    target,
+    loc,
+    intervals: closeStopped(merged, isStopped),
+    former: known,
+  })
+  const fields = {
+    intervals: JSON.stringify(intervals),
+    loc: JSON.stringify(loc),
+    ...summarize(intervals),
+    locCap,
+    isStopped,
+  }
+  if (stored) {
+    setFields(context, stored, fields)
+    return stored
+  }
+  const { requestId, parentName } = input
+  const id = addRecord(context, 'active-timers', {
+    user: linkTo('users', context.uid),
+    target,
+    requestId: typeof requestId === 'string' ? requestId : null,
+    parentName: typeof parentName === 'string' ? parentName : null,
+    ...fields,
+  })
+  return linkTo('active-timers', id)
+}
+
+export const activeTimersList: List = {
+  path: 'active-timers',
+  entries: ({ store, uid }) => linksIn(store, linkTo('users', uid), 'active-timers'),
+  sortedBy: 'lastUpdated',
+  isLastFirst: true,
+  sync: (context, _parent, input) => takeIn(context, input),
+}

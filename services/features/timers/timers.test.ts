@@ -1,0 +1,112 @@
+// @vitest-environment node
+import { afterAll, beforeAll, describe, expect, test } from 'vitest'
+import type { ActiveTimer } from '../../../src/timers/active-timer'
+import { enterAs, type TestMember } from '../../test-member'
+import { startTestServer, type TestServer } from '../../test-server'
+
+const MINUTE = 60_000
+
+let server: TestServer
+let rigger: TestMember
+let owner: TestMember
+let start: number
+
+beforeAll(async () => {
+  server = await startTestServer({ hasSampleData: true })
+  rigger = await enterAs(server, 'user')
+  owner = await enterAs(server, 'owner')
+  start = Date.now() - 60 * MINUTE
+})
+
+afterAll(async () => {
+  for (const { close } of [rigger, owner]) await close()
+  await server.stop()
+})
+
+const taskOf = (name: string) => ({ collection: 'tasks', id: server.idOf('tasks', name) })
+
+const send = async (timer: object, member = rigger) => {
+  const { status, body } = await member.call('POST', '/active-timers/_sync', timer)
+  return { status, timer: body as ActiveTimer }
+}
+const sync = async (timer: object) => (await send(timer)).timer
+const read = async <Row = ActiveTimer>(path: string, member = rigger) =>
+  ((await member.call('GET', path)).body as { list: Row[] }).list
+
+interface Entry {
+  id: string
+  start: number
+  end?: number
+  by: { name: string }
+}
+const logOf = (target: { id: string }) =>
+  read<Entry>(`/project-tasks/${target.id}/timer-activities?pageSize=100`)
+
+describe('a timer that a device sends', () => {
+  test('is one, however often it is sent, with an entry for each span in the log of its task', async () => {
+    const target = taskOf('As-built drawings')
+    const sent = { requestId: '@@activeTimersQueue-a', target, intervals: [{ start }] }
+    const first = await sync(sent)
+    const again = await sync(sent)
+    expect(again.id).toBe(first.id)
+    expect(first).toMatchObject({
+      target: { ...target, value: 'As-built drawings' },
+      user: rigger.uid,
+      startedAt: start,
+    })
+    const end = start + 10 * MINUTE
+    const [running] = first.intervals
+    const paused = await sync({
+      ...first,
+      intervals: [
+        { ...running, end },
+        { start: end + MINUTE, end: end + 2 * MINUTE },
+      ],
+      isStopped: true,
+    })
+    expect(paused.totalTime).toBe(11 * MINUTE)
+    const log = await logOf(target)
+    expect(log.map(({ id }) => id)).toEqual(paused.intervals.map(({ id }) => id).reverse())
+    expect(log[1]).toMatchObject({ start, end, by: { name: expect.any(String) } })
+    expect(await read('/active-timers')).not.toContainEqual(
+      expect.objectContaining({ id: first.id }),
+    )
+  })
+
+  test('joins what another device has timed of the same work, and no other', async () => {
+    const target = taskOf('Tension record for all guy wires')
+    const one = await sync({ requestId: 'one', target, intervals: [{ start }] })
+    const joined = await sync({
+      requestId: 'two',
+      target,
+      intervals: [{ start: start - MINUTE, end: start + MINUTE }],
+    })
+    expect(joined.id).toBe(one.id)
+    expect(joined.intervals).toHaveLength(1)
+    expect(await logOf(target)).toHaveLength(1)
+    const { timer: hers } = await send({ requestId: 'one', target, intervals: [{ start }] }, owner)
+    expect(hers.id).not.toBe(one.id)
+    const stopped = await sync({ ...joined, isStopped: true })
+    expect(stopped.startedAt).toBeNull()
+    const next = await sync({ requestId: 'three', target, intervals: [{ start: Date.now() }] })
+    expect(next.id).not.toBe(one.id)
+  })
+
+  test('is its member’s alone, of a task that they see, and has times', async () => {
+    const target = taskOf('As-built drawings')
+    const [mine] = await read('/active-timers')
+    const statusOf = async (timer: object, member?: TestMember) =>
+      (await send(timer, member)).status
+    expect(await statusOf({ ...mine }, owner)).toBe(404)
+    expect(await statusOf({ target: { ...target, id: 'none' }, intervals: [{ start }] })).toBe(404)
+    expect(await statusOf({ target, intervals: [{ start, end: start - 1 }] })).toBe(400)
+    expect(await statusOf({ target, intervals: [] })).toBe(400)
+  })
+})
+
+test('timers go with their task', async () => {
+  const target = taskOf('Walk round with the owner’s representative')
+  const { id } = await sync({ target, intervals: [{ start }] })
+  await owner.call('DELETE', `/tasks/${target.id}`)
+  expect(server.read(`active-timers/${id}`)).toBeNull()
+})

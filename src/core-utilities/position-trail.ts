@@ -1,0 +1,91 @@
+import type { LatLong } from './coordinates'
+import { compareTime } from './times'
+
+/** One point of a trail; without a place it marks a moment when none was known. */
+export interface GPSEntry extends Partial<LatLong> {
+  /** In ms since the epoch. */
+  tim: number
+  /** In metres, like the altitudes. */
+  acc?: number
+  alt?: number
+  altAcc?: number
+  head?: number
+  speed?: number
+  /** The address. */
+  val?: string
+}
+
+const EARTH_RADIUS = 20_908_800
+/** Two positions in a row that are nearer than this count as one place. */
+const PROXIMITY = 50
+const EXTRACT_OFFSET = 30_000
+
+const toRadians = (degrees: number) => (degrees * Math.PI) / 180
+
+/** In whole feet, along the surface of the earth. */
+export function getDistance(a: LatLong, b: LatLong) {
+  const [height, width] = [toRadians(b.lat - a.lat) / 2, toRadians(b.lon - a.lon) / 2]
+  const root =
+    Math.sin(height) ** 2 +
+    Math.cos(toRadians(a.lat)) * Math.cos(toRadians(b.lat)) * Math.sin(width) ** 2
+  return Math.trunc(2 * EARTH_RADIUS * Math.asin(Math.sqrt(Math.min(1, root))))
+}
+
+export const hasLoc = <Entry extends Partial<LatLong>>(
+  entry?: Entry | null,
+): entry is Entry & LatLong => typeof entry?.lat === 'number' && typeof entry.lon === 'number'
+
+export function isGPSProximate(a: Partial<LatLong>, b: Partial<LatLong>) {
+  if (hasLoc(a) && hasLoc(b)) return getDistance(a, b) < PROXIMITY
+  return hasLoc(a) === hasLoc(b)
+}
+
+export const locationComparator = (a: GPSEntry, b: GPSEntry) => compareTime(a?.tim, b?.tim)
+
+/** A trail in the order of its times, without the entries that stay where the one before them was. */
+export function cleanupLocations(loc: readonly GPSEntry[]): GPSEntry[] {
+  let before: GPSEntry | undefined
+  return [...loc].sort(locationComparator).filter((entry) => {
+    if (before && locationComparator(before, entry) === 0) return false
+    const isTaken = !before || !isGPSProximate(before, entry)
+    before = entry
+    return isTaken
+  })
+}
+
+/** Joins two trails of one timer. Of two entries of the same time that of the first trail stays. */
+export function mergeLoc(a: readonly GPSEntry[] = [], b: readonly GPSEntry[] = []) {
+  const joined = [...a, ...b]
+  return a.length && b.length ? cleanupLocations(joined) : joined
+}
+
+export function getLoc(oldLoc: GPSEntry[], item?: GPSEntry): GPSEntry[] {
+  if (!item) return oldLoc
+  return oldLoc.length ? cleanupLocations([...oldLoc, item]) : [item]
+}
+
+export const isLocCaptured = (loc: readonly GPSEntry[] | undefined, existingLocCaptured: boolean) =>
+  existingLocCaptured || Boolean(loc?.some(hasLoc))
+
+export const getLastLocation = (loc: readonly GPSEntry[]) =>
+  loc.findLast(({ lat }) => typeof lat === 'number')
+
+/**
+ * The part of a trail that belongs to a span of time. It begins with the span's own first entry when
+ * that came soon, else with the last place that was known before.
+ */
+export function extractLocation(
+  loc: readonly GPSEntry[] | undefined,
+  start: number,
+  end?: number,
+  offset = EXTRACT_OFFSET,
+): GPSEntry[] {
+  if (!loc?.length) return []
+  const next = loc.findIndex(({ tim }) => tim >= start)
+  const isSoon = next === 0 || (loc[next]?.tim ?? 0) <= start + offset
+  const first = next < 0 ? loc.length - 1 : isSoon ? next : next - 1
+  const after = end === undefined ? -1 : loc.findIndex(({ tim }) => tim > end)
+  const [entry, ...others] = loc.slice(first, after < 0 ? undefined : after)
+  if (!entry) return []
+  return [entry.tim < start ? { ...entry, tim: start } : entry, ...others]
+}

@@ -1,0 +1,55 @@
+import type { GpsStatus } from '~/core-utilities/device-services/gps-status'
+import type { ExpectedPlace } from '~/core-utilities/location-text'
+import type { GPSEntry } from '~/core-utilities/position-trail'
+import type { ListItemMarks } from '~/state/lists/list-state'
+import type { Interval } from './intervals'
+
+/** The work of one member on one task, from its start until it is stopped. */
+export interface ActiveTimer extends ListItemMarks {
+  /** Made on the device; the server's id comes with its first answer. */
+  requestId?: string
+  /** The task, with its name. */
+  target: { collection: string; id: string; value: string }
+  parentName: string
+  /** Oldest first. */
+  intervals: Interval[]
+  /** Of the running interval; null while paused or stopped. */
+  startedAt: number | null
+  /** Of the last pause or the stop; null while running. */
+  endedAt: number | null
+  /** Of the closed intervals, in ms. */
+  totalTime: number
+  /** The trail has known a place. */
+  locCap: boolean
+  loc: GPSEntry[]
+  /** Of this device; absent where it can't tell its position. */
+  gpsStatus?: GpsStatus
+  isStopped?: boolean
+
+  // Set by the server alone.
+  user?: string
+  lastUpdated?: number | string
+  /** Where the work is expected. */
+  geo?: ExpectedPlace | null
+}
+
+export interface StartTimerPayload {
+  id?: string
+  requestId?: string
+  startedAt: number
+  // Of a new timer.
+  targetId?: string
+  targetCollection?: string
+  targetName?: string
+  parentName?: string
+}
+
+/** Of a pause as well as a stop. */
+export interface StopTimerPayload {
+  id?: string
+  requestId?: string
+  endedAt: number
+}
+
+export const isRunning = ({ startedAt }: Pick<ActiveTimer, 'startedAt'>) =>
+  typeof startedAt === 'number'

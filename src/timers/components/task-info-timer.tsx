@@ -1,0 +1,121 @@
+import { clsx } from 'clsx'
+import { combineLatest, distinctUntilChanged, map, of, shareReplay, switchMap, take } from 'rxjs'
+import { Button } from '~/core-components/buttons/button'
+import { TimerPanel } from '~/core-components/marks/timer-panel'
+import { Clock } from '~/core-components/page/layout'
+import { gpsSupported } from '~/core-utilities/device-services/device'
+import { GpsStatus } from '~/core-utilities/device-services/gps-status'
+import { I18nMessage } from '~/core-utilities/i18n'
+import { getCollection, getId } from '~/core-utilities/links'
+import { renderLocationText } from '~/core-utilities/location-text'
+import { fuse } from '~/state/components/fuse'
+import { canStartTimer } from '~/tasks/task-dates'
+import { type ActiveTimer, isRunning } from '~/timers/active-timer'
+import { formatClock, getElapsedTime } from '~/timers/elapsed'
+import { buildStartTimerPayload } from '~/timers/start-timer'
+import { pauseTimer, startTimer, stopTimer } from '~/timers/store/actions'
+import { findByTarget, getActiveTimers } from '~/timers/store/selectors'
+import { TimerButtons } from './timer-buttons'
+
+interface TaskInfoTimerHost {
+  task: { name?: string | null; status?: string | null } | null
+  /** Of the task's project or asset. */
+  parentName: string | null | undefined
+  className?: string
+}
+
+interface TaskInfoTimerProps extends TaskInfoTimerHost {
+  timer: ActiveTimer | undefined
+  onClickStart(): void
+  onClickPause(): void
+  onClickStop(): void
+}
+
+/** Where the work is done, as far as the device can tell. */
+function describePlace({ locCap, loc, geo }: ActiveTimer) {
+  return (locCap && renderLocationText(loc, geo)) || '(Not Captured)'
+}
+
+function getPlaceClass({ gpsStatus, locCap, ...timer }: ActiveTimer) {
+  const isWatching = gpsStatus === GpsStatus.WATCHING || gpsStatus === GpsStatus.REQUESTING
+  const hasFailed = gpsStatus === GpsStatus.NOT_SUPPORTED || gpsStatus === GpsStatus.ERROR
+  return clsx(
+    isWatching && 'TaskInfoTimer__location_watching',
+    hasFailed && isRunning(timer) && 'TaskInfoTimer__location_error',
+    !locCap && gpsStatus !== GpsStatus.REQUESTING && 'TaskInfoTimer__location_none',
+  )
+}
+
+const RunningTimer = Clock(
+  ({ timer, className, ...on }: Omit<TaskInfoTimerProps, 'timer'> & { timer: ActiveTimer }) => (
+    <TimerPanel
+      className={clsx('TaskInfoTimer', className)}
+      isRunning={isRunning(timer)}
+      clock={formatClock(getElapsedTime(timer))}
+      place={gpsSupported() && describePlace(timer)}
+      placeClassName={getPlaceClass(timer)}
+      isLocating={gpsSupported() && timer.gpsStatus === GpsStatus.REQUESTING}
+    >
+      <TimerButtons isStarted={isRunning(timer)} {...on} />
+    </TimerPanel>
+  ),
+  1000,
+)
+
+export const TaskInfoTimerView = ({ timer, ...props }: TaskInfoTimerProps) => {
+  if (timer) return <RunningTimer timer={timer} {...props} />
+  if (!props.task || !canStartTimer(props.task.status)) return null
+  return (
+    <div className={clsx('TaskInfoTimer TaskInfoTimer_stopped', props.className)}>
+      <Button
+        className="button"
+        label={<I18nMessage message="timers.start.label" />}
+        onClick={props.onClickStart}
+      />
+    </div>
+  )
+}
+
+/** The member's own timer of a task: starts, pauses and stops it. */
+export const TaskInfoTimer = fuse<TaskInfoTimerHost, TaskInfoTimerProps>(
+  (state$, dispatch) => (props$) => {
+    const timer$ = props$.pipe(
+      map(({ task }) => [getCollection(task), getId(task)] as const),
+      distinctUntilChanged((a, b) => a[1] === b[1]),
+      switchMap(([collection, id]) =>
+        collection && id
+          ? state$.pipe(
+              map((state) => getActiveTimers(state).list),
+              distinctUntilChanged(),
+              map(findByTarget(collection, id)),
+            )
+          : of(undefined),
+      ),
+      distinctUntilChanged(),
+      shareReplay({ bufferSize: 1, refCount: true }),
+    )
+    const act =
+      (work: (timer: ActiveTimer | undefined, props: TaskInfoTimerHost) => unknown) => () =>
+        void combineLatest([timer$, props$])
+          .pipe(take(1))
+          .subscribe(([timer, props]) => work(timer, props))
+    const end = (action: typeof pauseTimer) =>
+      act(
+        (timer) =>
+          timer &&
+          dispatch(action({ id: timer.id, requestId: timer.requestId, endedAt: Date.now() })),
+      )
+    const handlers = {
+      onClickStart: act((timer, { task, parentName }) => {
+        const payload = task && buildStartTimerPayload(task, parentName, timer)
+        if (payload) dispatch(startTimer(payload))
+        else console.warn('Unable to start timer. Payload is empty')
+      }),
+      onClickPause: end(pauseTimer),
+      onClickStop: end(stopTimer),
+    }
+    return combineLatest([props$, timer$]).pipe(
+      map(([props, timer]) => ({ ...props, timer, ...handlers })),
+    )
+  },
+)(TaskInfoTimerView)

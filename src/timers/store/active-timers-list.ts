@@ -1,0 +1,80 @@
+import { buildUserChannelSyncNotifier } from '~/domain/sync-notifiers'
+import { updatePosition } from '~/settings/tracking/actions'
+import { BASE_REDUX_LIST_OPTIONS } from '~/state/base-options'
+import { defaultParseList } from '~/state/lists/answers'
+import { applyDefaultReduxListComponentOptions } from '~/state/lists/containers/component-options'
+import type { ListItem, ReduxObservableListState } from '~/state/lists/list-state'
+import { ReduxList } from '~/state/lists/redux-list'
+import type { ActiveTimer } from '~/timers/active-timer'
+import { logger } from '~/timers/logger'
+import { ACTIVE_TIMERS_COLLECTION, ACTIVE_TIMERS_LIST_PREFIX } from '~/timers/names'
+import { pauseTimer, startTimer, stopTimer } from './actions'
+import { handleProcessingConflict, syncModel, withoutMarks } from './merge-timer'
+import { getActiveTimers } from './selectors'
+
+type Timer = ListItem<ActiveTimer>
+
+/** What the server has not answered yet counts as the latest. */
+const getChangeTime = ({ lastUpdated }: Timer) =>
+  lastUpdated === undefined ? Number.POSITIVE_INFINITY : new Date(lastUpdated).getTime()
+
+const compareChanges = (a: Timer, b: Timer) => {
+  const [timeOfA, timeOfB] = [getChangeTime(a), getChangeTime(b)]
+  return timeOfA === timeOfB ? 0 : timeOfB - timeOfA
+}
+
+const getStart = ({ intervals }: Timer) => intervals[0]?.start ?? 0
+
+/**
+ * The server joins what overlaps on one task. So it hears of a stop before it hears of what was
+ * started after it.
+ */
+function isNextOfTarget(
+  timer: Timer,
+  { list, updates = {} }: ReduxObservableListState<ActiveTimer>,
+) {
+  const { collection, id } = timer.target
+  return !Object.keys(updates).some((key) => {
+    const other = list[key]
+    return (
+      other?.target.id === id &&
+      other.target.collection === collection &&
+      getStart(other) < getStart(timer)
+    )
+  })
+}
+
+/** The member's timers that run or are paused. */
+export const reduxList = new ReduxList<ActiveTimer>({
+  ...BASE_REDUX_LIST_OPTIONS,
+  prefix: ACTIVE_TIMERS_LIST_PREFIX,
+  hasParentId: false,
+  getState: getActiveTimers,
+  listPath: ACTIVE_TIMERS_COLLECTION,
+  parseList: (timers) => defaultParseList(timers.map(withoutMarks)),
+  parseSyncList: (changes) =>
+    Object.fromEntries(
+      Object.entries(changes).map(([id, timer]) => [id, timer && withoutMarks(timer)]),
+    ),
+  syncModelPath: `${ACTIVE_TIMERS_COLLECTION}/_sync`,
+  useSyncUpdates: true,
+  canSyncCreate: true,
+  syncModel,
+  syncModelActionsTypes: [startTimer, pauseTimer, stopTimer, updatePosition].map(
+    ({ TYPE }) => TYPE,
+  ),
+  mayBeSent: isNextOfTarget,
+  syncNotifier: buildUserChannelSyncNotifier(ACTIVE_TIMERS_COLLECTION),
+  isProcessing: () => true,
+  handleProcessingConflict,
+  applySortOptions: (timers) => timers.sort(compareChanges),
+  logger,
+})
+
+export const removeStopped = (timers: Timer[]) =>
+  timers.filter(({ isStopped }) => isStopped !== true)
+
+export const componentOptions = applyDefaultReduxListComponentOptions(reduxList.options, {
+  listTransform: removeStopped,
+  autoInit: false,
+})

@@ -1,0 +1,36 @@
+import type { ItemMap, ReduxObservableListState } from '~/state/lists/list-state'
+import type { RootState } from '~/state/root-state'
+import type { ActiveTimer } from '~/timers/active-timer'
+import { ACTIVE_TIMERS_LIST_NAME } from '~/timers/names'
+
+export type ActiveTimersState = ReduxObservableListState<ActiveTimer>
+
+export interface TimersState {
+  [ACTIVE_TIMERS_LIST_NAME]: ActiveTimersState
+}
+
+declare module '~/state/root-state' {
+  interface RootState {
+    timers: TimersState
+  }
+}
+
+export const getState = ({ timers }: RootState) => timers
+export const getActiveTimers = (state: RootState) => getState(state)[ACTIVE_TIMERS_LIST_NAME]
+/** Also of a state from the device, which may lack any of its parts. */
+export const getActiveTimersSafe = (state?: Partial<RootState> | null) =>
+  state?.timers?.[ACTIVE_TIMERS_LIST_NAME]
+
+type Timers = ItemMap<ActiveTimer>
+
+export const findAllByTarget = (targetCollection: string, targetId: string, list: Timers) =>
+  Object.values(list).filter(
+    ({ target }) => target.collection === targetCollection && target.id === targetId,
+  )
+
+export const findByTarget =
+  (targetCollection: string, targetId: string, includeStopped = false) =>
+  (list: Timers) =>
+    findAllByTarget(targetCollection, targetId, list).find(
+      ({ isStopped }) => includeStopped || isStopped !== true,
+    )
