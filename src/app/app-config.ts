@@ -45,6 +45,8 @@ const configureFramework = (
 ) => {
   $provide.decorator('$log', decorateLog)
   $compileProvider.debugInfoEnabled(ENVIRONMENT === ENVIRONMENTS.DEVELOP)
+  // Page templates show files of the phone too, which iOS has at addresses of the app's own kind.
+  $compileProvider.imgSrcSanitizationTrustedUrlList(/^\s*((https?|file|blob|app):|data:image\/)/)
   // Deep links and pushes say "#/app/…", without the framework's own "!".
   $locationProvider.hashPrefix('')
   // A dialog that the user cancels rejects its promise, and that is no error.

@@ -2,13 +2,12 @@ import angular from 'angular'
 import { defineFeature } from '~/state/feature'
 import { filePicturesModule } from './components'
 import { fileRecordsModule } from './domain'
+import { buildPhoneDownloadService } from './phone-downloads'
 import { uploadModule } from './uploads'
 
-const filesModule = angular.module('app.files', [
-  fileRecordsModule,
-  filePicturesModule,
-  uploadModule,
-]).name
+const filesModule = angular
+  .module('app.files', [fileRecordsModule, filePicturesModule, uploadModule])
+  .factory('phoneDownloadService', buildPhoneDownloadService).name
 
 export const filesFeature = defineFeature({
   module: filesModule,

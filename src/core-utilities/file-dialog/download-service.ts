@@ -1,5 +1,7 @@
 import type angular from 'angular'
+import { isPhoneBuild } from '~/core-utilities/build-target'
 import { injectable } from '~/platform/services'
+import { isFileAddress, isLocalAddress, toFileName, withoutQuery } from './file-address'
 
 export interface DownloadOptions {
   /** Opens the file as soon as it is on the phone. */
@@ -20,6 +22,8 @@ export interface DownloadService {
 declare module '~/platform/services' {
   interface Services {
     $download: DownloadService
+    /** The same on a phone. */
+    phoneDownloadService: DownloadService
   }
 }
 
@@ -28,15 +32,6 @@ const ADDRESS_LIFE = 60_000
 
 /** No browser shows these, and they may be too large to hold in memory. */
 const SAVED_ANYWAY = /^application\/(zip|octet-stream)/
-
-/** What the page made itself, and files on servers: anything else could be a script. */
-const LOCAL = /^(blob|data|file):/i
-const REMOTE = /^https?:/i
-export const isFileAddress = (url: string) => LOCAL.test(url) || REMOTE.test(toAbsolute(url))
-
-const toAbsolute = (url: string) => new URL(url, document.baseURI).href
-/** Whoever knows the rest of a signed address can read the file. */
-export const withoutQuery = (url: string) => url.replace(/[?#].*$/, '').slice(0, 200)
 
 function makeLink() {
   const link = document.createElement('a')
@@ -50,10 +45,10 @@ function makeLink() {
 }
 
 /** Gives the user files by the browser's own downloads. */
-export const buildDownloadService = injectable(['$q'], ($q): DownloadService => {
+function buildBrowserDownloads($q: angular.IQService): DownloadService {
   const link = makeLink()
   const click = (url: string, name?: string | null) => {
-    link.download = name ?? ''
+    link.download = name ? toFileName(name) : ''
     link.href = url
     link.click()
   }
@@ -88,7 +83,7 @@ export const buildDownloadService = injectable(['$q'], ($q): DownloadService => 
       console.log(`promptWebDownload(${url && withoutQuery(url)}, ${name})`)
       if (!url) return $q.resolve(null)
       if (!isFileAddress(url)) return $q.reject(new Error('This address leads to no file.'))
-      if (!LOCAL.test(url)) return $q.resolve(fetchAndClick(url, name))
+      if (!isLocalAddress(url)) return $q.resolve(fetchAndClick(url, name))
       click(url, name)
       return $q.resolve(null)
     },
@@ -97,4 +92,10 @@ export const buildDownloadService = injectable(['$q'], ($q): DownloadService => 
       clickBlob(new Blob([text], { type: 'text/plain' }), filename),
   }
   return service
-})
+}
+
+export const buildDownloadService = injectable(['$q', '$injector'], ($q, $injector) =>
+  isPhoneBuild()
+    ? $injector.get<DownloadService>('phoneDownloadService')
+    : buildBrowserDownloads($q),
+)

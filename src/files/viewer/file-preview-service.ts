@@ -1,6 +1,6 @@
 import type angular from 'angular'
 import { isPhoneBuild } from '~/core-utilities/build-target'
-import { isFileAddress } from '~/core-utilities/file-dialog/download-service'
+import { isFileAddress } from '~/core-utilities/file-dialog/file-address'
 import { getCollection, getId } from '~/core-utilities/links'
 import { fileIsImage } from '~/files/file-kinds'
 import { FILE_COLLECTION } from '~/files/names'

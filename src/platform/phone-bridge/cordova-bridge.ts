@@ -21,6 +21,13 @@ export interface PluginGlobals {
   cordova?: {
     file?: Omit<PhoneFileSystem, 'resolve'>
     plugins?: {
+      fileOpener2?: {
+        open(
+          address: string,
+          mimeType: string,
+          answer: { success: () => void; error: (error: unknown) => void },
+        ): void
+      }
       photoLibrary?: {
         requestAuthorization(...args: [...Callbacks<void>, options: object]): void
         saveImage(address: string, album: string, ...callbacks: Callbacks<unknown>): void
@@ -107,6 +114,12 @@ export const phoneBridge: PhoneBridge = {
   },
   get fileTransfer() {
     return orNull(page().FileTransfer, buildFileTransfer)
+  },
+  get fileOpener() {
+    return orNull(page().cordova?.plugins?.fileOpener2, (opener) => ({
+      open: (address: string, mimeType: string) =>
+        answerOf<void>((success, error) => opener.open(address, mimeType, { success, error })),
+    }))
   },
   get fileChooser() {
     return orNull(page().chooser, (chooser) => ({

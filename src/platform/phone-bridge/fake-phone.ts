@@ -5,6 +5,8 @@ import type { PushPlugin } from './push-plugin'
 import type { TransferPlugin } from './transfer-plugin'
 
 export const FAKE_ROOT = 'file:///data/'
+/** The storage that all apps of the phone share. */
+export const FAKE_SHARED = 'file:///storage/emulated/0/'
 /** How the page sees the phone's files. */
 const PAGE_ROOT = 'https://localhost/__files__/'
 
@@ -42,6 +44,15 @@ class FakeFiles extends Map<string, File | null> {
         this.set(copy, new File([original], name, { type: original.type }))
         succeed(this.file(copy))
       },
+      createWriter: (succeed) => {
+        const writer: Parameters<typeof succeed>[0] = {
+          write: (content) => {
+            this.set(address, new File([content], this.entry(address).name))
+            writer.onwrite?.()
+          },
+        }
+        succeed(writer)
+      },
     }
   }
 
@@ -52,6 +63,12 @@ class FakeFiles extends Map<string, File | null> {
         const inner = `${address}${name}/`
         if (create && !this.has(inner)) this.set(inner, null)
         if (this.has(inner)) succeed(this.folder(inner))
+        else fail(NOT_FOUND)
+      },
+      getFile: (name, { create }, succeed, fail) => {
+        const inner = address + encodeURIComponent(name)
+        if (create && !this.has(inner)) this.set(inner, new File([], name))
+        if (this.has(inner)) succeed(this.file(inner))
         else fail(NOT_FOUND)
       },
     }
@@ -123,19 +140,29 @@ function buildPushes() {
  * sees the same. Tests replace single operations to make them fail. `remove` takes all away again.
  */
 export function installFakePhone() {
-  const files = new FakeFiles([[FAKE_ROOT, null]])
+  const files = new FakeFiles([
+    [FAKE_ROOT, null],
+    [FAKE_SHARED, null],
+  ])
   const shoot = (name: string, type: string) => {
     const address = `file:///cache/${name}`
     files.set(address, new File(['content'], name, { type }))
     return address
   }
   const savedPhotos: { address: string; album: string }[] = []
+  const opened: { address: string; mimeType: string }[] = []
   const pushes = buildPushes()
 
   const globals = {
     cordova: {
       file: { externalDataDirectory: null, dataDirectory: FAKE_ROOT },
       plugins: {
+        fileOpener2: {
+          open(address, mimeType, { success }) {
+            opened.push({ address, mimeType })
+            success()
+          },
+        },
         photoLibrary: {
           requestAuthorization: (succeed) => succeed(),
           saveImage(address, album, succeed) {
@@ -190,6 +217,7 @@ export function installFakePhone() {
     navigator: services,
     files,
     savedPhotos,
+    opened,
     pushes,
     remove() {
       for (const remove of removals) remove()

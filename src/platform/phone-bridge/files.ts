@@ -12,9 +12,16 @@ interface PhoneEntry {
   remove(succeed: () => void, fail: Fail): void
 }
 
+interface PhoneWriter {
+  onwrite?: (() => void) | null
+  onerror?: Fail | null
+  write(content: Blob): void
+}
+
 /** Entries of the phone's file system, as its plugin gives them. */
 export interface PhoneFile extends PhoneEntry {
   file(succeed: Succeed<File>, fail: Fail): void
+  createWriter(succeed: Succeed<PhoneWriter>, fail: Fail): void
   copyTo(folder: PhoneFolder, name: string, succeed: Succeed<PhoneFile>, fail: Fail): void
 }
 
@@ -25,12 +32,15 @@ export interface PhoneFolder extends PhoneEntry {
     succeed: Succeed<PhoneFolder>,
     fail: Fail,
   ): void
+  getFile(name: string, options: { create: boolean }, succeed: Succeed<PhoneFile>, fail: Fail): void
 }
 
 export interface PhoneFileSystem {
   readonly externalDataDirectory?: string | null
   readonly dataDirectory?: string | null
   readonly syncedDataDirectory?: string | null
+  /** What the user sees of the app's files, on iOS only. */
+  readonly documentsDirectory?: string | null
   /** Finds the file or folder at an address. */
   resolve<Entry extends PhoneFile | PhoneFolder>(address: string): Promise<Entry>
 }
@@ -43,3 +53,12 @@ export const readBytes = (file: File) =>
     reader.onerror = () => fail(reader.error)
     reader.readAsArrayBuffer(file)
   })
+
+export async function writeFile(file: PhoneFile, content: Blob) {
+  const writer = await answerOf<PhoneWriter>((...answer) => file.createWriter(...answer))
+  await answerOf<void>((succeed, fail) => {
+    writer.onwrite = () => succeed()
+    writer.onerror = fail
+    writer.write(content)
+  })
+}

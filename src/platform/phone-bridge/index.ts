@@ -1,5 +1,11 @@
 export { answerOf } from './callbacks'
 export { phoneBridge } from './cordova-bridge'
-export { type PhoneFile, type PhoneFileSystem, type PhoneFolder, readBytes } from './files'
+export {
+  type PhoneFile,
+  type PhoneFileSystem,
+  type PhoneFolder,
+  readBytes,
+  writeFile,
+} from './files'
 export * from './phone-bridge'
 export { platformReady } from './platform-ready'

@@ -109,6 +109,8 @@ export interface PhoneBridge {
   readonly videoRecorder: { record(options: VideoOptions): Promise<CapturedFile[]> } | null
   readonly fileSystem: PhoneFileSystem | null
   readonly fileTransfer: FileTransfer | null
+  /** Shows a file in the app that the phone has for its type. */
+  readonly fileOpener: { open(address: string, mimeType: string): Promise<void> } | null
   readonly fileChooser: { choose(): Promise<string> } | null
   readonly pathResolver: { toNativePath(address: string): Promise<string> } | null
   readonly photoAlbums: { save(address: string, album: string): Promise<unknown> } | null
