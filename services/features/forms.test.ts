@@ -76,6 +76,22 @@ describe('a form', () => {
     expect([entry(), server.read(`form-versions/${id}`)]).toEqual([null, null])
   })
 
+  it('takes along the requirements that ask for it, with their answers', async () => {
+    const formId = await make([text('a', 'Colour')])
+    const projectId = server.idOf('projects', 'Mast strengthening 2026')
+    const post = async (collection: string, body: object) => {
+      const answer = await supervisor.call('POST', `/${collection}`, { orgId, projectId, ...body })
+      return (answer.body as { id: string }).id
+    }
+    const taskId = await post('tasks', { name: 'Paint the mast' })
+    const id = await post('form-requirements', { name: 'Record', taskId, formId })
+    const requirement = server.read(`form-requirements/${id}`) as { formResponse: string }
+    const answers = () => server.read(`form-responses/${requirement.formResponse}`)
+    expect(answers()).toMatchObject({ form: formId })
+    await supervisor.call('DELETE', `/forms/${formId}`)
+    expect([server.read(`form-requirements/${id}`), answers()]).toEqual([null, null])
+  })
+
   it.each([[{}], [[{ id: 'a', title: 'A', type: 'poem' }]], [[null]]])(
     'takes no %j for questions',
     async (fields) => {

@@ -112,10 +112,16 @@ const build = (name: string, kind: Kind): Collection =>
     view: showForm,
   })
 
+/** When a form is deleted, so is all that asks for it. */
+const endWithForm = (collection: Collection): Collection => ({
+  ...collection,
+  belongsTo: [...(collection.belongsTo ?? []), { link: 'form', list: collection.name }],
+})
+
 export const formRequirements = [
   build('form-requirements', OF_PROJECT),
   build('asset-form-requirements', FOR_ASSETS),
-]
+].map(endWithForm)
 
 const FINISHED = new Set<unknown>(['approved', 'cancelled'])
 

@@ -37,7 +37,9 @@ export class FormCreateController {
     form: Form | null | undefined,
   ) {
     this.isExistingForm = Boolean(form)
-    bindToExit($scope, () => this.isDirty())
+    // The page that comes next may show the form, and is built before this one has gone.
+    const revert = () => this.builderApi.getForm?.()?.$revert()
+    bindToExit($scope, () => this.isDirty(), revert)
     const stopWaiting = $scope.$watch(
       () => Boolean(this.builderApi.setForm),
       (isReady) => {

@@ -52,8 +52,8 @@ const openList = () => {
 
 it('the forms stand by title, and are found by it', async () => {
   const { scope, page } = openList()
-  await eventually(() => expect(titles(page)).toHaveLength(8))
-  expect(titles(page)[1]).toBe('Daily site diary')
+  const beginningWithD = () => titles(page).filter((title) => title?.startsWith('D'))
+  await eventually(() => expect(beginningWithD()).toEqual(['Daily site diary', 'Delivery note']))
   const { filterChanged } = scope as never as { filterChanged(text: string): void }
   filterChanged('REPORT')
   await eventually(() => expect(titles(page)).toEqual(['Near miss report']))

@@ -1,6 +1,6 @@
 import angular from 'angular'
 import { ViewMode } from '~/core-components/enums'
-import type { FormField } from '~/forms/fields/form-field'
+import type { FormField, FormVersion } from '~/forms/fields/form-field'
 import { VIEW_EVENTS } from '~/platform/pages/view-events'
 import type { Services } from '~/platform/services'
 import {
@@ -45,6 +45,8 @@ export class FormBuilderController {
   private currentModelId?: string
   /** As they are stored; nothing until they are known. */
   private saved: FormField[] | null = null
+  /** Which version that is; nothing once the form was saved here. */
+  private loadedVersion?: string
   /** Their cards start open. */
   private readonly added = new WeakSet<FormField>()
   private saving?: Promise<unknown>
@@ -68,6 +70,14 @@ export class FormBuilderController {
       (id) => {
         if (!id) this.fields = []
         else if (id !== this.currentModelId) this.loadFields()
+      },
+    )
+    // What the device knew of the form may be old, and others may save it while it is looked at.
+    $scope.$watch(
+      () => this.model?.currentVersion,
+      (version) => {
+        const isOther = this.loadedVersion && version && version !== this.loadedVersion
+        if (isOther && !this.areFieldsDirty()) this.loadFields()
       },
     )
     $scope.$on(CHANGE_MODE, (_event, { field }: ModeChange) => this.closeCards(field.id))
@@ -113,20 +123,24 @@ export class FormBuilderController {
     this.fields = []
     this.fieldApis = {}
     this.viewMode = ViewMode.LOADING
-    const show = (viewMode: ViewMode, saved: FormField[] | null) => {
+    const show = (viewMode: ViewMode, version: FormVersion | null) => {
       // The builder may have gone on to another form.
       if (this.currentModelId !== id) return
       this.viewMode = viewMode
-      this.saved = saved
-      this.fields = angular.copy(saved ?? [])
+      this.loadedVersion = version?.id
+      this.saved = version?.fields ?? null
+      this.fields = angular.copy(this.saved ?? [])
     }
-    model.getCurrentVersion().then(
-      (version) => show(ViewMode.SUCCESS, version?.fields ?? []),
-      (error) => {
+    model
+      .getCurrentVersion()
+      .then((version) => {
+        if (!version && model.currentVersion) throw new Error('The version is missing')
+        show(ViewMode.SUCCESS, version ?? { id: '', fields: [] })
+      })
+      .catch((error) => {
         console.error('The questions of a form could not be loaded', error)
         show(ViewMode.getErrorMode(), null)
-      },
-    )
+      })
   }
 
   private buildApi(): BuilderApi {
@@ -230,6 +244,7 @@ export class FormBuilderController {
       throw new Error('A form can only be saved with its questions, which are not there yet')
     if (!this.validate()) return VALIDATION_FAILED
     if (!newForm && !model.$isDirty() && !this.areFieldsDirty()) return NO_CHANGES
+    this.loadedVersion = undefined
     this.saving = newForm ? this.create(model) : this.update(model)
     try {
       await this.saving

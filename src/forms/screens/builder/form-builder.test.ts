@@ -19,6 +19,7 @@ function buildForm(stored: { title?: string } = {}, version?: () => Promise<unkn
     $id: `form ${++nextId}`,
     title: stored.title,
     description: undefined,
+    currentVersion: version && 'v1',
     $isPersisted: () => Boolean(version),
     $isDirty: () => form.title !== stored.title,
     $revert: () => {
@@ -100,6 +101,7 @@ describe('a stored form', () => {
   it.each([
     ['are on their way', () => new Promise(() => {})],
     ['could not be loaded', () => Promise.reject(new Error('refused'))],
+    ['are missing', async () => null],
   ])('is neither changed nor stored while its questions %s', async (_name, version) => {
     api.setForm(buildForm({ title: 'Roof' }, version))
     scope.$digest()
@@ -107,6 +109,21 @@ describe('a stored form', () => {
     expect(api.isDirty()).toBe(false)
     await expect(api.save()).rejects.toThrow('not there yet')
     expect(updateForm).not.toHaveBeenCalled()
+  })
+
+  it('follows what others save, until something is entered', async () => {
+    const version = load(field('a'))
+    const form = buildForm({ title: 'Roof' }, version)
+    await show(form, 1)
+    version.mockResolvedValue({ id: 'v2', fields: [field('a'), field('b')] })
+    form.currentVersion = 'v2'
+    scope.$digest()
+    await until(() => expect(names()).toHaveLength(2))
+    api.addField()
+    form.currentVersion = 'v3'
+    scope.$digest()
+    await rest()
+    expect([cards().length, version.mock.calls.length]).toEqual([3, 2])
   })
 
   it('is stored when something differs, with what was there when it was sent', async () => {
