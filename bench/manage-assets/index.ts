@@ -26,7 +26,8 @@ const measureMarking = (page: Page) =>
 const measureSearch = (page: Page) =>
   measureSteps(async () => {
     const times: number[] = []
-    for (const text of ['4', '49', ''])
+    // Each of them finds other rows.
+    for (const text of ['41', '97', '53'])
       times.push((await page.evaluate((typed) => window.timeSearch(typed), text)) - SEARCH_PAUSE)
     return times
   })

@@ -7,6 +7,7 @@ import { injectPermissions } from '~/auth/permissions/component-permissions'
 import { provideSubscribeOnScope } from '~/core-components/helpers/scope-glue'
 import { buildBaseFilterMixin } from '~/core-components/searching/filtering'
 import { I18nComponent } from '~/core-utilities/i18n'
+import { sortByProperty } from '~/core-utilities/lists'
 import { persistentCacheModule } from '~/core-utilities/persistent-cache'
 import type { AssetProjectRecord } from '~/projects/project-record'
 import { AssetChoiceList } from '~/projects/screens/manage-assets/asset-choice-list'
@@ -21,13 +22,16 @@ import { buildState$ } from '~/state/store/store-service'
 import '../../src/app/styles/index.css'
 import { afterDrawing, whenDrawn } from '../drawn-rows'
 
-/** An organization with 10,000 assets, of which the current project has 2,000. The device holds them. */
+/**
+ * An organization with 10,000 assets, of which the current project has 2,000. The device holds them in
+ * the order of the server.
+ */
 
 const KINDS = ['Mast', 'Pole', 'Cabinet', 'Tower']
 const assets = Array.from({ length: 10_000 }, (_, index): AssetRecord => {
   const name = `${KINDS[index % KINDS.length]} ${index}`
   return { id: `a${index}`, collection: 'assets', name, identifier: `CV-${index}` }
-})
+}).sort(sortByProperty('name', true, true))
 const members = assets
   .filter((_, index) => index % 5 === 0)
   .map((asset): AssetProjectRecord => ({ id: `${asset.id}p`, status: 'pending', asset }))
@@ -151,8 +155,11 @@ window.timeMarking = async () => {
 }
 
 window.timeSearch = async (text) => {
+  const rows = () => [...document.querySelectorAll('.AssetChoice')]
+  const list = document.querySelector('.List') as Element
   const start = performance.now()
-  const drawn = whenDrawn(document.querySelector('.List') as Element)
+  let end = start
   scope.filterChanged(text)
-  return (await drawn) - start
+  while (!rows().every((row) => row.textContent?.includes(text))) end = await whenDrawn(list)
+  return end - start
 }
