@@ -1,3 +1,4 @@
+import { spawn } from 'node:child_process'
 import { existsSync } from 'node:fs'
 import { delimiter, join } from 'node:path'
 import { chromium } from 'playwright-core'
@@ -12,3 +13,34 @@ export function findBrowser() {
 }
 
 export const launchBrowser = () => chromium.launch({ executablePath: findBrowser() })
+
+const OPTIONS = [
+  '--headless=new',
+  '--remote-debugging-port=0',
+  '--no-first-run',
+  '--disable-background-networking',
+  '--disable-component-update',
+  '--disable-sync',
+  '--window-size=390,844',
+]
+
+/** A browser program of one's own, with the profile in a folder and the address of its controls. */
+export async function spawnBrowser(profile: string) {
+  const sandbox = process.getuid?.() === 0 ? ['--no-sandbox'] : []
+  const program = spawn(findBrowser() ?? 'chromium', [
+    ...OPTIONS,
+    ...sandbox,
+    `--user-data-dir=${profile}`,
+  ])
+  const ended = new Promise((resolve) => program.once('exit', resolve))
+  const address = await new Promise<string>((resolve, reject) => {
+    let output = ''
+    program.stderr.on('data', (text) => {
+      output += text
+      const found = /listening on (ws:\S+)/.exec(output)?.[1]
+      if (found) resolve(found)
+    })
+    program.once('error', reject).once('exit', () => reject(new Error(output)))
+  })
+  return { program, ended, address }
+}

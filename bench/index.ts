@@ -7,6 +7,7 @@ import { planImportFigures } from './plan-import'
 import { signInPageFigures } from './sign-in-page'
 import { storeFigures } from './store'
 import { taskFigures } from './tasks'
+import { uploadFigures } from './uploads'
 
 /** Everything that has a budget. Each file beside this one gives its figures. */
 const figures = [
@@ -19,6 +20,7 @@ const figures = [
   ...planImportFigures,
   ...formFigures,
   ...liveRecordFigures,
+  ...uploadFigures,
 ]
 
 for (const { name, budget, unit, measure } of figures) {

@@ -1,25 +1,14 @@
-import { spawn } from 'node:child_process'
 import { mkdtemp, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import WebSocket from 'ws'
-import { findBrowser } from './browser'
+import { spawnBrowser } from './browser'
 
 interface Answer {
   id?: number
   result?: Record<string, unknown>
   error?: { message: string }
 }
-
-const OPTIONS = [
-  '--headless=new',
-  '--remote-debugging-port=0',
-  '--no-first-run',
-  '--disable-background-networking',
-  '--disable-component-update',
-  '--disable-sync',
-  '--window-size=390,844',
-]
 
 async function connect(url: string) {
   const socket = new WebSocket(url)
@@ -48,22 +37,7 @@ async function connect(url: string) {
  */
 export async function launchUnwatched() {
   const profile = await mkdtemp(join(tmpdir(), 'orlin-browser-'))
-  const sandbox = process.getuid?.() === 0 ? ['--no-sandbox'] : []
-  const program = spawn(findBrowser() ?? 'chromium', [
-    ...OPTIONS,
-    ...sandbox,
-    `--user-data-dir=${profile}`,
-  ])
-  const ended = new Promise((resolve) => program.once('exit', resolve))
-  const address = await new Promise<string>((resolve, reject) => {
-    let output = ''
-    program.stderr.on('data', (text) => {
-      output += text
-      const found = /listening on (ws:\S+)/.exec(output)?.[1]
-      if (found) resolve(found)
-    })
-    program.once('error', reject).once('exit', () => reject(new Error(output)))
-  })
+  const { program, ended, address } = await spawnBrowser(profile)
   const { send, close } = await connect(address)
 
   return {

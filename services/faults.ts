@@ -12,6 +12,8 @@ export interface Fault {
   delay?: number
   /** Ends the connection without an answer. */
   isCut?: boolean
+  /** Does what is asked, and then ends the connection without an answer. */
+  isAnswerLost?: boolean
 }
 
 /** Faults on demand, for tests. */
@@ -33,16 +35,17 @@ export class Faults {
     this.refused = []
   }
 
-  /** Lets a request meet the next fault of its path. Tells whether its connection is cut. */
+  /** Lets a request meet the next fault of its path. Tells whether, and when, its connection is cut. */
   async meet(path: string) {
     const fault = this.faults.find((candidate) => path.startsWith(candidate.path))
-    if (!fault) return false
+    if (!fault) return null
     if (fault.times !== undefined && --fault.times <= 0)
       this.faults = this.faults.filter((candidate) => candidate !== fault)
     if (fault.delay) await new Promise((resolve) => setTimeout(resolve, fault.delay))
     if (fault.status && !fault.isCut)
       throw new ServiceError(fault.status, 'A fault that was asked for.')
-    return fault.isCut ?? false
+    if (fault.isCut) return 'at once'
+    return fault.isAnswerLost ? 'before the answer' : null
   }
 
   refuses(path: string) {

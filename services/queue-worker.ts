@@ -34,7 +34,8 @@ export class QueueWorker {
     if (!isBranch(task) || task._state) return
     const input = parseRecord(task.data) ?? {}
     try {
-      if (await this.faults.meet(`queue/${input.method}`)) return
+      const cut = await this.faults.meet(`queue/${input.method}`)
+      if (cut === 'at once') return
       const context = { ...this.surroundings, uid: String(task.user) }
       store.transaction(() => {
         const reply = { statusCode: 200, ...run(context, input) }

@@ -44,7 +44,9 @@ export async function answerCall(
       return send(response, { status: 204, headers: { 'Access-Control-Allow-Headers': asked } })
     }
     const path = decodePath(text)
-    if (await faults.meet(text)) return request.destroy()
+    const cut = await faults.meet(text)
+    if (cut === 'at once') return request.destroy()
+    if (cut) response.writeHead = () => response.destroy()
 
     const answer = services.get(path[0] ?? '')
     const handle = doors.get(path[0] ?? '') ?? pages

@@ -84,7 +84,13 @@ async function take(
     throw refused('The headers differ from those that were signed.')
   if (store.read(`file-metadata/${id}/s3Status`) !== 'pending')
     throw refused('This address has served its purpose.')
-  await storage.files.keep(id, request)
+  try {
+    await storage.files.keep(id, request)
+  } catch (error) {
+    // Whoever has gone in the middle can be told nothing.
+    if (request.readableAborted) return
+    throw error
+  }
   response.writeHead(200, { 'Access-Control-Allow-Origin': '*' }).end()
 }
 

@@ -78,6 +78,19 @@ function addAsset(context: Context, fulfillment: Link, { file, asset, place }: N
   setFields(context, fulfillment, { currentFileAsset: linkTo('file-assets', asset) })
 }
 
+/** Of all that was sent for one place, as after lost answers, only what lies there is kept. */
+function keepOnly({ store, uid }: Context, kept: string | undefined, path: unknown) {
+  const files = store.read('file-metadata')
+  for (const [id, file] of Object.entries(isBranch(files) ? files : {}))
+    if (
+      isBranch(file) &&
+      file.path === path &&
+      id !== kept &&
+      linkIn(file, 'uploadedBy')?.id === uid
+    )
+      store.write([[`file-metadata/${id}`, null]])
+}
+
 interface NewFile {
   file: Link
   asset: string
@@ -92,7 +105,8 @@ const addFile =
     const requirement = linkTo(collection, readId(input.requirementId))
     const { file, record, slot, asset } = findUpload(context, requirement, input)
     const fulfillment = linkTo('file-fulfillments', slot)
-    if (store.read(`file-assets/${asset}`) !== null) return
+    const present = store.read(`file-assets/${asset}`)
+    if (present !== null) return keepOnly(context, linkIn(present, 'file')?.id, record.path)
     demandAdding(context, requirement)
     const asked = store.read(pathTo(requirement)) as Branch
     const place = placeOf(asked, kindOf(collection))
@@ -109,6 +123,7 @@ const addFile =
           { id: slot },
         )
       addAsset(context, fulfillment, { file, asset, place })
+      keepOnly(context, file.id, record.path)
       if (asked.status === 'pending') setFields(context, requirement, { status: 'in_progress' })
       tell(context, {
         type: 'file_upload',

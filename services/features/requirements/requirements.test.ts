@@ -62,6 +62,9 @@ test('an uploaded file takes one place in its requirement, however often it is t
   expect(reply.statusCode).toBe(200)
   expect((await attach()).statusCode).toBe(200)
   expect((await attach(supervisor)).statusCode).toBe(401)
+  // After a lost answer the same file comes once more.
+  const again = await add(asked, slot, asset)
+  expect([again.reply.statusCode, stored(`file-metadata/${again.file}`)]).toEqual([200, null])
   expect(stored(`file-requirements/${asked.id}`)).toMatchObject({
     status: 'in_progress',
     org,

@@ -18,6 +18,7 @@ import type {
   UploadAuthorizationRequest,
   UploadReport,
 } from './requests'
+import { startInTurn } from './start-in-turn'
 
 const logger = buildLogger('gateway')
 
@@ -181,7 +182,7 @@ export class AwsS3RequestService {
     request: Request,
   ) {
     const getState = () => this.$ngRedux.getState()
-    const call$ = factory.sendRequest(request, getState())
+    const call$ = startInTurn(factory.sendRequest(request, getState()))
     const answer$ = sendWithRetries<Answer>(() => (isOptional ? orNothing(call$) : call$), {
       logger,
       name: 'A request to the file gateway failed',

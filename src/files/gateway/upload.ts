@@ -2,6 +2,7 @@ import { defer, map, switchMap } from 'rxjs'
 import { sendHttpRequest } from '~/platform/http-client'
 import { phoneBridge, readBytes } from '~/platform/phone-bridge'
 import type { UploadAuthorization } from './requests'
+import { startInTurn } from './start-in-turn'
 import { startTransfer } from './transfer'
 
 export interface TransferRequest extends UploadAuthorization {
@@ -10,17 +11,19 @@ export interface TransferRequest extends UploadAuthorization {
   fileUri: string | null
 }
 
-/** With the signed headers alone: of a file with a type, the browser would add that. */
+/** Sends the signed headers alone: of a body with a type, the browser would add that. */
 const sendBytes = (bytes: Blob | ArrayBuffer, { url, headers }: TransferRequest) =>
-  sendHttpRequest({
-    method: 'PUT',
-    url,
-    headers,
-    body: new Blob([bytes]),
-    crossDomain: true,
-    responseType: 'text',
-    includeUploadProgress: true,
-  }).pipe(map((answer) => (answer.type === 'upload_progress' ? answer.originalEvent : answer)))
+  startInTurn(
+    sendHttpRequest({
+      method: 'PUT',
+      url,
+      headers,
+      body: bytes instanceof Blob && !headers['Content-Type'] ? new Blob([bytes]) : bytes,
+      crossDomain: true,
+      responseType: 'text',
+      includeUploadProgress: true,
+    }),
+  ).pipe(map((answer) => (answer.type === 'upload_progress' ? answer.originalEvent : answer)))
 
 /**
  * A phone sends a file from where it lies, so that it needs no room in the page. It would wrap a file

@@ -1,0 +1,42 @@
+import { mkdtemp } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { build } from 'vite'
+
+/** The name of the script that a phone's app loads before all else. */
+const SCRIPTS = { WEB: 'hands.js', ANDROID: 'cordova.js' }
+
+/** Builds a module of this folder into one script. */
+const buildScript = (outDir: string, entry: string, fileName: string) =>
+  build({
+    logLevel: 'error',
+    configFile: false,
+    publicDir: false,
+    resolve: { alias: { '~': join(import.meta.dirname, '../../src') } },
+    build: {
+      outDir,
+      emptyOutDir: false,
+      lib: {
+        entry: join(import.meta.dirname, entry),
+        formats: ['iife'],
+        name: 'bench',
+        fileName: () => fileName,
+      },
+    },
+  })
+
+async function buildFor(target: string, outDir: string) {
+  const { ORLIN_BUILD_TARGET: former } = process.env
+  process.env.ORLIN_BUILD_TARGET = target
+  await build({ logLevel: 'error', build: { outDir, emptyOutDir: true } })
+  if (former === undefined) delete process.env.ORLIN_BUILD_TARGET
+  else process.env.ORLIN_BUILD_TARGET = former
+}
+
+/** The app in a new folder, for a phone with the plugins of one; `hands.ts` is to be had for both. */
+export async function buildApp(target: keyof typeof SCRIPTS) {
+  const outDir = await mkdtemp(join(tmpdir(), 'orlin-bench-'))
+  await buildFor(target, outDir)
+  await buildScript(outDir, target === 'WEB' ? 'hands.ts' : 'phone-page.ts', SCRIPTS[target])
+  return outDir
+}

@@ -1,0 +1,2 @@
+import './cordova'
+import './hands'

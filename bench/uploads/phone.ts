@@ -1,0 +1,92 @@
+import { randomBytes } from 'node:crypto'
+import { mkdtemp, rm } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { chromium } from 'playwright-core'
+import { spawnBrowser } from '../browser'
+
+/** In ms, on a machine that does much else. */
+const PATIENCE = 120_000
+const SMALLEST = 20_000
+const LARGEST = 200_000
+
+/** A phone to run the app on: what lies on its disk is there whatever becomes of the app. */
+export class Phone {
+  /** By address. */
+  readonly disk = new Map<string, Buffer>()
+  /** All that the app was ever given, by the address of its copy. */
+  readonly shots = new Map<string, Buffer>()
+  isFull = false
+  private photos = 0
+  private profile?: string
+  private kill?: () => Promise<void>
+
+  /** What the page asks of the phone; see `cordova.ts`. */
+  private readonly operations = {
+    shoot: () => {
+      const address = `file:///cache/${++this.photos}.jpg`
+      this.disk.set(
+        address,
+        randomBytes(SMALLEST + Math.floor(Math.random() * (LARGEST - SMALLEST))),
+      )
+      return address
+    },
+    has: (address: string) => this.disk.has(address),
+    read: (address: string) => this.disk.get(address)?.toString('base64') ?? null,
+    remove: (address: string) => this.disk.delete(address),
+    copy: (address: string, copy: string) => {
+      const content = this.disk.get(address)
+      if (content && !this.isFull) {
+        this.disk.set(copy, content)
+        this.shots.set(copy, content)
+      }
+      this.disk.delete(address)
+      return content !== undefined && !this.isFull
+    },
+  }
+
+  /** Opens the app, as it was left. */
+  async open(url: string) {
+    this.profile ??= await mkdtemp(join(tmpdir(), 'orlin-phone-'))
+    const { program, ended, address } = await spawnBrowser(this.profile)
+    const dying = new AbortController()
+    this.kill = async () => {
+      dying.abort()
+      program.kill('SIGKILL')
+      await ended
+    }
+    const browser = await chromium.connectOverCDP(address, { timeout: PATIENCE })
+    const [context] = browser.contexts()
+    if (!context) throw new Error('The browser has no window')
+    const page = context.pages()[0] ?? (await context.newPage())
+
+    const send = async (file: string, target: string, headers: Record<string, string>) => {
+      const body = this.disk.get(file)
+      if (!body) return 404
+      const bytes = new Uint8Array(body)
+      const request = { method: 'PUT', headers, body: bytes, signal: dying.signal }
+      return fetch(target, request).then(
+        ({ status }) => status,
+        () => 0,
+      )
+    }
+    const operations: Record<string, (...input: never[]) => unknown> = { ...this.operations, send }
+    await context.exposeFunction('askPhone', (operation: string, ...input: never[]) =>
+      operations[operation]?.(...input),
+    )
+    page.setDefaultTimeout(PATIENCE)
+    await page.goto(url)
+    return page
+  }
+
+  /** The battery is empty. */
+  async die() {
+    await this.kill?.()
+    this.kill = undefined
+  }
+
+  async throwAway() {
+    await this.die()
+    if (this.profile) await rm(this.profile, { recursive: true, force: true })
+  }
+}
