@@ -61,6 +61,8 @@ export interface PhoneCapture {
   /** Rejects when nothing was picked. */
   selectPhotoFromGallery: Capture<[allowAllTypes?: boolean]>
   captureMobileFile: Capture
+  /** Stores what the camera has taken already. */
+  keepPicture(path: string | null | undefined, address: string): Promise<CaptureResult>
 }
 
 /** Takes or picks photos, videos and files, and keeps a copy of each in the app's own storage. */
@@ -111,6 +113,8 @@ export const buildPhoneCapture = injectable(
     }
 
     return {
+      keepPicture: store,
+
       capturePhoto: (path) =>
         takePicture('camera')
           .then(copyToGallery)

@@ -3,6 +3,7 @@ import { isPhoneBuild } from '~/core-utilities/build-target'
 import { FileUtilities } from '~/core-utilities/lists'
 import { getServices, injectable } from '~/platform/services'
 import { DeviceCopies } from './device-copies'
+import { LateShots } from './late-shots'
 import { buildLocalFileDataService } from './local-file-data-service'
 import { UploadStatus } from './pending-upload'
 import { PhoneUploaderService } from './phone-uploader-service'
@@ -15,7 +16,11 @@ const buildPersistentUploaderService = injectable(
   ($injector, authCacheService) => {
     const services = getServices($injector, NEEDS)
     return isPhoneBuild()
-      ? new PhoneUploaderService(services, new DeviceCopies(authCacheService))
+      ? new PhoneUploaderService(
+          services,
+          new DeviceCopies(authCacheService),
+          new LateShots(authCacheService, services.DeviceServices),
+        )
       : new PersistentUploaderService(services)
   },
 )
@@ -30,7 +35,7 @@ export const uploadModule = angular
   .factory('PersistentUploaderFactory', buildUploaderFactory).name
 
 /** What only a phone offers: screens ask for it before they use it. */
-type PhoneOperation = 'tryUpload' | 'tryUploads' | 'cancelUpload' | '$$retrieveFile'
+type PhoneOperation = 'awaitShot' | 'tryUpload' | 'tryUploads' | 'cancelUpload' | '$$retrieveFile'
 
 declare module '~/platform/services' {
   interface Services {

@@ -8,6 +8,8 @@ import {
 import type { FileData } from '~/core-utilities/streams/read-as-data-url'
 import { buildLogger } from '~/files/logger'
 import type { DeviceCopies } from './device-copies'
+import { describeMoment } from './exif-data'
+import type { LateShots } from './late-shots'
 import { type NewUpload, PENDING, type PendingUploadRecord } from './pending-upload'
 import { PersistentUploaderService, type UploaderNeeds } from './uploader-service'
 
@@ -21,6 +23,7 @@ export class PhoneUploaderService extends PersistentUploaderService {
   constructor(
     services: UploaderNeeds,
     private readonly copies: DeviceCopies,
+    private readonly lateShots: LateShots,
   ) {
     super(services)
   }
@@ -30,10 +33,19 @@ export class PhoneUploaderService extends PersistentUploaderService {
     const { $settings, fileDataCacheService } = this.services
     if (fileDataCacheService.isComplete())
       this.copies.sweep(() => this.getAll().flatMap(({ fileUri }) => fileUri ?? []))
+    this.lateShots.watch((file, data) => this.upload(this.addFile(file, data)))
     await $settings.loaded
     if (!this.size() || !$settings.autoRetryUploads) return
     // Nobody waits for that: start-up goes on.
     this.server.whenReached().then(() => this.tryUploads())
+  }
+
+  /** Takes a photo that will not be lost when the phone ends the app meanwhile. */
+  awaitShot<Result>(data: NewUpload, take: () => PromiseLike<Result>) {
+    return this.lateShots.noteDuring(
+      { ...data, ...this.getOwner(), metadata: describeMoment() },
+      take,
+    )
   }
 
   override addFile(file: File, data: NewUpload) {

@@ -38,6 +38,8 @@ export interface Selection {
 export interface Uploader {
   /** Queues and starts what was picked. A picture from the camera gets its place before it starts. */
   onSuccess(selection: unknown, fromCamera?: boolean): Promise<unknown> | undefined
+  /** Takes a photo with the camera of a phone, which may end the app meanwhile. */
+  awaitShot<Result>(take: () => PromiseLike<Result>): PromiseLike<Result>
   onError(error: unknown): void
   retryUploads(): Promise<void> | undefined
   /** Begins once there is an id, and stays with it. */
@@ -61,6 +63,10 @@ export const buildUploaderFactory = injectable(
     const configure = (options: UploaderOptions): Uploader => {
       const { getModelId, getFilename, generateFileRequest, usage, onSuccess } = options
 
+      const findLocals = () => {
+        const { onSuccessLocals, getLocals } = options
+        return isRecord(onSuccessLocals) ? onSuccessLocals : (getLocals?.() ?? null)
+      }
       const describe = (onSuccessLocals: object | null, more?: Partial<NewUpload>): NewUpload => ({
         ...generateFileRequest(),
         modelId: getModelId(),
@@ -92,8 +98,7 @@ export const buildUploaderFactory = injectable(
       return {
         onSuccess(selection, fromCamera) {
           const { file, uri, files }: Selection = isRecord<Selection>(selection) ? selection : {}
-          const { onSuccessLocals, getLocals } = options
-          const locals = isRecord(onSuccessLocals) ? onSuccessLocals : (getLocals?.() ?? null)
+          const locals = findLocals()
           if (file && fromCamera) {
             addShot(file, describe(locals, { fileUri: uri })).catch(onError)
             return undefined
@@ -103,6 +108,7 @@ export const buildUploaderFactory = injectable(
             return Promise.all(Array.from(files, (one) => addAndStart(one, describe(locals))))
           return Promise.reject(new Error('Must provide a file or FileList to upload'))
         },
+        awaitShot: (take) => queue.awaitShot?.(describe(findLocals()), take) ?? take(),
         onError,
         retryUploads: () => queue.tryUploads?.(),
         bindUploadsToScope(scope, { controllerAs, pendingUploadsName }) {

@@ -82,7 +82,7 @@ export class PersistentUploaderService {
     if (typeof data.path !== 'string')
       throw new Error('PersistentUploaderService: no path to upload to')
     const { modelId, usage, onSuccess, onSuccessLocals, name, filename, path, bucket } = data
-    const { fileUri, metadata, user = getSignedInUserId(), org = this.getOrg() } = data
+    const owner = this.getOwner()
     const now = Date.now()
     const key = this.records.add({
       modelId,
@@ -93,10 +93,10 @@ export class PersistentUploaderService {
       filename,
       path,
       bucket,
-      fileUri,
-      metadata,
-      user,
-      org,
+      fileUri: data.fileUri,
+      metadata: data.metadata,
+      user: data.user ?? owner.user,
+      org: data.org ?? owner.org,
       type: file.type,
       size: file.size,
       uploadStatus: PENDING,
@@ -248,6 +248,12 @@ export class PersistentUploaderService {
     this.files.set(key, file)
   }
 
+  /** Whose an upload is that is made now. */
+  protected getOwner() {
+    const organization = getOrganization(this.services.$ngRedux.getState())
+    return { user: getSignedInUserId(), org: organization?.$id ?? null }
+  }
+
   protected start(key: number): Promise<unknown> {
     return this.runner.start(key)
   }
@@ -267,10 +273,6 @@ export class PersistentUploaderService {
   /** All that is lost, or cut off, when the page goes. */
   protected countAtRisk() {
     return this.size()
-  }
-
-  private getOrg() {
-    return getOrganization(this.services.$ngRedux.getState())?.$id ?? null
   }
 
   private askToStay(event: BeforeUnloadEvent) {

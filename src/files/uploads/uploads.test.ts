@@ -14,6 +14,7 @@ import { getServices, type Services } from '~/platform/services'
 import { buildTestStore } from '~/state/epics/test-store'
 import { pushId } from '../../../services/data/push-id'
 import { DeviceCopies } from './device-copies'
+import { LateShots } from './late-shots'
 import {
   ADD_FILE_TO_REQUIREMENT,
   type NewUpload,
@@ -70,6 +71,23 @@ beforeEach(() => {
   app.reports.length = 0
 })
 
+const shoot = (name: string) =>
+  new File([`content of ${name}`], `${name}.jpg`, { type: 'image/jpeg' })
+
+/** A new place in the requirement, and what the queue is told of a file for it. */
+function prepare(name: string) {
+  const slot = pushId()
+  const data: NewUpload = {
+    modelId: requirement,
+    usage: FILE_USAGE.GALLERY,
+    filename: name,
+    path: `${folder}/${slot}/${pushId()}`,
+    onSuccess: ADD_FILE_TO_REQUIREMENT,
+    onSuccessLocals: { id: requirement, collection: 'file-requirements' },
+  }
+  return { slot, data }
+}
+
 /** A run of the app on a device. */
 async function start(device = buildDevice()) {
   const online$ = new BehaviorSubject(true)
@@ -87,7 +105,10 @@ async function start(device = buildDevice()) {
   const cache = device.startCache()
   const own = {
     $settings: { loaded: Promise.resolve(), autoRetryUploads: false },
-    DeviceServices: { isHighSpeed: () => phone.navigator.connection.type !== '2g' },
+    DeviceServices: {
+      isHighSpeed: () => phone.navigator.connection.type !== '2g',
+      keepPicture: async (_folder: string, uri: string) => ({ uri, file: phone.files.get(uri) }),
+    },
     FirebaseConnectionService: connection,
     NotificationService: notifications,
     fileDataCacheService: new FileDataCacheService(cache, device.startCacheFactory()),
@@ -98,25 +119,20 @@ async function start(device = buildDevice()) {
     ...own,
   } as unknown as UploaderNeeds
   const queue: Services['PersistentUploaderService'] = target.isPhone
-    ? new PhoneUploaderService(services, new DeviceCopies(cache))
+    ? new PhoneUploaderService(
+        services,
+        new DeviceCopies(cache),
+        new LateShots(cache, services.DeviceServices),
+      )
     : new PersistentUploaderService(services)
   await queue.init()
 
   const take = (name: string, more: Partial<NewUpload> = {}) => {
-    const slot = pushId()
-    const file = new File([`content of ${name}`], `${name}.jpg`, { type: 'image/jpeg' })
+    const { slot, data } = prepare(name)
+    const file = shoot(name)
     const fileUri = target.isPhone ? `${FAKE_ROOT}shots/${slot}.jpg` : undefined
     if (fileUri) phone.files.set(fileUri, file)
-    const key = queue.addFile(file, {
-      modelId: requirement,
-      usage: FILE_USAGE.GALLERY,
-      filename: name,
-      path: `${folder}/${slot}/${pushId()}`,
-      onSuccess: ADD_FILE_TO_REQUIREMENT,
-      onSuccessLocals: { id: requirement, collection: 'file-requirements' },
-      fileUri,
-      ...more,
-    })
+    const key = queue.addFile(file, { ...data, fileUri, ...more })
     return { key, slot, fileUri }
   }
   /** What its note says, and the button that it offers. */
@@ -307,6 +323,23 @@ describe('on a phone', () => {
     await isEmpty(next)
     expect(next.latestNote('Lost')).toEqual({ name: 'Failed to upload Lost' })
     expect(next.device.read('fileDataCacheService_FILES')).not.toHaveProperty(`${key}`)
+  })
+
+  it('takes a photo for which the phone had ended the app', async () => {
+    const run = await start()
+    const { slot, data } = prepare('Late')
+    run.queue.awaitShot?.(data, () => new Promise(() => {}))
+    const next = await restart(run)
+    phone.files.set(`${FAKE_ROOT}late.jpg`, shoot('Late'))
+    const pendingResult = {
+      pluginServiceName: 'Camera',
+      pluginStatus: 'OK',
+      result: `${FAKE_ROOT}late.jpg`,
+    }
+    const resume = Object.assign(new Event('resume'), { pendingResult })
+    document.dispatchEvent(resume)
+    await eventually(async () => expect(await readSlot(slot)).toBe('content of Late'))
+    await isEmpty(next)
   })
 
   it('never runs a text from the device that it does not know', async () => {

@@ -4,6 +4,7 @@ import {
   type CapturedFile,
   CONNECTION_TYPES,
   type Keyboard,
+  PHONE_EVENTS,
   type PhoneBridge,
   type PictureOptions,
   type PushHandlers,
@@ -58,6 +59,12 @@ export interface PluginNavigator {
   splashscreen?: { hide(): void }
 }
 
+/** The phone also tells it to those who listen late. */
+interface ResumeEvent extends Event {
+  /** What a plugin did for an earlier run of the app. */
+  pendingResult?: { pluginServiceName: string; pluginStatus: string; result: unknown }
+}
+
 /** A browser has globals of its own under some of the plugins' names, such as "Keyboard". */
 const page = (): PluginGlobals => ('cordova' in globalThis ? (globalThis as PluginGlobals) : {})
 const browser = () => navigator as unknown as PluginNavigator
@@ -96,6 +103,13 @@ export const phoneBridge: PhoneBridge = {
       takePicture: (options: PictureOptions) =>
         answerOf<string>((...answer) => camera.getPicture(...answer, toPluginOptions(options))),
     }))
+  },
+  onLatePicture(take) {
+    document.addEventListener(PHONE_EVENTS.RESUME, (event) => {
+      const { pendingResult } = event as ResumeEvent
+      if (pendingResult?.pluginServiceName === 'Camera' && pendingResult.pluginStatus === 'OK')
+        take(`${pendingResult.result}`)
+    })
   },
   get videoRecorder() {
     const capture = browser().device?.capture

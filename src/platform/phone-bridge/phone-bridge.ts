@@ -106,6 +106,8 @@ export interface PhoneBridge {
   readonly app: { exit(): void } | null
   /** Gives the address of a file. */
   readonly camera: { takePicture(options: PictureOptions): Promise<string> } | null
+  /** Gives the address of a picture for which the phone had ended the app while its camera was open. */
+  onLatePicture(take: (address: string) => void): void
   readonly videoRecorder: { record(options: VideoOptions): Promise<CapturedFile[]> } | null
   readonly fileSystem: PhoneFileSystem | null
   readonly fileTransfer: FileTransfer | null

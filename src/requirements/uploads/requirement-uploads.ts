@@ -40,7 +40,9 @@ export class RequirementUploads {
   ) {}
 
   openCamera(requirement: object) {
-    return this.pick(requirement, (picker, place) => picker.openCamera(...place))
+    return this.pick(requirement, (picker, place) =>
+      this.buildUploader(requirement).awaitShot(() => picker.openCamera(...place)),
+    )
   }
 
   openVideo(requirement: object) {
@@ -66,7 +68,11 @@ export class RequirementUploads {
       $toast.showI18nMessage({ messageId: 'files.request.error.message', type: TOAST_TYPES.error })
       throw new Error('The requirement does not say where its files belong')
     }
-    const uploader = this.services.PersistentUploaderFactory({
+    await this.buildUploader(requirement).onSuccess(selection, fromCamera)
+  }
+
+  private buildUploader(requirement: object) {
+    return this.services.PersistentUploaderFactory({
       getModelId: () => getId(requirement) ?? undefined,
       getFilename: () => getAsString(requirement) ?? '',
       generateFileRequest: () => this.requestPlace(requirement) as FileRequest,
@@ -74,7 +80,6 @@ export class RequirementUploads {
       onSuccess: ADD_FILE_TO_REQUIREMENT,
       onSuccessLocals: getAsLink(requirement),
     })
-    await uploader.onSuccess(selection, fromCamera)
   }
 
   private async pick(
