@@ -25,7 +25,11 @@ const toEntry = (nativeURL: string) => ({
   },
 })
 
-const toFile = (address: string): PhoneFile => ({
+/** What uploads need of them. */
+type StoredFile = Omit<PhoneFile, 'createWriter'>
+type Folder = Omit<PhoneFolder, 'getFile'>
+
+const toFile = (address: string): StoredFile => ({
   ...toEntry(address),
   async file(succeed, fail) {
     const content = await window.askPhone<string | null>('read', address)
@@ -35,14 +39,14 @@ const toFile = (address: string): PhoneFile => ({
   },
   async copyTo(folder, name, succeed, fail) {
     const copy = folder.nativeURL + name
-    if (await window.askPhone<boolean>('copy', address, copy)) succeed(toFile(copy))
+    if (await window.askPhone<boolean>('copy', address, copy)) succeed(toFile(copy) as PhoneFile)
     else fail({ code: 10 })
   },
 })
 
-const toFolder = (address: string): PhoneFolder => ({
+const toFolder = (address: string): Folder => ({
   ...toEntry(address),
-  getDirectory: (name, _options, succeed) => succeed(toFolder(`${address}${name}/`)),
+  getDirectory: (name, _options, succeed) => succeed(toFolder(`${address}${name}/`) as PhoneFolder),
 })
 
 class FileTransfer implements InstanceType<TransferPlugin> {

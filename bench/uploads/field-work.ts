@@ -10,15 +10,16 @@ import { buildApp } from './build-app'
 import { Phone } from './phone'
 import { buildPlaces, type Place } from './places'
 
-const PHOTOS = 200
+export const PHOTOS = 200
 /** How long the app lives at a time, in ms. */
-const SHORTEST_LIFE = 3000
-const LONGEST_LIFE = 12_000
+const SHORTEST_LIFE = 2000
+const LONGEST_LIFE = 8000
 /** A photo is safe once a member has seen that it was taken. */
 const MOMENT = 500
 /** A browser may keep what a page stores from the disk for so long. */
 const LONGEST_COMMIT = 6000
-const LONGEST_END = 5 * 60_000
+/** Without one upload less. */
+const LONGEST_PAUSE = 3 * 60_000
 
 const CALLS = ['/file-gateway/request-upload', '/storage', '/file-gateway/upload-success']
 const ADD_FILE = 'queue/requirements/files/add-file'
@@ -77,10 +78,15 @@ async function liveOnce(
 
 /** Goes on, as a member does, until nothing waits any more. */
 async function finish(page: Page) {
-  const end = Date.now() + LONGEST_END
-  while (Date.now() < end && (await page.evaluate(() => window.countUploads()))) {
+  const count = () => page.evaluate(() => window.countUploads())
+  let left = await count()
+  let end = Date.now() + LONGEST_PAUSE
+  while (left > 0 && Date.now() < end) {
     await page.evaluate(() => window.retryUploads())
     await pause(1000)
+    const former = left
+    left = await count()
+    if (left < former) end = Date.now() + LONGEST_PAUSE
   }
   // What was sent last is still being cleared away.
   await pause(1000)
@@ -140,7 +146,6 @@ export async function workInTheField() {
         if (content) photos.push({ ...place, content })
       })
       await pause(MOMENT)
-      console.error(photos.length, await page.evaluate(() => window.countUploads()))
       await phone.die()
     }
     server.clearFaults()
