@@ -14,6 +14,7 @@ import { organizations } from './organizations'
 import { personnel } from './personnel'
 import { plans } from './plans'
 import { presence } from './presence'
+import { priorities } from './priorities'
 import { projects } from './projects'
 import { queue } from './queue'
 import { requirements } from './requirements'
@@ -42,6 +43,7 @@ export const features: Feature[] = [
   milestones,
   tasks,
   timers,
+  priorities,
   plans,
   notifications,
   files,

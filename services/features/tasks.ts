@@ -19,6 +19,7 @@ import {
 } from '../model'
 import { showFace } from './personnel'
 import { PARENT_PROJECT } from './shared/fields'
+import { channelsOfPins, followAssignee, PINS, PRIORITY, pinId } from './shared/pins'
 import { addPlans } from './shared/sample-plans'
 import { countByStatus } from './shared/status-figures'
 import { isOfTemplate, isOwn, TASK_LISTS } from './shared/task-lists'
@@ -83,7 +84,8 @@ function showTask(context: Context, task: Branch, id: string, collection: string
       ? { ...milestone, name: store.read(`${pathTo(milestone)}/name`) }
       : undefined,
     metrics: store.read(`${collection}-metrics/${id}/data`) ?? undefined,
-    isPinned: Number(store.read(`user-priorities/${uid}${id}/priority`) ?? 0) > 0,
+    isPinned:
+      store.read(`${PINS}/${pinId(uid, linkTo(collection, id))}/priority`) === PRIORITY.pinned,
   }
 }
 
@@ -138,7 +140,9 @@ const tasksCollection: Collection = {
   },
   afterChange: (store, id, before, after) => {
     if (before && after) renewCopies(store, id, after)
+    followAssignee(store, linkTo('tasks', id), before, after)
   },
+  channels: (store, id) => channelsOfPins(store, linkTo('tasks', id)),
   view: (context, task, id) => showTask(context, task, id, 'tasks'),
 }
 
@@ -195,6 +199,9 @@ const assetTasksCollection: Collection = {
     tellFirstAssignee(context, linkTo('asset-tasks', id))
     followAssetTask(context, id, input)
   },
+  afterChange: (store, id, before, after) =>
+    followAssignee(store, linkTo('asset-tasks', id), before, after),
+  channels: (store, id) => channelsOfPins(store, linkTo('asset-tasks', id)),
   view: (context, task, id) => {
     const template = linkIn(task, 'task')
     return {

@@ -52,7 +52,9 @@ export async function answerCall(
     const handle = doors.get(path[0] ?? '') ?? pages
     const leaveOpen = () =>
       send(response, refuse(new ServiceError(404, 'There is no such address.')))
-    if (answer) {
+    // "/pins/" is a pin whose id got lost, not all of them.
+    if (answer && text.endsWith('/')) leaveOpen()
+    else if (answer) {
       const isLocal = LOOPBACK.test(request.socket.remoteAddress ?? '')
       const body = await readBody(request)
       send(response, await answer({ method, path, query, headers, isLocal, body }))

@@ -19,6 +19,7 @@ import { config as configTranslateRedux, onChangeLanguage } from '~/i18n/languag
 import { milestonesFeature } from '~/milestones'
 import { organizationsFeature } from '~/organizations'
 import { personnelFeature } from '~/personnel'
+import { prioritiesFeature } from '~/priorities'
 import { projectsFeature } from '~/projects'
 import { requirementsFeature } from '~/requirements'
 import { settingsFeature } from '~/settings'
@@ -76,6 +77,7 @@ export const features = [
   milestonesFeature,
   organizationsFeature,
   personnelFeature,
+  prioritiesFeature,
   projectsFeature,
   requirementsFeature,
   settingsFeature,

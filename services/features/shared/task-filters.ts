@@ -11,7 +11,8 @@ import {
 
 const HALF_A_DAY = 12 * 3_600_000
 
-const dateOf = ({ status, submittedOn, approvedOn, cancelledOn, scheduled }: Branch) => {
+/** When work was handed in or called off, else when it is due. */
+export const dateOf = ({ status, submittedOn, approvedOn, cancelledOn, scheduled }: Branch) => {
   if (status === 'submitted' || status === 'approved') return submittedOn ?? approvedOn
   return status === 'cancelled' ? cancelledOn : scheduled
 }
@@ -57,9 +58,9 @@ function isForUser(task: Branch, options: unknown, { store, uid }: Context) {
 }
 
 /** By the names that the options have in the app's lists of tasks. */
-export const TASK_FILTERS: List['filters'] = {
+export const TASK_FILTERS = {
   status: ({ status }, options) => isOn(options, status ?? 'pending'),
   calStat: (task, options) => isOn(options, scheduleStatusOf(task)),
   dateRange: isInRange,
   user: isForUser,
-}
+} satisfies List['filters']

@@ -15,6 +15,7 @@ import { formRecordsModule } from '~/forms/domain'
 import { milestoneRecordsModule } from '~/milestones/domain'
 import { organizationRecordsModule } from '~/organizations/domain'
 import { peopleRecordsModule } from '~/personnel/domain'
+import { pinRecordsModule } from '~/priorities/domain'
 import { projectRecordsModule } from '~/projects/domain'
 import { requirementRecordsModule } from '~/requirements/domain'
 import { TRACK_LOCATION_NAME } from '~/settings/tracking/actions'
@@ -56,6 +57,7 @@ const sample = angular
     formRecordsModule,
     dataTagRecordsModule,
     requirementRecordsModule,
+    pinRecordsModule,
   ])
   .config(configAngularDomain)
   .config(configureStore)

@@ -17,7 +17,7 @@ import {
 /** What tasks ask the class of the members' pins. */
 interface Pins {
   constructId(user: unknown, target: unknown): string
-  $get(id: string): angular.IPromise<{ isPinned(): boolean } | null>
+  getPin(targetId: string): angular.IPromise<{ isPinned(): boolean } | null>
 }
 
 const isEmpty = (changes: object) => Object.keys(changes).length === 0
@@ -74,8 +74,8 @@ export const AbstractTaskProvider = domainMixin(
     membersPersonnel: { type: 'DomainCollection', domainClass: 'PersonDomain' },
     membersTeams: { type: 'DomainCollection', domainClass: 'TeamDomain' },
   },
-  ['$injector', '$q', 'AuthService', 'FirebaseQueueService', 'restUtils'],
-  (Base, { $injector, $q, AuthService, FirebaseQueueService, restUtils }) => {
+  ['$injector', '$q', 'FirebaseQueueService', 'restUtils'],
+  (Base, { $injector, $q, FirebaseQueueService, restUtils }) => {
     const { COLLECTION } = Base
     const isOfAsset = COLLECTION.includes('asset')
     const pins = () => $injector.get<Pins>('UserPinDomain')
@@ -125,9 +125,7 @@ export const AbstractTaskProvider = domainMixin(
 
       /** The member's own pin of a task; null when there is none. */
       static getPin(task: unknown) {
-        return AuthService.getUserIdOnAuth().then((userId) =>
-          pins().$get(pins().constructId(userId, getId(task))),
-        )
+        return pins().getPin(String(getId(task)))
       }
 
       changePersonRole(personId: string, role: string) {

@@ -30,7 +30,7 @@ export interface TaskItemProps extends AssignmentTexts, ProgressTexts, PinTexts 
 
 interface TaskItemFace extends TaskItemProps {
   isPinning?: boolean
-  onTogglePin?(event: MouseEvent): unknown
+  onTogglePin(event: MouseEvent): unknown
 }
 
 const Status = ({ model }: { model: TaskRecord }) => (
@@ -62,15 +62,13 @@ const taskItemViewCard = ({ model, isPinning, onTogglePin, ...texts }: TaskItemF
     />
     <div className="TaskCard__buttons card-bar">
       <IconText icon="Folder">{getFileRequirementMetrics(model.metrics)}</IconText>
-      {onTogglePin && (
-        <PinButton
-          className="TaskCard__buttons_pin"
-          isPinned={model.isPinned}
-          isPinning={isPinning}
-          onClick={onTogglePin}
-          {...getMessagesFromProps(texts, PinButton.messageProps)}
-        />
-      )}
+      <PinButton
+        className="TaskCard__buttons_pin"
+        isPinned={model.isPinned}
+        isPinning={isPinning}
+        onClick={onTogglePin}
+        {...getMessagesFromProps(texts, PinButton.messageProps)}
+      />
     </div>
   </Card>
 )

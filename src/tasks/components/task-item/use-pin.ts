@@ -6,25 +6,18 @@ import type { TaskRecord } from '~/tasks/task-record'
 /** How long the list may take to show a changed pin. */
 const WAIT_LIMIT = 60_000
 
-/** What tasks ask the class of the members' pins. */
-interface Pins {
-  togglePin(target: object): PromiseLike<boolean>
-}
-
-/** Keeps a task on the member's home or takes it off; no way there while nothing can be kept. */
+/** Keeps a task on the member's home or takes it off. */
 export function usePin(task: TaskRecord) {
   const [pinning, setPinning] = useState<symbol | null>(null)
   const isPinned = Boolean(task.isPinned)
   const nextPin = useNextValue(isPinned)
-  const { $injector } = usePin.dependencies
-  if (!$injector?.has('UserPinDomain')) return {}
 
   const onTogglePin = async (event: MouseEvent) => {
     event.stopPropagation()
     const press = Symbol('press')
     setPinning(press)
     try {
-      await $injector.get<Pins>('UserPinDomain').togglePin(task)
+      await usePin.dependencies.UserPinDomain.togglePin(task)
       await nextPin(isPinned, WAIT_LIMIT)
     } catch {
       // The button goes back to the pin that the list has.
@@ -35,5 +28,5 @@ export function usePin(task: TaskRecord) {
   return { isPinning: pinning !== null, onTogglePin }
 }
 
-usePin.$inject = ['$injector'] as const
-usePin.dependencies = {} as Partial<Pick<Services, '$injector'>>
+usePin.$inject = ['UserPinDomain'] as const
+usePin.dependencies = {} as Pick<Services, 'UserPinDomain'>

@@ -1,0 +1,70 @@
+import type { Store } from '../../data/store'
+import { isSame } from '../../data/value'
+import { type Branch, isBranch, type Link, linkIn, linksIn, linkTo, pathTo } from '../../model'
+
+/** How much something matters to a member, as the app knows it. */
+export const PRIORITY = { none: 0, auto: 1, pinned: 2 }
+
+export const PINS = 'user-priorities'
+
+/** A member has one pin of a record at most. */
+export const pinId = (uid: string, target: Link) => uid + target.id
+
+/** Whoever has pinned something sees it in their list, and hears when it changes. */
+export const channelsOfPins = (store: Store, target: Link): [Link, string][] =>
+  linksIn(store, target, 'priorities', PINS).flatMap((pin) => {
+    const user = linkIn(store.read(pathTo(pin)), 'user')
+    return user ? [[user, 'priorities']] : []
+  })
+
+/** The users that a person or team stands for. */
+function usersOf(store: Store, assignee: Link | null) {
+  if (!assignee) return []
+  const people =
+    assignee.collection === 'teams' ? linksIn(store, assignee, 'members', 'personnel') : [assignee]
+  return people.flatMap((person) => linkIn(store.read(pathTo(person)), 'user')?.id ?? [])
+}
+
+function raise(store: Store, uid: string, target: Link) {
+  const id = pinId(uid, target)
+  const place = `${PINS}/${id}`
+  if (isBranch(store.read(place))) return store.write([[`${place}/serverPriority`, PRIORITY.auto]])
+  const date = Date.now()
+  store.write([
+    [
+      place,
+      {
+        user: linkTo('users', uid),
+        target: { ...target },
+        priority: PRIORITY.auto,
+        serverPriority: PRIORITY.auto,
+        dateCreated: date,
+        lastUpdated: date,
+      },
+    ],
+    [`users-metrics/${uid}/data/latestPriority`, { id, date, isRead: false }],
+  ])
+}
+
+/** What a member has pinned by hand stays theirs. */
+function lower(store: Store, uid: string, target: Link) {
+  const place = `${PINS}/${pinId(uid, target)}`
+  const pin = store.read(place)
+  if (!isBranch(pin)) return
+  if (pin.priority === PRIORITY.auto) store.write([[place, null]])
+  else store.write([[`${place}/serverPriority`, PRIORITY.none]])
+}
+
+/** What people have to do is among their priorities, for as long as it is theirs to do. */
+export function followAssignee(
+  store: Store,
+  target: Link,
+  before: Branch | null,
+  after: Branch | null,
+) {
+  if (!after || isSame(before?.assignedTo ?? null, after.assignedTo ?? null)) return
+  const former = usersOf(store, linkIn(before, 'assignedTo'))
+  const present = usersOf(store, linkIn(after, 'assignedTo'))
+  for (const uid of former) if (!present.includes(uid)) lower(store, uid, target)
+  for (const uid of present) if (!former.includes(uid)) raise(store, uid, target)
+}

@@ -1,0 +1,8 @@
+import { onSweepList, onTogglePin } from './epics'
+import { autoList, pinnedList } from './lists'
+
+export { prioritiesListReducers as priorities } from './reducer'
+
+export const epics = [...autoList.epics.epics, ...pinnedList.epics.epics, onSweepList, onTogglePin]
+
+export const deleteErrors = [autoList, pinnedList].map(({ actions }) => actions.deleteItemError)
