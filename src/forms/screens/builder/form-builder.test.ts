@@ -256,6 +256,24 @@ describe('a card', () => {
     expect(updateForm.mock.lastCall?.[1][0].options).toMatchObject({ items: [], next: 5 })
   })
 
+  it('of an old question for links keeps what is ticked, however it closes', async () => {
+    const options = generateOptions('reference_link')
+    const links = field('r', { type: 'reference_link', options })
+    await show(buildForm({ title: 'Roof' }, load(links)), 1)
+    expect(names()).toEqual([': Question r'])
+    const card = await openCard(0)
+    for (const box of [...card.querySelectorAll('[type=checkbox]')].slice(0, 2)) press(box)
+    api.addField()
+    scope.$digest()
+    write(cards()[1]?.querySelector('.FieldCard__body input'), 'More')
+    updateForm.mockResolvedValueOnce(null)
+    await api.save()
+    expect(updateForm.mock.lastCall?.[1][0].options.domainCollections).toEqual([
+      { collection: 'teams' },
+      { collection: 'personnel' },
+    ])
+  })
+
   it('has its options back when its type is changed and changed back', async () => {
     await show(buildForm({ title: 'Roof' }, load(list)), 1)
     const card = await openCard(0)
