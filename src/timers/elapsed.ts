@@ -27,6 +27,27 @@ export function getElapsedTime(
   return (totalTime ?? 0) + (runs ? Math.max(0, now - Number(startedAt)) : 0)
 }
 
+type Unit = [value: number, letter: string]
+
+/** Days and hours, or hours and minutes. */
+export function getLargestUnits(milliseconds: number): Unit[] {
+  const [days, hours, minutes] = calcElapsedTime(milliseconds)
+  const ofDay: Unit = [hours, 'H']
+  return days ? [[days, 'D'], ofDay] : [ofDay, [minutes, 'M']]
+}
+
+const UNITS = ['days', 'hours', 'minutes', 'seconds']
+
+/** "2 hours, 0 minutes, 5 seconds" */
+export function describeElapsedTime(milliseconds: number) {
+  const split = calcElapsedTime(milliseconds)
+  const [days, hours] = split
+  const first = days ? ELAPSED_TIME_IDX.DAY : hours ? ELAPSED_TIME_IDX.HOUR : ELAPSED_TIME_IDX.MIN
+  return UNITS.map((unit, index) => `${split[index]} ${unit}`)
+    .slice(first)
+    .join(', ')
+}
+
 const twoDigits = (value: number) => String(value).padStart(2, '0')
 
 /** "07:05", "1:00:00" or "2:03:00:00". */

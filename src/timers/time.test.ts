@@ -1,5 +1,12 @@
 import { expect, it } from 'vitest'
-import { formatClock, formatDuration, HOUR, MINUTE } from './elapsed'
+import {
+  describeElapsedTime,
+  formatClock,
+  formatDuration,
+  getLargestUnits,
+  HOUR,
+  MINUTE,
+} from './elapsed'
 import { type Interval, mergeIntervals, summarize } from './intervals'
 
 type Span = [start: number, end?: number, id?: string]
@@ -39,6 +46,15 @@ it.each<[Span[], Span[], Span[]]>([
 it('sums up what is over, and tells since when the timer runs', () => {
   const intervals = toIntervals([[0, 10], [20]])
   expect(summarize(intervals)).toEqual({ totalTime: 10, startedAt: 20, endedAt: null })
+})
+
+it.each([
+  [HOUR - 1, '0H 59M', '59 minutes, 59 seconds'],
+  [2 * HOUR, '2H 0M', '2 hours, 0 minutes, 0 seconds'],
+  [24 * HOUR, '1D 0H', '1 days, 0 hours, 0 minutes, 0 seconds'],
+])('counts %d ms as %s: %s', (time, counter, title) => {
+  const units = getLargestUnits(time).map((unit) => unit.join(''))
+  expect([units.join(' '), describeElapsedTime(time)]).toEqual([counter, title])
 })
 
 it.each([

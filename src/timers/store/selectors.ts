@@ -34,3 +34,10 @@ export const findByTarget =
     findAllByTarget(targetCollection, targetId, list).find(
       ({ isStopped }) => includeStopped || isStopped !== true,
     )
+
+/** How many run or are paused: the server's count, and at least those that are held. */
+export function countActiveTimers(state: RootState) {
+  const { list, total } = getActiveTimers(state)
+  const held = Object.values(list).filter(({ isStopped }) => isStopped !== true)
+  return Math.max(total, held.length)
+}

@@ -1,0 +1,89 @@
+import { clsx } from 'clsx'
+import { Fragment } from 'react'
+import { ListItem } from '~/core-components/lists/rows'
+import { SvgIcon } from '~/core-components/marks/icons'
+import { Clock } from '~/core-components/page/layout'
+import { buildDateFormatter } from '~/core-utilities/dates'
+import type { ListItem as Listed } from '~/state/lists/list-state'
+import { type ActiveTimer, isRunning } from '~/timers/active-timer'
+import { describeElapsedTime, getElapsedTime, getLargestUnits } from '~/timers/elapsed'
+import './active-timer-item.css'
+import { TimerButtons } from './timer-buttons'
+
+const formatMoment = buildDateFormatter('LLL')
+
+/** The two units that matter most; its title has them all. */
+const ActiveTimerCounter = ({ elapsed, isPaused }: { elapsed: number; isPaused: boolean }) => (
+  <span
+    className={clsx('timer-counter', isPaused && 'timer-paused ActiveTimerCounter_paused')}
+    title={describeElapsedTime(elapsed)}
+  >
+    {getLargestUnits(elapsed).map(([value, letter]) => (
+      <Fragment key={letter}>
+        <b>{value}</b>
+        {letter}{' '}
+      </Fragment>
+    ))}
+  </span>
+)
+
+export interface TimerActions {
+  onStartTimer(timer: ActiveTimer): unknown
+  onPauseTimer(timer: ActiveTimer): unknown
+  onStopTimer(timer: ActiveTimer): unknown
+}
+
+interface ActiveTimerItemProps extends TimerActions {
+  className?: string
+  model: Listed<ActiveTimer>
+  onClick?(event: unknown, timer: ActiveTimer): unknown
+  onContextMenu?(event: unknown, timer: ActiveTimer): unknown
+}
+
+/** One timer of the member, which counts by itself. */
+export const ActiveTimerItem = Clock(
+  ({
+    className,
+    model,
+    onClick,
+    onContextMenu,
+    onStartTimer,
+    onPauseTimer,
+    onStopTimer,
+  }: ActiveTimerItemProps) => {
+    const { target, parentName, startedAt, endedAt, isVisible, isDeleting } = model
+    const isStarted = isRunning(model)
+    const since = isStarted ? startedAt : endedAt
+    return (
+      <ListItem
+        className={clsx(
+          'ActiveTimerItem item',
+          className,
+          isVisible === false && 'hide-elem',
+          isDeleting && 'removing-elem',
+        )}
+        onClick={onClick && ((event) => onClick(event, model))}
+        onContextMenu={onContextMenu && ((event) => onContextMenu(event, model))}
+      >
+        <ActiveTimerCounter elapsed={getElapsedTime(model)} isPaused={!isStarted} />
+        <h3 className="item-name">{target.value}</h3>
+        <p className="item-line ActiveTimerItem__parent">
+          <SvgIcon icon="Parent" /> {parentName}
+        </p>
+        <p className="item-line ActiveTimerItem__since">
+          {isStarted ? 'Started: ' : 'Paused: '}
+          {since && formatMoment(since)}
+        </p>
+        <span className="timer-buttons">
+          <TimerButtons
+            isStarted={isStarted}
+            onClickStart={() => onStartTimer(model)}
+            onClickPause={() => onPauseTimer(model)}
+            onClickStop={() => onStopTimer(model)}
+          />
+        </span>
+      </ListItem>
+    )
+  },
+  1000,
+)

@@ -1,0 +1,89 @@
+import { clsx } from 'clsx'
+import { map } from 'rxjs'
+import { listAnimation } from '~/core-components/lists/list'
+import { AnimatedRows } from '~/core-components/lists/list/animated-rows'
+import { StatusOverlayComponent } from '~/core-components/page/status-overlay'
+import { fuse } from '~/state/components/fuse'
+import { ReduxListStreamedContainer } from '~/state/lists/containers'
+import type { ListProps } from '~/state/lists/containers/create-redux-list'
+import type { ListItem } from '~/state/lists/list-state'
+import type { ActiveTimer } from '~/timers/active-timer'
+import { pauseTimer, startTimer, stopTimer } from '~/timers/store/actions'
+import { componentOptions, reduxList } from '~/timers/store/active-timers-list'
+import { ActiveTimerItem, type TimerActions } from './active-timer-item'
+
+type Timer = ListItem<ActiveTimer>
+
+interface ActiveTimerListHost {
+  wrapperClassName?: string
+  overlayClassName?: string
+  itemClassName?: string
+  showNoDataIcon?: boolean
+  placeholderTitle?: string
+  onClickItem?(event: unknown, timer: ActiveTimer): unknown
+  onItemContextMenu?(event: unknown, timer: ActiveTimer): unknown
+}
+
+/** A timer that was started here keeps its row when the server gives it an id. */
+const getKey = ({ id, requestId, user }: Timer, userId: string | null) =>
+  (requestId && (!user || user === userId) ? requestId : id) ?? ''
+
+const ActiveTimerListView = ({
+  wrapperClassName,
+  overlayClassName,
+  itemClassName,
+  showNoDataIcon,
+  placeholderTitle = 'No active timers.',
+  onClickItem,
+  onItemContextMenu,
+  list,
+  mode,
+  userId,
+  ...on
+}: ActiveTimerListHost & TimerActions & ListProps<Timer>) => {
+  const rows = list.map((timer) => (
+    <ActiveTimerItem
+      key={getKey(timer, userId)}
+      className={itemClassName}
+      model={timer}
+      onClick={onClickItem}
+      onContextMenu={onItemContextMenu}
+      {...on}
+    />
+  ))
+  return (
+    <div className={clsx('ActiveTimerList', wrapperClassName)}>
+      <StatusOverlayComponent
+        overlayClassName={overlayClassName}
+        mode={mode}
+        showNoDataIcon={showNoDataIcon}
+        noDataTitle={placeholderTitle}
+      />
+      <div className="list">
+        <AnimatedRows
+          name={listAnimation.name}
+          keys={rows.map(({ key }) => String(key))}
+          rows={rows}
+        />
+      </div>
+    </div>
+  )
+}
+
+const toTimer = ({ id, requestId }: ActiveTimer) => ({ id, requestId })
+
+/** The member's timers that run or are paused. They load and end with the session, not with a screen. */
+export const ActiveTimerList = fuse<ActiveTimerListHost, ActiveTimerListHost & TimerActions>(
+  (_state$, dispatch) => (props$) =>
+    props$.pipe(
+      map((props) => ({
+        ...props,
+        onStartTimer: (timer: ActiveTimer) =>
+          dispatch(startTimer({ ...toTimer(timer), startedAt: Date.now() })),
+        onPauseTimer: (timer: ActiveTimer) =>
+          dispatch(pauseTimer({ ...toTimer(timer), endedAt: Date.now() })),
+        onStopTimer: (timer: ActiveTimer) =>
+          dispatch(stopTimer({ ...toTimer(timer), endedAt: Date.now() })),
+      })),
+    ),
+)(ReduxListStreamedContainer(ActiveTimerListView, reduxList, componentOptions))
