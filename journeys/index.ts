@@ -7,6 +7,7 @@ import { carryAPlan } from './carry-a-plan'
 import { chooseWhereToWork } from './choose-where-to-work'
 import { comeAndGo } from './come-and-go'
 import { findTheWay } from './find-the-way'
+import { fulfilRequirements } from './fulfil-requirements'
 import { hearTheNews } from './hear-the-news'
 import type { Journey } from './journey'
 import { manageAssets } from './manage-assets'
@@ -31,6 +32,7 @@ const journeys: Journey[] = [
   runAProject,
   manageAssets,
   planAndApprove,
+  fulfilRequirements,
   carryAPlan,
   buildAForm,
 ]
@@ -61,9 +63,11 @@ async function run({ name, walk }: Journey) {
     return true
   } catch (error) {
     mkdirSync(PICTURES, { recursive: true })
-    const picture = `${PICTURES}/${name.replace(/\W+/g, '-')}.png`
-    await page.screenshot({ path: picture }).catch(() => {})
-    console.error(`FAILED  ${name} (${picture})\n`, error)
+    const picture = `${PICTURES}/${name.replace(/\W+/g, '-')}`
+    const pages = browser.contexts().flatMap((context) => context.pages())
+    for (const [at, shown] of pages.entries())
+      await shown.screenshot({ path: `${picture}-${at + 1}.png` }).catch(() => {})
+    console.error(`FAILED  ${name} (${picture}-1.png …)\n`, error)
     return false
   } finally {
     await Promise.all(browser.contexts().map((context) => context.close()))
@@ -72,7 +76,10 @@ async function run({ name, walk }: Journey) {
 }
 
 const results: boolean[] = []
-for (const journey of journeys) results.push(await run(journey))
+/** `npm run journeys -- photos` walks only those with the word in their name. */
+const [wanted = ''] = process.argv.slice(2)
+for (const journey of journeys.filter(({ name }) => name.includes(wanted)))
+  results.push(await run(journey))
 await browser.close()
 
 const passed = results.filter(Boolean).length

@@ -28,6 +28,7 @@ it('keeps what was stored until the list must show it, and no upload that failed
     shown = result
   })
   const keys = () => shown?.files.map(({ key }) => key)
+  expect(keys()).toEqual([1, 2])
   queue$.next(queued(upload(1, UPLOADED), upload(2, UPLOADING), upload(3, PENDING)))
   queue$.next(queued(upload(3, UPLOADING)))
   expect(keys()).toEqual([1, 3])

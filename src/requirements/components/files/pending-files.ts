@@ -1,5 +1,6 @@
 import {
   combineLatest,
+  connect,
   distinctUntilChanged,
   map,
   mergeMap,
@@ -7,7 +8,6 @@ import {
   of,
   pairwise,
   scan,
-  share,
   startWith,
   switchMap,
   timer,
@@ -65,8 +65,9 @@ export const watchPendingFiles = (
     distinctUntilChanged(),
     switchMap((id) => {
       if (!id) return of(NONE)
-      const uploads$ = queue.getByKey$(id).pipe(share())
-      return combineLatest([watchArriving(uploads$), uploads$]).pipe(
+      // Both hear what the queue says at once, which a shared stream would tell only the first.
+      return queue.getByKey$(id).pipe(
+        connect((uploads$) => combineLatest([watchArriving(uploads$), uploads$])),
         map(([arriving, { files, meta }]) => ({
           files: [...arriving, ...files].sort((a, b) => a.key - b.key),
           meta,

@@ -1,0 +1,152 @@
+import type { Locator, Page } from 'playwright-core'
+import { drawSamplePhoto } from '../services/storage/sample-photo'
+import { expectSeen, type Journey } from './journey'
+import { logIn } from './log-in'
+
+const TASK = 'Send the two broken ones back to Smith & Sons'
+const PHOTOS = 'Parcel and its label'
+const FORM = 'Goods sent back'
+
+const buttonOf = (page: Page, name: string) =>
+  page.getByRole('button', { name, exact: true }).filter({ visible: true }).last()
+const rowOf = (page: Page, name: string) =>
+  page.locator('.RequirementItem:visible', { hasText: name })
+const tilesOf = (page: Page, status = '') => page.locator('.tile:visible', { hasText: status })
+const head = (page: Page) => page.locator('.detail:visible').last()
+
+async function openTask(page: Page, open: () => Promise<unknown>) {
+  await page.locator('.card-name:visible', { hasText: 'Calder Valley Field Services' }).click()
+  await page.locator('.card-name:visible', { hasText: 'Coast lights to LED' }).click()
+  await page.locator('.AppNavigation__heading:visible', { hasText: 'Assets' }).waitFor()
+  await open()
+  await page.locator('.TaskItem:visible', { hasText: TASK }).click()
+  await buttonOf(page, 'Add File Requirement').waitFor()
+}
+
+const setStatus = async (page: Page, of: Locator, status: string) => {
+  await of.locator('.StatusSelector').click()
+  await page.locator('ion-popover').getByText(status, { exact: true }).click()
+}
+const hasStatus = (of: Locator, status: string) => of.getByTitle(status, { exact: true }).waitFor()
+
+/** Presses a button that asks once more, and takes two presses in one go for one. */
+const confirm = async (page: Page, name: string, place: Page | Locator = page) => {
+  const button = place.getByRole('button', { name, exact: true }).filter({ visible: true }).last()
+  await button.click()
+  await page.waitForTimeout(400)
+  await place.getByRole('button', { name: 'Confirm' }).filter({ visible: true }).last().click()
+}
+
+async function askForPhotos(page: Page) {
+  await buttonOf(page, 'Add File Requirement').click()
+  await page.getByLabel('Name').fill(PHOTOS)
+  await page.getByLabel('Maximum files').fill('12')
+  await page.getByLabel('Minimum files').fill('3')
+  await page.getByLabel('Maximum files').fill('3')
+  await page.getByLabel('File count is enforced').check()
+  await buttonOf(page, 'Save').click()
+  await rowOf(page, PHOTOS).waitFor()
+  await page.locator('.ModalHeader').waitFor({ state: 'detached' })
+}
+
+async function askForForm(page: Page) {
+  await buttonOf(page, 'Add Form Requirement').click()
+  await page.getByLabel('Name').fill(FORM)
+  await page.getByText('No Form Selected...').click()
+  await page.getByRole('option', { name: 'Delivery note' }).click()
+  await buttonOf(page, 'Save').click()
+  await rowOf(page, FORM).waitFor()
+  await page.locator('.ModalHeader').waitFor({ state: 'detached' })
+}
+
+/** By the button of the task's row, or of the requirement's own page. */
+async function handIn(page: Page, button: Locator, ...names: string[]) {
+  const choosing = page.waitForEvent('filechooser')
+  await button.click()
+  const photos = names.map(async (name) => ({
+    name: `${name}.jpg`,
+    mimeType: 'image/jpeg',
+    buffer: await drawSamplePhoto(name),
+  }))
+  await (await choosing).setFiles(await Promise.all(photos))
+}
+
+async function answer(page: Page, answers: () => Promise<void>) {
+  await rowOf(page, FORM).click()
+  await page.locator('.FormResponse').getByText('Number of the note').waitFor()
+  await buttonOf(page, 'Edit').click()
+  await answers()
+  await buttonOf(page, 'Save').click()
+  await buttonOf(page, 'Edit').waitFor()
+}
+
+/** The office and the crew, each in a browser of their own that is never loaded anew. */
+export const fulfilRequirements: Journey = {
+  name: 'Ask for photos and a form, have them handed in, and approve them',
+  async walk({ page, open, openElsewhere }) {
+    await open('/app/organizations')
+    await logIn(page)
+    await openTask(page, () => open('/app/projects/tasks'))
+    await askForPhotos(page)
+    await askForForm(page)
+
+    const crew = await openElsewhere('/app/organizations')
+    await logIn(crew, 'jonah.whitfield@example.com')
+    await openTask(crew, () => crew.goto(page.url().replace(/tasks.*/, 'tasks')))
+    await handIn(crew, rowOf(crew, PHOTOS).getByTitle('Upload Files'), 'label', 'lamp')
+    await hasStatus(rowOf(crew, PHOTOS), 'In Progress')
+    await rowOf(page, PHOTOS).getByTitle('Total files uploaded: 2').waitFor()
+
+    await answer(crew, async () => {
+      await crew.getByLabel('Number of the note').fill('4711')
+      await crew.getByLabel('Supplier').fill('Smith & Sons')
+    })
+    await buttonOf(crew, 'Back').click()
+    await rowOf(page, FORM).getByText('3 / 6').waitFor()
+
+    await rowOf(crew, PHOTOS).click()
+    await handIn(crew, buttonOf(crew, 'Upload files'), 'lorry')
+    await tilesOf(crew, 'submitted').nth(2).waitFor()
+    expectSeen((await tilesOf(crew).count()) === 3, 'each photo once')
+    await confirm(crew, 'Quick Submit')
+    await buttonOf(crew, 'Back').click()
+
+    await answer(crew, async () => {
+      await crew.getByText('(none)', { exact: true }).last().click()
+      await crew.getByRole('option', { name: 'Damaged' }).click()
+      await crew.getByLabel('What is missing or damaged').fill('Both housings let water in.')
+    })
+    await confirm(crew, 'Quick Submit')
+    await buttonOf(crew, 'Back').click()
+    await confirm(crew, 'Quick Submit')
+
+    await hasStatus(rowOf(page, PHOTOS), 'Submitted')
+    await hasStatus(rowOf(page, FORM), 'Submitted')
+    await rowOf(page, FORM).getByText('5 / 6').waitFor()
+    await rowOf(page, PHOTOS).click()
+    await tilesOf(page, 'submitted').nth(2).waitFor()
+    await confirm(page, 'Reject', tilesOf(page).nth(1))
+    await tilesOf(page, 'rejected').waitFor()
+
+    await rowOf(crew, PHOTOS).click()
+    await tilesOf(crew, 'rejected').getByTitle('File Options').click()
+    await crew.locator('ion-action-sheet').getByText('Delete File').click()
+    await buttonOf(crew, 'OK').click()
+    await tilesOf(crew, 'rejected').waitFor({ state: 'detached' })
+    await handIn(crew, buttonOf(crew, 'Upload files'), 'label again')
+
+    await tilesOf(page, 'submitted').nth(2).waitFor()
+    for (const at of [0, 1, 2]) await confirm(page, 'Approve', tilesOf(page).nth(at))
+    await tilesOf(page, 'approved').nth(2).waitFor()
+    await confirm(page, 'Quick Approve')
+    await buttonOf(page, 'Back').click()
+    await setStatus(page, rowOf(page, FORM), 'Approved')
+    await hasStatus(rowOf(page, FORM), 'Approved')
+    await confirm(page, 'Quick Approve')
+    await head(page).getByText('Approved', { exact: true }).waitFor()
+
+    await buttonOf(crew, 'Back').click()
+    await hasStatus(rowOf(crew, PHOTOS), 'Approved')
+    await head(crew).getByText('Approved', { exact: true }).waitFor()
+  },
+}
