@@ -4,7 +4,6 @@ import {
   createManageTagState,
   loadScreens as loadTagScreens,
 } from '~/data-tags/route-states'
-import { hostComponent } from '~/platform/pages/page-state'
 import { registerScreens } from '~/platform/pages/screens'
 
 /** The area of the current asset. */
@@ -27,7 +26,7 @@ export const routerConfig = registerScreens(
     title: 'assets.home.header.label',
     views: {
       [areaViews.asset]: {
-        template: hostComponent('AssetViewOverview', { props: 'assetHome.viewProps' }),
+        template: ({ assetHomePage }) => assetHomePage,
         controller: 'AssetHomeController',
         controllerAs: 'assetHome',
       },

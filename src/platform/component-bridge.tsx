@@ -52,23 +52,6 @@ function mount(
 }
 
 /**
- * `<react-component name="AppNavigationOrgs" props="{id: vm.id}">` draws the component that is
- * registered in the injector under that name. `props` and its members are watched by reference.
- */
-const reactComponent = injectable(
-  ['$injector', 'componentWrapper', '$exceptionHandler'],
-  ($injector, componentWrapper, $exceptionHandler): angular.IDirective => ({
-    restrict: 'E',
-    link(scope, element, attrs) {
-      const component = $injector.get<AnyComponent>(attrs.name as string)
-      const draw = mount(scope, element, component, { componentWrapper, $exceptionHandler })
-      if (!attrs.props) return draw({})
-      scope.$watchCollection(attrs.props, (props?: Record<string, unknown>) => draw({ ...props }))
-    },
-  }),
-)
-
-/**
  * What a template writes between the tags of a component, for the component to put in its place. The
  * nodes stay the template's own: what it repeats comes and goes beside them, so they always have a parent.
  */
@@ -83,6 +66,28 @@ function takeContent(host: Element): ReactNode {
   }
   return <div ref={fill} style={{ display: 'contents' }} />
 }
+
+/**
+ * `<react-component name="AppNavigationOrgs" props="{id: vm.id}">` draws the component that is
+ * registered in the injector under that name. `props` and its members are watched by reference, and
+ * what stands between its tags becomes the component's `children`.
+ */
+const reactComponent = injectable(
+  ['$injector', 'componentWrapper', '$exceptionHandler'],
+  ($injector, componentWrapper, $exceptionHandler): angular.IDirective => ({
+    restrict: 'E',
+    link(scope, element, attrs) {
+      const component = $injector.get<AnyComponent>(attrs.name as string)
+      const content = takeContent(element[0] as Element)
+      const children = content && { children: content }
+      const draw = mount(scope, element, component, { componentWrapper, $exceptionHandler })
+      if (!attrs.props) return draw({ ...children })
+      scope.$watchCollection(attrs.props, (props?: Record<string, unknown>) =>
+        draw({ ...props, ...children }),
+      )
+    },
+  }),
+)
 
 /**
  * A directive for one component. Its attributes become the component's properties, watched by

@@ -1,4 +1,4 @@
-import type { MouseEvent } from 'react'
+import type { MouseEvent, ReactNode } from 'react'
 import { reduxList } from '~/assets/store/assets-projects-list'
 import { OptionsButton } from '~/core-components/buttons/options-button'
 import { ProjectLayout } from '~/core-components/page/project-layout'
@@ -33,6 +33,8 @@ const AssetViewOverviewFilter = ReduxListFilterStreamedContainer(
 )
 
 interface AssetOverviewHost {
+  /** The panel of the asset's data tags. */
+  children?: ReactNode
   onClickOptions?(event: MouseEvent): unknown
 }
 
@@ -47,6 +49,7 @@ const AssetViewOverviewView = ({
   list,
   mode,
   onLoadMore,
+  children,
 }: AssetOverviewHost & AssetOverviewFeed & ListProps<ListItem<AssetProjectRecord>>) => (
   <ProjectLayout
     className="AssetViewOverview"
@@ -78,7 +81,7 @@ const AssetViewOverviewView = ({
           onClickItem={onClickItem}
         />
       </div>
-      <AssetPanels assetProjectId={assetProject?.id} />
+      <AssetPanels dataTags={children} assetProjectId={assetProject?.id} />
     </div>
   </ProjectLayout>
 )

@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react'
 import { FeedList } from '~/activity-feed/components/feed-list'
 import { type Slide, SlideBox } from '~/core-components/page/slide-box'
 import { ASSET_PROJECT_COLLECTION } from '~/projects/names'
@@ -17,9 +18,18 @@ const listWork = (id: string): Slide[] => [
   },
 ]
 
+interface AssetPanelsProps {
+  /** What is answered to the asset's data tags. */
+  dataTags?: ReactNode
+  assetProjectId?: string
+}
+
 /** What else there is to know of an asset. */
-export function AssetPanels({ assetProjectId }: { assetProjectId?: string }) {
-  const slides = assetProjectId ? listWork(assetProjectId) : []
+export function AssetPanels({ dataTags, assetProjectId }: AssetPanelsProps) {
+  const slides = [
+    ...(dataTags ? [{ title: 'Data Tags', content: dataTags }] : []),
+    ...(assetProjectId ? listWork(assetProjectId) : []),
+  ]
   return (
     slides.length > 0 && (
       <div className="AssetViewOverview__panels">

@@ -1,6 +1,11 @@
+import type angular from 'angular'
+import { distinctUntilChanged, map } from 'rxjs'
 import { getAsset, getAssetModel, getOrganization } from '~/app/model/selectors'
+import { stateGoForward } from '~/app/navigation/router-actions'
+import { assetsStates } from '~/app/navigation/state-names'
 import { askAndDeleteAsset } from '~/assets/deletion'
 import { toStringStatic } from '~/assets/domain/asset'
+import { ASSET_COLLECTION } from '~/assets/names'
 import { createAssetRequestModal, updateAssetRequestModal } from '~/assets/store/asset-dialogs'
 import {
   type MenuEntry,
@@ -9,27 +14,88 @@ import {
 } from '~/core-components/overlays/context-menu'
 import { isWebBuild } from '~/core-utilities/build-target'
 import { getAsLink } from '~/core-utilities/links'
+import type { DataTagHost, TagManager } from '~/data-tags/panel'
 import type { Services } from '~/platform/services'
 import type { ReduxAction } from '~/state/action'
 
 const MAY_EDIT = 'organization_assets_edit'
+
+const VIEW_ACTIONS = {
+  canEdit: MAY_EDIT,
+  canSelectTags: 'asset_data-tags_select',
+  canEditTags: 'asset_data-tags_edit',
+}
 
 /** What the menu takes from a feature that the app may do without. */
 interface TimerExport {
   exportAsset(): unknown
 }
 
-/** Of the page that opens with an asset: what can be done with the asset itself. */
-export class AssetHomeController {
-  static readonly $inject = ['$injector', '$ngRedux', '$popup']
+/** Of the page that opens with an asset: what can be done with the asset itself, and with its tags. */
+export class AssetHomeController implements DataTagHost {
+  static readonly $inject = [
+    '$scope',
+    '$injector',
+    '$ngRedux',
+    '$popup',
+    '$toast',
+    '$permissions',
+    'DataTagMixin',
+  ]
 
   readonly viewProps = { onClickOptions: () => this.showMenu(), onClickOptions_wrap: false }
+  readonly tagManager: TagManager
+  // Filled by the tag manager and its editors
+  dataTagList: DataTagHost['dataTagList']
+  dataTagResponses: DataTagHost['dataTagResponses']
+  formApis: DataTagHost['formApis']
+  /** By the names of `VIEW_ACTIONS`. */
+  permissions: { [Name in keyof typeof VIEW_ACTIONS]?: boolean } = {}
 
   constructor(
+    $scope: angular.IScope,
     private readonly $injector: Services['$injector'],
     readonly $ngRedux: Services['$ngRedux'],
     readonly $popup: Services['$popup'],
-  ) {}
+    private readonly $toast: Services['$toast'],
+    $permissions: Services['$permissions'],
+    DataTagMixin: Services['DataTagMixin'],
+  ) {
+    this.tagManager = DataTagMixin(this, $scope)
+    $permissions.bindOrg($scope, this, VIEW_ACTIONS)
+    const asset$ = $ngRedux.state$.pipe(
+      map(getAsset),
+      distinctUntilChanged((former, latest) => former?.$id === latest?.$id),
+    )
+    $scope.$subscribeOnScope(asset$, (asset) =>
+      $scope.$applyAsync(() => {
+        if (asset) this.tagManager.bindTags(asset)
+        else this.tagManager.destroy()
+      }),
+    )
+  }
+
+  /** Leads to the choice of the asset's tags. */
+  manageDataTags() {
+    const asset = getAsset(this.$ngRedux.getState())
+    if (!asset) return
+    const params = { collection: ASSET_COLLECTION, id: asset.$id }
+    this.$ngRedux.dispatch(stateGoForward({ state: assetsStates.assetsDataTagsTaggables, params }))
+  }
+
+  editAssetData() {
+    this.tagManager.setEditMode()
+  }
+
+  /** What could not be stored stays as it was entered. */
+  saveAssetData() {
+    return this.tagManager.save().catch((error?: { code?: string }) => {
+      this.$toast.showI18nMessage({
+        messageId: error?.code ?? 'save.failed.message',
+        type: 'error',
+      })
+    })
+  }
 
   showMenu() {
     const target = getAsLink(getOrganization(this.$ngRedux.getState()))

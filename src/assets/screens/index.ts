@@ -1,13 +1,18 @@
 import angular from 'angular'
 import { feedElementsModule } from '~/activity-feed/feed-elements'
 import { AssetViewOverview } from '~/assets/components/asset-overview'
+import { dataTagPanelModule } from '~/data-tags/panel'
 import { AssetController } from './asset-controller'
 import { AssetEditor, injectAssetEditor } from './asset-editor'
 import { AssetHomeController } from './asset-home-controller'
 import { createAssetModule } from './create-asset'
 
+import './asset-tags.css'
+
+export { default as assetHomePage } from './asset-home.html?raw'
+
 export const screens = angular
-  .module('app.assets.screens', [feedElementsModule, createAssetModule])
+  .module('app.assets.screens', [feedElementsModule, createAssetModule, dataTagPanelModule])
   .run(injectAssetEditor)
   .factory('AssetEditorFactory', () => AssetEditor)
   .value('AssetViewOverview', AssetViewOverview)

@@ -1,0 +1,108 @@
+import type angular from 'angular'
+import { isRecord } from '~/core-utilities/is-record'
+import { type Answer, heldValue } from '~/forms/fields/answer'
+import { ANSWER_UNITS, unitLabel } from '~/forms/fields/duration-units'
+import type { ListItem } from '~/forms/fields/form-field'
+import type { RangeOptions } from './answer-slider'
+import type { AnsweredField } from './answers'
+import type { FieldApi, ResponseMode } from './response-api'
+
+/** One question with its answer. */
+export class FormFieldResponseController {
+  static readonly $inject = ['$scope']
+
+  readonly units = ANSWER_UNITS.map((unit) => ({ unit, label: unitLabel(unit) }))
+  // Bound
+  model!: AnsweredField
+  fieldApi?: Partial<FieldApi>
+  /** Such as "response-edit-list". */
+  currentMode?: string
+  /** What the editor around it is in. */
+  kind?: ResponseMode
+  /** Of the slider. */
+  rangeOptions = this.buildRange()
+
+  constructor(private readonly $scope: angular.IScope) {}
+
+  $onInit() {
+    const api: FieldApi = {
+      getMode: () => this.getMode(),
+      setMode: (kind) => this.setMode(kind),
+    }
+    this.fieldApi = Object.assign(this.fieldApi ?? {}, api)
+    this.setMode(this.kind ?? 'response-view')
+    this.$scope.$watchGroup([() => this.model.field, () => this.kind], () =>
+      this.setMode(this.kind ?? this.getMode()),
+    )
+  }
+
+  get options() {
+    return this.model.field.options
+  }
+
+  get answer() {
+    return this.model.response as Answer
+  }
+
+  get required() {
+    return this.options.required
+  }
+
+  /** By the ids of the items that may be ticked. */
+  get listItems(): Record<number, boolean> {
+    return Object.fromEntries(this.chosen.map(({ id }) => [id, true]))
+  }
+
+  get listDisplay() {
+    const labels = this.chosen.map(({ label }) => label)
+    return labels.filter(Boolean).join(', ')
+  }
+
+  /** How a date is read. */
+  get dateFormat() {
+    const { includeDate, includeTime } = this.options
+    if (!includeTime) return 'mediumDate'
+    return includeDate ? "MMM d, y 'at' h:mm a" : 'h:mm a'
+  }
+
+  toggleItem({ id }: ListItem) {
+    const { listItems, options, answer } = this
+    listItems[id] = !listItems[id]
+    answer.result = options.items?.filter((item) => listItems[item.id])
+  }
+
+  /** Whether the view says that there is no answer. */
+  showPlaceholder() {
+    const value = heldValue(this.answer)
+    switch (this.model.field.type) {
+      case 'list':
+        return !this.listDisplay
+      case 'text_short':
+        return !value && !(this.options.isNumber && value === 0)
+      case 'text_long':
+      case 'date':
+        return !value
+      default:
+        return false
+    }
+  }
+
+  private get chosen(): ListItem[] {
+    const { result } = this.answer
+    return Array.isArray(result) ? result : isRecord<ListItem>(result) ? [result] : []
+  }
+
+  private getMode(): ResponseMode {
+    return this.currentMode?.includes('edit') ? 'response-edit' : 'response-view'
+  }
+
+  private setMode(kind: ResponseMode) {
+    this.currentMode = `${kind}-${this.model.field.type}`
+    this.rangeOptions = this.buildRange()
+  }
+
+  private buildRange(): RangeOptions {
+    const { startNumber: floor, endNumber: ceil, step } = this.model?.field.options ?? {}
+    return { floor, ceil, step, disabled: this.getMode() === 'response-view' }
+  }
+}

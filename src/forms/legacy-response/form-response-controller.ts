@@ -1,0 +1,207 @@
+import type angular from 'angular'
+import { revertOnLeave } from '~/domain/entities/revert-on-leave'
+import { isRefusal } from '~/domain/queue/write-changes'
+import { type AnswerEntry, isPlaceholder } from '~/forms/fields/answer'
+import type { MergedFields } from '~/forms/fields/merge-fields'
+import { createFromFormField } from '~/forms/fields/new-answer'
+import { buildLogger } from '~/forms/logger'
+import type { Services } from '~/platform/services'
+import { type AnsweredField, Answers } from './answers'
+import type { Form, FormResponse, ResponseApi, ResponseMode } from './response-api'
+
+const logger = buildLogger('response')
+
+const INVALID = 'errors, canceling save'
+
+/** Shows the answers to a form, and edits them for the page around it. */
+export class FormResponseController {
+  static readonly $inject = ['$scope', '$q', 'FormResponseDomain']
+
+  // Bound
+  response?: FormResponse | null
+  form?: Form | null
+  responseApi?: Partial<ResponseApi>
+  /** "true" answers the bound form anew. */
+  createFormResponse?: string
+
+  mode: ResponseMode = 'response-view'
+  private answers?: Answers
+  private currentFormId?: string
+  private currentResponseId?: string
+  private readonly api = this.buildApi()
+  private readonly saving
+
+  constructor(
+    private readonly $scope: angular.IScope,
+    private readonly $q: angular.IQService,
+    private readonly FormResponseDomain: Services['FormResponseDomain'],
+  ) {
+    this.saving = revertOnLeave($scope, { $revert: () => this.response?.$revert() })
+  }
+
+  $onInit() {
+    const { $scope } = this
+    if (this.createFormResponse === 'true')
+      $scope.$watch(
+        () => this.form?.$id,
+        () => this.setForm(this.form),
+      )
+    else
+      $scope.$watch(
+        () => this.response?.$id,
+        (id) => {
+          if (!id) this.currentResponseId = undefined
+          else if (id !== this.currentResponseId) this.setResponse(this.response)
+        },
+      )
+    // What others answer shows as long as nobody is at work here.
+    $scope.$watch(
+      () => this.response?.$getOriginalValue('fields'),
+      (_latest, former) => {
+        if (former && this.shown && !this.shown.isEdited()) this.loadFields()
+      },
+    )
+  }
+
+  /** The page may have dropped its side of the binding. */
+  $doCheck() {
+    if (this.responseApi?.save !== this.api.save)
+      this.responseApi = Object.assign(this.responseApi ?? {}, this.api)
+  }
+
+  /** Without the deleted questions that were never answered. */
+  get fields(): AnsweredField[] {
+    return this.shown?.fields.filter(({ response }) => !isPlaceholder(response)) ?? []
+  }
+
+  /** Nothing while the answers are still those of another response. */
+  private get shown() {
+    return this.answers?.record === this.response ? this.answers : undefined
+  }
+
+  private buildApi(): ResponseApi {
+    return {
+      createResponse: () => this.createResponse(),
+      setForm: (form) => this.setForm(form),
+      setResponse: (response) => this.setResponse(response),
+      isEditMode: () => this.getMode() === 'response-edit',
+      getMode: () => this.getMode(),
+      setMode: (mode) => {
+        this.mode = mode
+      },
+      isDirty: () => this.isDirty(),
+      save: () => this.save(),
+      revert: () => this.revert(),
+    }
+  }
+
+  private getMode() {
+    return this.fields.length ? this.mode : 'response-view'
+  }
+
+  private setForm(form?: Form | null) {
+    if (form && form.$id === this.currentFormId) return
+    this.form = form
+    this.currentFormId = form?.$id
+    if (form) this.createResponse()
+    else this.answers = undefined
+  }
+
+  private setResponse(response?: FormResponse | null) {
+    this.response = response
+    if (!response || response.$id === this.currentResponseId) return
+    this.currentResponseId = response.$id
+    this.loadFields()
+  }
+
+  private createResponse() {
+    const { form } = this
+    if (!form) return this.$q.resolve()
+    const formVersion = form.currentVersion
+    const response = this.FormResponseDomain.$factory.create({ form: form.$id, formVersion })
+    this.response = response
+    this.currentResponseId = response.$id
+    this.mode = 'response-view'
+    return form.getCurrentVersion().then((version) => {
+      const fields = (version?.fields ?? []).map((field) => ({
+        id: field.id,
+        field,
+        response: createFromFormField(field, true),
+      }))
+      this.show(response, Object.assign(fields, { formVersion: formVersion ?? '' }))
+    })
+  }
+
+  private loadFields() {
+    const { response } = this
+    if (!response) return this.$q.resolve()
+    return response.getFields().then((merged) => {
+      if (merged) this.show(response, merged)
+    })
+  }
+
+  /** Questions arrive late: by then there may be another response, or somebody is at work already. */
+  private show(response: FormResponse, merged: MergedFields) {
+    if (this.response !== response || this.shown?.isEdited()) return
+    if (merged.formVersion !== response.formVersion) response.formVersion = merged.formVersion
+    this.answers = new Answers(response, merged)
+  }
+
+  /** Answers to questions that were never shown can't have been changed. */
+  private isDirty() {
+    return Boolean(this.shown && (this.response?.$isDirty() || this.shown.isDirty()))
+  }
+
+  private save(): angular.IPromise<unknown> {
+    const { response, shown } = this
+    if (response && shown && this.isDirty())
+      return this.$q.resolve(this.saving(this.send(response, shown)))
+    logger.debug('no changes detected, cancelling save')
+    return this.$q.resolve(null)
+  }
+
+  private async send(response: FormResponse, answers: Answers) {
+    const fields = answers.collect()
+    response.fields = fields
+    try {
+      if (!this.validate(response, answers)) throw INVALID
+      return await (response.$isPersisted()
+        ? this.update(response, answers, fields)
+        : this.create(response))
+    } catch (error) {
+      console.warn('The answers to a form were not stored', error)
+      throw error
+    } finally {
+      // What is not stored stays in this editor alone: other pages share the record.
+      response.$revert('fields')
+    }
+  }
+
+  private async update(response: FormResponse, answers: Answers, fields: AnswerEntry[]) {
+    const reply = await this.FormResponseDomain.updateResponse(response)
+    if (isRefusal(reply)) throw reply
+    answers.settle(fields)
+    return reply
+  }
+
+  private async create(response: FormResponse) {
+    const stored = await this.FormResponseDomain.createResponse(response)
+    if (!stored) throw new Error('The server has stored no response')
+    this.setResponse(stored)
+  }
+
+  private validate(response: FormResponse, answers: Answers) {
+    const [isValid, errors] = [response.$validate(), answers.getErrors()]
+    if (!isValid) console.warn('The response is not valid', response.$errors)
+    if (errors.length) console.warn('Some answers are not valid', errors)
+    return isValid && !errors.length
+  }
+
+  private revert(): angular.IPromise<unknown> {
+    const { response } = this
+    if (!response?.$isPersisted()) return this.createResponse()
+    response.$revert()
+    this.shown?.reset()
+    return this.loadFields()
+  }
+}

@@ -1,0 +1,53 @@
+import angular from 'angular'
+import { FIELD_TYPES, FieldType } from '~/forms/fields/field-type'
+import { injectable } from '~/platform/services'
+import { answerSlider } from './answer-slider'
+import { FormFieldResponseController } from './field-response-controller'
+import { EDIT_TEMPLATES, VIEW_TEMPLATES } from './field-templates'
+import { FormResponseController } from './form-response-controller'
+import './legacy-response.css'
+
+/**
+ * `<form-response response="response" response-api="api">` shows and edits the answers to a form, and
+ * `<form-response form="form" create-form-response="true">` answers it anew.
+ */
+const formResponse = (): angular.IDirective => ({
+  restrict: 'E',
+  scope: { response: '=', form: '=?', responseApi: '=?', createFormResponse: '@' },
+  controller: FormResponseController,
+  controllerAs: 'formResponse',
+  bindToController: true,
+  template: `
+    <h3 ng-if="formResponse.form.title">{{ formResponse.form.title }}</h3>
+    <form-field-response ng-repeat="field in formResponse.fields track by field.id"
+      model="field" kind="formResponse.mode"></form-field-response>`,
+})
+
+const FIELD_BINDING = { controllerAs: 'formFieldResponse', bindToController: true }
+
+const formFieldResponse = injectable(
+  ['TransformerDirectiveFactory'],
+  (TransformerDirectiveFactory): angular.IDirective => ({
+    restrict: 'E',
+    scope: { model: '<', fieldApi: '=?', currentMode: '=?', kind: '<' },
+    ...FIELD_BINDING,
+    controller: FormFieldResponseController,
+    compile: TransformerDirectiveFactory({
+      ...FIELD_BINDING,
+      modes: FIELD_TYPES.flatMap((type) => [
+        { name: `response-edit-${type}`, template: EDIT_TEMPLATES[type] },
+        {
+          name: `response-view-${type}`,
+          template: VIEW_TEMPLATES[type],
+          defaultMode: type === FieldType.text_short,
+        },
+      ]),
+    }),
+  }),
+)
+
+export const formResponseModule = angular
+  .module('app.forms.response', [])
+  .directive('answerSlider', answerSlider)
+  .directive('formResponse', formResponse)
+  .directive('formFieldResponse', formFieldResponse).name
