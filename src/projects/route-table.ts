@@ -97,7 +97,6 @@ export const routerAssetProjectProvider = registerScreens(
     name: assetProjectStates.timerLog,
     url: '/timer-log',
     title: 'projects.views.timer.title',
-    isPlanned: true,
     views: { [areaViews.asset]: selfFed('AssetProjectViewTimerLog') },
   },
 )
@@ -121,7 +120,6 @@ export const routerProjectProvider = registerScreens(
     name: projectStates.timerLog,
     url: '/timer-log',
     title: 'projects.views.timer.title',
-    isPlanned: true,
     views: { [areaViews.project]: selfFed('ProjectViewTimerLog') },
   },
 )

@@ -76,7 +76,6 @@ const registerTaskPages = (pages: TaskPages) => {
             name: states.timerLog,
             url: `${url}/:taskId/timer-log`,
             title: 'tasks.views.timer.title',
-            isPlanned: true,
             ...selfFed('TimerLog'),
           },
         ]

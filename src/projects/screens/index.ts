@@ -12,6 +12,10 @@ import {
 } from '~/projects/components/project-activity'
 import { ProjectViewAssets } from '~/projects/components/project-assets'
 import {
+  AssetProjectViewTimerLog,
+  ProjectViewTimerLog,
+} from '~/projects/components/project-timer-log'
+import {
   AssetProjectViewTasks,
   ProjectViewTasks,
   ProjectViewTemplate,
@@ -43,10 +47,12 @@ export const screens = angular
   ])
   .value('AssetProjectViewActivity', AssetProjectViewActivity)
   .value('AssetProjectViewTasks', AssetProjectViewTasks)
+  .value('AssetProjectViewTimerLog', AssetProjectViewTimerLog)
   .value('ProjectViewActivity', ProjectViewActivity)
   .value('ProjectViewAssets', ProjectViewAssets)
   .value('ProjectViewTasks', ProjectViewTasks)
   .value('ProjectViewTemplate', ProjectViewTemplate)
+  .value('ProjectViewTimerLog', ProjectViewTimerLog)
   .controller('ProjectController', ProjectController)
   .controller('ProjectsAssetProjectsListController', ProjectsAssetProjectsListController)
   .controller('ProjectsManageAssetsController', ProjectsManageAssetsController)

@@ -16,6 +16,7 @@ import {
   ProjectTaskViewRequirements,
   TemplateTaskViewRequirements,
 } from '~/tasks/components/task-requirements'
+import { AssetTaskViewTimerLog, ProjectTaskViewTimerLog } from '~/tasks/components/task-timer-log'
 import { taskElementsModule } from '~/tasks/task-elements'
 import { TasksDetailsController } from './tasks-details-controller'
 
@@ -27,8 +28,10 @@ export const screens = angular
   .module('app.tasks.screens', [feedElementsModule, taskElementsModule, zipDownloadsModule])
   .value('AssetTaskViewActivity', AssetTaskViewActivity)
   .value('AssetTaskViewRequirements', AssetTaskViewRequirements)
+  .value('AssetTaskViewTimerLog', AssetTaskViewTimerLog)
   .value('ProjectTaskViewActivity', ProjectTaskViewActivity)
   .value('ProjectTaskViewRequirements', ProjectTaskViewRequirements)
+  .value('ProjectTaskViewTimerLog', ProjectTaskViewTimerLog)
   .value('TemplateTaskViewActivity', TemplateTaskViewActivity)
   .value('TemplateTaskViewRequirements', TemplateTaskViewRequirements)
   .controller('TasksDetailsController', TasksDetailsController)

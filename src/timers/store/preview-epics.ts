@@ -1,0 +1,112 @@
+import { catchError, filter, map, type Observable, switchMap, takeUntil } from 'rxjs'
+import { extractLocation } from '~/core-utilities/position-trail'
+import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
+import { throttleEnds } from '~/core-utilities/streams/throttle-ends'
+import { updatePosition } from '~/settings/tracking/actions'
+import { ofType, type ReduxAction } from '~/state/action'
+import { SyncStatus } from '~/state/enums'
+import { AbstractEpics } from '~/state/epics/abstract-epics'
+import type { Epic } from '~/state/epics/epic'
+import type { ReduxObservableListActions } from '~/state/lists/list-actions'
+import type { ItemChanges, ItemMap, ReduxObservableListState } from '~/state/lists/list-state'
+import type { RootState } from '~/state/root-state'
+import type { ActiveTimer } from '~/timers/active-timer'
+import { logger } from '~/timers/logger'
+import type { TimeEntry } from '~/timers/time-entry'
+import { pauseTimer, startTimer, stopTimer } from './actions'
+import { reduxList as activeTimersList } from './active-timers-list'
+import { findAllByTarget, getActiveTimers } from './selectors'
+
+const PREVIEW_INTERVAL = 2500
+
+const SETTLED: readonly SyncStatus[] = [SyncStatus.SUCCESS, SyncStatus.UNRECOVERABLE]
+
+interface PreviewOptions {
+  /** Of the tasks whose log it is. */
+  targetCollection: string
+  getState(state: RootState): ReduxObservableListState<TimeEntry>
+}
+
+const toPreviews = ({ id, requestId, intervals, loc, locCap }: ActiveTimer) =>
+  intervals
+    .filter((interval) => interval.id === undefined)
+    .map(({ start, end }): TimeEntry & { id: string } => ({
+      id: `preview-${start}`,
+      requestId: id ?? requestId,
+      isPreview: true,
+      start,
+      end,
+      locCap,
+      loc: extractLocation(loc, start, end),
+      byName: 'Me',
+    }))
+
+/** Shows the member's own work in the log of the open task before the server has logged it. */
+export class PreviewTimerLogEpics extends AbstractEpics {
+  constructor(
+    private readonly actions: ReduxObservableListActions<TimeEntry>,
+    private readonly options: PreviewOptions,
+  ) {
+    super({ logger })
+    this.addEpics([this.previewLogEpic, this.unpreviewLogEpic])
+  }
+
+  /** Takes the previews of one timer out of a log, or without a timer all of them. */
+  static getPreviewIds(logList: ItemMap<TimeEntry>, requestId?: string, itemId?: string) {
+    const isAll = !requestId && !itemId
+    const isMeant = (entry: TimeEntry) =>
+      entry.isPreview && (isAll || [requestId, itemId].includes(entry.requestId))
+    const meant = Object.entries(logList).filter(([, entry]) => isMeant(entry))
+    return Object.fromEntries(meant.map(([id]) => [id, null])) as ItemChanges<TimeEntry>
+  }
+
+  previewLogEpic: Epic = (action$, store) =>
+    this.whileOpen(action$, (taskId) =>
+      action$.pipe(
+        ofType(startTimer, pauseTimer, stopTimer, updatePosition),
+        throttleEnds<ReduxAction>(PREVIEW_INTERVAL),
+        map(() => {
+          const state = store.getState()
+          const { targetCollection, getState } = this.options
+          const timers = findAllByTarget(targetCollection, taskId, getActiveTimers(state).list)
+          const previews = timers.flatMap(toPreviews).map((entry) => [entry.id, entry])
+          return {
+            ...PreviewTimerLogEpics.getPreviewIds(getState(state).list),
+            ...Object.fromEntries(previews),
+          }
+        }),
+      ),
+    ).pipe(catchError(epicErrorHandler(logger, 'previewLogEpic')))
+
+  unpreviewLogEpic: Epic = (action$, store) =>
+    this.whileOpen(action$, () =>
+      action$.pipe(
+        ofType(activeTimersList.actions.updateSyncStatus),
+        filter(
+          ({ payload: { id, requestId, syncStatus } }) =>
+            SETTLED.includes(syncStatus) && Boolean(id ?? requestId),
+        ),
+        map(({ payload: { id, requestId } }) => {
+          const { list } = this.options.getState(store.getState())
+          return PreviewTimerLogEpics.getPreviewIds(list, requestId, id)
+        }),
+      ),
+    ).pipe(catchError(epicErrorHandler(logger, 'unpreviewLogEpic')))
+
+  private whileOpen(
+    action$: Observable<ReduxAction>,
+    work: (taskId: string) => Observable<ItemChanges<TimeEntry>>,
+  ) {
+    const { initList, destroyList, loadSuccess } = this.actions
+    return action$.pipe(
+      ofType(initList),
+      switchMap(({ payload: { parentId = '' } }) =>
+        work(parentId).pipe(
+          filter((list) => Object.keys(list).length > 0),
+          map((list) => loadSuccess({ list }, { parentId })),
+          takeUntil(action$.pipe(ofType(destroyList))),
+        ),
+      ),
+    )
+  }
+}
