@@ -22,6 +22,7 @@ import { roles } from './roles'
 import { system } from './system'
 import { tasks } from './tasks'
 import { timers } from './timers'
+import { todoMessages } from './todo-messages'
 import { users } from './users'
 
 /** Each after those whose records it links to: sample data are made in this order. */
@@ -49,5 +50,6 @@ export const features: Feature[] = [
   files,
   requirements,
   chat,
+  todoMessages,
   activityFeed,
 ]

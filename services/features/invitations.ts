@@ -14,6 +14,7 @@ import {
   inOrg,
   invalid,
   isBranch,
+  keysIn,
   linkIn,
   linkTo,
   nobody,
@@ -99,6 +100,25 @@ function sendCode({ store, sendMail }: Context, inviteId: string, invite: Branch
   )
 }
 
+/** Puts an invitation among those of a user, who can answer it there. */
+function giveTo(store: Store, uid: string, id: string, invite: Branch) {
+  const inviter = profileIn(store, orgOf(invite), linkIn(invite, 'createdBy')?.id ?? '')
+  const now = Date.now()
+  const own = {
+    user: linkTo('users', uid),
+    organization: linkIn(invite, 'organization'),
+    inviter: inviter ? linkTo('personnel', inviter) : null,
+    status: OPEN.includes(String(invite.status)) ? 'pending' : invite.status,
+    dateCreated: now,
+    lastUpdated: now,
+  }
+  store.write([[pathTo(linkTo('user-invites', id)), own]])
+}
+
+/** The user with an account under that address. */
+const findUser = (store: Store, email: string) =>
+  keysIn(store.read('users')).find((uid) => store.read(`users/${uid}/email`) === email)
+
 function send(context: Context, input: Input) {
   const organization = inOrg(readId(input.organization))
   const email = String(input.inviteeEmail ?? '').trim()
@@ -119,7 +139,10 @@ function send(context: Context, input: Input) {
     inviteeRole,
     inviteeAlias,
   })
-  sendCode(context, id, demand(context, linkTo('organization-invites', id), 'read'))
+  const invite = demand(context, linkTo('organization-invites', id), 'read')
+  sendCode(context, id, invite)
+  const user = findUser(context.store, email)
+  if (user) giveTo(context.store, user, id, invite)
   return { inviteId: id }
 }
 
@@ -188,6 +211,7 @@ export const invitations: Feature = {
         organization: { type: 'link', to: 'organizations', isFixed: true },
         inviter: { type: 'link', to: 'personnel', isFixed: true },
         status: { type: 'text', isFixed: true },
+        isRead: { type: 'boolean', isFixed: true },
       },
       rights: {
         read: ({ uid }, invite) => linkIn(invite, 'user')?.id === uid,
@@ -196,6 +220,10 @@ export const invitations: Feature = {
         delete: nobody,
       },
       belongsTo: [{ link: 'user', list: 'invites' }],
+      channels: (_store, _id, invite) => {
+        const user = linkIn(invite, 'user')
+        return user ? [[user, 'todo-messages']] : []
+      },
     },
     {
       name: CODES,
@@ -244,6 +272,7 @@ export const invitations: Feature = {
       store.write([
         [`organization-invites/${id}/status`, input.status],
         [`user-invites/${id}/status`, input.status],
+        [`user-invites/${id}/lastUpdated`, Date.now()],
       ])
       if (input.status === 'rejected') return {}
       const contact = linkIn(invite, 'inviteeAlias', 'personnel')?.id
@@ -268,17 +297,7 @@ export const invitations: Feature = {
     'PUT /organization-invite-codes/:code/acknowledge': ({ store, uid }, { code }) => {
       const { id, invite, expires } = inviteOf(store, code)
       if (expires < Date.now()) throw invalid('This invitation has expired.')
-      const inviter = profileIn(store, orgOf(invite), linkIn(invite, 'createdBy')?.id ?? '')
-      const now = Date.now()
-      const own = {
-        user: linkTo('users', uid),
-        organization: linkIn(invite, 'organization'),
-        inviter: inviter ? linkTo('personnel', inviter) : null,
-        status: OPEN.includes(String(invite.status)) ? 'pending' : invite.status,
-        dateCreated: now,
-        lastUpdated: now,
-      }
-      store.write([[pathTo(linkTo('user-invites', id)), own]])
+      giveTo(store, uid, id, invite)
       return { inviteId: id }
     },
   },

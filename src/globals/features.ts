@@ -30,6 +30,7 @@ import { epics as serverPingEpics } from '~/state/server/ping-server-epics'
 import { startShippingLogs } from '~/state/server/server-stream'
 import { tasksFeature } from '~/tasks'
 import { timersFeature } from '~/timers'
+import { todoMessagesFeature } from '~/todo-messages'
 import { userFeature } from '~/user'
 
 const languageFeature = defineFeature({
@@ -88,6 +89,7 @@ export const features = [
   tasksFeature,
   timersFeature,
   activityFeedFeature,
+  todoMessagesFeature,
   userFeature,
   calendarFeature,
   formsFeature,

@@ -142,13 +142,19 @@ export const PLANS: Plan[] = [
           due: 24,
         },
         { name: 'As-built drawings', person: 'Tomas Berg', due: 30 },
-        { name: 'Walk round with the owner’s representative', due: 31, at: '10:00' },
+        {
+          name: 'Walk round with the owner’s representative',
+          person: 'Ines Okafor',
+          due: 31,
+          at: '10:00',
+        },
       ],
       '': [
         { name: 'Return the borrowed torque wrench to the depot', person: 'Jonah Whitfield' },
         {
           name: 'Quote for painting the lower section',
           description: 'Not this year, the budget went into steel.',
+          person: 'Ines Okafor',
           status: 'cancelled',
           ago: 6,
         },

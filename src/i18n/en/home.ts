@@ -5,8 +5,6 @@ export const home = {
   'user.home.badge.project': 'project',
   'user.home.badge.requirement': 'requirement',
   'user.home.badge.task': 'task',
-  'user.home.empty.message':
-    "You're all caught up. Items you pin and items you're involved with appear here.",
   'user.home.header.label': 'Home',
   'user.home.pins': 'My Pins',
   'user.home.priorities': 'My Priorities',
@@ -20,7 +18,6 @@ export const home = {
   'user.home.todoMessages': 'My Alerts',
   'user.home.todoMessages.placeholder': 'You currently have no alerts',
   'user.home.unscheduled.month.label': 'Unscheduled',
-  'user.home.welcome.label': 'Welcome, {name}',
   'user.tag.label': 'User',
 
   'user.views.activity.title': 'Activity Feed',

@@ -1,6 +1,7 @@
 import { clsx } from 'clsx'
 import type { MouseEvent } from 'react'
 import { IconButton } from '~/core-components/buttons/button'
+import './pin-button.css'
 
 interface PinTexts {
   pinIconTitle?: string

@@ -40,9 +40,6 @@ export const findByTarget =
       ({ isStopped }) => includeStopped || isStopped !== true,
     )
 
-/** How many run or are paused: the server's count, and at least those that are held. */
-export function countActiveTimers(state: RootState) {
-  const { list, total } = getActiveTimers(state)
-  const held = Object.values(list).filter(({ isStopped }) => isStopped !== true)
-  return Math.max(total, held.length)
-}
+/** How many run or are paused, as far as this device knows: it knows first of what it starts and stops. */
+export const countActiveTimers = (state: RootState) =>
+  Object.values(getActiveTimers(state).list).filter(({ isStopped }) => isStopped !== true).length

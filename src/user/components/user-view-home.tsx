@@ -1,53 +1,91 @@
-import { combineLatest, distinctUntilChanged, map } from 'rxjs'
-import { getUser } from '~/app/model/selectors'
-import { ViewMode } from '~/core-components/enums'
+import { Button, IconButton } from '~/core-components/buttons/button'
 import { StatusOverlayComponent } from '~/core-components/page/status-overlay'
+import { FilterInput } from '~/core-components/searching/search-box'
 import { I18nComponent } from '~/core-utilities/i18n'
+import { AutoUserPinList, PinnedUserPinList } from '~/priorities/components/user-pin-list'
 import { fuse } from '~/state/components/fuse'
-import type { RootState } from '~/state/root-state'
-import { ActiveTimersSection } from '~/timers/components/active-timers-section'
-import { countActiveTimers } from '~/timers/store/selectors'
+import { ActiveTimerList } from '~/timers/components/active-timer-list'
+import { UserTodoMessageList } from '~/todo-messages/components/user-todo-message-list'
+import { feedHome, type HomeFeed } from './home-feed'
+import { HomeSection } from './home-section'
 import { UserLayout } from './user-layout'
+import './user-view-home.css'
 
-interface UserViewHomeProps {
-  userName: string | undefined
-  hasTimers: boolean
-  title: string
-  welcome: string
-  nothingYet: string
+const TYPING_PAUSE = 450
+
+const MESSAGES = [
+  { code: 'user.views.home.label', prop: 'title' },
+  { code: 'icon.sweep.title', prop: 'sweepTitle' },
+  { code: 'user.home.todoMessages', prop: 'todosLabel' },
+  { code: 'user.home.todoMessages.placeholder', prop: 'noTodos' },
+  { code: 'user.home.timers', prop: 'timersLabel' },
+  { code: 'user.home.pins', prop: 'pinsLabel' },
+  { code: 'user.home.radar.placeholder', prop: 'noPins' },
+  { code: 'user.home.priorities', prop: 'prioritiesLabel' },
+  { code: 'user.home.priorities.placeholder', prop: 'noPriorities' },
+] as const
+
+type HomeProps = HomeFeed & Record<(typeof MESSAGES)[number]['prop'], string>
+
+const UserViewHomeView = ({ overallMode, todos, timers, pinned, auto, ...home }: HomeProps) => {
+  const { sweepTitle, onClickSweep, onClickItem, onItemContextMenu, onClickAction } = home
+  return (
+    <UserLayout
+      title={home.title}
+      filterComponent={
+        <FilterInput
+          autoFilter={home.filter}
+          filterModalOptions={home.filterModalOptions}
+          onChangeDebounce={TYPING_PAUSE}
+          onFilterChange={home.onFilterChange}
+          onFilterOptionsUpdate={home.onFilterOptionsUpdate}
+          onSortOptionsUpdate={home.onSortOptionsUpdate}
+        />
+      }
+      headerRightContent={
+        <span className="wide-only">
+          <IconButton icon="Sweep" title={sweepTitle} onClick={onClickSweep} />
+        </span>
+      }
+    >
+      {overallMode && <StatusOverlayComponent mode={overallMode} />}
+      <div className="UserHome" hidden={overallMode !== null}>
+        <div className="UserHome__tools phone-only">
+          <Button
+            className="button button-clear button-small"
+            icon="Sweep"
+            label={sweepTitle}
+            onClick={onClickSweep}
+          />
+        </div>
+        <HomeSection label={home.todosLabel} counts={todos} isShown={home.showTodos}>
+          <UserTodoMessageList
+            placeholder={home.noTodos}
+            onClickItem={onClickItem}
+            onClickAction={onClickAction}
+          />
+        </HomeSection>
+        <HomeSection label={home.timersLabel} counts={timers} isShown={home.showTimers}>
+          <ActiveTimerList showNoDataIcon={false} onClickItem={onClickItem} />
+        </HomeSection>
+        <HomeSection label={home.pinsLabel} counts={pinned}>
+          <PinnedUserPinList
+            placeholder={home.noPins}
+            onClickItem={onClickItem}
+            onItemContextMenu={onItemContextMenu}
+          />
+        </HomeSection>
+        <HomeSection label={home.prioritiesLabel} counts={auto}>
+          <AutoUserPinList
+            placeholder={home.noPriorities}
+            onClickItem={onClickItem}
+            onItemContextMenu={onItemContextMenu}
+          />
+        </HomeSection>
+      </div>
+    </UserLayout>
+  )
 }
 
-const UserViewHomeView = I18nComponent(
-  ({ hasTimers, title, welcome, nothingYet }: UserViewHomeProps) => (
-    <UserLayout title={title}>
-      {hasTimers ? (
-        <ActiveTimersSection />
-      ) : (
-        <StatusOverlayComponent
-          mode={ViewMode.NO_DATA}
-          noDataTitle={welcome}
-          noDataLabel={nothingYet}
-        />
-      )}
-    </UserLayout>
-  ),
-  [
-    { code: 'user.views.home.label', prop: 'title' },
-    {
-      code: 'user.home.welcome.label',
-      prop: 'welcome',
-      params: ({ userName }: { userName: string | undefined }) => ({ name: userName ?? '' }),
-    },
-    { code: 'user.home.empty.message', prop: 'nothingYet' },
-  ],
-)
-
 /** What needs the member's attention. */
-export const UserViewHome = fuse((state$) => () => {
-  const select = <Value,>(selector: (state: RootState) => Value) =>
-    state$.pipe(map(selector), distinctUntilChanged())
-  return combineLatest({
-    userName: select((state) => getUser(state)?.displayName ?? undefined),
-    hasTimers: select((state) => countActiveTimers(state) > 0),
-  })
-})(UserViewHomeView)
+export const UserViewHome = fuse(feedHome)(I18nComponent(UserViewHomeView, MESSAGES))

@@ -1,9 +1,10 @@
 import angular from 'angular'
 import { feedElementsModule } from '~/activity-feed/feed-elements'
+import { taskElementsModule } from '~/tasks/task-elements'
 import { UserViewActivity } from '~/user/components/user-view-activity'
 import { UserViewHome } from '~/user/components/user-view-home'
 
 export const screens = angular
-  .module('app.user.screens', [feedElementsModule])
+  .module('app.user.screens', [feedElementsModule, taskElementsModule])
   .value('UserViewActivity', UserViewActivity)
   .value('UserViewHome', UserViewHome).name

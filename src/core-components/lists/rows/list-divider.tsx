@@ -6,8 +6,8 @@ import './list-divider.css'
 interface ListDividerProps<Param> {
   className?: string
   label?: string
-  /** How many rows lie below. */
-  count?: number
+  /** How many rows lie below, or of how many a filter leaves them. */
+  count?: number | string
   /** Offers to hide and show what lies below. */
   showFilter?: boolean
   /** What lies below is hidden. */

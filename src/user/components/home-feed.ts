@@ -1,0 +1,65 @@
+import type { MouseEvent, TouchEvent } from 'react'
+import {
+  combineLatest,
+  distinctUntilChanged,
+  map,
+  type Observable,
+  type ObservedValueOf,
+  take,
+} from 'rxjs'
+import { navToEntity } from '~/app/model/actions'
+import type { RecordLink } from '~/core-utilities/links'
+import { autoListOptions } from '~/priorities/components/pin-list-options'
+import type { PinRecord } from '~/priorities/pin-record'
+import { sweepList } from '~/priorities/store/actions'
+import { autoList } from '~/priorities/store/lists'
+import type { ReduxAction } from '~/state/action'
+import { buildFilterModalOptions$ } from '~/state/lists/containers/filtered-redux-list'
+import type { RootState } from '~/state/root-state'
+import { userTodoActions } from '~/todo-messages/store/user-todo-list'
+import type { TodoMessage } from '~/todo-messages/todo-message'
+import { buildHomeFilter } from './home-filter'
+import { watchHomeLists } from './home-lists'
+import { openPinMenu } from './pin-menu'
+
+type Press = MouseEvent | TouchEvent
+
+/** What the home shows, and what can be done there. */
+export const feedHome = (
+  state$: Observable<RootState>,
+  dispatch: (action: ReduxAction) => unknown,
+) => {
+  const withState = (work: (state: RootState) => void) => void state$.pipe(take(1)).subscribe(work)
+  const handlers = {
+    ...buildHomeFilter(state$, dispatch),
+    onClickSweep: () => dispatch(sweepList()),
+    onClickItem(_event: unknown, item?: { target?: object }) {
+      const { id, collection } = (item?.target ?? {}) as Partial<RecordLink>
+      if (id && collection) dispatch(navToEntity({ id, collection }))
+    },
+    onItemContextMenu: (_event: Press, pin?: PinRecord) =>
+      pin && withState((state) => openPinMenu(state, dispatch, pin)),
+    onClickAction(event: MouseEvent, { id }: TodoMessage, actionId: string) {
+      event.preventDefault()
+      dispatch(userTodoActions.selectAction({ id, actionId }))
+    },
+  }
+  return () =>
+    combineLatest([
+      watchHomeLists(state$),
+      buildFilterModalOptions$(state$, autoListOptions, autoList.options),
+      state$.pipe(
+        map((state) => autoList.options.getState(state).filter),
+        distinctUntilChanged(),
+      ),
+    ]).pipe(
+      map(([lists, filterModalOptions, filter]) => ({
+        ...lists,
+        filterModalOptions,
+        filter,
+        ...handlers,
+      })),
+    )
+}
+
+export type HomeFeed = ObservedValueOf<ReturnType<ReturnType<typeof feedHome>>>
