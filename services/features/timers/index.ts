@@ -1,11 +1,12 @@
 import type { Feature } from '../../model'
 import { activeTimers, activeTimersList } from './active-timers'
+import { timeReport } from './report'
 import { addTimers } from './samples'
 import { timeLogs, timerActivities } from './time-log'
 
 /** The working time of members: their running timers, and the time log of each task. */
 export const timers: Feature = {
   collections: [activeTimers, timerActivities],
-  lists: [activeTimersList, ...timeLogs],
+  lists: [activeTimersList, ...timeLogs, timeReport],
   samples: addTimers,
 }

@@ -1,3 +1,4 @@
+import type { GeoPoint } from '../../../src/core-utilities/coordinates'
 import { type Context, type Link, linkIn, nameOf, pathTo } from '../../model'
 
 const read = ({ store }: Context, link: Link | null) => link && store.read(pathTo(link))
@@ -12,7 +13,7 @@ export const assetOf = (context: Context, task: Link) =>
   linkIn(read(context, task), 'ast', 'assets')
 
 /** Where the work on a task is expected. */
-export function placeOf(context: Context, task: Link): object | null {
+export function placeOf(context: Context, task: Link): GeoPoint | null {
   const asset = assetOf(context, task)
   const geo = asset && context.store.read(`${pathTo(asset)}/geo`)
   return geo ? JSON.parse(String(geo)) : null

@@ -35,7 +35,7 @@ const MINUTE = 60_000
 const GOING: { task: string; role: Role; from: number; to?: number }[] = [
   { task: TRANSMITTERS, role: 'user', from: 102 },
   { task: BRACING, role: 'user', from: 260, to: 233 },
-  { task: 'Book the crane for Scar Top', role: 'owner', from: 47, to: 20 },
+  { task: 'Book the crane for Scar Top', role: 'admin', from: 47, to: 20 },
 ]
 
 function toTime(ago: number, time: string) {

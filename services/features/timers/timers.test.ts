@@ -110,3 +110,43 @@ test('timers go with their task', async () => {
   await owner.call('DELETE', `/tasks/${target.id}`)
   expect(server.read(`active-timers/${id}`)).toBeNull()
 })
+
+describe('the report of working time', () => {
+  const report = async (filterOptions: object, member = owner) => {
+    const query = new URLSearchParams({
+      filterOptions: JSON.stringify(filterOptions),
+      tz: 'America/New_York',
+      dateFormat: "yyyy-MM-dd'T'HH:mm:ssZ",
+    })
+    const { body } = await member.call('GET', `/timer-activities/_report?${query}`)
+    return (body as { list: Record<string, unknown>[] }).list
+  }
+
+  test('has the time of one task, or of all in a project, in the caller’s zone', async () => {
+    const target = taskOf('Order 400 m of guy wire')
+    const begun = Date.UTC(2026, 6, 1, 18)
+    const intervals = [{ start: begun, end: begun + 90 * MINUTE }]
+    await sync({ target, intervals, isStopped: true })
+    expect(await report({ target })).toMatchObject([
+      { 'Start Time': '2026-07-01T14:00:00-0400', Hours: 1.5, Worker: 'Jonah Whitfield' },
+    ])
+    const before = { useBefore: true, beforeDate: begun + 1 }
+    const project = server.idOf('projects', 'Mast strengthening 2026')
+    expect(await report({ project, dateRange: before })).toHaveLength(1)
+    const elsewhere = server.idOf('projects', 'Coast lights to LED')
+    expect(await report({ project: elsewhere, dateRange: before })).toEqual([])
+  })
+
+  test('has nothing of what the caller may not see', async () => {
+    const { body } = await owner.call('POST', '/tasks', {
+      name: 'Offer',
+      isPrivate: true,
+      projectId: server.idOf('projects', 'Mast strengthening 2026'),
+      orgId: server.idOf('organizations', 'Calder Valley Field Services'),
+    })
+    const target = { collection: 'tasks', id: (body as { id: string }).id }
+    await send({ target, intervals: [{ start }] }, owner)
+    expect(await report({ target })).toHaveLength(1)
+    expect(await report({ target }, rigger)).toEqual([])
+  })
+})

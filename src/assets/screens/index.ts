@@ -2,6 +2,7 @@ import angular from 'angular'
 import { feedElementsModule } from '~/activity-feed/feed-elements'
 import { AssetViewOverview } from '~/assets/components/asset-overview'
 import { dataTagPanelModule } from '~/data-tags/panel'
+import { timerExportModule } from '~/timers/export'
 import { AssetController } from './asset-controller'
 import { AssetEditor, injectAssetEditor } from './asset-editor'
 import { AssetHomeController } from './asset-home-controller'
@@ -12,7 +13,12 @@ import './asset-tags.css'
 export { default as assetHomePage } from './asset-home.html?raw'
 
 export const screens = angular
-  .module('app.assets.screens', [feedElementsModule, createAssetModule, dataTagPanelModule])
+  .module('app.assets.screens', [
+    timerExportModule,
+    feedElementsModule,
+    createAssetModule,
+    dataTagPanelModule,
+  ])
   .run(injectAssetEditor)
   .factory('AssetEditorFactory', () => AssetEditor)
   .value('AssetViewOverview', AssetViewOverview)

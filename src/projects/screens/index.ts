@@ -1,6 +1,7 @@
 import angular from 'angular'
 import { feedElementsModule } from '~/activity-feed/feed-elements'
 import { createAssetModule } from '~/assets/screens/create-asset'
+import { timerExportModule } from '~/timers/export'
 import '~/milestones/components/milestone-dialogs'
 import { csvEntryModule } from '~/core-components/entry/csv/csv-entry'
 import { csvImportModule } from '~/core-utilities/csv-import'
@@ -38,6 +39,7 @@ export { default as manageAssetsPage } from './manage-assets/manage-assets.html?
 
 export const screens = angular
   .module('app.projects.screens', [
+    timerExportModule,
     feedElementsModule,
     taskElementsModule,
     createAssetModule,

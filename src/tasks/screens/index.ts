@@ -18,6 +18,7 @@ import {
 } from '~/tasks/components/task-requirements'
 import { AssetTaskViewTimerLog, ProjectTaskViewTimerLog } from '~/tasks/components/task-timer-log'
 import { taskElementsModule } from '~/tasks/task-elements'
+import { timerExportModule } from '~/timers/export'
 import { TasksDetailsController } from './tasks-details-controller'
 
 const cacheTemplates = injectable(['$templateCache'], ($templateCache) => {
@@ -25,7 +26,12 @@ const cacheTemplates = injectable(['$templateCache'], ($templateCache) => {
 })
 
 export const screens = angular
-  .module('app.tasks.screens', [feedElementsModule, taskElementsModule, zipDownloadsModule])
+  .module('app.tasks.screens', [
+    timerExportModule,
+    feedElementsModule,
+    taskElementsModule,
+    zipDownloadsModule,
+  ])
   .value('AssetTaskViewActivity', AssetTaskViewActivity)
   .value('AssetTaskViewRequirements', AssetTaskViewRequirements)
   .value('AssetTaskViewTimerLog', AssetTaskViewTimerLog)

@@ -1,0 +1,49 @@
+import type { CellObject, WorkBook } from '@e965/xlsx'
+
+/** A date with its time, as a clock on the wall showed it. */
+export class WallTime {
+  constructor(private readonly moment: Date) {}
+
+  /** Days as spreadsheets count them, without any time zone. */
+  get serial() {
+    const { moment } = this
+    const asUtc = Date.UTC(
+      moment.getFullYear(),
+      moment.getMonth(),
+      moment.getDate(),
+      moment.getHours(),
+      moment.getMinutes(),
+      moment.getSeconds(),
+    )
+    return asUtc / A_DAY + DAYS_UNTIL_1970
+  }
+}
+
+const A_DAY = 24 * 3600 * 1000
+const DAYS_UNTIL_1970 = 25_569
+
+const DATE_FORMAT = 'm/d/yyyy h:mm:ss'
+
+/** Texts stay texts, also those that a spreadsheet would run as a formula. */
+function toCell(value: unknown): CellObject | undefined {
+  if (value === null || value === undefined) return undefined
+  if (value instanceof WallTime) return { t: 'n', v: value.serial, z: DATE_FORMAT }
+  if (typeof value === 'number') return { t: 'n', v: value }
+  if (typeof value === 'boolean') return { t: 'b', v: value }
+  return { t: 's', v: typeof value === 'string' ? value : JSON.stringify(value) }
+}
+
+type Row = Record<string, unknown>
+
+const toCells = (row: Row) =>
+  Object.fromEntries(Object.entries(row).map(([column, value]) => [column, toCell(value)]))
+
+/** A workbook of one sheet. Columns that only rows name come after those of the headers. */
+export async function writeWorkbook(headers: readonly string[], rows: readonly Row[]) {
+  const { utils, write } = await import('@e965/xlsx/dist/xlsx.mini.min.js')
+  const sheet = utils.json_to_sheet(rows.map(toCells), { header: [...headers] })
+  const book: WorkBook = utils.book_new()
+  utils.book_append_sheet(book, sheet, 'report')
+  const bytes: ArrayBuffer = write(book, { bookType: 'xlsx', type: 'array' })
+  return new Blob([bytes], { type: 'application/octet-stream' })
+}

@@ -1,0 +1,57 @@
+import { dayjs } from '~/core-utilities/dates'
+import type { ReduxAction } from '~/state/action'
+import { BASE_REDUX_LIST_OPTIONS } from '~/state/base-options'
+import type { ReportRequest } from '~/state/exports/export-state'
+import { ReduxListExports } from '~/state/exports/redux-list-exports'
+import { showWallTimes } from '~/state/exports/report-file'
+import { logger } from '~/timers/logger'
+import { TIMER_ACTIVITIES_COLLECTION, TIMER_EXPORT_PREFIX } from '~/timers/names'
+import type {
+  TimerExportFilter,
+  TimerExportState,
+  TimerExportTarget,
+} from '~/timers/timer-export-state'
+import { getTimerExport } from './selectors'
+
+/** The last moment of yesterday. */
+export const getLastMidnight = () => dayjs().startOf('day').subtract(1, 'millisecond').toDate()
+
+/** What the dialog opens with. */
+export const getDefaultFilterData = () => ({
+  filter: '',
+  filterOptions: {
+    dateRange: { useAfter: true, afterDate: getLastMidnight(), useBefore: false },
+  },
+})
+
+export const reduxListExports = new ReduxListExports<
+  TimerExportTarget,
+  TimerExportFilter,
+  ReportRequest<TimerExportFilter>
+>({
+  ...BASE_REDUX_LIST_OPTIONS,
+  prefix: TIMER_EXPORT_PREFIX,
+  reportPath: `${TIMER_ACTIVITIES_COLLECTION}/_report`,
+  useFilterOptions: true,
+  // The server's own, which go without saying.
+  defaultFilterOptions: { dateRange: { useAfter: false, useBefore: false } },
+  getReportState: getTimerExport,
+  getFileName: () => 'time data',
+  buildRequest: ({ filterOptions, targetFilter }) => ({
+    filterData: { filterOptions: filterOptions && { ...filterOptions, ...targetFilter } },
+  }),
+  modifyResponse: showWallTimes(['Start Time', 'End Time']),
+  getDefaultFilterData,
+  logger,
+})
+
+export const timerExportActions = reduxListExports.actions
+
+const { reducer } = reduxListExports.reducers
+
+export function timerExport(state: TimerExportState | undefined, action: ReduxAction) {
+  const next = reducer(state, action)
+  return action.type === timerExportActions.showModal.TYPE
+    ? { ...next, ...getDefaultFilterData() }
+    : next
+}

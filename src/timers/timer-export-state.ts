@@ -1,0 +1,32 @@
+import type { ExportState } from '~/state/exports/export-state'
+
+/** A date is there while its flag is set; one that was cleared is null. */
+export interface DateRange {
+  useAfter: boolean
+  afterDate?: Date | null
+  useBefore: boolean
+  beforeDate?: Date | null
+}
+
+export interface TimerExportFilter {
+  dateRange: DateRange
+}
+
+/** Whose time is exported. */
+export type TargetFilter =
+  | { org: string }
+  | { project: string; asset?: string }
+  | { asset: string }
+  | { target: { id: string; collection: string } }
+
+export interface TimerExportTarget {
+  targetFilter: TargetFilter
+  targetData: {
+    name: string
+    typeName: 'organization' | 'project' | 'asset' | 'task'
+    parentName?: string
+    parentType?: 'project'
+  }
+}
+
+export type TimerExportState = ExportState<TimerExportTarget, TimerExportFilter>
