@@ -21,6 +21,8 @@ const OPTIONS = [
   '--disable-background-networking',
   '--disable-component-update',
   '--disable-sync',
+  // After a crash it would ask whether to open its pages again.
+  '--hide-crash-restore-bubble',
   '--window-size=390,844',
 ]
 

@@ -146,6 +146,8 @@ export async function workInTheField() {
         if (content) photos.push({ ...place, content })
       })
       await pause(MOMENT)
+      const waiting = await page.evaluate(() => window.countUploads())
+      console.log(`${photos.length} photos taken, ${waiting} wait; the battery dies`)
       await phone.die()
     }
     server.clearFaults()

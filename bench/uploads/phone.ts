@@ -7,6 +7,8 @@ import { spawnBrowser } from '../browser'
 
 /** In ms, on a machine that does much else. */
 const PATIENCE = 120_000
+const LONGEST_START = 40_000
+const MOST_TRIES = 5
 const SMALLEST = 20_000
 const LARGEST = 200_000
 
@@ -45,8 +47,18 @@ export class Phone {
     },
   }
 
-  /** Opens the app, as it was left. */
+  /** Opens the app, as it was left. A browser that was killed may not come up at once. */
   async open(url: string) {
+    for (let tries = 1; ; tries += 1)
+      try {
+        return await this.start(url)
+      } catch (error) {
+        await this.die()
+        if (tries === MOST_TRIES) throw error
+      }
+  }
+
+  private async start(url: string) {
     this.profile ??= await mkdtemp(join(tmpdir(), 'orlin-phone-'))
     const { program, ended, address } = await spawnBrowser(this.profile)
     const dying = new AbortController()
@@ -55,7 +67,7 @@ export class Phone {
       program.kill('SIGKILL')
       await ended
     }
-    const browser = await chromium.connectOverCDP(address, { timeout: PATIENCE })
+    const browser = await chromium.connectOverCDP(address, { timeout: LONGEST_START })
     const [context] = browser.contexts()
     if (!context) throw new Error('The browser has no window')
     const page = context.pages()[0] ?? (await context.newPage())

@@ -101,8 +101,10 @@ export class PhoneUploaderService extends PersistentUploaderService {
     if (!record?.fileUri) return super.getReadAsDataURL$(key)
     const { name, filename, type, size, fileUri } = record
     if (platform.isAndroid())
-      return from(findPageAddress(fileUri)).pipe(
-        map((url) => ({ name: name ?? filename ?? '', type, size, url, progress: null })),
+      return from(findPageAddress(fileUri).catch(() => null)).pipe(
+        map((url) =>
+          url === null ? null : { name: name ?? filename ?? '', type, size, url, progress: null },
+        ),
       )
     if (this.getFile(key)) return super.getReadAsDataURL$(key)
     return from(this.$$retrieveFile(key, record).catch(() => null)).pipe(

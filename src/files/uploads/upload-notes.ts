@@ -36,7 +36,8 @@ export class UploadNotes {
   /** The file is lost: nothing can be tried again. */
   reportLoss(key: number, record: NamedUpload) {
     const { actions: _retry, getNameFromState: _getName, ...note } = this.build(key, record)
-    this.notifications.reportError({ ...note, name: nameNote(NoteState.ERROR, record) })
+    const name = nameNote(NoteState.ERROR, record)
+    this.ids.set(key, this.notifications.reportError({ ...note, name }))
   }
 
   exists(id: number | undefined): id is number {

@@ -44,6 +44,12 @@ export type UploaderNeeds = Pick<Services, (typeof NEEDS)[number]>
 const isList = (value: unknown): value is ArrayLike<File> =>
   typeof (value as ArrayLike<File> | null)?.length === 'number'
 
+const isSame = (one: PendingUploadsResult, other: PendingUploadsResult) =>
+  one.files.length === other.files.length &&
+  one.files.every((record, index) => record === other.files[index]) &&
+  one.meta.hasInProgress === other.meta.hasInProgress &&
+  one.meta.hasPending === other.meta.hasPending
+
 /** The queue through which every file leaves the device. */
 export class PersistentUploaderService {
   static readonly SERVICE_NAME = 'PersistentUploaderService'
@@ -161,8 +167,9 @@ export class PersistentUploaderService {
     }
   }
 
+  /** Hundreds of items may listen, and each upload concerns but one of them. */
   getByKey$(modelId: string) {
-    return this.records.watch(() => this.getByKey(modelId))
+    return this.records.watch(() => this.getByKey(modelId)).pipe(distinctUntilChanged(isSame))
   }
 
   getTotalByKey(modelId: string) {

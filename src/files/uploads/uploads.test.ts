@@ -21,6 +21,7 @@ import {
   PENDING,
   type PendingUploadRecord,
   UPLOADED,
+  UPLOADING,
 } from './pending-upload'
 import { PhoneUploaderService } from './phone-uploader-service'
 import { buildDevice } from './test-device'
@@ -214,6 +215,20 @@ describe('in the browser', () => {
     await isEmpty(run)
     expect(taken.map(({ slot }) => countSends(slot))).toEqual(Array(20).fill(1))
     expect(await readSlot(taken[19]?.slot ?? '')).toBe('content of Bolt 19')
+  })
+
+  it('tells an item of its own uploads alone, at each step', async () => {
+    const run = await start()
+    const steps: unknown[] = []
+    run.queue
+      .getByKey$('mine')
+      .subscribe(({ files }) => steps.push(files[0]?.uploadStatus ?? 'none'))
+    await run.queue.upload(run.take('Theirs').key)
+    expect(steps).toEqual(['none'])
+    await run.queue.upload(run.take('Mine', { modelId: 'mine' }).key)
+    await isEmpty(run)
+    const changes = steps.filter((step, index) => step !== steps[index - 1])
+    expect(changes).toEqual(['none', PENDING, UPLOADING, UPLOADED, 'none'])
   })
 
   it('a failed file leaves the queue, and its note tries it again', async () => {
