@@ -68,9 +68,12 @@ it('never fails its caller, whatever it is given', () => {
   expect(records.every(({ time, level }) => time instanceof Date && level === 50)).toBe(true)
 })
 
-it('shows no secret that a text holds', () => {
-  logger.warn('refused: Bearer abc.def')
-  expect(JSON.stringify(vi.mocked(console.warn).mock.lastCall)).toContain('refused: [hidden]')
+it.each([
+  ['refused: Bearer abc.def', 'refused: [hidden]'],
+  ['/roof.jpg?X-Signature=1a2b&part=2', '/roof.jpg?X-Signature=[hidden]&part=2'],
+])('shows no secret of the text "%s"', (text, shown) => {
+  logger.warn(text)
+  expect(JSON.stringify(vi.mocked(console.warn).mock.lastCall)).toContain(shown)
 })
 
 it('reports what nobody caught', () => {

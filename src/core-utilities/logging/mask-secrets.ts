@@ -1,6 +1,6 @@
 import { isPlainRecord } from '~/core-utilities/is-record'
 
-const SECRET_NAME = /(?:password|passwd|token|authorization|apiKey|^cred)$/i
+const SECRET_NAME = /(?:password|passwd|token|signature|authorization|apiKey|^cred)$/i
 const SECRET_TEXT = /\b(?:Bearer\s+\S+|eyJ[\w-]{5,}\.[\w-]+(?:\.[\w-]*)?)/g
 const MASK = '[hidden]'
 const DEEPEST = 8
@@ -15,7 +15,7 @@ const maskText = (text: string, depth: number): string => {
   }
   return text
     .replace(SECRET_TEXT, MASK)
-    .replace(/((?:password|token)["']?\s*[=:]\s*["']?)[^\s"'&,;}]+/gi, `$1${MASK}`)
+    .replace(/((?:password|token|signature)["']?\s*[=:]\s*["']?)[^\s"'&,;}]+/gi, `$1${MASK}`)
 }
 
 /** Behind an instance of a class, such as a scope or a request, may stand half the app. */

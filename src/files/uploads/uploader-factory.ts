@@ -1,5 +1,6 @@
 import type angular from 'angular'
 import { isRecord } from '~/core-utilities/is-record'
+import { mapInSlices } from '~/core-utilities/map-in-slices'
 import type { FileUsage } from '~/files/file-usage'
 import { buildLogger } from '~/files/logger'
 import { injectable } from '~/platform/services'
@@ -84,6 +85,17 @@ export const buildUploaderFactory = injectable(
       const addAndStart = async (file: File, data: NewUpload) =>
         start(file, queue.addFile(file, data))
 
+      /** A member may choose hundreds of photos, and goes on at once. */
+      const addAndStartAll = async (files: readonly File[], locals: object | null) => {
+        const starts = await mapInSlices(files, (file) => {
+          const started = addAndStart(file, describe(locals))
+          // It may fail before all the others have begun, and is heard of then.
+          started.catch(() => {})
+          return started
+        })
+        return Promise.all(starts)
+      }
+
       /** The queue has the picture before anybody knows where it was taken: that may take long. */
       const addShot = async (file: File, data: NewUpload) => {
         const key = queue.addFile(file, { ...data, metadata: describeMoment() })
@@ -104,8 +116,7 @@ export const buildUploaderFactory = injectable(
             return undefined
           }
           if (file) return addAndStart(file, describe(locals, { fileUri: uri }))
-          if (files?.length)
-            return Promise.all(Array.from(files, (one) => addAndStart(one, describe(locals))))
+          if (files?.length) return addAndStartAll(Array.from(files), locals)
           return Promise.reject(new Error('Must provide a file or FileList to upload'))
         },
         awaitShot: (take) => queue.awaitShot?.(describe(findLocals()), take) ?? take(),
