@@ -1,7 +1,24 @@
 import angular from 'angular'
+import { runInjector } from '~/core-utilities/injector'
 import { defineFeature } from '~/state/feature'
+import './chat-dialog'
+import { buildChatOpener } from './chat-opener'
+import { chatServices } from './chat-services'
+import { commentRecordsModule } from './domain'
 import { routerConfig } from './route-table'
+import { chat, epics } from './store'
+import { userSubscriptionsActions } from './store/channel-lists'
 
-const commentsModule = angular.module('app.comments', ['ui.router']).config(routerConfig).name
+const commentsModule = angular
+  .module('app.comments', [commentRecordsModule, 'ui.router'])
+  .config(routerConfig)
+  .factory('chatOpener', buildChatOpener)
+  .run(runInjector(chatServices)).name
 
-export const commentsFeature = defineFeature({ module: commentsModule })
+export const commentsFeature = defineFeature({
+  module: commentsModule,
+  epics,
+  reducers: { chat },
+  deleteErrors: [userSubscriptionsActions.deleteItemError],
+  storedPaths: [['chat', 'outbox']],
+})

@@ -1,5 +1,17 @@
 import angular from 'angular'
-import { catchError, defer, delay, map, type Observable, skip, switchMap } from 'rxjs'
+import {
+  catchError,
+  debounceTime,
+  defer,
+  delay,
+  type MonoTypeOperatorFunction,
+  map,
+  merge,
+  type Observable,
+  share,
+  skip,
+  switchMap,
+} from 'rxjs'
 import { buildInjector } from '~/core-utilities/injector'
 import { getSignedInUserId } from '~/core-utilities/signed-in-user'
 import { errorHandler } from '~/core-utilities/streams/error-handlers'
@@ -24,11 +36,16 @@ export const injector = buildInjector(dependencies, ['FirebaseUtil'])
 export type SyncNotifier = (id: string) => Observable<null>
 
 /** The value present at subscription is no change. */
-const watchChannel = (getPath: () => string, logName: string) =>
+const watchChannel = (
+  getPath: () => string,
+  logName: string,
+  settle: MonoTypeOperatorFunction<null> = delay(SETTLE_TIME),
+) =>
   defer(() => dependencies.FirebaseUtil.firebaseRef(getPath()).observe('value')).pipe(
     map(() => null),
-    delay(SETTLE_TIME),
     skip(1),
+    share(),
+    settle,
     catchError(errorHandler<null, null>(logger, logName, null)),
   )
 
@@ -56,6 +73,16 @@ export const buildInstanceSyncNotifier =
     watchChannel(
       () => `${collection}-meta/${id}/channels/data`,
       logMessage ?? `${collection}/${id} syncNotifier`,
+    )
+
+/** For what people wait for: it signals at once, and again when the change is sure to show. */
+export const buildLiveSyncNotifier =
+  (channelCollection: string, channelName: string, logMessage: string): SyncNotifier =>
+  (parentId) =>
+    watchChannel(
+      () => `${channelCollection}-meta/${parentId}/channels/${channelName}`,
+      logMessage,
+      (change$) => merge(change$, change$.pipe(debounceTime(SETTLE_TIME))),
     )
 
 /** For what the server finishes some time after the change: each signal starts a series of them. */

@@ -17,7 +17,6 @@ export const routerConfig = registerScreens(
     name: userStates.chat,
     url: '/chat',
     title: 'user.views.chat.label',
-    isPlanned: true,
     views: { appContent: { template: hostComponent('UserViewChannels', { className }) } },
   },
   {

@@ -15,7 +15,8 @@ const CHATS: SampleChat[] = [
       ['user', 'Two angles have another hole pattern than the drawing. Photos are up.'],
       ['power_user', ' please send them back with the lorry on Monday.', 'user'],
       ['user', 'Done. The driver has signed: https://files.orlin.example/note-204'],
-      ['admin', 'Thank you both. I tell the supplier.'],
+      ['owner', 'Thank you both. I tell the supplier.'],
+      ['user', ' the new angles are here. I start with the lower third.', 'owner'],
     ],
   },
   {
@@ -23,13 +24,17 @@ const CHATS: SampleChat[] = [
     name: 'Mast strengthening 2026',
     messages: [
       ['admin', 'The road to Scar Top is closed from Wednesday on. Take the farm track.'],
-      ['power_user', 'The farmer wants a call the evening before.'],
+      ['owner', 'Good. Who tells the farmer?'],
+      ['power_user', 'I do. He wants a call the evening before.'],
     ],
   },
   {
     collection: 'projects',
     name: 'Coast lights to LED',
-    messages: [['power_user', 'The new lamps are in the store at Heysham.']],
+    messages: [
+      ['owner', 'Do we have the new lamps?'],
+      ['power_user', 'They are in the store at Heysham.'],
+    ],
   },
 ]
 

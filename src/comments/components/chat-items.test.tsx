@@ -1,6 +1,8 @@
 import { expect, it } from 'vitest'
+import type { Callout } from '~/comments/chat-records'
 import { find, openPage } from '~/core-components/test-components'
-import { type Callout, ChatTextItemView } from './chat-text-item'
+import { getValidCallouts } from './callouts'
+import { ChatTextItemView } from './chat-text-item'
 
 const { draw } = openPage()
 
@@ -41,8 +43,23 @@ it.each([
 
 it('makes links of web addresses, which open a window of their own, and of nothing that runs', async () => {
   const { links, parts } = await show(
-    'see https://files.example.com/n-204, not javascript:alert(1)',
+    'see https://files.example.com/n-204, not javascript:alert(1) or photos.zip',
   )
   expect(links).toEqual([['https://files.example.com/n-204', '_blank']])
-  expect(parts.join('')).toBe('see https://files.example.com/n-204, not javascript:alert(1)')
+  expect(parts.join('')).toBe(
+    'see https://files.example.com/n-204, not javascript:alert(1) or photos.zip',
+  )
+})
+
+it('finds whom a text names, also where one name begins with another', async () => {
+  const [lee, leeds, gone] = ['@Ann Lee', '@Ann Leeds', '@Bob'].map((token) => call(token, 0))
+  const message = '@Ann Leeds @Ann Lee please check'
+  const callouts = getValidCallouts(message, [lee, leeds, gone] as Callout[])
+  expect(callouts.map(({ token, idx }) => [token, idx])).toEqual([
+    ['@Ann Leeds', 0],
+    ['@Ann Lee', 11],
+  ])
+  expect((await show(message, callouts)).parts.join('')).toBe(message)
+  const broken = [call('@Ann Lee', 0), call('@Ann Leeds', 0), call('@Bob', 4)]
+  expect((await show(message, broken)).parts.join('')).toBe(message)
 })

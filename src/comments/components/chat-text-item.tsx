@@ -1,23 +1,15 @@
 import Linkify from 'linkify-react'
 import type { ReactNode } from 'react'
+import type { Callout } from '~/comments/chat-records'
+import { getShownCallouts } from './callouts'
 import { ChatItem, type ChatItemProps } from './chat-item'
-
-/** A person or a team that a message calls by name. */
-export interface Callout {
-  /** As it stands in the text: "@Ann". */
-  token: string
-  id: string
-  collection: string
-  /** Where it stands in the text. */
-  idx: number
-}
 
 /** The text of a message, with its callouts set apart. */
 export function renderMessage(message: string, callouts?: readonly Callout[] | null): ReactNode {
   if (!callouts) return message
   const parts: ReactNode[] = []
   let end = 0
-  for (const { idx, token } of callouts) {
+  for (const { idx, token } of getShownCallouts(message, callouts)) {
     if (idx > end) parts.push(message.slice(end, idx))
     parts.push(
       <span key={idx} className="ChatItem__callout">
@@ -31,7 +23,13 @@ export function renderMessage(message: string, callouts?: readonly Callout[] | n
 }
 
 const AVATAR = { displayWidth: 50, displayHeight: 50 }
-const LINKS = { target: '_blank', rel: 'noopener noreferrer' }
+const LINKS = {
+  target: '_blank',
+  rel: 'noopener noreferrer',
+  // "photos.zip" is a name and no place.
+  validate: (value: string, type: string) =>
+    type === 'email' || /^(https?:\/\/|www\.)/i.test(value),
+}
 
 interface ChatTextItemProps extends ChatItemProps {
   message: string

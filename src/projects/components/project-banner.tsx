@@ -1,4 +1,5 @@
 import { type MouseEvent, useState } from 'react'
+import { CommentIndicator } from '~/comments/components/comment-indicator'
 import { IconButton } from '~/core-components/buttons/button'
 import { DetailPanel, FoldedText } from '~/core-components/page/details'
 import { I18nComponent } from '~/core-utilities/i18n'
@@ -27,6 +28,7 @@ interface ProjectViewBannerFace extends ProjectViewBannerProps {
   expandLabel: string
   collapseLabel: string
   cardModeTitle: string
+  chatTitle: string
 }
 
 /** Of an asset its code, unless that stands in place of the name already. */
@@ -49,6 +51,7 @@ const ProjectViewBannerView = ({
   expandLabel,
   collapseLabel,
   cardModeTitle,
+  chatTitle,
   ...buttons
 }: ProjectViewBannerFace) => {
   const [isExpanded, setIsExpanded] = useState(false)
@@ -69,6 +72,12 @@ const ProjectViewBannerView = ({
               hideIcon
             />
           )}
+          <CommentIndicator
+            chatId={project?.id}
+            collection={project?.collection ?? ''}
+            title={chatTitle}
+            displayTitle
+          />
         </>
       }
       onClickEdit={canEdit && taskType !== TaskType.ASSET ? onClickEdit : undefined}
@@ -116,6 +125,7 @@ export const ProjectViewBanner = Object.assign(
       }),
     },
     { prop: 'editLabel', code: 'default.button.edit.label' },
+    { prop: 'chatTitle', code: 'projects.views.chat.title' },
     { prop: 'expandLabel', code: 'default.button.expand.label' },
     { prop: 'collapseLabel', code: 'default.button.collapse.label' },
     {

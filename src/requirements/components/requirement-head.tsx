@@ -1,23 +1,34 @@
 import type { MouseEvent, ReactNode } from 'react'
+import { CommentIndicator } from '~/comments/components/comment-indicator'
 import { Description, DetailPanel } from '~/core-components/page/details'
-import { I18nMessage } from '~/core-utilities/i18n'
+import { I18nComponent, I18nMessage } from '~/core-utilities/i18n'
 import type { RequirementRecord } from '~/requirements/requirement-record'
 import { StatelessStatusSelector } from '~/tasks/components/status/status-selector'
 
 interface RequirementHeadProps {
   className: string
   requirement?: RequirementRecord | null
-  chat?: ReactNode
   onClickEdit(event: MouseEvent): void
   actions?: ReactNode
   children?: ReactNode
 }
 
+const RequirementChat = I18nComponent(
+  ({ requirement, title }: Pick<RequirementHeadProps, 'requirement'> & { title: string }) => (
+    <CommentIndicator
+      chatId={requirement?.id}
+      collection={requirement?.collection ?? ''}
+      title={title}
+      displayTitle
+    />
+  ),
+  [{ prop: 'title', code: 'requirements.views.chat.title' }],
+)
+
 /** What a requirement is and where it stands, above what was handed in for it. */
 export const RequirementHead = ({
   className,
   requirement,
-  chat,
   onClickEdit,
   actions,
   children,
@@ -39,7 +50,7 @@ export const RequirementHead = ({
             hideIcon
           />
         )}
-        {chat}
+        <RequirementChat requirement={requirement} />
       </>
     }
     onClickEdit={onClickEdit}

@@ -1,4 +1,4 @@
-import { catchError, EMPTY, mergeMap, type Observable, of, tap } from 'rxjs'
+import { catchError, EMPTY, filter, finalize, mergeMap, type Observable, of, tap } from 'rxjs'
 import type { Logger } from '~/core-utilities/logging/logger'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { ofType, type ReduxAction } from '~/state/action'
@@ -21,6 +21,8 @@ export interface EpicsOptions {
   /** Read at the first show. */
   modalComponent?: ModalRecord['component']
   modalOptions?: StoreBoundModalOptions
+  /** A show while the dialog is open changes what it shows, and opens no second one. */
+  isSingle?: boolean
   logger: Logger
 }
 
@@ -43,8 +45,10 @@ export class ReactReduxModalEpics<Shown> extends AbstractEpics {
 
   onShowModal = injectEpic(['modalManager'], (action$, _store, dependencies) => {
     let dialog$: Observable<unknown> | undefined
+    let isOpen = false
     return action$.pipe(
       ofType(this.actions.showModal),
+      filter(() => !(this.options.isSingle && isOpen)),
       mergeMap(({ payload, meta }) => {
         dialog$ ??= this.create(dependencies.modalManager)
         const { modalOptions = {} } = this.options
@@ -52,7 +56,12 @@ export class ReactReduxModalEpics<Shown> extends AbstractEpics {
           onSuccessAction = modalOptions.onSuccessAction,
           onErrorAction = modalOptions.onErrorAction,
         } = payload
-        return this.follow(dialog$, { onSuccessAction, onErrorAction }, meta)
+        isOpen = true
+        return this.follow(dialog$, { onSuccessAction, onErrorAction }, meta).pipe(
+          finalize(() => {
+            isOpen = false
+          }),
+        )
       }),
       catchError(epicErrorHandler(this.logger, 'onShowModal epic')),
     )

@@ -5,6 +5,8 @@ import { TaskType } from '~/tasks/task-type'
 import { StatelessStatusSelector } from './status/status-selector'
 import { TaskViewBanner } from './task-banner'
 
+vi.mock('~/comments/components/comment-indicator', () => ({ CommentIndicator: () => null }))
+
 const { draw, resize } = openMeasuredPage()
 
 const at = (day: number) => new Date(2026, 2, day, 14, 30).getTime()

@@ -1,8 +1,9 @@
 import type { MouseEvent, ReactNode } from 'react'
+import { CommentIndicator } from '~/comments/components/comment-indicator'
 import { Button } from '~/core-components/buttons/button'
 import { SvgIcon, type SvgIconName } from '~/core-components/marks/icons'
 import { Description, DetailPanel } from '~/core-components/page/details'
-import { I18nMessage } from '~/core-utilities/i18n'
+import { I18nComponent, I18nMessage } from '~/core-utilities/i18n'
 import type { MessageKey } from '~/i18n/en'
 import { PeopleItem } from '~/personnel/components/people-item'
 import type { TaskRecord } from '~/tasks/task-record'
@@ -55,6 +56,18 @@ const Status = ({ task }: WithTask) => (
       />
     )}
   </>
+)
+
+const TaskChat = I18nComponent(
+  ({ task, title }: WithTask & { title: string }) => (
+    <CommentIndicator
+      chatId={task?.id}
+      collection={task?.collection ?? ''}
+      title={title}
+      displayTitle
+    />
+  ),
+  [{ prop: 'title', code: 'tasks.views.chat.title' }],
 )
 
 /** A part of the plan, which opens the schedule. */
@@ -196,7 +209,12 @@ export const TaskViewBanner = ({
     <DetailPanel
       className="TaskViewBanner"
       name={task?.name}
-      status={isWork && <Status task={task} />}
+      status={
+        <>
+          {isWork && <Status task={task} />}
+          <TaskChat task={task} />
+        </>
+      }
       onClickEdit={onClickEdit}
       editLabel={<I18nMessage message="default.button.edit.label" />}
       aside={isWork && timer}

@@ -1,4 +1,5 @@
 import { type MouseEvent, memo, useState } from 'react'
+import { CommentIndicator } from '~/comments/components/comment-indicator'
 import { ButtonState } from '~/core-components/enums'
 import { useTimer } from '~/core-components/helpers'
 import { GalleryTile, ReviewButton } from '~/core-components/lists/gallery'
@@ -145,6 +146,7 @@ const FileFulfillmentItemView = ({
       bindParam={model}
       onClick={onClick}
       onContextMenu={onContextMenu}
+      chat={<CommentIndicator chatId={asset.id} collection={asset.collection} />}
       status={asset.status ?? ''}
       optionsTitle={optionsTitle}
       isArchived={asset.isArchived}

@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react'
+import { CommentIndicator } from '~/comments/components/comment-indicator'
 import { stopPropagation } from '~/core-components/helpers'
 import { ListItem, Row } from '~/core-components/lists/rows'
 import { IconText } from '~/core-components/marks/icon-text'
@@ -9,8 +9,6 @@ import type { RequirementHandler } from './file-actions'
 interface FormRequirementItemProps {
   model: FormRequirement
   className?: string
-  /** Its chat. */
-  chat?: ReactNode
   onClick: RequirementHandler
   onContextMenu: RequirementHandler
 }
@@ -19,7 +17,6 @@ interface FormRequirementItemProps {
 export const FormRequirementItem = ({
   model,
   className,
-  chat,
   onClick,
   onContextMenu,
 }: FormRequirementItemProps) => {
@@ -52,7 +49,7 @@ export const FormRequirementItem = ({
             {formFieldComplete} / {formFieldTotal}
           </IconText>
         }
-        trail={chat}
+        trail={<CommentIndicator chatId={model.id} collection={model.collection} />}
       />
     </ListItem>
   )

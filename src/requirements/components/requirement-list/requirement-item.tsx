@@ -1,6 +1,7 @@
 import { clsx } from 'clsx'
-import { type DragEvent, type MouseEvent, type ReactNode, useState } from 'react'
+import { type DragEvent, type MouseEvent, useState } from 'react'
 import { combineLatest, map, Observable, of } from 'rxjs'
+import { CommentIndicator } from '~/comments/components/comment-indicator'
 import { getItemTitle, stopPropagation, useLatest, useTimer } from '~/core-components/helpers'
 import { ListItem, Row } from '~/core-components/lists/rows'
 import { Swipeout } from '~/core-components/lists/swipeout'
@@ -37,8 +38,6 @@ export interface RequirementItemProps extends FileActionProps, RequirementItemTe
   model: FileRequirement
   className?: string
   itemClassName?: string
-  /** Its chat. */
-  chat?: ReactNode
   enableSwipeout?: boolean
   isFileSelectEnabled?(status?: TaskStatus): boolean
   onClick: RequirementHandler
@@ -96,7 +95,7 @@ interface RequirementItemFace extends RequirementItemProps {
 }
 
 const RequirementItemView = (props: RequirementItemFace) => {
-  const { model, className, itemClassName, chat, enableSwipeout, uploadCount } = props
+  const { model, className, itemClassName, enableSwipeout, uploadCount } = props
   const { uploadCountTitle = '', fileCountTitle = '', onClick, onContextMenu } = props
   const { isDragging, handlers } = useDrop(props)
   const press = useActions(props)
@@ -147,7 +146,7 @@ const RequirementItemView = (props: RequirementItemFace) => {
             }
             trail={
               <>
-                {chat}
+                <CommentIndicator chatId={model.id} collection={model.collection} />
                 <FileActionButtons actions={actions} onPress={press} />
               </>
             }

@@ -1,0 +1,200 @@
+import { useEffect } from 'react'
+import { combineLatest, distinctUntilChanged, map } from 'rxjs'
+import { navToEntity } from '~/app/model/actions'
+import type { Callout, ChatChannel, ChatMessage } from '~/comments/chat-records'
+import { reduxList } from '~/comments/store/messages'
+import { type OutgoingMessage, postTextMessage, refusalTaken } from '~/comments/store/outbox'
+import { markCommentsRead } from '~/comments/store/read-marks'
+import { getChatMessages, getOutbox } from '~/comments/store/selectors'
+import { IconButton } from '~/core-components/buttons/button'
+import { useLatest, useTimer } from '~/core-components/helpers'
+import { List } from '~/core-components/lists/list'
+import { AvatarColors } from '~/core-components/marks/avatars'
+import { Spinner } from '~/core-components/marks/spinner'
+import { IonKeyboardAttach } from '~/core-components/page/layout'
+import { I18nComponent } from '~/core-utilities/i18n'
+import { abbreviate } from '~/core-utilities/lists'
+import { fuse, type PropStream } from '~/state/components/fuse'
+import { ReduxListStreamedContainer } from '~/state/lists/containers'
+import type { ListProps } from '~/state/lists/containers/create-redux-list'
+import type { ListItem } from '~/state/lists/list-state'
+import { ViewMode } from '~/state/view-mode'
+import { ChatImageItemView } from './chat-image-item'
+import { ChatMessageInput } from './chat-message-input'
+import { ChatTextItemView } from './chat-text-item'
+import './chat-list.css'
+
+/** In ms: what is on the screen so long has been read. */
+const COMMENT_READ_TIMEOUT = 750
+
+export interface ChatListProps {
+  /** Of the channel; null until it is known. */
+  parentId: string | null
+  channel: ChatChannel | null
+  allowNav?: boolean
+  onClose(): void
+  onShowSubscribers(): void
+  onShowSettings(): void
+}
+
+interface ChatFeed extends ChatListProps {
+  readCount: number | null
+  isLoadingReadCount: boolean
+  /** How many of the member's messages are still on their way. */
+  unsentCount: number
+  refused: OutgoingMessage | null
+  onRefusalTaken(): void
+  onNav(): void
+  onMarkRead(count: number): void
+  onSubmit(message: string, callouts: Callout[]): void
+}
+
+type ChatFace = ChatFeed & ListProps<ListItem<ChatMessage>>
+
+/** What has been on the screen for a moment counts as read. */
+function useReadMarks({ mode, total, readCount, isLoadingReadCount, onMarkRead }: ChatFace) {
+  const timer = useTimer()
+  const isUnread = mode === ViewMode.SUCCESS && !isLoadingReadCount && total > (readCount ?? 0)
+  const latest = useLatest({ total, onMarkRead })
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each new message counts anew
+  useEffect(() => {
+    if (isUnread && !timer.isRunning())
+      timer.start(COMMENT_READ_TIMEOUT, () => latest.current.onMarkRead(latest.current.total))
+  }, [isUnread, total, timer, latest])
+}
+
+const Message = ({ message, userId }: { message: ChatMessage; userId: string | null }) => {
+  const { author, date, type } = message
+  if (!author) return null
+  const item = {
+    isAuthor: author.id === userId,
+    date,
+    sender: author.name ?? '',
+    senderInitial: abbreviate(author.name) ?? '',
+    avatarColor: AvatarColors.getColor(author.avc),
+    avatarFontColor: AvatarColors.getFontColor(author.avc),
+    avatarUrl: author.avatarUrl,
+  }
+  if (type === 'TEXT')
+    return (
+      <ChatTextItemView {...item} message={message.message ?? ''} callouts={message.callouts} />
+    )
+  return type === 'IMAGE' ? <ChatImageItemView {...item} url={message.url ?? ''} /> : null
+}
+
+interface HeadProps
+  extends Pick<
+    ChatFeed,
+    'channel' | 'allowNav' | 'onClose' | 'onNav' | 'onShowSubscribers' | 'onShowSettings'
+  > {
+  closeTitle: string
+  membersTitle: string
+  settingsTitle: string
+  detailsTitle: string
+}
+
+const ChatListHead = I18nComponent(
+  ({ channel, allowNav, ...props }: HeadProps) => (
+    <>
+      <header className="ChatList__header">
+        <IconButton icon="Close" title={props.closeTitle} onClick={props.onClose} />
+        <h2 className="ChatList__title">{channel?.name || 'Chat'}</h2>
+        {allowNav && channel?.target && (
+          <IconButton icon="ArrowRight" title={props.detailsTitle} onClick={props.onNav} />
+        )}
+      </header>
+      <div className="ChatList__tools">
+        <IconButton icon="People" title={props.membersTitle} onClick={props.onShowSubscribers} />
+        <IconButton
+          className="ChatList__settings"
+          icon="Settings"
+          title={props.settingsTitle}
+          onClick={props.onShowSettings}
+        />
+      </div>
+    </>
+  ),
+  [
+    { prop: 'closeTitle', code: 'default.close.label' },
+    { prop: 'membersTitle', code: 'comments.subscribers.label' },
+    { prop: 'settingsTitle', code: 'comments.settings.label' },
+    { prop: 'detailsTitle', code: 'icon.details.title' },
+  ],
+)
+
+const BaseChatListView = (props: ChatFace & { keyboardHeight: number }) => {
+  const { parentId, channel, list, mode, userId, keyboardHeight, refused } = props
+  useReadMarks(props)
+  return (
+    <>
+      <ChatListHead
+        channel={channel}
+        allowNav={props.allowNav}
+        onClose={props.onClose}
+        onNav={props.onNav}
+        onShowSubscribers={props.onShowSubscribers}
+        onShowSettings={props.onShowSettings}
+      />
+      <List
+        className="ChatList__messages"
+        transitionGroupClass="ChatList__rows"
+        useScroll
+        flipped
+        mode={mode}
+        showNoData={false}
+        onLoadMore={props.onLoadMore}
+      >
+        {list.map((message) => (
+          <Message key={message.id} message={message} userId={userId} />
+        ))}
+      </List>
+      {props.unsentCount > 0 && (
+        <div className="ChatList__pending">
+          <Spinner name="crescent" />
+        </div>
+      )}
+      <ChatMessageInput
+        style={keyboardHeight ? { marginBottom: keyboardHeight } : undefined}
+        disabled={!parentId}
+        channel={channel}
+        returned={refused?.channel === parentId ? refused?.message : null}
+        onReturned={props.onRefusalTaken}
+        onSubmit={props.onSubmit}
+      />
+    </>
+  )
+}
+
+const ChatListView = IonKeyboardAttach<ChatFace & { keyboardHeight: number }>(BaseChatListView)
+
+const feed: PropStream<ChatListProps, ChatFeed> = (state$, dispatch) => (props$) =>
+  combineLatest([
+    props$,
+    state$.pipe(map(getChatMessages), distinctUntilChanged()),
+    state$.pipe(map(getOutbox), distinctUntilChanged()),
+  ]).pipe(
+    map(([props, { readCount, isLoadingReadCount }, { messages, refused }]) => {
+      const { parentId, channel } = props
+      return {
+        ...props,
+        readCount,
+        isLoadingReadCount,
+        unsentCount: messages.filter((message) => message.channel === parentId).length,
+        refused,
+        onRefusalTaken: () => void dispatch(refusalTaken()),
+        onNav() {
+          const { id, collection } = channel?.target ?? {}
+          if (id && collection) dispatch(navToEntity({ id, collection }))
+        },
+        onMarkRead: (count) => void dispatch(markCommentsRead(parentId, count)),
+        onSubmit(message, callouts) {
+          if (parentId) dispatch(postTextMessage({ channel: parentId, message, callouts }))
+        },
+      }
+    }),
+  )
+
+const MessageList = ReduxListStreamedContainer(ChatListView, reduxList)
+
+/** The messages of one channel, the newest at the foot, and the way to add one. */
+export const ChatList = fuse(feed)(MessageList)

@@ -1,0 +1,115 @@
+import type angular from 'angular'
+import { getOrganization } from '~/app/model/selectors'
+import { CHAT_CHANNELS, CONVERSATION_COLLECTION } from '~/comments/names'
+import { API_BASE } from '~/core-utilities/rest-access'
+import { domainClass, type ServiceOf } from '~/domain/entities'
+import { sendCommand } from '~/domain/queue/send-command'
+import { getDomainInstance } from '~/domain/redux-utils'
+import { ASSET_PROJECT_COLLECTION } from '~/projects/names'
+
+interface Target {
+  id?: string
+  collection?: string
+}
+
+interface Comment {
+  message: string
+  callouts?: object | null
+}
+
+/** What a conversation is called: as the record that it is about. */
+async function getTargetName(link: Target): Promise<string | null> {
+  const target = (await getDomainInstance(link)) as { getFullName?(): PromiseLike<string> } | null
+  if (!target) return null
+  return link.collection === ASSET_PROJECT_COLLECTION && target.getFullName
+    ? target.getFullName()
+    : String(target)
+}
+
+/** The chat of one record, under the id of that record. */
+export const ConversationDomainProvider = domainClass(
+  {
+    className: 'ConversationDomain',
+    collection: CONVERSATION_COLLECTION,
+    fields: {
+      org: { type: 'string' },
+      name: { type: 'string', nullable: true },
+      target: { type: 'DomainLink', nullable: true },
+      latestComment: { type: 'DomainLink', domainClass: 'CommentDomain', nullable: true },
+      metadata: { type: 'JSON', nullable: true },
+      commentCount: { type: 'number', min: 0, nullable: true },
+      createdBy: { type: 'DomainLink', domainClass: 'UserDomain', nullable: true },
+      dateCreated: { type: 'Date' },
+      lastUpdated: { type: 'Date' },
+      comments: { type: 'DomainCollection', domainClass: 'CommentDomain' },
+      authors: { type: 'DomainCollection', domainClass: 'PersonDomain' },
+      subscribers: { type: 'DomainCollection', domainClass: 'UserDomain' },
+    },
+  },
+  ['$q', '$ngRedux', 'FirebaseUtil', 'FirebaseQueueService', 'fetchUtils'],
+  (Base, { $q, $ngRedux, FirebaseUtil, FirebaseQueueService, fetchUtils }) => {
+    const send = (method: string, payload: object) =>
+      sendCommand(FirebaseQueueService, { method, ...payload })
+    const linking = new Map<string, angular.IPromise<unknown>>()
+
+    return class ConversationDomain extends Base {
+      static getCommentCountRef(id: string) {
+        return FirebaseUtil.firebaseRef([CONVERSATION_COLLECTION, id, 'commentCount'])
+      }
+
+      /** Has the server make the conversation of a record; asked twice, it does so once. */
+      static createLinked(id: string, collection: string): angular.IPromise<unknown> {
+        const organization = getOrganization($ngRedux.getState())?.$id
+        if (!organization) return $q.reject('No organization selected')
+        const known = linking.get(id)
+        if (known) return known
+        const created = send('chat/linked/create', { organization, id, collection })
+        linking.set(id, created)
+        return created.finally(() => linking.delete(id))
+      }
+
+      /** A conversation that the member can read, made where there is none. */
+      static async getLinked(id: string, collection: string) {
+        const known = await ConversationDomain.$get(id).catch(() => null)
+        if (known?.dateCreated) return known
+        await ConversationDomain.createLinked(id, collection)
+        return ConversationDomain.$get(id)
+      }
+
+      /** Brings the name in line with that of the record, which may have been renamed. */
+      static async checkName(id: string) {
+        const read = <Value>(field: string) =>
+          FirebaseUtil.read<Value>([CONVERSATION_COLLECTION, id, field])
+        const target = await read<Target>('target')
+        if (!target?.id) return undefined
+        const [stored, name] = await Promise.all([read<string>('name'), getTargetName(target)])
+        // Without its record there is nothing to call it by.
+        if (!name || name === stored) return undefined
+        return fetchUtils.requestWithAuth(`${API_BASE}/${CHAT_CHANNELS}/${id}`, {
+          method: 'PATCH',
+          body: JSON.stringify({ name }),
+        })
+      }
+
+      static getTargetName = getTargetName
+
+      static post(conversation: string, { message, callouts = null }: Comment) {
+        return send('chat/post', { conversation, message, callouts })
+      }
+
+      post(comment: Comment) {
+        return ConversationDomain.post(this.$id, comment)
+      }
+
+      override toString() {
+        return this.name ?? ''
+      }
+    }
+  },
+)
+
+declare module '~/platform/services' {
+  interface Services {
+    ConversationDomain: ServiceOf<typeof ConversationDomainProvider>
+  }
+}

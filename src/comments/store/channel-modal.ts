@@ -1,0 +1,230 @@
+import {
+  catchError,
+  concat,
+  defer,
+  distinctUntilChanged,
+  EMPTY,
+  filter,
+  map,
+  merge,
+  mergeMap,
+  type Observable,
+  of,
+  share,
+  switchMap,
+  takeUntil,
+} from 'rxjs'
+import type { ChatChannel } from '~/comments/chat-records'
+import { logger } from '~/comments/logger'
+import {
+  CHAT_CHANNELS,
+  CHAT_MODAL_LIST_PREFIX,
+  CONVERSATION_COLLECTION,
+  UPDATE_SUBSCRIPTION_STATE,
+} from '~/comments/names'
+import { idPath } from '~/core-utilities/id-path'
+import { isRecord } from '~/core-utilities/is-record'
+import type { RecordLink } from '~/core-utilities/links'
+import { API_BASE } from '~/core-utilities/rest-access'
+import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
+import { buildInstanceSyncNotifier } from '~/domain/sync-notifiers'
+import type { HttpResponse } from '~/platform/http-client'
+import type { Services } from '~/platform/services'
+import { makeActionCreator, ofType, type ReduxAction } from '~/state/action'
+import { BASE_REDUX_LIST_OPTIONS } from '~/state/base-options'
+import { on, reduceCases } from '~/state/case-reducer'
+import { RequestStatus } from '~/state/enums'
+import { type EpicStore, injectEpic } from '~/state/epics/epic'
+import { buildModalActions } from '~/state/modals/modal-state'
+import { type EpicsOptions, ReactReduxModalEpics } from '~/state/modals/react-redux-modal-epics'
+import { AjaxFactory } from '~/state/requests/ajax-factory'
+import { ReduxRequest } from '~/state/requests/redux-request'
+import { getStatus } from '~/state/syncing/back-off'
+import { ViewMode } from '~/state/view-mode'
+import { type ChatModalState, initialState, type ShownChat } from './chat-modal-state'
+import { getChatModal, getChatModalSubscriptionRequest } from './selectors'
+
+const PREFIX = CHAT_MODAL_LIST_PREFIX
+const { crossDomain, getToken } = BASE_REDUX_LIST_OPTIONS
+const shared = { crossDomain, getToken }
+
+const channelUrl = (id: string) => `${API_BASE}/${CHAT_CHANNELS}/${idPath(id)}`
+
+const readFactory = new AjaxFactory<string>({ ...shared, method: 'GET', url: channelUrl })
+const linkFactory = new AjaxFactory<RecordLink>({
+  ...shared,
+  method: 'POST',
+  url: `${API_BASE}/${CHAT_CHANNELS}/_link`,
+  useBody: true,
+})
+
+interface Subscription {
+  /** Of the channel. */
+  parentId: string
+  subscribe: boolean
+}
+
+export const subscriptionRequest = new ReduxRequest<Subscription>({
+  prefix: `${PREFIX}/${UPDATE_SUBSCRIPTION_STATE}`,
+  getState: getChatModalSubscriptionRequest,
+  requestFactory: new AjaxFactory<Subscription>({
+    ...shared,
+    method: ({ subscribe }) => (subscribe ? 'PUT' : 'DELETE'),
+    url: ({ parentId }) => `${channelUrl(parentId)}/subscription`,
+  }),
+  buildRequest: (_state, payload) => payload,
+  getResponseStatus: () => RequestStatus.SUCCESS,
+  autoReset: 750,
+  logger,
+})
+
+export const actions = {
+  ...buildModalActions<Partial<ShownChat>>(PREFIX),
+  getChannelSuccess: makeActionCreator<{ channel: ChatChannel }>(PREFIX, 'GET_CHANNEL_SUCCESS'),
+  getChannelError: makeActionCreator<{ err: unknown }>(PREFIX, 'GET_CHANNEL_ERROR'),
+  getAppPermissionsSuccess: makeActionCreator<{ permissions: { videoChat?: boolean } | null }>(
+    PREFIX,
+    'GET_APP_PERMISSIONS_SUCCESS',
+  ),
+  getAppPermissionsError: makeActionCreator<{ err: unknown }>(PREFIX, 'GET_APP_PERMISSIONS_ERROR'),
+  updateSubscription: subscriptionRequest.actions,
+}
+
+const getAwaitedId = ({ parentId, target }: Partial<ShownChat>) => parentId ?? target?.id
+
+const reduce = reduceCases<ChatModalState>([
+  // Another chat takes the place of the one that is open, with nothing left of it.
+  on(actions.showModal, ({ updateSubscription }, shown) => ({
+    ...initialState,
+    updateSubscription,
+    ...shown,
+    isShowingModal: true,
+  })),
+  on(actions.hideModal, ({ updateSubscription }) => ({ ...initialState, updateSubscription })),
+  on(actions.getChannelSuccess, (state, { channel }) =>
+    channel.id === getAwaitedId(state)
+      ? { ...state, err: null, parentId: channel.id, channel }
+      : state,
+  ),
+  on(actions.getChannelError, (state, { err }) => ({ ...state, err })),
+  on(actions.getAppPermissionsSuccess, (state, { permissions }) => ({
+    ...state,
+    permissionsErr: null,
+    permissionsMode: ViewMode.SUCCESS,
+    allowVideoChat: Boolean(permissions?.videoChat),
+  })),
+  on(actions.getAppPermissionsError, (state, { err }) => ({
+    ...state,
+    permissionsErr: err,
+    permissionsMode: ViewMode.EOTHER,
+    allowVideoChat: null,
+  })),
+])
+
+export const chatModal = (state = initialState, action: ReduxAction): ChatModalState => {
+  const updateSubscription = subscriptionRequest.reducers.reducer(state.updateSubscription, action)
+  const next = reduce(state, action)
+  return updateSubscription === next.updateSubscription ? next : { ...next, updateSubscription }
+}
+
+const toChannel = ({ response }: HttpResponse) => response as ChatChannel
+
+/** The channel at once, unless it is known, and after each change; only the first read may link it. */
+function watchChannel({ parentId, channel, target }: Partial<ShownChat>, store: EpicStore) {
+  const id = parentId ?? target?.id
+  if (!id) return EMPTY
+  const read = () => defer(() => readFactory.sendRequest(id, store.getState())).pipe(map(toChannel))
+  const link = (item: RecordLink) =>
+    defer(() => linkFactory.sendRequest(item, store.getState())).pipe(map(toChannel))
+  const first$ = isRecord(channel)
+    ? of(channel)
+    : read().pipe(
+        catchError((err) => {
+          if (!parentId && target?.collection && getStatus(err) === 404) return link(target)
+          throw err
+        }),
+      )
+  const change$ = buildInstanceSyncNotifier(CONVERSATION_COLLECTION)(id)
+  return concat(first$, change$.pipe(mergeMap(read)))
+}
+
+const watchPermissions = (
+  channel$: Observable<ChatChannel>,
+  service: Services['applicationPermissionsService'],
+) =>
+  channel$.pipe(
+    map(({ org }) => org),
+    distinctUntilChanged(),
+    switchMap((org) =>
+      service.watchPermissions(org).pipe(
+        map((permissions) =>
+          actions.getAppPermissionsSuccess({
+            permissions: permissions as { videoChat?: boolean } | null,
+          }),
+        ),
+        catchError((err) => of(actions.getAppPermissionsError({ err }))),
+      ),
+    ),
+  )
+
+const onShowModalGetOrLinkChannel = injectEpic(
+  ['applicationPermissionsService'],
+  (action$, store, services) =>
+    action$.pipe(
+      ofType(actions.showModal),
+      switchMap(({ payload }) => {
+        const channel$ = watchChannel(payload, store).pipe(share())
+        return merge(
+          watchPermissions(
+            channel$.pipe(catchError(() => EMPTY)),
+            services.applicationPermissionsService,
+          ),
+          channel$.pipe(
+            map((channel) => actions.getChannelSuccess({ channel })),
+            catchError((err) => of(actions.getChannelError({ err }))),
+          ),
+        ).pipe(takeUntil(action$.pipe(ofType(actions.hideModal))))
+      }),
+      catchError(epicErrorHandler(logger, 'onShowModalGetOrLinkChannel')),
+    ),
+)
+
+/** An answer for a channel that has been left says nothing about the open one. */
+const getUpdatedChannel = injectEpic([], (action$, store) =>
+  action$.pipe(
+    ofType(subscriptionRequest.actions.requestSuccess),
+    map(({ payload }) => ({
+      id: payload.request.parentId,
+      channel: payload.ajaxResponse.response as ChatChannel | null,
+    })),
+    filter(({ id }) => getChatModal(store.getState()).parentId === id),
+    switchMap(({ id, channel }) =>
+      channel?.id
+        ? of(channel)
+        : defer(() => readFactory.sendRequest(id, store.getState())).pipe(map(toChannel)),
+    ),
+    map((channel) => actions.getChannelSuccess({ channel })),
+    catchError(epicErrorHandler(logger, 'getUpdatedChannel')),
+  ),
+)
+
+/** `chat-dialog` gives it its face. */
+export const chatDialog: EpicsOptions = {
+  logger,
+  isSingle: true,
+  modalOptions: {
+    isLegacy: true,
+    modalProps: {
+      modalClass: 'ChatChannelModal',
+      useScrollWrapper: false,
+      animation: 'slide-in-right',
+    },
+  },
+}
+
+export const channelModalEpics = [
+  ...new ReactReduxModalEpics(actions, chatDialog).epics,
+  onShowModalGetOrLinkChannel,
+  getUpdatedChannel,
+  ...subscriptionRequest.epics.epics,
+]

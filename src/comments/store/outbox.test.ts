@@ -1,0 +1,106 @@
+import { Subject } from 'rxjs'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { provideApiToken } from '~/core-utilities/rest-access'
+import { provideSignedInUserId } from '~/core-utilities/signed-in-user'
+import type { HttpRequestConfig, HttpResponse } from '~/platform/http-client'
+import type { ReduxAction } from '~/state/action'
+import { buildTestStore } from '~/state/epics/test-store'
+import { loadStoredState } from '~/state/persistence'
+import { type OutboxState, outbox, outboxEpics, postTextMessage } from './outbox'
+
+interface Call {
+  channel: string
+  message: string
+  requestId: string
+  answer$: Subject<HttpResponse>
+}
+const calls = vi.hoisted(() => [] as Call[])
+vi.mock('~/platform/http-client', () => ({
+  sendHttpRequest({ url, body }: HttpRequestConfig) {
+    const answer$ = new Subject<HttpResponse>()
+    calls.push({ ...JSON.parse(String(body)), url, answer$ })
+    return answer$
+  },
+}))
+
+const showI18nMessage = vi.fn()
+const open = (stored?: OutboxState) => {
+  const reduce = (state: { chat: { outbox: OutboxState } } | undefined, action: ReduxAction) => ({
+    chat: { outbox: outbox(state?.chat.outbox, action) },
+  })
+  const store = buildTestStore(reduce, outboxEpics, { $toast: { showI18nMessage } })
+  if (stored) store.dispatch(loadStoredState({ chat: { outbox: stored } } as never))
+  const waiting = () => store.getState().chat.outbox.messages.map(({ message }) => message)
+  const write = (message: string) =>
+    store.dispatch(postTextMessage({ channel: 't1', message, callouts: [] }))
+  return { store, waiting, write }
+}
+const settled = (ms = 0) => vi.advanceTimersByTimeAsync(ms)
+const accept = async (call: Call | undefined) => {
+  call?.answer$.next({ status: 200, response: { id: call.requestId } } as HttpResponse)
+  call?.answer$.complete()
+  await settled()
+}
+const refuse = async (call: Call | undefined, status: number) => {
+  call?.answer$.error({ status })
+  await settled()
+}
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  calls.length = 0
+  provideApiToken(() => 'token')
+  provideSignedInUserId(() => 'ines')
+})
+afterEach(() => vi.useRealTimers())
+
+it('sends one message after another, and each again until the server answers', async () => {
+  const { waiting, write } = open()
+  write('first')
+  write('second')
+  await settled()
+  expect(calls.map(({ message }) => message)).toEqual(['first'])
+
+  await refuse(calls[0], 0)
+  expect(waiting()).toEqual(['first', 'second'])
+  await settled(60_000)
+  expect(calls.map(({ message }) => message)).toEqual(['first', 'first'])
+  expect(calls[1]?.requestId).toBe(calls[0]?.requestId)
+
+  await accept(calls[1])
+  expect(waiting()).toEqual(['second'])
+  await accept(calls[2])
+  expect(waiting()).toEqual([])
+})
+
+it('gives a refused text back, and goes on with the next', async () => {
+  const { store, waiting, write } = open()
+  write('too long')
+  write('short')
+  await refuse(calls[0], 400)
+  expect(store.getState().chat.outbox.refused?.message).toBe('too long')
+  expect(showI18nMessage).toHaveBeenCalledOnce()
+  expect(waiting()).toEqual(['short'])
+  expect(calls.at(-1)?.message).toBe('short')
+})
+
+it('sends what was written before a restart, but only as the member who wrote it', async () => {
+  const { store, write } = open()
+  write('from the roof')
+  const stored = store.getState().chat.outbox
+
+  provideSignedInUserId(() => 'jonah')
+  calls.length = 0
+  const other = open(stored)
+  await settled(60_000)
+  expect(calls).toEqual([])
+  expect(other.waiting()).toEqual(['from the roof'])
+
+  provideSignedInUserId(() => 'ines')
+  const own = open(stored)
+  await settled()
+  await accept(calls[0])
+  expect(own.waiting()).toEqual([])
+})
