@@ -8,6 +8,7 @@ import { chooseWhereToWork } from './choose-where-to-work'
 import { comeAndGo } from './come-and-go'
 import { findTheWay } from './find-the-way'
 import { fulfilRequirements } from './fulfil-requirements'
+import { handInOffline } from './hand-in-offline'
 import { hearTheNews } from './hear-the-news'
 import type { Journey } from './journey'
 import { manageAssets } from './manage-assets'
@@ -33,6 +34,7 @@ const journeys: Journey[] = [
   manageAssets,
   planAndApprove,
   fulfilRequirements,
+  handInOffline,
   carryAPlan,
   buildAForm,
 ]

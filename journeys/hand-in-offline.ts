@@ -1,0 +1,50 @@
+import type { Page } from 'playwright-core'
+import { expectSeen, type Journey } from './journey'
+import { logIn } from './log-in'
+import { becomePhone } from './phone'
+
+const PROJECT = 'Mast strengthening 2026'
+const TASK = 'Have the transmitters at Ribblehead turned down for the climb'
+const PHOTOS = 'Reading of the field meter'
+
+const buttonOf = (page: Page, name: string) =>
+  page.getByRole('button', { name, exact: true }).filter({ visible: true }).last()
+const tilesOf = (page: Page, status = '') => page.locator('.tile:visible', { hasText: status })
+
+/** On a roof without a network, with a phone that is switched off and on again there. */
+export const handInOffline: Journey = {
+  name: 'Take photos offline with a phone, which reach their requirement once',
+  async walk({ page, open, server }) {
+    const phone = await becomePhone(page, server.url)
+    await open('/app/organizations')
+    await logIn(page, 'jonah.whitfield@example.com')
+    await open('/app/settings')
+    await page.getByLabel('Retry uploads when app starts').check()
+    await open('/app/organizations')
+    await page.locator('.card-name:visible', { hasText: 'Calder Valley Field Services' }).click()
+    await page.locator('.card-name:visible', { hasText: PROJECT }).click()
+    await open('/app/projects/tasks')
+    await page.locator('.TaskItem:visible', { hasText: TASK }).click()
+    const row = page.locator('.RequirementItem:visible', { hasText: PHOTOS })
+    await row.waitFor()
+    const taskPage = page.url()
+    await row.click()
+    await tilesOf(page, 'submitted').nth(1).waitFor()
+
+    await phone.setOnline(false)
+    for (const count of [1, 2]) {
+      await buttonOf(page, 'Open camera').click()
+      await tilesOf(page, 'Pending Upload')
+        .nth(count - 1)
+        .waitFor()
+    }
+    await page.goto(taskPage)
+    await page.reload()
+    await row.getByTitle('Files in the upload queue: 2').waitFor()
+
+    await phone.setOnline(true)
+    await row.click()
+    await tilesOf(page, 'submitted').nth(3).waitFor()
+    expectSeen((await tilesOf(page).count()) === 4, 'each photo once')
+  },
+}

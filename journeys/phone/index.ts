@@ -1,0 +1,55 @@
+import { execFileSync } from 'node:child_process'
+import { existsSync } from 'node:fs'
+import { join } from 'node:path'
+import type { BrowserContext, Page } from 'playwright-core'
+import { build, type Rolldown } from 'vite'
+
+const APP = 'dist/android'
+const SCREEN = { width: 390, height: 844 }
+
+/** What a phone puts into the page before the app. */
+async function bundlePlugins() {
+  const output = (await build({
+    configFile: false,
+    logLevel: 'error',
+    build: {
+      write: false,
+      lib: { entry: join(import.meta.dirname, 'plugins.ts'), formats: ['iife'], name: 'phone' },
+    },
+  })) as Rolldown.RolldownOutput[]
+  return output[0]?.output[0].code ?? ''
+}
+
+/** The phone app's own files are there without a network. */
+async function serveApp(context: BrowserContext, address: string) {
+  const plugins = await bundlePlugins()
+  // A page that came from no network may not talk to this machine otherwise.
+  await context.grantPermissions(['local-network-access'])
+  await context.route(
+    (url) => url.origin === new URL(address).origin,
+    (route) => {
+      const { pathname } = new URL(route.request().url())
+      if (pathname === '/cordova.js')
+        return route.fulfill({ body: plugins, contentType: 'text/javascript' })
+      const path = join(APP, pathname === '/' ? 'index.html' : pathname)
+      return existsSync(path) ? route.fulfill({ path }) : route.fallback()
+    },
+  )
+}
+
+/** Makes a browser's page the phone app, with a phone around it that keeps its files. */
+export async function becomePhone(page: Page, address: string) {
+  const env = { ...process.env, ORLIN_BUILD_TARGET: 'ANDROID' }
+  execFileSync('npx', ['vite', 'build', '--logLevel', 'error'], { env })
+  await serveApp(page.context(), address)
+  await page.setViewportSize(SCREEN)
+  return {
+    setOnline: async (isOnline: boolean) => {
+      await page.context().setOffline(!isOnline)
+      await page.evaluate(
+        (type) => Object.assign(navigator, { connection: { type } }),
+        isOnline ? 'wifi' : 'none',
+      )
+    },
+  }
+}
