@@ -3,6 +3,7 @@ import {
   concatMap,
   defer,
   EMPTY,
+  filter,
   ignoreElements,
   map,
   type Observable,
@@ -85,6 +86,8 @@ interface CacheWriting {
 /** Writes a slice when a burst of changes begins and when it ends. A lost write is only logged. */
 export const writeToCache = ({ change$, options, logger, failure, getEntry }: CacheWriting) =>
   change$.pipe(
+    // What is not written yet must not hold up what follows: the member may have left by then.
+    filter(() => getEntry() !== null),
     throttleEnds(options.throttle),
     concatMap(() => {
       const entry = getEntry()

@@ -157,18 +157,13 @@ describe('a list that the device keeps', () => {
   it.each([
     ['{ not json', 1],
     ['{ "some": "record" }', 0],
-  ])(
-    'loads from the server instead of from %s, and is written after that',
-    async (text, errors) => {
-      const { store, cacheOptions } = cacheFor(text)
-      http.mockImplementation(() => json({ list: [row('a')], hasMore: false, total: 1 }))
-      const list = runList({ cacheOptions })
-      list.dispatch(list.actions.initList({ parentId: 'o1' }))
-      await vi.advanceTimersByTimeAsync(0)
-      expect(list.options.logger.error).toHaveBeenCalledTimes(errors)
-      expect(store.setItem).not.toHaveBeenCalled()
-      await vi.advanceTimersByTimeAsync(1000)
-      expect(store.setItem.mock.calls).toEqual([['people-o1', JSON.stringify(list.getSlice())]])
-    },
-  )
+  ])('loads from the server instead of from %s, and is written at once', async (text, errors) => {
+    const { store, cacheOptions } = cacheFor(text)
+    http.mockImplementation(() => json({ list: [row('a')], hasMore: false, total: 1 }))
+    const list = runList({ cacheOptions })
+    list.dispatch(list.actions.initList({ parentId: 'o1' }))
+    await vi.advanceTimersByTimeAsync(0)
+    expect(list.options.logger.error).toHaveBeenCalledTimes(errors)
+    expect(store.setItem.mock.calls).toEqual([['people-o1', JSON.stringify(list.getSlice())]])
+  })
 })
