@@ -33,7 +33,8 @@ export function openRealtimeDatabase(address: string): RealtimeDatabase {
     `realtime-database-${count}`,
   )
   skipUsageCount(app)
-  const session = openSession(app, isOwn ? origin : null)
+  // The network may come back before the member is signed in: the server would refuse all listeners.
+  const session = openSession(app, isOwn ? origin : null, () => goOffline(database))
   // The scheme of web sockets keeps the client from falling back to polling by script elements.
   const database = getDatabase(
     app,

@@ -17,11 +17,14 @@ afterEach(async () => {
 const loseNetworkOnce = () =>
   server.addFault({ path: '/identitytoolkit.googleapis.com', isCut: true })
 
-it('signs in, waiting for the network where there is none', async () => {
+it('signs in, waiting for the network where there is none, and asks for nothing before', async () => {
   const { uid, firebaseToken } = await server.signUp('Ada Field')
   loseNetworkOnce()
-  expect(await database.signIn(firebaseToken)).toEqual({ uid })
-  expect((await database.root.child(`users/${uid}`).once('value')).exists()).toBe(true)
+  const signingIn = database.signIn(firebaseToken)
+  await new Promise((resolve) => setTimeout(resolve, 500))
+  const reading = database.root.child(`users/${uid}`).once('value')
+  expect(await signingIn).toEqual({ uid })
+  expect((await reading).exists()).toBe(true)
 })
 
 it('signs in also where the device never opens its indexed stores', async () => {

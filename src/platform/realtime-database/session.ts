@@ -26,7 +26,12 @@ const gotNoAnswer = (error: unknown) =>
 
 const isOffline = () => globalThis.navigator?.onLine === false
 
-export function openSession(app: FirebaseApp, ownHost: string | null): DatabaseSession {
+/** `onWait` hears of each attempt that found no network. */
+export function openSession(
+  app: FirebaseApp,
+  ownHost: string | null,
+  onWait: () => void,
+): DatabaseSession {
   const auth: Auth = initializeAuth(app, { persistence: inMemoryPersistence })
   if (ownHost) connectAuthEmulator(auth, ownHost, { disableWarnings: true })
   let latest = 0
@@ -47,6 +52,7 @@ export function openSession(app: FirebaseApp, ownHost: string | null): DatabaseS
         } catch (error) {
           if (!isOffline()) failures += 1
           if (!gotNoAnswer(error) || failures >= mostFailures) throw error
+          onWait()
           await new Promise((resolve) => setTimeout(resolve, RETRY_DELAY))
           // Another member may have signed in since, or this one out.
           if (mine !== latest) throw error
