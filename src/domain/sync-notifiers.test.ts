@@ -54,6 +54,14 @@ it('signals each change 2500 ms later, but not the state at the start', () => {
   expect(seen).toEqual([null, null, null])
 })
 
+it('signals a state at the start that had to wait for the network', () => {
+  const seen = follow(buildInstanceSyncNotifier('tasks'))
+  vi.advanceTimersByTime(5000)
+  tell('the state by now')
+  vi.advanceTimersByTime(2500)
+  expect(seen).toEqual([null])
+})
+
 it('watches again after each error, later each time, and ends with one last signal', () => {
   const seen = follow(buildInstanceSyncNotifier('tasks'))
   for (let failures = 1; failures <= 20; failures += 1) {
@@ -61,12 +69,13 @@ it('watches again after each error, later each time, and ends with one last sign
     vi.advanceTimersByTime(failures * 5000 - 1)
     expect(watched).toHaveLength(failures)
     vi.advanceTimersByTime(1)
+    // Changes may have been missed meanwhile.
     tell('the state by now')
     vi.advanceTimersByTime(2500)
+    expect(seen).toHaveLength(failures)
   }
-  expect(seen).toEqual([])
   watched.at(-1)?.channel.error(new Error('refused'))
-  expect(seen).toEqual([null, 'end'])
+  expect(seen.slice(20)).toEqual([null, 'end'])
 })
 
 it('waits for a member to sign in rather than watch nobody', () => {

@@ -4,12 +4,12 @@ import {
   debounceTime,
   defer,
   delay,
+  filter,
   type MonoTypeOperatorFunction,
   map,
   merge,
   type Observable,
   share,
-  skip,
   switchMap,
 } from 'rxjs'
 import { buildInjector } from '~/core-utilities/injector'
@@ -35,19 +35,28 @@ export const injector = buildInjector(dependencies, ['FirebaseUtil'])
 /** Gives a stream of signals that the server's data behind a list or record has changed. */
 export type SyncNotifier = (id: string) => Observable<null>
 
-/** The value present at subscription is no change. */
+/** A first value that takes longer had to wait for the network, in ms. */
+const PROMPT = 1000
+
+/**
+ * The value present at the start is no change. One that had to wait may be: what it belongs to was
+ * perhaps loaded before.
+ */
 const watchChannel = (
   getPath: () => string,
   logName: string,
   settle: MonoTypeOperatorFunction<null> = delay(SETTLE_TIME),
 ) =>
-  defer(() => dependencies.FirebaseUtil.firebaseRef(getPath()).observe('value')).pipe(
-    map(() => null),
-    skip(1),
-    share(),
-    settle,
-    catchError(errorHandler<null, null>(logger, logName, null)),
-  )
+  defer(() => {
+    const start = Date.now()
+    return defer(() => dependencies.FirebaseUtil.firebaseRef(getPath()).observe('value')).pipe(
+      filter((_value, index) => index > 0 || Date.now() - start > PROMPT),
+      map(() => null),
+      share(),
+      settle,
+      catchError(errorHandler<null, null>(logger, logName, null)),
+    )
+  })
 
 export const buildUserChannelSyncNotifier =
   (channelName: string, logMessage = `${channelName} syncNotifier`): SyncNotifier =>
