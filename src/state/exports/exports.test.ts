@@ -71,7 +71,7 @@ const readBook = async ({ blob }: { blob: Blob }) => {
 }
 
 beforeEach(() => {
-  vi.useFakeTimers({ now: new Date(2026, 0, 10), toFake: ['Date', 'setTimeout', 'clearTimeout'] })
+  vi.useFakeTimers({ now: new Date(2026, 0, 10) })
   http.mockReset()
 })
 afterEach(() => vi.useRealTimers())
