@@ -21,6 +21,7 @@ import {
   showRecord,
 } from '../model'
 import { PINS, PRIORITY, pinId } from './shared/pins'
+import { writeDate } from './shared/report-dates'
 import { dateOf, TASK_FILTERS } from './shared/task-filters'
 
 const TARGETS = ['tasks', 'asset-tasks']
@@ -79,18 +80,9 @@ const filters: List['filters'] = Object.fromEntries(
   ]),
 )
 
-const pad = (count: number) => String(count).padStart(2, '0')
-
-/** A moment as "2026-03-05T14:30:00+0000". */
-const toCell = (date: unknown) => {
-  if (typeof date !== 'number') return ''
-  const moment = new Date(date)
-  const day = [moment.getUTCFullYear(), moment.getUTCMonth() + 1, moment.getUTCDate()]
-  const time = [moment.getUTCHours(), moment.getUTCMinutes(), moment.getUTCSeconds()]
-  return `${day.map(pad).join('-')}T${time.map(pad).join(':')}+0000`
-}
-
-function toRow({ store }: Context, pin: Branch) {
+function toRow({ store }: Context, pin: Branch, { dateFormat, tz }: Input) {
+  const toCell = (date: unknown) =>
+    typeof date === 'number' ? writeDate(date, dateFormat, tz) : ''
   const task = targetOf(store, pin)
   const { parentName, assetId, organizationName } = placeOf(store, task)
   return {

@@ -222,6 +222,8 @@ export interface List {
   filters?: Record<string, (record: Branch, option: unknown, context: Context) => boolean>
   /** A record's row in the list's export, by column; the input names time zone and date format. */
   row?: (context: Context, record: Branch, input: Input) => Record<string, unknown>
+  /** Its path gives the export itself, and no pages. */
+  isReport?: true
   /** Takes in one record that was changed on a device, and gives what is stored now. */
   sync?: (context: Context, parent: string, input: Input) => Link | null
 }

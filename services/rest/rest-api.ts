@@ -93,18 +93,19 @@ export class RestApi {
 
 const done = (body: unknown): Answer => ({ status: 200, body: body ?? '' })
 
+/** The export of a list, as CSV or as data for a workbook; nothing where it would be empty. */
+function report(call: ListCall, accept: string): Answer {
+  const made = makeReport(call)
+  if (made.list.length === 0) return { status: 204, body: '' }
+  if (!accept.includes('text/csv')) return done(made)
+  return { ...done(toCsv(made)), headers: { 'Content-Type': 'text/csv; charset=utf-8' } }
+}
+
 const LIST_CALLS = new Map<string, (call: ListCall, accept: string) => Answer>([
-  ['GET ', (call) => done(readPage(call))],
+  ['GET ', (call, accept) => (call.list.isReport ? report(call, accept) : done(readPage(call)))],
   ['POST _sync-list', (call) => done(synchronise(call))],
   ['POST _sync', (call) => done(syncRecord(call))],
-  [
-    'GET _report',
-    (call, accept) => {
-      const report = makeReport(call)
-      if (!accept.includes('text/csv')) return done(report)
-      return { ...done(toCsv(report)), headers: { 'Content-Type': 'text/csv; charset=utf-8' } }
-    },
-  ],
+  ['GET _report', report],
 ])
 
 function demandUser(uid: string) {

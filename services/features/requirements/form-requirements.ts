@@ -62,7 +62,7 @@ interface Shown {
   responses: (AnswerEntry | null)[]
 }
 
-function showResponse(context: Context, record: Branch) {
+export function showResponse(context: Context, record: Branch) {
   const response = responseOf(context, record)
   if (!response) return null
   const { form, formVersion, fields: answers } = response

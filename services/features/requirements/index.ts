@@ -18,6 +18,7 @@ import { ORGANIZATION } from '../shared/fields'
 import { spreadRequirement } from '../shared/template-requirements'
 import { fileCommands } from './add-file'
 import { fileRequirements } from './file-requirements'
+import { formReport } from './form-report'
 import { formRequirements, formRoutes } from './form-requirements'
 import { fileAssets, fulfillments } from './fulfillments'
 
@@ -74,6 +75,7 @@ export const requirements: Feature = {
     ofTask('template-tasks', 'tasks'),
     ofTask('asset-tasks', 'asset-tasks', 'asset-'),
     ...['file-requirements', 'asset-file-requirements'].map(filesOf),
+    formReport,
   ],
   routes: formRoutes,
   commands: {

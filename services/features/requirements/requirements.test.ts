@@ -178,7 +178,11 @@ test('who does the work fills in its form, until it is accepted', async () => {
   interface Shown {
     status: string
     metrics: Record<string, number>
-    formResponse: { id: string; fields: { id: string }[]; responses: { result: object }[] }
+    formResponse: {
+      id: string
+      fields: { id: string; title: string }[]
+      responses: { result: object }[]
+    }
   }
   const read = async () =>
     ((await rigger.call('GET', `/form-requirements/${id}`)).body as { item: Shown }).item
@@ -203,6 +207,17 @@ test('who does the work fills in its form, until it is accepted', async () => {
   expect((await rigger.call('PATCH', `/form-requirements/${id}`, { name: 'Mine' })).status).toBe(
     401,
   )
+
+  const { body: report } = await supervisor.call(
+    'GET',
+    `/forms/${forms[0]}/requirement-responses?tz=UTC&dateTimeFormat=M/d/yyyy`,
+  )
+  const row = {
+    Requirement: 'Steel',
+    Status: 'in_progress',
+    [filled.formResponse.fields[0]?.title ?? '']: 'Hollin',
+  }
+  expect(report).toMatchObject({ list: expect.arrayContaining([expect.objectContaining(row)]) })
 
   await supervisor.call('PATCH', `/form-requirements/status/${id}`, { status: 'approved' })
   expect(await save()).toBe(401)

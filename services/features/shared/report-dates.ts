@@ -2,8 +2,13 @@ const PARTS = /'[^']*'|yyyy|MM?|dd?|HH?|mm|ss|Z/g
 
 const PLACES = { y: 'year', M: 'month', d: 'day', H: 'hour', m: 'minute', s: 'second' } as const
 
-/** A moment in a time zone, written by a pattern such as "yyyy-MM-dd'T'HH:mm:ssZ". */
-export function writeDate(moment: number, pattern: string, timeZone = 'UTC') {
+/** What a report is asked for when it does not say so. */
+const USUAL_PATTERN = "yyyy-MM-dd'T'HH:mm:ssZ"
+
+/** A moment as a report is asked to write it: the pattern and the time zone come with the request. */
+export function writeDate(moment: number, asked: unknown, zone: unknown) {
+  const pattern = typeof asked === 'string' ? asked : USUAL_PATTERN
+  const timeZone = typeof zone === 'string' ? zone : 'UTC'
   const format = new Intl.DateTimeFormat('en-US', {
     timeZone,
     hourCycle: 'h23',

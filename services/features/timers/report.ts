@@ -28,7 +28,6 @@ const isOf =
   }
 
 const HOUR = 3_600_000
-const USUAL_FORMAT = "yyyy-MM-dd'T'HH:mm:ssZ"
 
 /** Working time across tasks: of an organization, a project, an asset or one task. */
 export const timeReport: List = {
@@ -49,12 +48,11 @@ export const timeReport: List = {
       return isAfter && (!useBefore || !beforeDate || start < beforeDate)
     },
   },
-  row(context, activity, { tz, dateFormat = USUAL_FORMAT }) {
+  row(context, activity, { tz, dateFormat }) {
     const task = targetOf(activity)
     const record = context.store.read(pathTo(task))
     const name = (link: Link | null) => (link && nameOf(context, link)) ?? ''
-    const write = (moment: unknown) =>
-      moment ? writeDate(Number(moment), String(dateFormat), tz ? String(tz) : undefined) : ''
+    const write = (moment: unknown) => (moment ? writeDate(Number(moment), dateFormat, tz) : '')
     const { start, end, loc, locCap } = activity
     const hours = (Number(end ?? Date.now()) - Number(start)) / HOUR
     return {

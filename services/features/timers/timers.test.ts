@@ -119,7 +119,7 @@ describe('the report of working time', () => {
       dateFormat: "yyyy-MM-dd'T'HH:mm:ssZ",
     })
     const { body } = await member.call('GET', `/timer-activities/_report?${query}`)
-    return (body as { list: Record<string, unknown>[] }).list
+    return (body as { list: Record<string, unknown>[] } | null)?.list ?? []
   }
 
   test('has the time of one task, or of all in a project, in the caller’s zone', async () => {

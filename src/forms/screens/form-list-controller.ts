@@ -7,6 +7,7 @@ import { LOSS } from '~/core-components/overlays/popup'
 import { toMarkup, wrapBody } from '~/core-components/overlays/popup/popup-body'
 import type { LoadingMode } from '~/core-components/page/view-states'
 import { blockPromise } from '~/core-utilities/misc'
+import { formResponseRequirementExports } from '~/forms/store/form-export'
 import { formsListActions } from '~/forms/store/forms-list'
 import type { Services } from '~/platform/services'
 import type { Form } from './form-list-filter'
@@ -78,6 +79,11 @@ export class FormListController {
       })
   }
 
+  private exportAnswers({ $id: parentId, title: formTitle }: Form) {
+    const { showModal } = formResponseRequirementExports.actions
+    this.store.dispatch(showModal({ parentId, formTitle }))
+  }
+
   private showOptions(form: Form) {
     this.$contextMenu
       .show({
@@ -85,6 +91,10 @@ export class FormListController {
         titleMessageParams: { name: form.title },
         cancelMessageId: 'defaults.context.cancel.label',
         actions: [
+          {
+            messageId: 'forms.context.export.reqs.label',
+            action: () => void this.exportAnswers(form),
+          },
           { messageId: 'forms.context.edit.label', action: () => void this.edit(form) },
           {
             messageId: 'forms.context.delete.label',

@@ -1,4 +1,4 @@
-import { AUTO_LIST_NAME, PINNED_LIST_NAME } from '~/priorities/names'
+import { AUTO_LIST_NAME, PINNED_LIST_NAME, PRIORITY_EXPORTS_NAME } from '~/priorities/names'
 import type { PinRecord } from '~/priorities/pin-record'
 import { USER_PRIORITY } from '~/priorities/user-priority'
 import type { ReduxAction } from '~/state/action'
@@ -15,6 +15,7 @@ import {
   togglePinSuccess,
 } from './actions'
 import { autoList, pinnedList } from './lists'
+import { reduxListExports } from './pin-export'
 import type { PinListState, PrioritiesState } from './selectors'
 import { sweepListReducer, sweepListSuccessReducer } from './sweep'
 import { togglePinErrorReducer, togglePinReducer, togglePinSuccessReducer } from './toggle'
@@ -72,6 +73,7 @@ const reduceBoth = reduceCases<PrioritiesState>(CASES)
 const reduceEach = combineSlices<PrioritiesState>({
   [AUTO_LIST_NAME]: autoList.reducers.reducer,
   [PINNED_LIST_NAME]: pinnedList.reducers.reducer,
+  [PRIORITY_EXPORTS_NAME]: reduxListExports.reducers.reducer,
 })
 
 /** Both lists, between which pins move. */

@@ -12,7 +12,9 @@ import type { RecordLink } from '~/core-utilities/links'
 import { autoListOptions } from '~/priorities/components/pin-list-options'
 import type { PinRecord } from '~/priorities/pin-record'
 import { sweepList } from '~/priorities/store/actions'
-import { autoList } from '~/priorities/store/lists'
+import { autoList, getPinnedFilterData } from '~/priorities/store/lists'
+import { reduxListExports } from '~/priorities/store/pin-export'
+import { getPinnedPrioritiesList } from '~/priorities/store/selectors'
 import type { ReduxAction } from '~/state/action'
 import { buildFilterModalOptions$ } from '~/state/lists/containers/filtered-redux-list'
 import type { RootState } from '~/state/root-state'
@@ -33,6 +35,12 @@ export const feedHome = (
   const handlers = {
     ...buildHomeFilter(state$, dispatch),
     onClickSweep: () => dispatch(sweepList()),
+    onClickExport: () =>
+      withState((state) =>
+        dispatch(
+          reduxListExports.actions.showModal(getPinnedFilterData(getPinnedPrioritiesList(state))),
+        ),
+      ),
     onClickItem(_event: unknown, item?: { target?: object }) {
       const { id, collection } = (item?.target ?? {}) as Partial<RecordLink>
       if (id && collection) dispatch(navToEntity({ id, collection }))

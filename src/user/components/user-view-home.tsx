@@ -1,7 +1,9 @@
 import { Button, IconButton } from '~/core-components/buttons/button'
 import { StatusOverlayComponent } from '~/core-components/page/status-overlay'
 import { FilterInput } from '~/core-components/searching/search-box'
+import { supportsImportExport } from '~/core-utilities/device-services/device'
 import { I18nComponent } from '~/core-utilities/i18n'
+import '~/priorities/components/priority-export'
 import { AutoUserPinList, PinnedUserPinList } from '~/priorities/components/user-pin-list'
 import { fuse } from '~/state/components/fuse'
 import { ActiveTimerList } from '~/timers/components/active-timer-list'
@@ -16,6 +18,7 @@ const TYPING_PAUSE = 450
 const MESSAGES = [
   { code: 'user.views.home.label', prop: 'title' },
   { code: 'icon.sweep.title', prop: 'sweepTitle' },
+  { code: 'icon.export.tasks.title', prop: 'exportTitle' },
   { code: 'user.home.todoMessages', prop: 'todosLabel' },
   { code: 'user.home.todoMessages.placeholder', prop: 'noTodos' },
   { code: 'user.home.timers', prop: 'timersLabel' },
@@ -45,6 +48,9 @@ const UserViewHomeView = ({ overallMode, todos, timers, pinned, auto, ...home }:
       headerRightContent={
         <span className="wide-only">
           <IconButton icon="Sweep" title={sweepTitle} onClick={onClickSweep} />
+          {supportsImportExport() && (
+            <IconButton icon="Download" title={home.exportTitle} onClick={home.onClickExport} />
+          )}
         </span>
       }
     >
