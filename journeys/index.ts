@@ -16,6 +16,7 @@ import { manageMembers } from './manage-members'
 import { planAndApprove } from './plan-and-approve'
 import { runAProject } from './run-a-project'
 import { signInAgain } from './sign-in-again'
+import { tagAnAsset } from './tag-an-asset'
 import { workWithPeople } from './work-with-people'
 
 const PICTURES = 'dist/journeys'
@@ -37,6 +38,7 @@ const journeys: Journey[] = [
   handInOffline,
   carryAPlan,
   buildAForm,
+  tagAnAsset,
 ]
 
 const browser = await launchBrowser()

@@ -7,7 +7,7 @@ const PROJECT = 'Mast strengthening 2026'
 
 const press = (page: Page, name: string) =>
   page.getByRole('button', { name, exact: true }).last().click()
-const choice = (page: Page, name: string) => page.locator('.AssetChoice', { hasText: name })
+const choice = (page: Page, name: string) => page.locator('.ChoiceRow', { hasText: name })
 const member = (page: Page, name: string) => page.locator('.AssetProjectItem', { hasText: name })
 
 async function openAssets(page: Page, email?: string) {

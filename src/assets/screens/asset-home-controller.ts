@@ -89,11 +89,9 @@ export class AssetHomeController implements DataTagHost {
 
   /** What could not be stored stays as it was entered. */
   saveAssetData() {
-    return this.tagManager.save().catch((error?: { code?: string }) => {
-      this.$toast.showI18nMessage({
-        messageId: error?.code ?? 'save.failed.message',
-        type: 'error',
-      })
+    return this.tagManager.save().catch((error?: string | { code?: string }) => {
+      const messageId = typeof error === 'string' ? 'default.save.validation.message' : error?.code
+      this.$toast.showI18nMessage({ messageId: messageId ?? 'save.failed.message', type: 'error' })
     })
   }
 

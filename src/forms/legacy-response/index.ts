@@ -13,7 +13,7 @@ import './legacy-response.css'
  */
 const formResponse = (): angular.IDirective => ({
   restrict: 'E',
-  scope: { response: '=', form: '=?', responseApi: '=?', createFormResponse: '@' },
+  scope: { response: '=?', form: '=?', responseApi: '=?', createFormResponse: '@' },
   controller: FormResponseController,
   controllerAs: 'formResponse',
   bindToController: true,

@@ -21,6 +21,7 @@ let log: string[]
 /** The pages that take themselves for being on screen. */
 let onScreen: string[]
 let $state: StateService
+let $rootScope: angular.IRootScopeService & { news?: string }
 let $viewSwitcher: ViewSwitcher
 
 /** A page that writes down what it is told. */
@@ -49,6 +50,11 @@ const buildStates = () =>
       params: { id: '' },
       views: { $default: page(name) },
     })),
+    {
+      name: 'news',
+      url: '/news',
+      views: { $default: page('news', { template: '<p>{{ news }}</p>' }) },
+    },
     { name: 'fresh', url: '/fresh', views: { $default: page('fresh', { cache: false }) } },
     {
       name: 'area',
@@ -104,6 +110,7 @@ beforeEach(() => {
     },
   ])
   $state = injector.get('$state')
+  $rootScope = injector.get('$rootScope')
   $state.defaultErrorHandler(() => {})
   $viewSwitcher = injector.get('$viewSwitcher')
   return () => {
@@ -280,4 +287,14 @@ it('reports a page that cannot be built, and leaves the one before it on the scr
   expect(shown()).toEqual(['a'])
   await go('b')
   expect(shown()).toEqual(['b'])
+})
+
+it('shows in a kept page what has changed while it slept', async () => {
+  await go('news')
+  await go('a')
+  $rootScope.$apply(() => {
+    $rootScope.news = 'Storm warning'
+  })
+  await go('news')
+  expect(shown()).toEqual(['Storm warning'])
 })

@@ -47,7 +47,11 @@ function tell(page: Page, event: string) {
   if (!FOLLOWS[event]?.includes(page.phase)) return
   page.phase = event
   page.presence.show(event !== LEAVE)
-  if (event === BEFORE_ENTER) page.scope.$resume()
+  if (event === BEFORE_ENTER) {
+    page.scope.$resume()
+    // It shows what has changed while it slept.
+    page.scope.$applyAsync()
+  }
   page.scope.$broadcast(event)
   if (event === LEAVE) page.scope.$suspend()
 }

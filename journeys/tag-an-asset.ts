@@ -1,0 +1,61 @@
+import type { Page } from 'playwright-core'
+import { expectSeen, type Journey } from './journey'
+import { logIn } from './log-in'
+
+const press = (page: Page, name: string) =>
+  page.getByRole('button', { name, exact: true }).last().click()
+const tags = (page: Page) => page.locator('.AssetTags:visible')
+
+async function openAsset(page: Page, email?: string) {
+  await logIn(page, email)
+  await page.locator('.card:visible', { hasText: 'Calder Valley Field Services' }).click()
+  await page.getByTitle('Assets').click()
+  const card = page.locator('.AssetCard', { hasText: 'Settle exchange roof' })
+  await card.getByText('Overview').first().click()
+}
+
+/** While another member looks at the same asset, and the server is out of order once. */
+export const tagAnAsset: Journey = {
+  name: 'Make a data tag, put it on an asset, and answer what it asks',
+  async walk({ page, open, openElsewhere, server }) {
+    await open('/app/organizations')
+    await openAsset(page)
+    const elsewhere = await openElsewhere('/app/organizations')
+    await openAsset(elsewhere, 'tomas.berg@example.com')
+
+    // Its one tag asks nothing.
+    await tags(page).getByText('No data tags').waitFor()
+    await press(page, 'Add')
+    await page.getByTitle('Options').last().click()
+    await page.locator('ion-action-sheet').getByText('Manage Data Tags').click()
+    await press(page, 'Create Data Tag')
+    await page.getByPlaceholder('Tag Name').fill('Way up')
+    await press(page, 'No Form Selected')
+    await page.getByRole('option', { name: 'Power supply' }).click()
+    await press(page, 'Save')
+    await page.getByText('Saved Way up!').waitFor()
+    await page.locator('.ViewHeader__backButton:visible').click()
+    await page.locator('.ChoiceRow', { hasText: 'Way up' }).click()
+    await press(page, 'Save')
+    await page.getByText('Tag Added!').waitFor()
+    await page.locator('.ViewHeader__backButton:visible').click()
+    await tags(elsewhere).getByText('Meter number').waitFor()
+
+    await press(page, 'Edit Data')
+    const meter = tags(page).getByLabel('Meter number')
+    await meter.fill('4711')
+    await tags(page).getByLabel('Main fuse').fill('16')
+    server.addFault({ path: 'queue/form-responses/update', status: 500 })
+    await press(page, 'Save')
+    await page.getByText('An unexpected error occurred').waitFor()
+    let questions = 0
+    page.once('dialog', (question) => {
+      questions += 1
+      return question.dismiss()
+    })
+    await page.getByTitle('Projects').click()
+    expectSeen(questions === 1 && (await meter.inputValue()) === '4711', 'what was entered')
+    await press(page, 'Save')
+    await tags(elsewhere).getByText('4711').waitFor()
+  },
+}
