@@ -2,7 +2,7 @@ import { createHmac, timingSafeEqual } from 'node:crypto'
 
 /** What a token is good for; one kind never passes for another. */
 export type TokenUse =
-  'api' | 'database-sign-in' | 'database' | 'database-renewal' | 'storage' | 'zip'
+  'api' | 'database-sign-in' | 'database' | 'database-renewal' | 'storage' | 'zip' | 'video-call'
 
 export interface Claims {
   use: TokenUse

@@ -8,11 +8,13 @@ import { commentRecordsModule } from './domain'
 import { routerConfig } from './route-table'
 import { chat, epics } from './store'
 import { userSubscriptionsActions } from './store/channel-lists'
+import { VideoSessionService } from './video/video-session-service'
 
 const commentsModule = angular
   .module('app.comments', [commentRecordsModule, 'ui.router'])
   .config(routerConfig)
   .factory('chatOpener', buildChatOpener)
+  .service('videoSessionService', VideoSessionService)
   .run(runInjector(chatServices)).name
 
 export const commentsFeature = defineFeature({

@@ -12,6 +12,13 @@ import {
   viewOfChat,
 } from './channels'
 import { COMMENTS, listFollowers, listMessages, postMessage, viewOfMessage } from './messages'
+import {
+  changeRecording,
+  inviteToSession,
+  joinSession,
+  leaveSession,
+  startSession,
+} from './video-sessions'
 
 const closed = { create: nobody, update: nobody, delete: nobody }
 
@@ -26,6 +33,9 @@ export const chat: Feature = {
         latestComment: { type: 'link', to: COMMENTS },
         commentCount: { type: 'number' },
         metadata: { type: 'record' },
+        session: { type: 'text' },
+        sessionStarted: { type: 'boolean' },
+        sessionParticipants: { type: 'record' },
       },
       partOf: 'target',
       rights: closed,
@@ -80,6 +90,13 @@ export const chat: Feature = {
     'PATCH /chat-channels/:channel': (context, { channel }) => renameChat(context, channel),
     'PUT /chat-channels/:channel/subscription': changeSubscription(true),
     'DELETE /chat-channels/:channel/subscription': changeSubscription(false),
+    'POST /chat-channels/:channel/video-sessions/create': startSession,
+    'POST /chat-channels/:channel/video-sessions/start': startSession,
+    'POST /chat-channels/:channel/video-sessions/join': joinSession,
+    'POST /chat-channels/:channel/video-sessions/invite': inviteToSession,
+    'DELETE /chat-channels/:channel/video-sessions/participants': leaveSession,
+    'POST /chat-channels/:channel/video-sessions/archive': changeRecording,
+    'DELETE /chat-channels/:channel/video-sessions/archive': changeRecording,
   },
   commands: {
     'chat/linked/create': linkChat,

@@ -6,6 +6,7 @@ import { reduxList } from '~/comments/store/messages'
 import { type OutgoingMessage, postTextMessage, refusalTaken } from '~/comments/store/outbox'
 import { markCommentsRead } from '~/comments/store/read-marks'
 import { getChatMessages, getOutbox } from '~/comments/store/selectors'
+import { CallButton } from '~/comments/video/call-button'
 import { IconButton } from '~/core-components/buttons/button'
 import { useLatest, useTimer } from '~/core-components/helpers'
 import { List } from '~/core-components/lists/list'
@@ -104,6 +105,7 @@ const ChatListHead = I18nComponent(
         )}
       </header>
       <div className="ChatList__tools">
+        <CallButton channel={channel} />
         <IconButton icon="People" title={props.membersTitle} onClick={props.onShowSubscribers} />
         <IconButton
           className="ChatList__settings"

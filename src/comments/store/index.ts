@@ -4,6 +4,8 @@ import {
   CHAT_OUTBOX_NAME,
   CHAT_SUBSCRIBERS_LIST_NAME,
   USER_SUBSCRIPTIONS_LIST_NAME,
+  VIDEO_CHAT_START_NAME,
+  VIDEO_SESSION_NAME,
 } from '~/comments/names'
 import { combineSlices } from '~/state/slices'
 import { subscribersList, userSubscriptionsList } from './channel-lists'
@@ -12,6 +14,8 @@ import { chatMessages, messagesEpics } from './messages'
 import { outbox, outboxEpics } from './outbox'
 import { markOwnMessageRead, onMarkCommentsRead } from './read-marks'
 import type { ChatState } from './selectors'
+import { videoSessionRequests } from './video-sessions'
+import { videoChatStartModal } from './video-start-modal'
 
 export const chat = combineSlices<ChatState>({
   [CHAT_MESSAGE_LIST_NAME]: chatMessages,
@@ -19,6 +23,8 @@ export const chat = combineSlices<ChatState>({
   [CHAT_MODAL_LIST_NAME]: chatModal,
   [CHAT_SUBSCRIBERS_LIST_NAME]: subscribersList.reducers.reducer,
   [USER_SUBSCRIPTIONS_LIST_NAME]: userSubscriptionsList.reducers.reducer,
+  [VIDEO_CHAT_START_NAME]: videoChatStartModal.reducers.reducer,
+  [VIDEO_SESSION_NAME]: videoSessionRequests.reducers.reducer,
 })
 
 export const epics = [
@@ -27,6 +33,8 @@ export const epics = [
   ...channelModalEpics,
   ...subscribersList.epics.epics,
   ...userSubscriptionsList.epics.epics,
+  ...videoChatStartModal.epics.epics,
+  ...videoSessionRequests.epics.epics,
   onMarkCommentsRead,
   markOwnMessageRead,
 ]

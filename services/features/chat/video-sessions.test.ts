@@ -1,0 +1,71 @@
+// @vitest-environment node
+import { jwtDecode } from 'jwt-decode'
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { enterAs, type TestMember } from '../../test-member'
+import { startTestServer, type TestServer } from '../../test-server'
+
+let server: TestServer
+let admin: TestMember
+let rigger: TestMember
+let task: string
+
+const LOCKED = 'Tender for the southern dales'
+const call = (member: TestMember, command: string, body?: object, channel = task) =>
+  member.call('POST', `/chat-channels/${channel}/video-sessions/${command}`, body)
+const link = (id: string, collection: string) =>
+  admin.call('POST', '/chat-channels/_link', { id, collection })
+
+beforeAll(async () => {
+  server = await startTestServer({ hasSampleData: true })
+  admin = await enterAs(server, 'admin')
+  rigger = await enterAs(server, 'user')
+  task = server.idOf('tasks', 'As-built drawings')
+  await link(task, 'tasks')
+})
+afterAll(async () => {
+  for (const { close } of [admin, rigger]) await close()
+  await server.stop()
+})
+
+it('calls the invited, lets them join, and starts no second call beside one that runs', async () => {
+  expect((await call(rigger, 'join')).status).toBe(404)
+  const { body } = await call(admin, 'create', { invites: [rigger.uid] })
+  const { channelId, sessionId, sessionToken } = body as Record<string, string>
+  expect(channelId).toBe(task)
+  expect(Number(jwtDecode(String(sessionToken)).exp) * 1000).toBeGreaterThan(Date.now())
+  const data = { type: 'video-chat-invite', channelId, sessionId }
+  expect(server.read(`_pushes/${rigger.uid}`)).toEqual({ data })
+
+  expect((await call(rigger, 'join')).body).toMatchObject({ sessionId })
+  expect((await call(rigger, 'create', { invites: [] })).body).toMatchObject({ sessionId })
+  expect((await admin.call('GET', `/chat-channels/${task}`)).body).toMatchObject({
+    session: sessionId,
+    sessionStarted: true,
+    sessionParticipants: { [admin.uid]: true, [rigger.uid]: true },
+  })
+  for (const member of [admin, rigger])
+    await member.call('DELETE', `/chat-channels/${task}/video-sessions/participants`)
+  expect(server.read(`conversations/${task}/sessionStarted`)).toBeFalsy()
+})
+
+it('gives tokens in the older form too', async () => {
+  server.write({ '_video-calls/tokens': 'pairs' })
+  const { body } = await call(admin, 'start', { invites: [] })
+  const token = String((body as { sessionToken: string }).sessionToken)
+  expect(Buffer.from(token.slice(4), 'base64').toString()).toMatch(/&expire_time=\d+$/)
+  server.write({ '_video-calls/tokens': null })
+})
+
+it('refuses calls to those who may not see the record, and of organizations without calls', async () => {
+  const locked = server.idOf('projects', LOCKED)
+  await link(locked, 'projects')
+  expect((await call(rigger, 'create', { invites: [] }, locked)).status).toBe(401)
+  expect((await call(admin, 'create', { invites: [rigger.uid] }, locked)).status).toBe(401)
+  const five = ['a', 'b', 'c', 'd', 'e']
+  expect((await call(admin, 'create', { invites: five })).status).toBe(400)
+
+  const org = server.read(`conversations/${task}/org`)
+  server.write({ [`application-permissions/${org}/videoChat`]: false })
+  for (const command of ['create', 'start', 'join'])
+    expect((await call(admin, command, { invites: [] })).status).toBe(401)
+})

@@ -1,0 +1,113 @@
+import { randomBytes, randomUUID } from 'node:crypto'
+import { Tokens } from '../../identity/tokens'
+import {
+  type Context,
+  demand,
+  denied,
+  type Input,
+  invalid,
+  isBranch,
+  notFound,
+  pathTo,
+  readId,
+  readLinked,
+  setFields,
+} from '../../model'
+import { inChat } from './channels'
+
+/** With the caller. */
+const MOST_PARTICIPANTS = 5
+/** In seconds. */
+const TOKEN_LIFETIME = 24 * 3600
+
+/** The call service knows its tokens by a key of its own. */
+const tokens = new Tokens(randomBytes(32))
+
+/** The service has had two kinds of tokens; "pairs" at this place of the database gives the older one. */
+const TOKEN_KIND = '_video-calls/tokens'
+
+function issueToken({ store, uid }: Context, sessionId: string) {
+  if (store.read(TOKEN_KIND) !== 'pairs')
+    return tokens.issue('video-call', uid, TOKEN_LIFETIME, { session_id: sessionId })
+  const expires = Math.floor(Date.now() / 1000) + TOKEN_LIFETIME
+  const pairs = `session_id=${sessionId}&create_time=${expires - TOKEN_LIFETIME}&expire_time=${expires}`
+  return `T1==${Buffer.from(pairs).toString('base64')}`
+}
+
+/** The chat, for those who read it in an organization that may call. */
+function demandCalls(context: Context, input: Input) {
+  const chat = inChat(readId(input.channel))
+  if (context.store.read(pathTo(chat)) === null) throw notFound()
+  const record = demand(context, chat, 'read')
+  const permissions = context.store.read(`application-permissions/${record.org}`)
+  if (!isBranch(permissions) || permissions.videoChat !== true)
+    throw denied('This organization has no video calls.')
+  return { chat, record }
+}
+
+/** The ids of the invited users, who must be able to read the chat. */
+function readInvites(context: Context, { invites, channel }: Input) {
+  if (!Array.isArray(invites)) throw invalid('Invites are a list.')
+  const invited = new Set(invites.map(readId))
+  invited.delete(context.uid)
+  if (invited.size >= MOST_PARTICIPANTS) throw invalid('So many people do not fit into a call.')
+  for (const uid of invited)
+    if (!readLinked({ ...context, uid }, inChat(readId(channel))))
+      throw denied('Somebody who was invited may not see what the call is about.')
+  return [...invited]
+}
+
+/** The last push that each user was sent stands in the database, as nothing here reaches a device. */
+const pushInvites = ({ store }: Context, invited: string[], call: object) =>
+  store.write(
+    invited.map((uid) => [`_pushes/${uid}`, { data: { type: 'video-chat-invite', ...call } }]),
+  )
+
+const takePart = ({ uid }: Context, session: string, others: unknown) => ({
+  session,
+  sessionStarted: true,
+  sessionParticipants: { ...(isBranch(others) && others), [uid]: true },
+})
+
+/** Begins a call, or leads into the one that runs already. */
+export function startSession(context: Context, input: Input) {
+  const { chat, record } = demandCalls(context, input)
+  const invited = readInvites(context, input)
+  const sessionId = String(record.session ?? randomUUID())
+  const others = record.sessionStarted ? record.sessionParticipants : null
+  setFields(context, chat, takePart(context, sessionId, others))
+  pushInvites(context, invited, { channelId: chat.id, sessionId })
+  return { channelId: chat.id, sessionId, sessionToken: issueToken(context, sessionId) }
+}
+
+export function joinSession(context: Context, input: Input) {
+  const { chat, record } = demandCalls(context, input)
+  if (typeof record.session !== 'string') throw notFound('There is no call.')
+  setFields(context, chat, takePart(context, record.session, record.sessionParticipants))
+  return { sessionId: record.session, sessionToken: issueToken(context, record.session) }
+}
+
+export function inviteToSession(context: Context, input: Input) {
+  const { chat, record } = demandCalls(context, input)
+  if (!record.sessionStarted) throw notFound('There is no call.')
+  const call = { channelId: chat.id, sessionId: record.session }
+  pushInvites(context, readInvites(context, input), call)
+  return {}
+}
+
+/** Whoever leaves last ends the call. */
+export function leaveSession(context: Context, input: Input) {
+  const { chat, record } = demandCalls(context, input)
+  const { [context.uid]: _own, ...others } = isBranch(record.sessionParticipants)
+    ? record.sessionParticipants
+    : {}
+  const isRunning = Object.keys(others).length > 0
+  setFields(context, chat, { sessionStarted: isRunning, sessionParticipants: others })
+  return {}
+}
+
+/** Recordings would be made by the call service. */
+export function changeRecording(context: Context, input: Input) {
+  demandCalls(context, input)
+  return {}
+}

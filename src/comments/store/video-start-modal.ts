@@ -1,0 +1,13 @@
+import type { ChatChannel } from '~/comments/chat-records'
+import { logger } from '~/comments/logger'
+import { VIDEO_CHAT_START_PREFIX } from '~/comments/names'
+import { ReactReduxModal } from '~/state/modals/react-redux-modal'
+import { getVideoChatStartModal } from './selectors'
+
+/** Asks whom to invite to a call. The chat that it opens from brings its component. */
+export const videoChatStartModal = new ReactReduxModal<{ channel: ChatChannel }>({
+  prefix: VIDEO_CHAT_START_PREFIX,
+  getState: getVideoChatStartModal,
+  modalOptions: { isLegacy: true },
+  logger,
+})
