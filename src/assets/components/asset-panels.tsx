@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react'
 import { FeedList } from '~/activity-feed/components/feed-list'
 import { type Slide, SlideBox } from '~/core-components/page/slide-box'
+import { LiveStatusChart } from '~/projects/components/live-status-chart'
 import { ASSET_PROJECT_COLLECTION } from '~/projects/names'
 
 /** What is known of an asset only while it is worked on in a project. */
@@ -15,6 +16,17 @@ const listWork = (id: string): Slide[] => [
         collection={ASSET_PROJECT_COLLECTION}
       />
     ),
+  },
+  {
+    title: 'Tasks',
+    heading: 'Metrics',
+    className: 'AssetViewOverview__metrics',
+    content: <LiveStatusChart label="Tasks" metricPrefix="task" assetProjectId={id} />,
+  },
+  {
+    title: 'Requirements',
+    heading: null,
+    content: <LiveStatusChart label="Requirements" metricPrefix="req" assetProjectId={id} />,
   },
 ]
 

@@ -1,7 +1,9 @@
 import angular from 'angular'
 import { feedElementsModule } from '~/activity-feed/feed-elements'
 import { AssetViewOverview } from '~/assets/components/asset-overview'
+import { runInjector } from '~/core-utilities/injector'
 import { dataTagPanelModule } from '~/data-tags/panel'
+import { LiveStatusChart } from '~/projects/components/live-status-chart'
 import { timerExportModule } from '~/timers/export'
 import { AssetController } from './asset-controller'
 import { AssetEditor, injectAssetEditor } from './asset-editor'
@@ -20,6 +22,7 @@ export const screens = angular
     dataTagPanelModule,
   ])
   .run(injectAssetEditor)
+  .run(runInjector(LiveStatusChart))
   .factory('AssetEditorFactory', () => AssetEditor)
   .value('AssetViewOverview', AssetViewOverview)
   .controller('AssetController', AssetController)

@@ -7,6 +7,9 @@ import './slide-box.css'
 
 export interface Slide {
   title: string
+  /** Where all stand on the page, in place of the title; null for one that goes with the one before. */
+  heading?: string | null
+  className?: string
   content: ReactNode
 }
 
@@ -51,13 +54,17 @@ export function SlideBox({ slides }: { slides: readonly Slide[] }) {
           }))}
         />
       </div>
-      {slides.map(({ title, content }, index) => (
+      {slides.map(({ title, heading = title, className, content }, index) => (
         <section
           key={title}
-          className={clsx('SlideBox__slide', index === current && 'SlideBox__slide_current')}
+          className={clsx(
+            'SlideBox__slide',
+            index === current && 'SlideBox__slide_current',
+            className,
+          )}
           style={{ '--slide-side': shown.side, '--slide-offset': `${offset}px` } as CSSProperties}
         >
-          <h3 className="label">{title}</h3>
+          {heading && <h3 className="label">{heading}</h3>}
           {content}
         </section>
       ))}

@@ -1,0 +1,39 @@
+import { expect, it } from 'vitest'
+import { openPage } from '~/core-components/test-components'
+import { BaseStatusChartComponent, type StatusMetrics } from './status-chart'
+
+const { draw } = openPage()
+
+const show = async (metrics: StatusMetrics | null, availableWidth?: number) => {
+  const props = { label: 'Tasks', metricPrefix: 'task', metrics, availableWidth } as const
+  await draw(<BaseStatusChartComponent {...props} />)
+  const texts = (selector: string) =>
+    [...document.querySelectorAll(selector)].map(({ textContent }) => textContent)
+  return {
+    count: texts('.StatusChart__count')[0],
+    ring: texts('svg text'),
+    width: document.querySelector('svg')?.style.width,
+    legend: texts('.StatusChart__legend li').length,
+    notice: texts('.StatusOverlay__message')[0],
+  }
+}
+
+const METRICS = { taskCount: 5, taskApproved: 2, taskSubmitted: 1, taskRejected: 1 }
+
+it('shows the share of each status, and all of them in its legend', async () => {
+  expect(await show({ ...METRICS, taskHasRejection: 1, taskPending: 0 }, 360)).toMatchObject({
+    count: '5',
+    ring: ['2', '1', '2'],
+    width: '160px',
+    legend: 6,
+  })
+})
+
+it.each([
+  ['its figures have come', null, 360, 'Loading'],
+  ['it has been measured', METRICS, undefined, 'Loading'],
+  ['there is anything', { ...METRICS, taskCount: 0 }, 360, 'No Data'],
+  ['there is room', METRICS, 40, 'No Data'],
+])('has no ring before %s', async (_case, metrics, width, notice) => {
+  expect(await show(metrics, width)).toMatchObject({ ring: [], legend: 0, notice })
+})

@@ -1,0 +1,101 @@
+import { PieChart } from 'react-minimal-pie-chart'
+import { ViewMode } from '~/core-components/enums'
+import { StatusMark } from '~/core-components/marks/statuses'
+import { withAvailableWidth } from '~/core-components/page/layout'
+import { StatusOverlayComponent } from '~/core-components/page/status-overlay'
+import { isRecord } from '~/core-utilities/is-record'
+import './status-chart.css'
+
+/** How many tasks or requirements there are, and how many in each status. */
+export type StatusMetrics = Record<string, number | undefined>
+
+export type MetricPrefix = 'task' | 'req'
+
+/** What the sides of the card take from its ring, in px. */
+const MARGIN = 40
+/** Of the ring's radius, in percent. */
+const RING = 40
+
+/** The statuses as charts show them, each with the figures that it is made of. */
+const SLICES = [
+  { label: 'Approved', status: 'approved', color: '#3cb878', figures: ['Approved'] },
+  { label: 'Submitted', status: 'submitted', color: '#000', figures: ['Submitted'] },
+  {
+    label: 'Rejections',
+    status: 'rejected',
+    color: '#F4242C',
+    figures: ['Rejected', 'HasRejection'],
+  },
+  { label: 'In Progress', status: 'in_progress', color: '#FF9800', figures: ['InProgress'] },
+  { label: 'Pending', status: 'pending', color: '#0BA0C5', figures: ['Pending'] },
+  { label: 'Cancelled', status: 'cancelled', color: '#888', figures: ['Cancelled'] },
+]
+
+export const StatusColors = SLICES.map(({ color }) => color)
+
+export const convertData = (metrics: StatusMetrics, prefix: MetricPrefix) =>
+  SLICES.map(({ figures, ...slice }) => ({
+    ...slice,
+    value: figures.reduce((sum, name) => sum + (metrics[prefix + name] ?? 0), 0),
+  }))
+
+interface StatusChartProps {
+  label: string
+  metricPrefix: MetricPrefix
+  /** Null until they have been read. */
+  metrics: StatusMetrics | null
+  availableWidth?: number
+}
+
+const Ring = ({ data, size }: { data: ReturnType<typeof convertData>; size: number }) => (
+  <PieChart
+    className="StatusChart__ring"
+    data={data.filter(({ value }) => value > 0)}
+    lineWidth={RING}
+    startAngle={-90}
+    style={{ width: size, height: size }}
+    label={({ dataEntry }) => dataEntry.value}
+    labelPosition={100 - RING / 2}
+    labelStyle={(index) => ({
+      fill: data.filter(({ value }) => value > 0)[index]?.status === 'submitted' ? '#fff' : '#000',
+    })}
+  />
+)
+
+export function BaseStatusChartComponent({
+  label,
+  metricPrefix,
+  metrics,
+  availableWidth,
+}: StatusChartProps) {
+  const isLoading = !isRecord(metrics) || availableWidth === undefined
+  const count = isLoading ? 0 : (metrics[`${metricPrefix}Count`] ?? 0)
+  const data = isLoading ? [] : convertData(metrics, metricPrefix)
+  const size = ((availableWidth ?? 0) - MARGIN) * 0.5
+  return (
+    <section className="StatusChart">
+      <b className="StatusChart__count">{count > 0 ? count : '-'}</b>
+      <span className="StatusChart__label">{label}</span>
+      {count > 0 && size > 0 ? (
+        <>
+          <Ring data={data} size={size} />
+          <ul className="StatusChart__legend">
+            {data.map((slice) => (
+              <li key={slice.status}>
+                <StatusMark status={slice.status} />
+                {slice.label}
+              </li>
+            ))}
+          </ul>
+        </>
+      ) : (
+        <div className="StatusChart__nothing">
+          <StatusOverlayComponent mode={isLoading ? ViewMode.LOADING : ViewMode.NO_DATA} />
+        </div>
+      )}
+    </section>
+  )
+}
+
+/** How the tasks or the requirements of something are spread over their statuses. */
+export const StatusChart = withAvailableWidth(BaseStatusChartComponent)
