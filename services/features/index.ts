@@ -1,6 +1,7 @@
 import type { Feature } from '../model'
 import { activityFeed } from './activity-feed'
 import { assets } from './assets'
+import { calendar } from './calendar'
 import { chat } from './chat'
 import { dataTags } from './data-tags'
 import { files } from './files'
@@ -45,6 +46,7 @@ export const features: Feature[] = [
   tasks,
   timers,
   priorities,
+  calendar,
   plans,
   notifications,
   files,

@@ -18,6 +18,7 @@ import {
   type Value,
 } from '../model'
 import { showFace } from './personnel'
+import { tellCalendar } from './shared/calendar-months'
 import { PARENT_PROJECT } from './shared/fields'
 import { channelsOfPins, followAssignee, PINS, PRIORITY, pinId } from './shared/pins'
 import { addPlans } from './shared/sample-plans'
@@ -141,6 +142,7 @@ const tasksCollection: Collection = {
   afterChange: (store, id, before, after) => {
     if (before && after) renewCopies(store, id, after)
     followAssignee(store, linkTo('tasks', id), before, after)
+    tellCalendar(store, before, after)
   },
   channels: (store, id) => channelsOfPins(store, linkTo('tasks', id)),
   view: (context, task, id) => showTask(context, task, id, 'tasks'),
@@ -199,8 +201,10 @@ const assetTasksCollection: Collection = {
     tellFirstAssignee(context, linkTo('asset-tasks', id))
     followAssetTask(context, id, input)
   },
-  afterChange: (store, id, before, after) =>
-    followAssignee(store, linkTo('asset-tasks', id), before, after),
+  afterChange: (store, id, before, after) => {
+    followAssignee(store, linkTo('asset-tasks', id), before, after)
+    tellCalendar(store, before, after)
+  },
   channels: (store, id) => channelsOfPins(store, linkTo('asset-tasks', id)),
   view: (context, task, id) => {
     const template = linkIn(task, 'task')

@@ -6,6 +6,5 @@ export const routerConfig = registerScreens(() => import('./screens'), {
   name: calendarStates.orgCalendar,
   url: '/calendar',
   title: 'organizations.calendar.title',
-  isPlanned: true,
   views: { appContent: { template: hostComponent('OrgCalendarView') } },
 })

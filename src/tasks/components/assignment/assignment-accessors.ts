@@ -1,5 +1,5 @@
 import type { PeopleRecord } from '~/personnel/people-record'
-import { getScheduleStatus, type ScheduleStatus } from '~/tasks/schedule-status'
+import { getScheduleStatus, type ScheduledTask, type ScheduleStatus } from '~/tasks/schedule-status'
 import type { TaskRecord } from '~/tasks/task-record'
 
 /** What happened to a task, or what is planned. */
@@ -25,7 +25,7 @@ const ICONS: Record<ScheduleStatus, string> = {
   complete: 'orlin-schedule-complete',
 }
 
-const getIcon = (task?: AssignedTask) => ICONS[getScheduleStatus(task)]
+export const getScheduleIcon = (task?: ScheduledTask | null) => ICONS[getScheduleStatus(task)]
 
 interface Accessors {
   timeLabel: DateLabel
@@ -37,7 +37,7 @@ interface Accessors {
 
 const happened = (getDate: Accessors['getDate'], getTarget: Accessors['getTarget']): Accessors => ({
   timeLabel: DateLabel.atLabel,
-  getIcon,
+  getIcon: getScheduleIcon,
   getDate,
   getUseTime: () => true,
   getTarget,
@@ -46,7 +46,7 @@ const happened = (getDate: Accessors['getDate'], getTarget: Accessors['getTarget
 const ACCESSORS: Partial<Record<AssignmentType, Accessors>> = {
   scheduled: {
     timeLabel: DateLabel.byLabel,
-    getIcon,
+    getIcon: getScheduleIcon,
     getDate: ({ scheduled }: AssignedTask) => scheduled,
     getUseTime: ({ scheduled, useTime }: AssignedTask) => Boolean(scheduled && useTime),
     getTarget: ({ assignedTo }: AssignedTask) => assignedTo,

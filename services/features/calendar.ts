@@ -1,0 +1,68 @@
+import {
+  type Branch,
+  type Context,
+  denied,
+  type Feature,
+  isBranch,
+  isMember,
+  type Link,
+  linkIn,
+  linkTo,
+  nameOf,
+  readId,
+  readLinked,
+} from '../model'
+import { showFace } from './personnel'
+import { CALENDAR_CHANGES } from './shared/calendar-months'
+import { dateOf } from './shared/task-filters'
+
+const COLLECTIONS = ['tasks', 'asset-tasks']
+
+/** With the first letter of the name, as little as there is room for. */
+function showAssignee(context: Context, link: Link | null) {
+  const face = link && showFace(context, link)
+  if (!face) return null
+  const { name, avc } = face as { name?: string; avc?: number }
+  return { ...link, name, avc, avi: name?.charAt(0).toUpperCase() }
+}
+
+function showTask(context: Context, link: Link, task: Branch) {
+  const { name, status, scheduled, submittedOn, cancelledOn, useTime, duration, ast } = task
+  const project = linkIn(task, 'project')
+  const asset = linkIn(task, 'ast', 'assets')
+  return {
+    ...link,
+    ...{ name, status, scheduled, submittedOn, cancelledOn, useTime, duration, ast },
+    description: task.description,
+    assignedTo: showAssignee(context, linkIn(task, 'assignedTo')),
+    project: { name: project && nameOf(context, project) },
+    assetName: (asset && nameOf(context, asset)) ?? undefined,
+  }
+}
+
+export const calendar: Feature = {
+  nodes: [
+    {
+      path: `${CALENDAR_CHANGES}/:org`,
+      read: (context, { org = '' }) => isMember(context, org),
+    },
+  ],
+  routes: {
+    // The tasks of an organization that its member sees, as far as they fall into the time asked for.
+    'GET /calendar/organizations/:org': (context, { org, timestart, timeend }) => {
+      const { store } = context
+      if (!isMember(context, readId(org))) throw denied()
+      const isInTime = (task: Branch) => {
+        const date = dateOf(task)
+        return typeof date === 'number' && date >= Number(timestart) && date <= Number(timeend)
+      }
+      return COLLECTIONS.flatMap((collection) =>
+        Object.entries(store.read(collection) ?? {}).flatMap(([id, task]) => {
+          const link = linkTo(collection, id)
+          const isListed = isBranch(task) && task.org === org && isInTime(task)
+          return isListed && readLinked(context, link) ? [showTask(context, link, task)] : []
+        }),
+      )
+    },
+  },
+}

@@ -1,0 +1,63 @@
+import { useState } from 'react'
+import { getDateRange } from '~/calendar/calendar-range'
+import type { CalendarEvent } from '~/calendar/calendar-task'
+import type { NavigationBreadcrumbPath } from '~/core-components/page/breadcrumb'
+import { ProjectLayout } from '~/core-components/page/project-layout'
+import { StatusOverlayComponent } from '~/core-components/page/status-overlay'
+import { dayjs } from '~/core-utilities/dates'
+import { I18nComponent } from '~/core-utilities/i18n'
+import { CalendarWidget, type View } from '~/platform/calendar-widget'
+import { ViewMode } from '~/state/view-mode'
+import { getScheduleStatus } from '~/tasks/schedule-status'
+import { Agenda } from './agenda'
+import { CalendarToolbar } from './calendar-toolbar'
+import { GridEvent } from './grid-event'
+import './org-calendar.css'
+
+const VIEWS = { month: true, week: true, day: true, agenda: Agenda }
+const COMPONENTS = { event: GridEvent, toolbar: CalendarToolbar }
+
+const SHOWN_MODES: ViewMode[] = [ViewMode.LOADING, ViewMode.ENONET, ViewMode.EOTHER]
+
+const eventPropGetter = ({ task }: CalendarEvent) => ({ className: getScheduleStatus(task) })
+
+/** The agenda ends with what is loaded: the next one begins there. */
+const getAgendaLength = (date: Date) =>
+  dayjs(getDateRange(date).end).startOf('day').diff(dayjs(date).startOf('day'), 'day')
+
+interface OrgCalendarViewProps {
+  mode: ViewMode
+  events: readonly CalendarEvent[]
+  /** Shown, with what lies around it. */
+  date: Date
+  breadcrumbPath: readonly NavigationBreadcrumbPath[]
+  onNavigate(date: Date): void
+  onSelectEvent(event: CalendarEvent): void
+  viewTitle: string
+}
+
+export const OrgCalendarView = I18nComponent(
+  ({ mode, events, date, breadcrumbPath, viewTitle, ...on }: OrgCalendarViewProps) => {
+    const [view, setView] = useState<View>('month')
+    return (
+      <ProjectLayout useScroll={false} breadcrumbPath={breadcrumbPath} title={viewTitle}>
+        <main className={`OrgCalendar scrollarea-${view}`}>
+          {SHOWN_MODES.includes(mode) && <StatusOverlayComponent mode={mode} />}
+          <CalendarWidget<CalendarEvent>
+            events={events as CalendarEvent[]}
+            date={date}
+            view={view}
+            views={VIEWS}
+            length={getAgendaLength(date)}
+            popup
+            eventPropGetter={eventPropGetter}
+            components={COMPONENTS}
+            onView={setView}
+            {...on}
+          />
+        </main>
+      </ProjectLayout>
+    )
+  },
+  [{ code: 'organizations.calendar.title', prop: 'viewTitle' }],
+)

@@ -1,0 +1,56 @@
+import dayjs from 'dayjs'
+import { useEffect, useRef, useState } from 'react'
+import {
+  Calendar,
+  type CalendarProps,
+  type Components,
+  dayjsLocalizer,
+  type EventProps,
+  type Messages,
+  type NavigateAction,
+  type ToolbarProps,
+  type View,
+} from 'react-big-calendar'
+import 'react-big-calendar/lib/css/react-big-calendar.css'
+
+export type { EventProps, NavigateAction, ToolbarProps, View }
+
+const localizer = dayjsLocalizer(dayjs)
+
+/** What a view of a page's own is given besides the events. */
+export interface OwnViewProps<Event extends object> {
+  date: Date
+  /** In days. */
+  length?: number
+  events?: Event[]
+  localizer: { messages: Messages<Event> }
+  onSelectEvent?(event: Event): void
+}
+
+/** What the widget tells the statics of such a view. */
+export interface ViewSettings {
+  length?: number
+  culture?: string
+}
+
+type Given<Event extends object> = Omit<CalendarProps<Event>, 'localizer' | 'components'> & {
+  components: Components<Event>
+}
+
+/** Shows events by month, week and day. It measures its rows at the start, so it waits for its place. */
+export function CalendarWidget<Event extends object>(props: Given<Event>) {
+  const [hasPlace, setHasPlace] = useState(false)
+  const holder = useRef<HTMLDivElement>(null)
+  useEffect(() => {
+    const observer = new ResizeObserver(() => {
+      if (holder.current?.offsetHeight) setHasPlace(true)
+    })
+    if (holder.current) observer.observe(holder.current)
+    return () => observer.disconnect()
+  }, [])
+  return (
+    <div ref={holder} className="CalendarWidget">
+      {hasPlace && <Calendar<Event> {...props} localizer={localizer} />}
+    </div>
+  )
+}
