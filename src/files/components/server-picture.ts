@@ -1,4 +1,4 @@
-import { catchError, defer, from, map, type Observable, of, startWith, switchMap, take } from 'rxjs'
+import { catchError, from, map, type Observable, of, startWith, switchMap, take } from 'rxjs'
 import { ZirezovoUtil } from '~/files/domain/offline-images'
 import { buildLogger } from '~/files/logger'
 import type { Services } from '~/platform/services'
@@ -6,6 +6,7 @@ import { BASE_REDUX_LIST_OPTIONS } from '~/state/base-options'
 import { AjaxFactory } from '~/state/requests/ajax-factory'
 import type { RootState } from '~/state/root-state'
 import { expoBackoff, getStatus } from '~/state/syncing/back-off'
+import { pictureTurn$ } from './picture-turns'
 
 const logger = buildLogger('components')
 
@@ -73,7 +74,8 @@ export function loadPicture(
     return picture
   }
   // Each try carries the token of its own moment.
-  return defer(() => state$.pipe(take(1))).pipe(
+  return pictureTurn$.pipe(
+    switchMap(() => state$.pipe(take(1))),
     switchMap((state) => pictureFactory.sendRequest(path, state)),
     switchMap(({ response }) => from(keep((response as { url?: string } | null)?.url ?? ''))),
     catchError(
