@@ -2,12 +2,12 @@ import { mkdtemp, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { build } from 'vite'
-import { startTestServer, type TestServer } from '../services/test-server'
+import { startTestServer, type TestServer, type TestServerOptions } from '../services/test-server'
 
 /** Serves the built app, with the sample company where it is asked for, while something is measured. */
 export async function withApp<Result>(
   measure: (server: TestServer) => Promise<Result>,
-  options: { hasSampleData?: boolean } = {},
+  options: Pick<TestServerOptions, 'hasSampleData' | 'dataFolder'> = {},
 ) {
   const webFolder = await mkdtemp(join(tmpdir(), 'orlin-bench-'))
   await build({ logLevel: 'error', build: { outDir: webFolder, emptyOutDir: true } })

@@ -2,6 +2,7 @@ import { formFigures } from './form-builder'
 import { liveRecordFigures } from './live-records'
 import { longListFigures } from './long-list'
 import { manageAssetsFigures } from './manage-assets'
+import { manyFilesFigures } from './many-files'
 import { peopleFigures } from './people'
 import { planImportFigures } from './plan-import'
 import { signInPageFigures } from './sign-in-page'
@@ -21,6 +22,7 @@ const figures = [
   ...formFigures,
   ...liveRecordFigures,
   ...uploadFigures,
+  ...manyFilesFigures,
 ]
 
 for (const { name, budget, unit, measure } of figures) {
