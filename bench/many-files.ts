@@ -68,6 +68,8 @@ async function openFiles(measure: (page: Page, countPictures: () => number) => P
       await page.getByText(ORGANIZATION).first().waitFor()
       await page.goto(`${server.url}/#/app/projects/tasks/requirements/${requirement}/files`)
       await page.locator('.tile img').first().waitFor()
+      // A phone has no pointer over what scrolls.
+      await page.mouse.move(0, 0)
       return await measure(page, () => pictures)
     } finally {
       await browser.close()

@@ -33,7 +33,7 @@ export const ImageView = ({
   return (
     <div className={clsx('Image', className)}>
       <div className="Image__spinnerContainer" style={style}>
-        <Spinner name="crescent" className="Image__spinner" />
+        <Spinner name="spiral" className="Image__spinner" />
       </div>
     </div>
   )
