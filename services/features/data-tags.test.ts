@@ -70,6 +70,20 @@ describe('a data tag', () => {
     expect(await namesOnCard()).toEqual(['Power supply', 'Steep roof'])
   })
 
+  it('asks nothing more when its form is deleted', async () => {
+    const created = {
+      title: 'Short-lived',
+      fields: [],
+      organization: { id: orgId, collection: 'organizations' },
+    }
+    const { id: form } = (await supervisor.call('POST', '/forms', created)).body as { id: string }
+    const tag = await make({ name: 'Brief', form })
+    await change('link', [tag])
+    await supervisor.call('DELETE', `/forms/${form}`)
+    expect([server.read(`data-tags/${tag}/form`), entryOf(tag)]).toEqual([null, { name: 'Brief' }])
+    await change('unlink', [tag])
+  })
+
   it('keeps its name once others know it', async () => {
     const id = await make()
     server.write({ [`data-tags/${id}/dateCreated`]: Date.now() - 61 * 60_000 })

@@ -14,6 +14,7 @@ import { ORGANIZATION } from './shared/fields'
 import { completeAnswers } from './shared/form-answers'
 import { readQuestions, storeQuestions } from './shared/form-versions'
 import { addForms } from './shared/sample-forms'
+import { freeTags } from './shared/tag-links'
 
 /** Assets are described by the answers to their tags; other records write their answers themselves. */
 const mayAnswer = (context: Context, response: Branch) => {
@@ -42,8 +43,10 @@ export const forms: Feature = {
       nameOf: (_store, { title }) => title,
       afterCreate: storeQuestions,
       afterUpdate: (context, id, _before, input) => storeQuestions(context, id, input),
-      afterChange: (store, id, _before, after) => {
-        if (!after) store.write([[`form-versions/${id}`, null]])
+      afterChange: (store, id, before, after) => {
+        if (!before || after) return
+        store.write([[`form-versions/${id}`, null]])
+        freeTags(store, id, before)
       },
     },
     {

@@ -147,6 +147,20 @@ it('keeps what was entered when one answer is refused, and stores the others', a
   expect(storedAnswers('Corrosion protection')[0]).toEqual(before)
 })
 
+it('goes on editing while tags come and go', async () => {
+  const Tag = app.get('DataTagDomain')
+  const tag = [app.idOf('data-tags', 'Corrosion protection')]
+  await edit()
+  await Tag.unTagInstance(asset, tag)
+  await eventually(() => expect(tags.getTagCount()).toBe(1))
+  write('Meter number', '1234')
+  await tags.save()
+  await edit()
+  await Tag.tagInstance(asset, tag)
+  await eventually(() => inputOf('Coating system'))
+  await tags.revert()
+})
+
 it('writes nothing over answers whose questions could not be had', async () => {
   const FormResponse = app.get('FormResponseDomain')
   const getFields = FormResponse.prototype.getFields
