@@ -13,6 +13,10 @@ export interface PermissionState<Action extends string = string> {
   hasPermission(name: string): boolean
 }
 
+/** Whoever sends something on the strength of the rights waits for that. */
+export const areRightsKnown = ({ roleData }: PermissionState) =>
+  roleData !== undefined && roleData !== NOT_KNOWN
+
 export const initialState = (): PermissionState => ({ permissions: {}, hasPermission: () => false })
 
 export function buildState<Action extends string>(

@@ -14,8 +14,7 @@ import {
 import { stateGoBack } from '~/app/navigation/router-actions'
 import { getStateParams } from '~/app/navigation/selectors'
 import type { TaskCtrlConfig } from '~/app/navigation/task-ctrl-config'
-import type { PermissionState } from '~/auth/permissions/permission-state'
-import { NOT_KNOWN } from '~/auth/permissions/role-data'
+import { areRightsKnown, type PermissionState } from '~/auth/permissions/permission-state'
 import { menuEntry, showContextMenuByPermission } from '~/core-components/overlays/context-menu'
 import { isIosBuild, isPhoneBuild } from '~/core-utilities/build-target'
 import { supportsCamera, supportsVideo } from '~/core-utilities/device-services/device'
@@ -63,8 +62,6 @@ const NEEDS = [
   'requirementsFilesHelper',
   'rxPermissionsService',
 ] as const
-
-const isKnown = ({ roleData }: PermissionState) => Boolean(roleData) && roleData !== NOT_KNOWN
 
 /** What can be done on the page with the files of one requirement. */
 export class RequirementsFilesDetailsController {
@@ -183,7 +180,7 @@ export class RequirementsFilesDetailsController {
 
   /** Waits until the member's rights are known, and tells them why a file is refused. */
   private async mayAddFile() {
-    const { permissions } = await firstValueFrom(this.rights$.pipe(filter(isKnown)))
+    const { permissions } = await firstValueFrom(this.rights$.pipe(filter(areRightsKnown)))
     if (permissions.canAddFile) return !this.tellStatusRefusal()
     this.tell('requirements.files.upload.denied.message', { name: getAsString(this.requirement) })
     return false

@@ -100,9 +100,8 @@ export class RequirementUploads {
   }
 
   /** Of a browser's dialog, or dropped: the queue tells what becomes of them. */
-  async sendChosen(requirement: object, files: File[]) {
-    if (files.length > 0 && (await this.options.mayAdd(requirement)))
-      this.sendAndLog(requirement, { files })
+  async sendChosen(requirement: object, files: File[], mayAdd = this.options.mayAdd) {
+    if (files.length > 0 && (await mayAdd(requirement))) this.sendAndLog(requirement, { files })
   }
 
   private sendCaptured(requirement: object, captured: CaptureOutcome, fromCamera?: boolean) {

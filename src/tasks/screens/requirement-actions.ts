@@ -49,6 +49,7 @@ interface Page {
   /** Live. */
   task: object & { $id: string; status?: string | null }
   getRights(): PermissionState
+  whenRightsKnown(): Promise<PermissionState>
 }
 
 const NEW_FILE_REQUIREMENT = { minimumFileCount: 0, maximumFileCount: 1, countIsEnforced: false }
@@ -61,7 +62,8 @@ export class RequirementActions {
     const { services, scope, taskType } = page
     this.uploads = new RequirementUploads(services, scope, {
       taskType,
-      mayAdd: () => this.mayUpload(),
+      mayAdd: async (requirement) =>
+        !this.tellStatusRefusal() && this.isAllowedToAdd(requirement as FileRequirement),
     })
   }
 
@@ -115,11 +117,19 @@ export class RequirementActions {
     this.page.services.$toast.showI18nMessage({ messageId, messageParams, type })
   }
 
-  /** The rest was decided before the button could be pressed. */
-  private mayUpload() {
+  private tellStatusRefusal() {
     const refusal = getStatusRefusal(null, this.page.task)
     if (refusal) this.tell(refusal)
-    return !refusal
+    return Boolean(refusal)
+  }
+
+  /** The rows offer everything until the rights are known: files that come earlier wait for them. */
+  private async isAllowedToAdd(requirement: FileRequirement) {
+    const { taskType, whenRightsKnown } = this.page
+    const { hasPermission, roleData } = await whenRightsKnown()
+    const isAllowed = checkCanAddFile(hasPermission, roleData, requirement.status, taskType)
+    if (!isAllowed) this.refuseDropped(requirement)
+    return isAllowed
   }
 
   private refuseDropped(requirement: FileRequirement) {
@@ -136,7 +146,7 @@ export class RequirementActions {
 
   private addDropped(requirement: FileRequirement, files: File[]) {
     if (this.page.taskType === TaskType.TEMPLATE) this.tellOfTemplate()
-    else this.uploads.sendChosen(requirement, files)
+    else this.uploads.sendChosen(requirement, files, () => this.isAllowedToAdd(requirement))
   }
 
   private showMenu(requirement: RequirementRecord) {

@@ -1,8 +1,9 @@
 import type angular from 'angular'
+import { filter, firstValueFrom } from 'rxjs'
 import { stateGoBack } from '~/app/navigation/router-actions'
 import { getStateParams } from '~/app/navigation/selectors'
 import type { TaskCtrlConfig } from '~/app/navigation/task-ctrl-config'
-import type { PermissionState } from '~/auth/permissions/permission-state'
+import { areRightsKnown, type PermissionState } from '~/auth/permissions/permission-state'
 import { showContextMenuByPermission } from '~/core-components/overlays/context-menu'
 import { getAsLink, getAsString } from '~/core-utilities/links'
 import { throttleEnds } from '~/core-utilities/streams/throttle-ends'
@@ -53,16 +54,17 @@ export class TasksDetailsController {
     private readonly config: Pick<TaskCtrlConfig, 'taskType' | 'taskListState'>,
   ) {
     this.rights = streams.initialState()
+    const rights$ = watchTaskRights(streams, config.taskType, task)
     this.requirements = new RequirementActions({
       services: getServices($injector, REQUIREMENT_SERVICES),
       scope: $scope,
       taskType: config.taskType,
       task,
       getRights: () => this.rights,
+      whenRightsKnown: () => firstValueFrom(rights$.pipe(filter(areRightsKnown))),
     })
     this.viewProps = this.buildProps()
     childModelDeletedManager.watchModel(task, () => this.leave(), $scope)
-    const rights$ = watchTaskRights(streams, config.taskType, task)
     $scope.$subscribeOnScope(rights$.pipe(throttleEnds(RIGHTS_INTERVAL)), (rights) =>
       $scope.$applyAsync(() => {
         this.rights = rights

@@ -1,0 +1,44 @@
+import { afterEach, expect, it, vi } from 'vitest'
+import { initialState, type PermissionState } from '~/auth/permissions/permission-state'
+import { RequirementUploads } from '~/requirements/uploads/requirement-uploads'
+import { TaskType } from '~/tasks/task-type'
+import { RequirementActions } from './requirement-actions'
+
+const requirement = { id: 'r1', collection: 'file-requirements', name: 'Roof', status: 'pending' }
+
+afterEach(() => void vi.restoreAllMocks())
+
+it.each([
+  { isAllowed: true, refusals: [] },
+  {
+    isAllowed: false,
+    refusals: [
+      { messageId: 'requirements.files.upload.denied.message', messageParams: { name: 'Roof' } },
+    ],
+  },
+])('keeps dropped files until the rights are known: $isAllowed', async (expected) => {
+  let tellRights = (_rights: PermissionState) => {}
+  const showI18nMessage = vi.fn()
+  const actions = new RequirementActions({
+    services: { $toast: { showI18nMessage } } as never,
+    scope: {} as never,
+    taskType: TaskType.PROJECT,
+    task: { $id: 't1', status: 'in_progress' },
+    getRights: initialState,
+    whenRightsKnown: () => new Promise((resolve) => (tellRights = resolve)),
+  })
+  const send = vi.spyOn(RequirementUploads.prototype, 'send').mockResolvedValue(undefined)
+  const files = [new File(['x'], 'a.jpg')]
+  actions.handlers.onFileSelect({} as never, requirement as never, files)
+  await Promise.resolve()
+  expect(send).not.toHaveBeenCalled()
+
+  const hasPermission = (name: string) =>
+    expected.isAllowed && name === 'requirement_submission_edit'
+  tellRights({ roleData: { taskIsLocked: false }, permissions: {}, hasPermission })
+  await vi.waitFor(() =>
+    expect([...send.mock.calls, ...showI18nMessage.mock.calls]).toHaveLength(1),
+  )
+  expect(send.mock.calls).toEqual(expected.isAllowed ? [[requirement, { files }]] : [])
+  expect(showI18nMessage.mock.calls.flat()).toMatchObject(expected.refusals)
+})
