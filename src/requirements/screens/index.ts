@@ -20,6 +20,9 @@ import {
   ProjectFormRequirementViewActivity,
 } from '~/requirements/components/requirement-activity'
 import { taskElementsModule } from '~/tasks/task-elements'
+import { FileRequirementEditor } from './file-requirement-editor'
+import { buildRequirementCreateModals } from './requirement-create-modals'
+import { RequirementsFilesCreateController } from './requirements-files-create-controller'
 import { RequirementsFilesDetailsController } from './requirements-files-details-controller'
 import { buildRequirementsFilesHelper } from './requirements-files-helper'
 
@@ -38,7 +41,10 @@ export const screens = angular
   .value('ProjectFormRequirementViewActivity', ProjectFormRequirementViewActivity)
   .value('ProjectRequirementViewFiles', ProjectRequirementViewFiles)
   .value('ProjectRequirementViewForm', ProjectRequirementViewForm)
+  .factory('FileRequirementEditorFactory', () => FileRequirementEditor)
+  .factory('requirementCreateModals', buildRequirementCreateModals)
   .factory('requirementsFilesHelper', buildRequirementsFilesHelper)
+  .controller('RequirementsFilesCreateController', RequirementsFilesCreateController)
   .controller('RequirementsFilesDetailsController', RequirementsFilesDetailsController)
   .run(runInjector(FileFulfillmentItem))
   .run(runInjector(uploadQueue)).name
