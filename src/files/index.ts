@@ -2,11 +2,12 @@ import angular from 'angular'
 import { defineFeature } from '~/state/feature'
 import { filePicturesModule } from './components'
 import { fileRecordsModule } from './domain'
+import { hostedPickerModule } from './hosted-picker'
 import { buildPhoneDownloadService } from './phone-downloads'
 import { uploadModule } from './uploads'
 
 const filesModule = angular
-  .module('app.files', [fileRecordsModule, filePicturesModule, uploadModule])
+  .module('app.files', [fileRecordsModule, filePicturesModule, uploadModule, hostedPickerModule])
   .factory('phoneDownloadService', buildPhoneDownloadService).name
 
 export const filesFeature = defineFeature({

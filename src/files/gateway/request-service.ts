@@ -14,6 +14,7 @@ import type {
   PickAuthorization,
   PickerStoreRequest,
   StoreAuthorization,
+  StoredFile,
   UploadAuthorization,
   UploadAuthorizationRequest,
   UploadReport,
@@ -98,7 +99,7 @@ const storeSuccess: Endpoint<{ fileId: string }, object | null> = {
 }
 
 const requestUpload = post<UploadAuthorizationRequest, UploadAuthorization>('request-upload')
-const uploadSuccess = post<UploadReport, object>('upload-success', REPORT_REFUSALS)
+const uploadSuccess = post<UploadReport | StoredFile, object>('upload-success', REPORT_REFUSALS)
 const uploadError = post<UploadReport, object>('upload-error', REPORT_REFUSALS)
 const pick = post<{ organizationId: string }, PickAuthorization>('file-picker/pick')
 const store = post<PickerStoreRequest, StoreAuthorization>('file-picker/store')
@@ -156,7 +157,7 @@ export class AwsS3RequestService {
     return this.send(requestUpload, request)
   }
 
-  reportUploadSuccess(report: UploadReport) {
+  reportUploadSuccess(report: UploadReport | StoredFile) {
     return this.send(uploadSuccess, report)
   }
 

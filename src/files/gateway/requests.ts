@@ -17,6 +17,11 @@ export interface UploadReport {
   attachable: DomainLink | null
 }
 
+/** What the picking service has brought into storage. */
+export interface StoredFile {
+  fileId: string
+}
+
 export interface UploadAuthorizationRequest extends UploadReport {
   org: string | null
   method: 'put'

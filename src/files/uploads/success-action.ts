@@ -1,7 +1,7 @@
 import { getFileId } from '~/files/file-kinds'
 import type { Services } from '~/platform/services'
 import { addFileToRequirement } from '~/requirements/add-file'
-import { ADD_FILE_TO_REQUIREMENT, type PendingUploadRecord } from './pending-upload'
+import { ADD_FILE_TO_REQUIREMENT, type NewUpload } from './pending-upload'
 
 /**
  * Does what an upload's text asks for once its file is stored. The text comes from the device's
@@ -9,7 +9,11 @@ import { ADD_FILE_TO_REQUIREMENT, type PendingUploadRecord } from './pending-upl
  */
 export async function runSuccessAction(
   queue: Services['FirebaseQueueService'],
-  { onSuccess, onSuccessLocals, user }: PendingUploadRecord,
+  {
+    onSuccess,
+    onSuccessLocals,
+    user = null,
+  }: Pick<NewUpload, 'onSuccess' | 'onSuccessLocals' | 'user'>,
   file: unknown,
 ) {
   if (!onSuccess) return
