@@ -1,18 +1,103 @@
 import type angular from 'angular'
-import type { AuthService } from '~/auth/auth-service'
+import { getAuthProfile } from '~/auth/selectors'
 import { CLIENT_VERSION } from '~/core-utilities/constants'
+import { TOAST_TYPES } from '~/core-utilities/toast'
+import type { InstanceNamed } from '~/domain/entities'
 import type { Services } from '~/platform/services'
-import type { AppSettings } from '~/settings/app-settings'
+import { buildLogger } from '~/settings/logger'
 
+const logger = buildLogger('screens')
+
+const SERVICES = [
+  '$scope',
+  '$settings',
+  '$ngRedux',
+  '$toast',
+  'AuthService',
+  'DeviceServices',
+  'mobilePushService',
+] as const
+
+type Preferences = InstanceNamed<'UserPreferenceDomain'>
+
+/** The settings of this device, and those that the member has on all of them. */
 export class AppSettingsController {
-  static readonly $inject = ['$scope', '$settings', 'AuthService', 'DeviceServices']
+  static readonly $inject = SERVICES
+
+  readonly CLIENT_VERSION = CLIENT_VERSION
+  readonly cameraResolutions: Services['$settings']['cameraResolutions']
+  readonly showMobileSettings: boolean
+  readonly showOrientationMode: boolean
+  readonly isSocial: boolean
+  enableEmailNotifications?: boolean
+  isLeaving = false
+  private preferences: Preferences | null = null
 
   constructor(
     $scope: angular.IScope,
-    settings: AppSettings,
-    { logout }: AuthService,
-    { isWebView }: Services['DeviceServices'],
+    readonly settings: Services['$settings'],
+    store: Services['$ngRedux'],
+    private readonly $toast: Services['$toast'],
+    private readonly auth: Services['AuthService'],
+    devices: Services['DeviceServices'],
+    private readonly push: Services['mobilePushService'],
   ) {
-    Object.assign($scope, { settings, CLIENT_VERSION, showMobileSettings: isWebView(), logout })
+    this.cameraResolutions = settings.cameraResolutions
+    this.showMobileSettings = devices.isWebView()
+    this.showOrientationMode = devices.getDeviceType() === devices.DEVICE_TYPES.ANDROID
+    this.isSocial = getAuthProfile(store.getState())?.identities?.[0]?.isSocial === true
+    Object.assign($scope, { vm: this })
+    // The record tells what is stored, sooner or later than the reply to a change.
+    $scope.$watch(
+      () => this.preferences?.notifications?.email?.enabled,
+      () => this.showStoredEmail(),
+    )
+    auth
+      .getCurrentUser()
+      .then((user) => user?.$getPreferences())
+      .then((preferences) => {
+        this.preferences = (preferences as Preferences | undefined) ?? null
+      })
+      .catch((err) => logger.warn({ err }, 'The preferences could not be read'))
+  }
+
+  setJpgQuality = (value: number) => {
+    this.settings.jpgQuality = value
+  }
+
+  setVolume = (value: number) => {
+    this.settings.audioN10nVolume = value
+  }
+
+  async updatePush(isOn: boolean) {
+    try {
+      const user = await this.auth.getCurrentUser()
+      if (!user) throw new Error('Nobody is signed in')
+      await (isOn ? this.push.enablePush(user.$id) : this.push.disablePush(user.$id))
+    } catch (err) {
+      logger.warn({ err }, 'Push notifications could not be switched')
+      this.settings.enablePushNotifications = !isOn
+    }
+  }
+
+  updateEmail(isOn: boolean) {
+    return this.auth
+      .getCurrentUser()
+      .then((user) => user?.updateEmailNotifications(isOn))
+      .catch((err) => {
+        logger.warn({ err }, 'E-mail notifications could not be switched')
+        this.$toast.showMessage('Failed to update settings', null, TOAST_TYPES.error)
+        this.showStoredEmail()
+      })
+  }
+
+  /** The device is tidied up first, which may take a moment. */
+  logout() {
+    this.isLeaving = true
+    this.auth.logout()
+  }
+
+  private showStoredEmail() {
+    this.enableEmailNotifications = this.preferences?.notifications?.email?.enabled === true
   }
 }

@@ -3,7 +3,9 @@ import { pendingUploadItemModule } from '~/files/components/pending-upload-item'
 import { componentDirective } from '~/platform/component-bridge'
 import { AppSettingsController } from './app-settings-controller'
 import { FileCacheController } from './file-cache-controller'
+import { PasswordChange } from './password-change'
 import { PendingUploadsController } from './pending-uploads-controller'
+import { SettingsSlider } from './settings-slider'
 import { SettingsViewUploadsHeader } from './uploads-header'
 import './app-settings.css'
 
@@ -16,6 +18,11 @@ export const screens = angular
   .controller('AppSettingsController', AppSettingsController)
   .controller('FileCacheController', FileCacheController)
   .controller('PendingUploadsController', PendingUploadsController)
+  .directive('passwordChange', componentDirective(PasswordChange, []))
+  .directive(
+    'settingsSlider',
+    componentDirective(SettingsSlider, ['label', 'value', 'start', 'onSlide']),
+  )
   .directive(
     'settingsViewUploadsHeader',
     componentDirective(SettingsViewUploadsHeader, ['onClickRetry']),

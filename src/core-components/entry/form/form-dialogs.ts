@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react'
 import type { MessageKey } from '~/i18n/en'
 import type { ModelOf } from '~/state/modals/form-modal-containers'
 import {
@@ -11,15 +12,18 @@ import { FormModalHOC } from './form-modal'
 
 interface DialogForm<Entries> {
   title: MessageKey
+  /** Takes the place of the title. */
+  header?: ReactNode
   fields: Entries
 }
 
 /** Makes a dialog of a list of fields, for `setForm` of a command whose form comes with the screens. */
 export const buildFormModal = <Model, const Entries extends FormEntries<Model>>({
   title,
+  header,
   fields,
 }: DialogForm<Entries>) =>
-  FormModalHOC(buildFieldsForm<Model, Entries>(fields), { modalHeaderLabel: title })
+  FormModalHOC(buildFieldsForm<Model, Entries>(fields), { modalHeaderLabel: title, header })
 
 /**
  * The dialog that creates a record, with its command and its slice:

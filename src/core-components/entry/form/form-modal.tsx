@@ -17,6 +17,7 @@ interface FormModalViewProps {
   cancelLabel: string
   createLabel: string
   modalHeaderLabel: string
+  header?: ReactNode
   children: ReactNode
 }
 
@@ -28,10 +29,11 @@ export const BaseFormModalView = ({
   cancelLabel,
   createLabel,
   modalHeaderLabel,
+  header = <ModalHeader modalHeaderLabel={modalHeaderLabel} />,
   children,
 }: FormModalViewProps) => (
   <Modal className={className}>
-    <ModalHeader modalHeaderLabel={modalHeaderLabel} />
+    {header}
     <ModalContent>{children}</ModalContent>
     <ModalFooter>
       <FormButtons
@@ -66,7 +68,7 @@ export interface DialogFormProps<Value, Model>
 /** Makes a dialog of a form: a title, the form, and the buttons Cancel and Save. */
 export function FormModalHOC<Value, Model, ChildProps extends object = object>(
   WrappedComponent: ComponentType<DialogFormProps<Value, Model> & ChildProps>,
-  { modalHeaderLabel }: { modalHeaderLabel: MessageKey },
+  { modalHeaderLabel, header }: { modalHeaderLabel: MessageKey; header?: ReactNode },
   childProps?: ChildProps,
 ) {
   const FormModal = ({
@@ -90,6 +92,7 @@ export function FormModalHOC<Value, Model, ChildProps extends object = object>(
         }}
         onTriggerSave={(event) => saves$.next(event)}
         headerKey={modalHeaderLabel}
+        header={header}
       >
         <WrappedComponent
           model={model}

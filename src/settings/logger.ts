@@ -1,0 +1,3 @@
+import { makeModuleLogger } from '~/core-utilities/logging/logger'
+
+export const buildLogger = makeModuleLogger('settings')
