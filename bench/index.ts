@@ -8,6 +8,7 @@ import { planImportFigures } from './plan-import'
 import { signInPageFigures } from './sign-in-page'
 import { storeFigures } from './store'
 import { taskFigures } from './tasks'
+import { timerFigures } from './timers'
 import { uploadFigures } from './uploads'
 
 /** Everything that has a budget. Each file beside this one gives its figures. */
@@ -21,6 +22,7 @@ const figures = [
   ...planImportFigures,
   ...formFigures,
   ...liveRecordFigures,
+  ...timerFigures,
   ...uploadFigures,
   ...manyFilesFigures,
 ]
