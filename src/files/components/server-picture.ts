@@ -1,12 +1,12 @@
-import { catchError, from, map, type Observable, of, startWith, switchMap, take } from 'rxjs'
+import { catchError, defer, from, map, type Observable, of, startWith, switchMap, take } from 'rxjs'
 import { ZirezovoUtil } from '~/files/domain/offline-images'
+import { startInTurn } from '~/files/gateway/start-in-turn'
 import { buildLogger } from '~/files/logger'
 import type { Services } from '~/platform/services'
 import { BASE_REDUX_LIST_OPTIONS } from '~/state/base-options'
 import { AjaxFactory } from '~/state/requests/ajax-factory'
 import type { RootState } from '~/state/root-state'
 import { expoBackoff, getStatus } from '~/state/syncing/back-off'
-import { pictureTurn$ } from './picture-turns'
 
 const logger = buildLogger('components')
 
@@ -74,9 +74,9 @@ export function loadPicture(
     return picture
   }
   // Each try carries the token of its own moment.
-  return pictureTurn$.pipe(
-    switchMap(() => state$.pipe(take(1))),
-    switchMap((state) => pictureFactory.sendRequest(path, state)),
+  return defer(() => state$.pipe(take(1))).pipe(
+    // A screen of pictures comes at once, and may have been scrolled by before their turn.
+    switchMap((state) => startInTurn(pictureFactory.sendRequest(path, state))),
     switchMap(({ response }) => from(keep((response as { url?: string } | null)?.url ?? ''))),
     catchError(
       expoBackoff<string, never>(
