@@ -106,7 +106,8 @@ const RequirementViewFilesView = (props: FilesFace) => {
         <>
           <NextStep {...banner} className="wide-only" />
           <AddAction
-            {...banner}
+            canAddFile={props.canAddFile}
+            onDisabledAttempt={props.onDisabledAttempt}
             className="button button-primary button-floating"
             icon="Camera"
             label="requirements.files.buttons.camera.label"
