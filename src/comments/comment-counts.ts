@@ -1,17 +1,22 @@
 import {
   catchError,
   combineLatest,
+  connect,
   defer,
   EMPTY,
-  from,
+  finalize,
+  ignoreElements,
   map,
+  merge,
   mergeMap,
   type Observable,
   ReplaySubject,
+  retry,
   Subject,
   share,
   switchMap,
-  throwError,
+  take,
+  tap,
   timer,
 } from 'rxjs'
 import { getChatServices } from './chat-services'
@@ -26,8 +31,9 @@ export interface CommentCounts {
 
 /** In ms: after a failure that says nothing against the member. */
 const RETRY_DELAY = 15_000
+const LONGEST_DELAY = 300_000
 /** A long list asks for many conversations at once. */
-const MOST_LINKS = 3
+const MOST_JOBS = 3
 
 const toCount = (snapshot: { val(): unknown }) => {
   const value = snapshot.val()
@@ -36,35 +42,19 @@ const toCount = (snapshot: { val(): unknown }) => {
 
 const isRefusal = (err: unknown) => (err as { code?: unknown } | null)?.code === 'PERMISSION_DENIED'
 
-interface LinkRequest {
-  id: string
-  collection: string
-  done$: Subject<unknown>
-}
+const jobs$ = new Subject<Observable<unknown>>()
+jobs$.pipe(mergeMap((job$) => job$, MOST_JOBS)).subscribe()
 
-const requests$ = new Subject<LinkRequest>()
-requests$
-  .pipe(
-    mergeMap(({ id, collection, done$ }) => {
-      const linked = getChatServices().ConversationDomain.getLinked(id, collection)
-      return from(linked).pipe(
-        map(() => {
-          done$.next(null)
-          done$.complete()
-        }),
-        catchError((err) => {
-          done$.error(err)
-          return EMPTY
-        }),
-      )
-    }, MOST_LINKS),
-  )
-  .subscribe()
-
-const link = (id: string, collection: string) =>
+/** Begins when few others run. */
+const inTurn = (work: () => Promise<unknown>) =>
   defer(() => {
     const done$ = new ReplaySubject<unknown>(1)
-    requests$.next({ id, collection, done$ })
+    jobs$.next(
+      defer(work).pipe(
+        tap(done$),
+        catchError(() => EMPTY),
+      ),
+    )
     return done$
   })
 
@@ -79,18 +69,37 @@ const readCounts = (userId: string, id: string): Observable<CommentCounts> =>
 
 /** It ends with an error only when the member may not read the conversation even after it was made. */
 const follow = (userId: string, id: string, collection: string) =>
-  readCounts(userId, id).pipe(
-    catchError((err) => {
-      if (!isRefusal(err)) return throwError(() => err)
-      // A record has no conversation before somebody asks for one.
-      return link(id, collection).pipe(
-        catchError((failure) => {
-          logger.warn({ err: failure }, 'A record could not get its chat')
-          return timer(RETRY_DELAY)
-        }),
-        switchMap(() => readCounts(userId, id)),
-      )
-    }),
+  defer(() => {
+    const { ConversationDomain } = getChatServices()
+    let isLinked = false
+    return readCounts(userId, id).pipe(
+      retry({
+        resetOnSuccess: true,
+        delay(err, failures) {
+          const later$ = timer(Math.min(failures * RETRY_DELAY, LONGEST_DELAY))
+          if (!isRefusal(err)) return later$
+          if (isLinked) throw err
+          // A record has no conversation before somebody asks for one.
+          return inTurn(() => ConversationDomain.getLinked(id, collection)).pipe(
+            tap(() => {
+              isLinked = true
+            }),
+            catchError((failure) => {
+              logger.warn({ err: failure }, 'A record could not get its chat')
+              return later$
+            }),
+          )
+        },
+      }),
+    )
+  })
+
+/** Whoever renamed the record did not think of its chat. */
+const checkName = (id: string) =>
+  inTurn(() => getChatServices().ConversationDomain.checkName(id)).pipe(
+    ignoreElements(),
+    // The old name will do.
+    catchError(() => EMPTY),
   )
 
 const shared = new Map<string, Observable<CommentCounts>>()
@@ -101,13 +110,17 @@ export function watchCommentCounts(userId: string, id: string, collection: strin
   const known = shared.get(key)
   if (known) return known
   const counts$ = follow(userId, id, collection).pipe(
-    share({
-      connector: () => new ReplaySubject(1),
-      resetOnRefCountZero: () => {
-        shared.delete(key)
-        return timer(0)
-      },
-    }),
+    connect((found$) =>
+      merge(
+        found$,
+        found$.pipe(
+          take(1),
+          switchMap(() => checkName(id)),
+        ),
+      ),
+    ),
+    finalize(() => shared.delete(key)),
+    share({ connector: () => new ReplaySubject(1), resetOnRefCountZero: () => timer(0) }),
   )
   shared.set(key, counts$)
   return counts$

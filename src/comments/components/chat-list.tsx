@@ -3,7 +3,12 @@ import { combineLatest, distinctUntilChanged, map } from 'rxjs'
 import { navToEntity } from '~/app/model/actions'
 import type { Callout, ChatChannel, ChatMessage } from '~/comments/chat-records'
 import { reduxList } from '~/comments/store/messages'
-import { type OutgoingMessage, postTextMessage, refusalTaken } from '~/comments/store/outbox'
+import {
+  getOwn,
+  type OutgoingMessage,
+  postTextMessage,
+  refusalTaken,
+} from '~/comments/store/outbox'
 import { markCommentsRead } from '~/comments/store/read-marks'
 import { getChatMessages, getOutbox } from '~/comments/store/selectors'
 import { CallButton } from '~/comments/video/call-button'
@@ -43,8 +48,9 @@ interface ChatFeed extends ChatListProps {
   isLoadingReadCount: boolean
   /** How many of the member's messages are still on their way. */
   unsentCount: number
-  refused: OutgoingMessage | null
-  onRefusalTaken(): void
+  /** It came back from the server. */
+  refused?: OutgoingMessage
+  onRefusalTaken(message: OutgoingMessage): void
   onNav(): void
   onMarkRead(count: number): void
   onSubmit(message: string, callouts: Callout[]): void
@@ -56,11 +62,13 @@ type ChatFace = ChatFeed & ListProps<ListItem<ChatMessage>>
 function useReadMarks({ mode, total, readCount, isLoadingReadCount, onMarkRead }: ChatFace) {
   const timer = useTimer()
   const isUnread = mode === ViewMode.SUCCESS && !isLoadingReadCount && total > (readCount ?? 0)
-  const latest = useLatest({ total, onMarkRead })
+  const latest = useLatest({ isUnread, total, onMarkRead })
   // biome-ignore lint/correctness/useExhaustiveDependencies: each new message counts anew
   useEffect(() => {
     if (isUnread && !timer.isRunning())
-      timer.start(COMMENT_READ_TIMEOUT, () => latest.current.onMarkRead(latest.current.total))
+      timer.start(COMMENT_READ_TIMEOUT, () => {
+        if (latest.current.isUnread) latest.current.onMarkRead(latest.current.total)
+      })
   }, [isUnread, total, timer, latest])
 }
 
@@ -159,7 +167,7 @@ const BaseChatListView = (props: ChatFace & { keyboardHeight: number }) => {
         style={keyboardHeight ? { marginBottom: keyboardHeight } : undefined}
         disabled={!parentId}
         channel={channel}
-        returned={refused?.channel === parentId ? refused?.message : null}
+        returned={refused}
         onReturned={props.onRefusalTaken}
         onSubmit={props.onSubmit}
       />
@@ -177,13 +185,14 @@ const feed: PropStream<ChatListProps, ChatFeed> = (state$, dispatch) => (props$)
   ]).pipe(
     map(([props, { readCount, isLoadingReadCount }, { messages, refused }]) => {
       const { parentId, channel } = props
+      const isOfThisChannel = (message: OutgoingMessage) => message.channel === parentId
       return {
         ...props,
         readCount,
         isLoadingReadCount,
-        unsentCount: messages.filter((message) => message.channel === parentId).length,
-        refused,
-        onRefusalTaken: () => void dispatch(refusalTaken()),
+        unsentCount: getOwn(messages).filter(isOfThisChannel).length,
+        refused: getOwn(refused).find(isOfThisChannel),
+        onRefusalTaken: (message) => void dispatch(refusalTaken(message)),
         onNav() {
           const { id, collection } = channel?.target ?? {}
           if (id && collection) dispatch(navToEntity({ id, collection }))

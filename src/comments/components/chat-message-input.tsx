@@ -1,19 +1,22 @@
 import { type KeyboardEvent, useEffect, useRef, useState } from 'react'
 import type { Callout, ChatChannel } from '~/comments/chat-records'
 import { getSelectorsService } from '~/comments/chat-services'
+import type { OutgoingMessage } from '~/comments/store/outbox'
 import { useLatest } from '~/core-components/helpers'
 import { getValidCallouts } from './callouts'
 import { ChatMessageInputView } from './chat-message-input-view'
 
-interface ChatMessageInputProps {
+type Submission = Pick<OutgoingMessage, 'message' | 'callouts'>
+
+interface ChatMessageInputProps<Returned extends Submission> {
   className?: string
   style?: React.CSSProperties
   disabled?: boolean
   maxLength?: number
   channel?: ChatChannel | null
   /** A text that comes back to its writer; it waits until they have nothing else in hand. */
-  returned?: string | null
-  onReturned?(): void
+  returned?: Returned
+  onReturned?(returned: Returned): void
   onSubmit(message: string, callouts: Callout[]): void
 }
 
@@ -22,14 +25,14 @@ export const getChannelSelectorTarget = (channel?: Partial<ChatChannel> | null) 
   channel?.target ? { target: channel.target, overrideOrg: channel.org } : {}
 
 /** Takes a message, and with it the people that it names. */
-export function ChatMessageInput({
+export function ChatMessageInput<Returned extends Submission>({
   maxLength = 2048,
   channel,
   returned,
   onReturned,
   onSubmit,
   ...look
-}: ChatMessageInputProps) {
+}: ChatMessageInputProps<Returned>) {
   const text = useRef<HTMLTextAreaElement>(null)
   const picked = useRef(new Map<string, Omit<Callout, 'idx'>>())
   const [characterCount, setCharacterCount] = useState(0)
@@ -39,12 +42,14 @@ export function ChatMessageInput({
     text.current.value = value
     setCharacterCount(value.length)
   }
+  const isEmpty = !characterCount
   const latestWrite = useLatest({ write, onReturned })
   useEffect(() => {
-    if (!returned || text.current?.value) return
-    latestWrite.current.write(returned)
-    latestWrite.current.onReturned?.()
-  }, [returned, latestWrite])
+    if (!returned || !isEmpty) return
+    for (const { idx, ...person } of returned.callouts) picked.current.set(person.token, person)
+    latestWrite.current.write(returned.message)
+    latestWrite.current.onReturned?.(returned)
+  }, [returned, isEmpty, latestWrite])
 
   const submit = () => {
     const message = text.current?.value

@@ -12,6 +12,11 @@ interface Target {
   collection?: string
 }
 
+interface NamedRecord {
+  $update(data: object): void
+  getFullName?(): PromiseLike<string>
+}
+
 interface Comment {
   message: string
   callouts?: object | null
@@ -19,7 +24,7 @@ interface Comment {
 
 /** What a conversation is called: as the record that it is about. */
 async function getTargetName(link: Target): Promise<string | null> {
-  const target = (await getDomainInstance(link)) as { getFullName?(): PromiseLike<string> } | null
+  const target = (await getDomainInstance(link)) as NamedRecord | null
   if (!target) return null
   return link.collection === ASSET_PROJECT_COLLECTION && target.getFullName
     ? target.getFullName()
@@ -83,11 +88,16 @@ export const ConversationDomainProvider = domainClass(
         const target = await read<Target>('target')
         if (!target?.id) return undefined
         const [stored, name] = await Promise.all([read<string>('name'), getTargetName(target)])
+        if (name === stored) return undefined
+        // The device may hold the record as it was called before.
+        const record = await FirebaseUtil.read<object>([target.collection ?? '', target.id])
+        if (record) ((await getDomainInstance(target)) as NamedRecord | null)?.$update(record)
+        const current = record && (await getTargetName(target))
         // Without its record there is nothing to call it by.
-        if (!name || name === stored) return undefined
+        if (!current || current === stored) return undefined
         return fetchUtils.requestWithAuth(`${API_BASE}/${CHAT_CHANNELS}/${id}`, {
           method: 'PATCH',
-          body: JSON.stringify({ name }),
+          body: JSON.stringify({ name: current }),
         })
       }
 

@@ -6,7 +6,7 @@ import type { HttpRequestConfig, HttpResponse } from '~/platform/http-client'
 import type { ReduxAction } from '~/state/action'
 import { buildTestStore } from '~/state/epics/test-store'
 import { loadStoredState } from '~/state/persistence'
-import { type OutboxState, outbox, outboxEpics, postTextMessage } from './outbox'
+import { getOwn, type OutboxState, outbox, outboxEpics, postTextMessage } from './outbox'
 
 interface Call {
   channel: string
@@ -31,8 +31,8 @@ const open = (stored?: OutboxState) => {
   const store = buildTestStore(reduce, outboxEpics, { $toast: { showI18nMessage } })
   if (stored) store.dispatch(loadStoredState({ chat: { outbox: stored } } as never))
   const waiting = () => store.getState().chat.outbox.messages.map(({ message }) => message)
-  const write = (message: string) =>
-    store.dispatch(postTextMessage({ channel: 't1', message, callouts: [] }))
+  const write = (message: string, channel = 't1') =>
+    store.dispatch(postTextMessage({ channel, message, callouts: [] }))
   return { store, waiting, write }
 }
 const settled = (ms = 0) => vi.advanceTimersByTimeAsync(ms)
@@ -80,10 +80,31 @@ it('gives a refused text back, and goes on with the next', async () => {
   write('too long')
   write('short')
   await refuse(calls[0], 400)
-  expect(store.getState().chat.outbox.refused?.message).toBe('too long')
+  expect(store.getState().chat.outbox.refused.map(({ message }) => message)).toEqual(['too long'])
   expect(showI18nMessage).toHaveBeenCalledOnce()
   expect(waiting()).toEqual(['short'])
   expect(calls.at(-1)?.message).toBe('short')
+})
+
+it('lets no channel wait for another', async () => {
+  const { write } = open()
+  write('stuck')
+  await refuse(calls[0], 500)
+  write('other chat', 't2')
+  await settled()
+  expect(calls.map(({ message }) => message)).toEqual(['stuck', 'other chat'])
+})
+
+it('keeps all that was refused, over a restart and for its writer alone', async () => {
+  const { store, write } = open()
+  write('first')
+  write('second')
+  await refuse(calls[0], 403)
+  await refuse(calls[1], 403)
+  const { refused } = open(store.getState().chat.outbox).store.getState().chat.outbox
+  expect(getOwn(refused).map(({ message }) => message)).toEqual(['first', 'second'])
+  provideSignedInUserId(() => 'jonah')
+  expect(getOwn(refused)).toEqual([])
 })
 
 it('sends what was written before a restart, but only as the member who wrote it', async () => {

@@ -1,11 +1,12 @@
 import {
   catchError,
   concat,
-  concatMap,
   defer,
   EMPTY,
   filter,
   map,
+  merge,
+  mergeMap,
   type Observable,
   of,
   tap,
@@ -14,6 +15,7 @@ import type { Callout, ChatMessage } from '~/comments/chat-records'
 import { logger } from '~/comments/logger'
 import { CHAT_CHANNELS, CHAT_OUTBOX_PREFIX } from '~/comments/names'
 import { idPath } from '~/core-utilities/id-path'
+import { buildQueueIdGenerator } from '~/core-utilities/queue-id'
 import { API_BASE } from '~/core-utilities/rest-access'
 import { getSignedInUserId } from '~/core-utilities/signed-in-user'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
@@ -22,6 +24,7 @@ import { TOAST_TYPES } from '~/core-utilities/toast'
 import { makeActionCreator, ofType, type ReduxAction } from '~/state/action'
 import { BASE_REDUX_LIST_OPTIONS } from '~/state/base-options'
 import { on, reduceCases } from '~/state/case-reducer'
+import { SyncStatus } from '~/state/enums'
 import { type Epic, type EpicStore, injectEpic } from '~/state/epics/epic'
 import { loadStoredState } from '~/state/persistence'
 import { AjaxFactory } from '~/state/requests/ajax-factory'
@@ -45,23 +48,21 @@ export interface OutboxState {
   /** In the order in which they were written. */
   messages: OutgoingMessage[]
   /** What the server did not want: its writer gets it back. */
-  refused: OutgoingMessage | null
+  refused: OutgoingMessage[]
 }
 
 type Submission = Pick<OutgoingMessage, 'channel' | 'message' | 'callouts'>
 
 const postMessage = makeActionCreator<OutgoingMessage>(CHAT_OUTBOX_PREFIX, 'POST_TEXT_MESSAGE')
 
-let count = 0
 /** Tells the server a message that is sent again from another one with the same words. */
-const buildRequestId = () =>
-  `${CHAT_OUTBOX_PREFIX}-${Date.now().toString(36)}${(++count).toString(36)}${Math.random().toString(36).slice(2, 10)}`
+const queueIdGenerator = buildQueueIdGenerator(CHAT_OUTBOX_PREFIX)
 
 export const postTextMessage = Object.assign(
   (submission: Submission) =>
     postMessage({
       ...submission,
-      requestId: buildRequestId(),
+      requestId: queueIdGenerator(),
       userId: getSignedInUserId(),
       type: 'TEXT',
       date: Date.now(),
@@ -78,22 +79,37 @@ export const messageRefused = makeActionCreator<{ sent: OutgoingMessage; err: un
   'MESSAGE_REFUSED',
 )
 /** The text is back in the hands of its writer. */
-export const refusalTaken = makeActionCreator(CHAT_OUTBOX_PREFIX, 'REFUSAL_TAKEN')
+export const refusalTaken = makeActionCreator<OutgoingMessage>(CHAT_OUTBOX_PREFIX, 'REFUSAL_TAKEN')
 
-const initialState: OutboxState = { messages: [], refused: null }
+/** What others wrote on this device is none of the member's business. */
+export const getOwn = (messages: OutgoingMessage[]) => {
+  const userId = getSignedInUserId()
+  return messages.filter((message) => userId && message.userId === userId)
+}
 
-const without = ({ messages }: OutboxState, { requestId }: OutgoingMessage) =>
+const initialState: OutboxState = { messages: [], refused: [] }
+
+const without = (messages: OutgoingMessage[], { requestId }: OutgoingMessage) =>
   messages.filter((message) => message.requestId !== requestId)
 
 const reduce = reduceCases<OutboxState>([
   on(postMessage, (state, message) => ({ ...state, messages: [...state.messages, message] })),
-  on(messageStored, (state, { sent }) => ({ ...state, messages: without(state, sent) })),
-  on(messageRefused, (state, { sent }) => ({ messages: without(state, sent), refused: sent })),
-  on(refusalTaken, (state) => ({ ...state, refused: null })),
+  on(messageStored, (state, { sent }) => ({
+    ...state,
+    messages: without(state.messages, sent),
+  })),
+  on(messageRefused, ({ messages, refused }, { sent }) => ({
+    messages: without(messages, sent),
+    refused: [...refused, sent],
+  })),
+  on(refusalTaken, (state, taken) => ({ ...state, refused: without(state.refused, taken) })),
   on(loadStoredState, (state, stored) => {
-    const { messages = [] } =
+    const { messages = [], refused = [] } =
       (stored as { chat?: { outbox?: Partial<OutboxState> } }).chat?.outbox ?? {}
-    return { ...state, messages: [...messages, ...state.messages] }
+    return {
+      messages: [...messages, ...state.messages],
+      refused: [...refused, ...state.refused],
+    }
   }),
 ])
 
@@ -105,7 +121,8 @@ const factory = new AjaxFactory<OutgoingMessage>({
   method: 'POST',
   url: ({ channel }) => `${API_BASE}/${CHAT_CHANNELS}/${idPath(channel)}/messages/_sync`,
   useBody: true,
-  serializeBody: ({ userId, ...message }) => JSON.stringify(message),
+  serializeBody: ({ userId, ...message }) =>
+    JSON.stringify({ ...message, syncStatus: SyncStatus.IN_PROGRESS }),
 })
 
 /** Says nothing against the message: the network, the token, or too much at once. */
@@ -140,23 +157,33 @@ const send = (message: OutgoingMessage, store: EpicStore): Observable<ReduxActio
   )
 }
 
-/** One after another: what was written offline keeps its order. */
+/** Those of a channel one after another: what was written offline keeps its order. */
 const sendMessages: Epic = (action$, store) => {
   /** The store may hear of an outcome a moment later. */
   const decided = new Set<string>()
-  const sendNext = (): Observable<ReduxAction> =>
+  const busy = new Set<string>()
+  const getWaiting = () =>
+    getOwn(getOutbox(store.getState()).messages).filter(({ requestId }) => !decided.has(requestId))
+  const sendNext = (channel: string): Observable<ReduxAction> =>
     defer(() => {
-      const userId = getSignedInUserId()
-      const next = getOutbox(store.getState()).messages.find(
-        (message) => userId && message.userId === userId && !decided.has(message.requestId),
-      )
-      if (!next) return EMPTY
+      const next = getWaiting().find((message) => message.channel === channel)
+      if (!next) {
+        busy.delete(channel)
+        return EMPTY
+      }
       const outcome$ = send(next, store).pipe(tap(() => decided.add(next.requestId)))
-      return concat(outcome$, sendNext())
+      return concat(outcome$, sendNext(channel))
     })
   return action$.pipe(
     ofType(postMessage, loadStoredState, pingServerSuccess),
-    concatMap(sendNext),
+    mergeMap(() => {
+      const idle = getWaiting().flatMap(({ channel }) => {
+        if (busy.has(channel)) return []
+        busy.add(channel)
+        return [channel]
+      })
+      return merge(...idle.map(sendNext))
+    }),
     catchError(epicErrorHandler(logger, 'sendMessages')),
   )
 }

@@ -1,11 +1,10 @@
-import { catchError, filter, from, map, mergeMap, of } from 'rxjs'
+import { catchError, concatMap, defer, EMPTY, from, map, mergeMap, of } from 'rxjs'
 import { buildLogger } from '~/comments/logger'
 import { getSignedInUserId } from '~/core-utilities/signed-in-user'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { defineAction, ofType } from '~/state/action'
 import { injectEpic } from '~/state/epics/epic'
 import { messageStored } from './outbox'
-import { getChatMessages } from './selectors'
 
 const logger = buildLogger('epics')
 
@@ -52,23 +51,28 @@ export const onMarkCommentsRead = injectEpic(['UserDomain'], (action$, _store, s
   )
 })
 
-/** One's own message is no news. While its channel is open, reading it marks it with the others. */
+/** One's own message is no news, but those of others before it still are. */
 export const markOwnMessageRead = injectEpic(
   ['UserDomain', 'ConversationDomain'],
-  (action$, store, { ...services }) =>
+  (action$, _store, services) =>
     action$.pipe(
       ofType(messageStored),
-      map(({ payload }) => payload.sent.channel),
-      filter((channel) => getChatMessages(store.getState()).parentId !== channel),
-      mergeMap(async (channel) => {
-        const { UserDomain, ConversationDomain } = services
-        const [read, total] = await Promise.all([
-          UserDomain.getCommentsRef(getSignedInUserId() ?? '', channel).once('value'),
-          ConversationDomain.getCommentCountRef(channel).once('value'),
-        ])
-        const count = Number(read.val() ?? 0) + 1
-        return markCommentsRead(channel, Math.min(count, Number(total.val() ?? count)))
-      }),
+      concatMap(({ payload: { sent } }) =>
+        defer(async () => {
+          const { UserDomain, ConversationDomain } = services
+          const [read, total] = await Promise.all([
+            UserDomain.getCommentsRef(getSignedInUserId() ?? '', sent.channel).once('value'),
+            ConversationDomain.getCommentCountRef(sent.channel).once('value'),
+          ])
+          const count = Number(read.val() ?? 0) + 1
+          return markCommentsRead(sent.channel, Math.min(count, Number(total.val() ?? count)))
+        }).pipe(
+          catchError((err) => {
+            logger.warn({ err }, 'An own message counts as unread')
+            return EMPTY
+          }),
+        ),
+      ),
       catchError(epicErrorHandler(logger, 'markOwnMessageRead')),
     ),
 )

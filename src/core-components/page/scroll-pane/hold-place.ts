@@ -31,6 +31,9 @@ export function buildPlaceHolder(view: HTMLElement, content: HTMLElement, starts
   let anchorTop = 0
   /** Where the pane was put last. That is told later, as if the user had scrolled. */
   let ownPlace: number | undefined
+  /** How high the pane and its content were then. */
+  let ownHeights = ''
+  const getHeights = () => `${view.clientHeight} ${view.scrollHeight}`
   const getTop = (element: Element) =>
     element.getBoundingClientRect().top - view.getBoundingClientRect().top
 
@@ -41,6 +44,7 @@ export function buildPlaceHolder(view: HTMLElement, content: HTMLElement, starts
   const moveTo = (scrollTop: number) => {
     view.scrollTop = scrollTop
     ownPlace = view.scrollTop
+    ownHeights = getHeights()
   }
 
   return {
@@ -48,6 +52,8 @@ export function buildPlaceHolder(view: HTMLElement, content: HTMLElement, starts
     remember() {
       const { scrollTop, clientHeight, scrollHeight } = view
       if (scrollTop === ownPlace) return
+      // A pane that grows is scrolled by the browser. What restores it follows in the same frame.
+      if (isAtStart && ownPlace !== undefined && ownHeights !== getHeights()) return
       ownPlace = undefined
       const distance = startsAtBottom ? scrollHeight - clientHeight - scrollTop : scrollTop
       isAtStart = distance <= LEAST_STEP

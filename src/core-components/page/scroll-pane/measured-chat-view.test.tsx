@@ -67,6 +67,19 @@ it.each([
   },
 )
 
+it('stays at its newest message when the browser scrolls a pane that has just grown', async () => {
+  await show({ flipped: true })
+  await measure(560, 2000)
+  // A message has come too, and neither is measured yet.
+  Object.assign(find('.pane'), { clientHeight: 600, scrollHeight: 2080 })
+  await scrollTo(1400)
+  await measure(600, 2080)
+  expect(find('.pane').scrollTop).toBe(2080)
+  await scrollTo(900)
+  await measure(600, 2160)
+  expect(find('.pane').scrollTop).toBe(900)
+})
+
 it('outlives a load that failed before its first rows filled it', async () => {
   await show()
   onInfiniteLoad.mockRejectedValue(new Error('offline'))
