@@ -12,7 +12,8 @@ export function findBrowser() {
   return process.env.CHROMIUM || programs.find(existsSync)
 }
 
-export const launchBrowser = () => chromium.launch({ executablePath: findBrowser() })
+export const launchBrowser = (args: string[] = []) =>
+  chromium.launch({ executablePath: findBrowser(), args })
 
 const OPTIONS = [
   '--headless=new',

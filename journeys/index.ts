@@ -3,6 +3,7 @@ import { launchBrowser } from '../bench/browser'
 import { startTestServer } from '../services/test-server'
 import { acceptAnInvitation } from './accept-an-invitation'
 import { buildAForm } from './build-a-form'
+import { callColleagues } from './call-colleagues'
 import { carryAPlan } from './carry-a-plan'
 import { chooseWhereToWork } from './choose-where-to-work'
 import { comeAndGo } from './come-and-go'
@@ -30,6 +31,7 @@ const journeys: Journey[] = [
   chooseWhereToWork,
   manageMembers,
   hearTheNews,
+  callColleagues,
   workWithPeople,
   runAProject,
   manageAssets,
@@ -41,7 +43,10 @@ const journeys: Journey[] = [
   tagAnAsset,
 ]
 
-const browser = await launchBrowser()
+/** A test picture in place of a camera, which no page has to ask for. */
+const CAMERA = ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream']
+
+const browser = await launchBrowser(CAMERA)
 
 async function run({ name, walk }: Journey) {
   const server = await startTestServer({ webFolder: 'dist/web', hasSampleData: true })

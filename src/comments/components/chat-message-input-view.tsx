@@ -24,6 +24,7 @@ interface ChatMessageInputFace {
   onClick?: MouseEventHandler
   onKeyPress?: KeyboardEventHandler<HTMLTextAreaElement>
   onChange?: ChangeEventHandler<HTMLTextAreaElement>
+  /** Without it nobody can be called by name. */
   onAddCallout?: Press
   onSend?: Press
   addLabel: string
@@ -60,7 +61,9 @@ const BaseChatMessageInputView = ({
       onKeyDown={onKeyPress}
       onChange={onChange}
     />
-    <IconButton icon="PersonAdd" title={addLabel} disabled={disabled} onClick={onAddCallout} />
+    {onAddCallout && (
+      <IconButton icon="PersonAdd" title={addLabel} disabled={disabled} onClick={onAddCallout} />
+    )}
     <IconButton
       className={clsx(characterCount > 0 && 'ChatMessageInput__send_ready')}
       icon="Check"

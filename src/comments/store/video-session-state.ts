@@ -27,4 +27,6 @@ export interface VideoSessionState
   extends Record<SessionRequestName, ReduxRequestState>,
     Partial<SessionToken> {
   sessionToken: string | null
+  /** Of the page that asked for the token; the call of its channel may be another one by now. */
+  askedSessionId?: string
 }

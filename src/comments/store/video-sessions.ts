@@ -90,9 +90,16 @@ const initialState: VideoSessionState = {
 
 const reduceToken = reduceCases<VideoSessionState>([
   on(resetSession, () => initialState),
-  on(videoSessionsActions.receivedSessionToken, (state, token) => ({ ...state, ...token })),
   // The token of the last call opens no other one.
-  on(videoSessionsActions.getSessionToken, (state) => ({ ...state, sessionToken: null })),
+  on(videoSessionsActions.getSessionToken, (state, { channelId, sessionId }) => ({
+    ...state,
+    channelId,
+    askedSessionId: sessionId,
+    sessionToken: null,
+  })),
+  on(videoSessionsActions.receivedSessionToken, (state, token) =>
+    token.channelId === state.channelId ? { ...state, ...token } : state,
+  ),
 ])
 
 const reducer = (state = initialState, action: ReduxAction): VideoSessionState => {

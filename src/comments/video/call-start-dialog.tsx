@@ -47,7 +47,7 @@ const VideoCallStartModal = I18nComponent(
             onClick={props.onSelectUser}
           />
         </div>
-        <ul>
+        <ul className="CallStart__people">
           {selected.map((person) => (
             <li key={person.id} className="CallStart__person">
               <span>{person.name}</span>

@@ -1,4 +1,4 @@
-import { expiresIn } from '~/auth/tokens'
+import { getExpires } from '~/auth/tokens'
 import { serverNow } from '~/core-utilities/server-time'
 
 /** Stands before the data of the older tokens. */
@@ -15,16 +15,24 @@ export function parseToken(token: unknown): Record<string, string | undefined> |
   }
 }
 
-/** In ms; NaN for a token without an end, and -1 for what is no token. */
-export function tokenExpiresIn(token: unknown): number {
-  if (typeof token !== 'string') return -1
+/** The moment in ms at which a token runs out: NaN when it does not say, null for what is no token. */
+function readEnd(token: unknown): number | null {
+  if (typeof token !== 'string') return null
   try {
-    const left = expiresIn(token)
-    return left === false ? Number.NaN : left
+    return getExpires(token) || Number.NaN
   } catch {
     const data = parseToken(token)
-    return data ? Number(data.expire_time) * 1000 - serverNow() : -1
+    return data ? Number(data.expire_time) * 1000 : null
   }
 }
 
+/** In ms; NaN for a token without an end, and -1 for what is no token. */
+export function tokenExpiresIn(token: unknown): number {
+  const end = readEnd(token)
+  return end === null ? -1 : end - serverNow()
+}
+
 export const isUsable = (token: unknown): token is string => !(tokenExpiresIn(token) <= 0)
+
+/** Not so a token that nobody here can read: the call service may. */
+export const hasRunOut = (token: unknown) => readEnd(token) !== null && !isUsable(token)

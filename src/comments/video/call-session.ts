@@ -1,0 +1,115 @@
+import { buildLogger } from '~/comments/logger'
+import {
+  type CallCore,
+  type CallStreams,
+  type CallText,
+  STREAM_EVENTS,
+} from '~/platform/video-calls'
+
+const logger = buildLogger('components')
+
+export interface CallState extends Partial<CallStreams> {
+  connected: boolean
+  joining: boolean
+  /** The member is in the call, and seen there. */
+  active: boolean
+  err?: unknown
+  texts: readonly (CallText & { isOwn: boolean })[]
+  /** Nobody else is connected; what is written waits for them. */
+  isAlone: boolean
+}
+
+export const initialCall: CallState = {
+  connected: false,
+  joining: false,
+  active: false,
+  texts: [],
+  isAlone: true,
+}
+
+/** What the member wants the others to hear and see. */
+export interface Toggles {
+  audio: boolean
+  video: boolean
+}
+
+/** One visit to a call, from connecting to leaving. */
+export class CallSession {
+  private state = initialCall
+  private toggles: Toggles = { audio: true, video: true }
+
+  constructor(
+    private readonly core: CallCore,
+    private readonly show: (state: CallState) => void,
+  ) {
+    for (const name of STREAM_EVENTS) core.on(name, (streams) => this.change(streams))
+    core.on('textMessage', (text) => this.change({ texts: [...this.state.texts, text] }))
+    core.on('others', (count) => this.change({ isAlone: count === 0 }))
+  }
+
+  async connect() {
+    try {
+      await this.core.connect()
+      this.change({ connected: true })
+    } catch (err) {
+      this.fail(err, 'A call could not connect')
+    }
+  }
+
+  async join() {
+    if (this.state.joining || this.state.active) return
+    this.change({ joining: true })
+    try {
+      const { audio, video } = this.toggles
+      const streams = await this.core.startCall({ publishAudio: audio, publishVideo: video })
+      // They may have changed while the camera started.
+      this.setToggles(this.toggles)
+      this.change({ ...streams, active: true, joining: false })
+    } catch (err) {
+      this.fail(err, 'A call could not be joined')
+    }
+  }
+
+  setToggles(toggles: Toggles) {
+    this.toggles = toggles
+    this.core.toggleLocalAudio(toggles.audio)
+    this.core.toggleLocalVideo(toggles.video)
+  }
+
+  async switchCamera() {
+    const [camera] = Object.values(this.core.state().publishers.camera)
+    try {
+      await camera?.cycleVideo()
+    } catch (err) {
+      logger.warn({ err }, 'The camera of a call could not be switched')
+    }
+  }
+
+  async switchScreenShare() {
+    try {
+      if (this.state.meta?.publisher.screen) this.core.endScreenShare()
+      else await this.core.startScreenShare()
+    } catch (err) {
+      // The browser asks which screen, and takes a no.
+      logger.info({ err }, 'No screen is shared')
+    }
+  }
+
+  say = (text: string) => this.core.sendText(text)
+
+  /** Whatever is still under way ends by itself. */
+  leave() {
+    this.core.disconnect()
+    this.change({ active: false, joining: false, connected: false })
+  }
+
+  private fail(err: unknown, message: string) {
+    logger.warn({ err }, message)
+    this.change({ active: false, joining: false, err })
+  }
+
+  private change(change: Partial<CallState>) {
+    this.state = { ...this.state, ...change }
+    this.show(this.state)
+  }
+}

@@ -1,0 +1,157 @@
+import { useEffect, useState } from 'react'
+import { combineLatest, distinctUntilChanged, filter, map } from 'rxjs'
+import { getUser } from '~/app/model/selectors'
+import { getRouter } from '~/app/navigation/selectors'
+import { commentsStates } from '~/app/navigation/state-names'
+import { getVideoChatSession } from '~/comments/store/selectors'
+import type { VideoSessionState } from '~/comments/store/video-session-state'
+import { videoSessionsActions } from '~/comments/store/video-sessions'
+import { useLatest } from '~/core-components/helpers'
+import { createToggleState } from '~/core-components/helpers/toggle-state'
+import { isWebBuild } from '~/core-utilities/build-target'
+import { currentOf } from '~/core-utilities/streams/current-of'
+import { type CallCoreOptions, createCallCore } from '~/platform/video-calls'
+import { fuse, type PropStream } from '~/state/components/fuse'
+import { buildCallOptions } from './call-options'
+import { CallSession, initialCall } from './call-session'
+import { buildOnEndCall } from './leave-call'
+import { hasRunOut } from './session-token'
+import { VideoChatSessionView } from './video-chat-view'
+
+interface CallRoute {
+  channelId?: string
+  sessionId?: string
+  onEndCall(): void
+}
+
+interface VideoChatSessionProps extends CallRoute {
+  /** Missing until the token and the member's name are there. */
+  otCoreOptions?: CallCoreOptions
+  onGetToken(): void
+  isLocalAudioEnabled: boolean
+  isLocalVideoEnabled: boolean
+  isChatDisplayed: boolean
+  onToggleLocalAudio(): void
+  onToggleLocalVideo(): void
+  onToggleChat(): void
+}
+
+const VideoChatSessionComponent = ({
+  otCoreOptions,
+  onGetToken,
+  onEndCall,
+  isLocalAudioEnabled: audio,
+  isLocalVideoEnabled: video,
+  ...props
+}: VideoChatSessionProps) => {
+  const [call, setCall] = useState(initialCall)
+  const [session, setSession] = useState<CallSession>()
+  /** A later token changes nothing for those who are connected. */
+  const [options, setOptions] = useState(otCoreOptions)
+  if (otCoreOptions && !options) setOptions(otCoreOptions)
+
+  const atStart = useLatest({ hasOptions: Boolean(options), onGetToken })
+  useEffect(() => {
+    if (!atStart.current.hasOptions) atStart.current.onGetToken()
+  }, [atStart])
+
+  useEffect(() => {
+    if (!options) return
+    const opened = new CallSession(createCallCore(options), setCall)
+    setSession(opened)
+    opened.connect()
+    return () => opened.leave()
+  }, [options])
+
+  useEffect(() => session?.setToggles({ audio, video }), [session, audio, video])
+
+  return (
+    <VideoChatSessionView
+      {...props}
+      call={call}
+      isLocalAudioEnabled={audio}
+      isLocalVideoEnabled={video}
+      supportsChat={isWebBuild()}
+      onClickBack={onEndCall}
+      onClickStartCall={() => session?.join()}
+      onClickEndCall={() => {
+        session?.leave()
+        onEndCall()
+      }}
+      onToggleCamera={() => session?.switchCamera()}
+      onToggleScreen={() => session?.switchScreenShare()}
+      onSendText={(text) => session?.say(text)}
+    />
+  )
+}
+
+/** The token that was asked for by this page, or by one of the same call before it. */
+const findOptions = (
+  { channelId, sessionId }: CallRoute,
+  { sessionToken, ...token }: VideoSessionState,
+  spent: string | null,
+  name?: string,
+) =>
+  sessionToken &&
+  sessionToken !== spent &&
+  name &&
+  token.sessionId &&
+  token.channelId === channelId &&
+  token.askedSessionId === sessionId
+    ? buildCallOptions(token.sessionId, sessionToken, name)
+    : undefined
+
+const feed: PropStream<object, VideoChatSessionProps> = (state$, dispatch) => (props$) => {
+  const audio = createToggleState(props$, true)
+  const video = createToggleState(props$, true)
+  const chat = createToggleState(props$)
+  const { sessionToken: earlier } = getVideoChatSession(currentOf(state$))
+  const spent = hasRunOut(earlier) ? earlier : null
+  const route$ = state$.pipe(
+    map(getRouter),
+    distinctUntilChanged(),
+    filter(({ currentState }) => currentState.name === commentsStates.videoChat),
+    map(
+      (router): CallRoute => ({
+        ...router.currentParams,
+        onEndCall: buildOnEndCall(router, dispatch),
+      }),
+    ),
+  )
+  const options$ = combineLatest([
+    route$,
+    state$.pipe(map(getVideoChatSession), distinctUntilChanged()),
+    state$.pipe(
+      map((state) => getUser(state)?.displayName),
+      distinctUntilChanged(),
+    ),
+  ]).pipe(
+    map(([route, token, name]) => ({
+      route,
+      otCoreOptions: findOptions(route, token, spent, name),
+    })),
+  )
+
+  return combineLatest([options$, audio.stream, video.stream, chat.stream]).pipe(
+    map(
+      ([{ route, otCoreOptions }, isLocalAudioEnabled, isLocalVideoEnabled, isChatDisplayed]) => ({
+        ...route,
+        otCoreOptions,
+        isLocalAudioEnabled,
+        isLocalVideoEnabled,
+        isChatDisplayed,
+        onToggleLocalAudio: audio.handler,
+        onToggleLocalVideo: video.handler,
+        onToggleChat: chat.handler,
+        onGetToken() {
+          const { channelId, sessionId } = route
+          if (channelId && sessionId)
+            dispatch(videoSessionsActions.getSessionToken({ channelId, sessionId }))
+        },
+      }),
+    ),
+  )
+}
+
+/** The page of a call. */
+export const VideoChatSession = fuse(feed)(VideoChatSessionComponent)

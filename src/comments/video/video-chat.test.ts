@@ -1,0 +1,98 @@
+import { firstValueFrom, Subject } from 'rxjs'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import type { CallCore } from '~/platform/video-calls'
+import { CallSession, type CallState, initialCall } from './call-session'
+import { buildOnEndCall } from './leave-call'
+import { containerClasses } from './video-chat-view'
+
+const isPhone = vi.hoisted(() => vi.fn(() => false))
+vi.mock('~/core-utilities/build-target', async (original) => ({
+  ...(await original<object>()),
+  isWebBuild: () => !isPhone(),
+  isPhoneBuild: isPhone,
+}))
+
+beforeEach(() => void vi.spyOn(console, 'warn').mockImplementation(() => {}))
+afterEach(() => {
+  isPhone.mockReturnValue(false)
+  vi.restoreAllMocks()
+  vi.unstubAllGlobals()
+})
+
+const meta = (cameras: number, ownScreen = 0, otherScreen = 0) => ({
+  publisher: { camera: 1, screen: ownScreen },
+  subscriber: { camera: cameras, screen: otherScreen },
+})
+const marksOf = (state: Pick<CallState, 'active' | 'meta'>) => {
+  const { ownCamera, otherCameras } = containerClasses(state)
+  const pick = (classes: string) =>
+    classes
+      .replace(/VideoChat__streams_?/g, '')
+      .trim()
+      .split(/\s+/)
+      .join(' ')
+  return [pick(ownCamera), pick(otherCameras)]
+}
+
+it.each([
+  ['before the call', false, { active: false }, ['large', 'large hidden']],
+  [
+    'with three others',
+    false,
+    { active: true, meta: meta(3) },
+    ['small', 'large active-gt2 active-odd'],
+  ],
+  [
+    'with a screen of others',
+    false,
+    { active: true, meta: meta(2, 0, 1) },
+    ['small left', 'small'],
+  ],
+  ['with an own screen', false, { active: true, meta: meta(0, 1) }, ['small left', 'small hidden']],
+  ['on a phone', true, { active: true, meta: meta(2) }, ['large', 'small']],
+])('shares the room between the pictures %s', (_when, phone, state, marks) => {
+  isPhone.mockReturnValue(phone)
+  expect(marksOf(state)).toEqual(marks)
+})
+
+it('mutes also what was muted while the camera started', async () => {
+  const started$ = new Subject<object>()
+  const core = {
+    on: vi.fn(),
+    startCall: vi.fn(() => firstValueFrom(started$)),
+    toggleLocalAudio: vi.fn(),
+    toggleLocalVideo: vi.fn(),
+  }
+  const show = vi.fn()
+  const session = new CallSession(core as unknown as CallCore, show)
+  const joining = session.join()
+  expect(show).toHaveBeenLastCalledWith({ ...initialCall, joining: true })
+  session.setToggles({ audio: false, video: true })
+  core.toggleLocalAudio.mockClear()
+  started$.next({})
+  await joining
+  expect(core.toggleLocalAudio).toHaveBeenCalledWith(false)
+  expect(show).toHaveBeenLastCalledWith({ ...initialCall, active: true })
+})
+
+it('goes back to "Click to Join Call" when the camera does not start', async () => {
+  const err = new Error('Permission denied')
+  const core = { on: vi.fn(), startCall: () => Promise.reject(err) }
+  const show = vi.fn()
+  await new CallSession(core as unknown as CallCore, show).join()
+  expect(show).toHaveBeenLastCalledWith({ ...initialCall, err })
+})
+
+it.each([
+  ['closes the tab', false, true, 'app.tasks', undefined],
+  ['goes home where the tab stays', false, false, 'app.tasks', 'app.user-home'],
+  ['goes back on a phone', true, false, 'app.tasks', 'app.tasks'],
+  ['goes home on a phone that came from elsewhere', true, false, 'login', 'app.user-home'],
+])('at the end of a call %s', (_what, phone, closed, prev, to) => {
+  isPhone.mockReturnValue(phone)
+  vi.stubGlobal('window', { close: vi.fn(), closed })
+  const dispatch = vi.fn()
+  const router = { prevState: { name: prev }, prevParams: { taskId: 't1' } }
+  buildOnEndCall(router as never, dispatch)()
+  expect(dispatch.mock.lastCall?.[0].payload.to).toBe(to)
+})

@@ -1,0 +1,102 @@
+import OT from '@opentok/client'
+import type { CallLine, CallText, Credentials, LineListener, PublisherSettings } from './call-line'
+
+const TEXT = 'text-chat'
+
+const WIDGET = {
+  insertMode: 'append',
+  width: '100%',
+  height: '100%',
+  fitMode: 'contain',
+  showControls: false,
+} as const
+
+/** Whatever others send counts as text, or not at all. */
+function readText(data = ''): CallText | null {
+  try {
+    const { name, text } = JSON.parse(data)
+    return typeof text === 'string' ? { name: String(name ?? ''), text } : null
+  } catch {
+    return null
+  }
+}
+
+/** Leads over the servers of the call service. */
+export class VendorLine implements CallLine {
+  private readonly session: OT.Session
+  private readonly streams = new Map<string, OT.Stream>()
+  private readonly others = new Set<string>()
+
+  constructor(private readonly credentials: Credentials) {
+    this.session = OT.initSession(credentials.apiKey, credentials.sessionId)
+  }
+
+  async connect(listener: LineListener) {
+    const { session, streams, others } = this
+    const isOwn = (connection: OT.Connection | null) =>
+      connection?.connectionId === session.connection?.connectionId
+    session.on('streamCreated', ({ stream }) => {
+      streams.set(stream.streamId, stream)
+      listener.onStream({
+        id: stream.streamId,
+        kind: stream.videoType === 'screen' ? 'screen' : 'camera',
+      })
+    })
+    session.on('streamDestroyed', ({ stream }) => {
+      streams.delete(stream.streamId)
+      listener.onStreamEnded(stream.streamId)
+    })
+    session.on('connectionCreated', ({ connection }) => {
+      if (isOwn(connection)) return
+      others.add(connection.connectionId)
+      listener.onOthers(others.size)
+    })
+    session.on('connectionDestroyed', ({ connection }) => {
+      if (others.delete(connection.connectionId)) listener.onOthers(others.size)
+    })
+    session.on(`signal:${TEXT}`, ({ data, from }) => {
+      const text = isOwn(from) ? null : readText(data)
+      if (text) listener.onText(text)
+    })
+    await session.connect.promise(this.credentials.token)
+  }
+
+  disconnect() {
+    this.session.disconnect()
+  }
+
+  async publish({ kind, container, onEnded, ...isOn }: PublisherSettings) {
+    const { session } = this
+    const source = kind === 'screen' ? { videoSource: 'screen', audioSource: null } : {}
+    const target = container as HTMLElement
+    const publisher = await OT.initPublisher.promise(target, { ...WIDGET, ...source, ...isOn })
+    publisher.on('mediaStopped', onEnded)
+    try {
+      await session.publish.promise(publisher)
+    } catch (error) {
+      publisher.destroy()
+      throw error
+    }
+    return {
+      id: publisher.id ?? kind,
+      kind,
+      setAudio: (value: boolean) => void publisher.publishAudio(value),
+      setVideo: (value: boolean) => void publisher.publishVideo(value),
+      cycleVideo: () => publisher.cycleVideo(),
+      end: () => void publisher.destroy(),
+    }
+  }
+
+  subscribe(streamId: string, container: Element) {
+    const stream = this.streams.get(streamId)
+    if (!stream) throw new Error('Nobody sends this stream')
+    const subscriber = this.session.subscribe(stream, container as HTMLElement, WIDGET)
+    return () => this.session.unsubscribe(subscriber)
+  }
+
+  sendText(text: CallText) {
+    this.session
+      .signal({ type: TEXT, data: JSON.stringify(text) })
+      .catch((error) => console.error('A text of a call was not sent', error))
+  }
+}
