@@ -1,6 +1,7 @@
 import angular from 'angular'
 import { defineFeature } from '~/state/feature'
 import { requirementRecordsModule } from './domain'
+import { ANSWER_DRAFTS_NAME } from './names'
 import {
   routerAssetFileRequirementsProvider,
   routerAssetFormRequirementsProvider,
@@ -20,5 +21,6 @@ export const requirementsFeature = defineFeature({
   module: requirementsModule,
   epics,
   reducers: { requirements },
+  storedPaths: [['requirements', ANSWER_DRAFTS_NAME]],
   deleteErrors,
 })

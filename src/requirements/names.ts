@@ -57,4 +57,7 @@ export const UPDATE_ASSET_FORM_RESPONSE_PREFIX = `@@${UPDATE_ASSET_FORM_RESPONSE
 export const UPDATE_PROJECT_FORM_RESPONSE_NAME = 'updateProjectFormReqResponse'
 export const UPDATE_PROJECT_FORM_RESPONSE_PREFIX = `@@${UPDATE_PROJECT_FORM_RESPONSE_NAME}`
 
+export const ANSWER_DRAFTS_NAME = 'answerDrafts'
+export const ANSWER_DRAFTS_PREFIX = `@@requirements/${ANSWER_DRAFTS_NAME}`
+
 export const INFO_MODAL_NAME = 'requirementsInfoModal'

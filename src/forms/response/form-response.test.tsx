@@ -132,3 +132,15 @@ it('reads an answer that was never given as none', async () => {
   const answers = [...document.querySelectorAll('.FormFieldResponse__answer')]
   expect(answers.map(({ textContent }) => textContent)).toEqual(['(none)', '(none)', '(none)'])
 })
+
+it('goes on with what was entered before the page was left', async () => {
+  const onDraftChange = vi.fn()
+  await show({ onDraftChange })
+  await typeInto(TEXT, 'Malham')
+  await show({ isEditing: false })
+  const [draft] = onDraftChange.mock.lastCall ?? []
+  await show({ draft, onDraftChange })
+  expect((find(TEXT) as HTMLInputElement).value).toBe('Malham')
+  await typeInto(TEXT, 'Scar Top')
+  expect(onDraftChange).toHaveBeenLastCalledWith({})
+})

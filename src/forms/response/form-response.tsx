@@ -15,9 +15,8 @@ const SAVE_DELAY = 300
 
 const NO_FIELDS: readonly FormField[] = []
 
+/** Changed answers by the ids of their questions. */
 type Edits = ReadonlyMap<string, unknown>
-
-const NO_EDITS: Edits = new Map()
 
 export interface FormResponseProps<Model extends ResponseModel> {
   className?: string
@@ -32,16 +31,25 @@ export interface FormResponseProps<Model extends ResponseModel> {
   /** Called in its place when nothing has changed. */
   onCancel?(): void
   onIsDirtyChange?(isDirty: boolean): void
+  /** What was entered earlier and not saved: editing begins with it. */
+  draft?: Readonly<Record<string, unknown>>
+  /** Is given what has to be kept until it is saved, after every change. */
+  onDraftChange?(draft: Readonly<Record<string, unknown>>): void
   /** Keeps the last question clear of the phone's keyboard. */
   useKeyboardPadding?: boolean
 }
 
 /** What was entered since editing began; other questions, and the end of editing, drop it. */
-function useEdits(fields: readonly FormField[], isEditing: boolean) {
-  const [state, setState] = useState({ fields, isEditing, edits: NO_EDITS })
+function useEdits(
+  fields: readonly FormField[],
+  isEditing: boolean,
+  draft: FormResponseProps<ResponseModel>['draft'],
+) {
+  const begin = (): Edits => new Map(isEditing ? Object.entries(draft ?? {}) : [])
+  const [state, setState] = useState(() => ({ fields, isEditing, edits: begin() }))
   let { edits } = state
   if (state.fields !== fields || state.isEditing !== isEditing) {
-    edits = NO_EDITS
+    edits = begin()
     setState({ fields, isEditing, edits })
   }
   const change = useCallback(
@@ -84,11 +92,13 @@ const BaseFormResponseView = <Model extends ResponseModel>({
   onSave,
   onCancel,
   onIsDirtyChange,
+  draft,
+  onDraftChange,
   useKeyboardPadding,
   keyboardHeight,
 }: FormResponseProps<Model> & { keyboardHeight: number }) => {
   const fields = Array.isArray(model?.fields) ? (model.fields as FormField[]) : NO_FIELDS
-  const [edits, change] = useEdits(fields, isEditing)
+  const [edits, change] = useEdits(fields, isEditing, draft)
   const stored = fields.map((field, index) => getResponseValue(field, model?.responses?.[index]))
   const changed = fields.filter(
     (field, index) =>
@@ -100,6 +110,12 @@ const BaseFormResponseView = <Model extends ResponseModel>({
   const latestDirtyChange = useLatest(onIsDirtyChange)
   useEffect(() => latestDirtyChange.current?.(isDirty), [isDirty, latestDirtyChange])
   useBegunWork(isDirty)
+
+  const keepDraft = useLatest(() => onDraftChange?.(Object.fromEntries(changes)))
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only what the member enters is kept
+  useEffect(() => {
+    if (isEditing && fields.length > 0) keepDraft.current()
+  }, [edits, isEditing, keepDraft])
   useSaveSignals(triggerSave$, () =>
     isDirty && model
       ? () => onSave?.(serializeModel(fields, changes, model) as Model)

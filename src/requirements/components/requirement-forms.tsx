@@ -1,6 +1,7 @@
 import type { ComponentProps, ComponentType } from 'react'
 import type { FieldValue } from '~/core-components/entry/fields'
 import { buildFieldsForm, type ValuesOf } from '~/core-components/entry/form/fields-form'
+import { YesNoField } from '~/core-components/entry/form/yes-no-field'
 import { SvgIcon } from '~/core-components/marks/icons'
 import { I18nMessage } from '~/core-utilities/i18n'
 import type { FileRequirement, FormRequirement } from '~/requirements/requirement-record'
@@ -34,7 +35,7 @@ const FILE_FIELDS = {
     type: 'number',
     constraints: { nullable: false, min: 1 },
   },
-  countIsEnforced: { label: 'requirements.files.details.enforced.label', type: 'checkbox' },
+  countIsEnforced: { label: 'requirements.files.details.enforced.label', input: YesNoField },
   description: DESCRIPTION,
 } as const
 

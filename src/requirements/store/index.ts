@@ -1,5 +1,6 @@
 import { combineSlices } from '~/state/slices'
 import { TaskType } from '~/tasks/task-type'
+import { answerDrafts } from './answer-drafts'
 import { assetReqFilesList, projectReqFilesList } from './file-lists'
 import {
   updateAssetFormReqResponseReduxRequest,
@@ -51,6 +52,7 @@ export const requirements = combineSlices<RequirementsState>({
   updateTemplateFormRequirement: updateFormDialogs[TEMPLATE].requestModal.reducers.reducer,
   updateAssetFormReqResponse: updateAssetFormReqResponseReduxRequest.reducers.reducer,
   updateProjectFormReqResponse: updateProjectFormReqResponseReduxRequest.reducers.reducer,
+  answerDrafts,
   requirementsInfoModal: infoModal,
 })
 

@@ -10,6 +10,7 @@ import type { RequestModalState } from '~/state/modals/redux-request-modal'
 import type { ReduxRequestState } from '~/state/requests/redux-request'
 import type { RootState } from '~/state/root-state'
 import type { StatusFilter } from '~/tasks/remove-by-status'
+import type { AnswerDrafts } from './answer-drafts'
 import type { InfoModalState } from './info-modal'
 
 /** Where a new requirement belongs, and what its form begins with. */
@@ -50,6 +51,7 @@ export interface RequirementsState {
   updateTemplateFormRequirement: UpdateState<FormRequirement>
   updateAssetFormReqResponse: ReduxRequestState
   updateProjectFormReqResponse: ReduxRequestState
+  answerDrafts: AnswerDrafts
   requirementsInfoModal: InfoModalState
 }
 
@@ -96,5 +98,8 @@ export const getUpdateTemplateFormRequirement = select('updateTemplateFormRequir
 /** The saving of a form's answers. */
 export const updateAssetFormReqResponse = select('updateAssetFormReqResponse')
 export const updateProjectFormReqResponse = select('updateProjectFormReqResponse')
+
+/** Answers that were entered and not saved yet, by the id of their form response. */
+export const getAnswerDrafts = select('answerDrafts')
 
 export const getInfoModal = select('requirementsInfoModal')

@@ -18,7 +18,8 @@ interface FormButtonsProps {
 
 const { START } = ButtonState
 
-const isFinished = ({ status }: FormRequirement) => status === 'cancelled' || status === 'approved'
+export const isFinished = ({ status }: FormRequirement) =>
+  status === 'cancelled' || status === 'approved'
 
 /** What can be done with the answers, within the thumb's reach. */
 export const FormButtons = ({
@@ -40,6 +41,8 @@ export const FormButtons = ({
         model={requirement}
         status={requirement?.status}
         validStatuses={requirement?.validStatuses}
+        // What is handed in must not lack what was just entered.
+        disabled={isDirty}
       />
       <Button
         className={isEditing ? 'button' : 'button button-primary'}

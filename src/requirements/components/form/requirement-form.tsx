@@ -5,6 +5,7 @@ import { useLatest } from '~/core-components/helpers'
 import type { NavigationBreadcrumbPath } from '~/core-components/page/breadcrumb'
 import { ProjectLayout } from '~/core-components/page/project-layout'
 import { I18nMessage } from '~/core-utilities/i18n'
+import { currentOf } from '~/core-utilities/streams/current-of'
 import { FormResponse } from '~/forms/response'
 import { RequirementHead } from '~/requirements/components/requirement-head'
 import { RequirementNavigationBar } from '~/requirements/components/requirement-navigation-bar'
@@ -13,17 +14,19 @@ import {
   FORM_REQUIREMENT_COLLECTION,
 } from '~/requirements/names'
 import type { FormRequirement, FormResponseRecord } from '~/requirements/requirement-record'
+import { type AnswerDraft, keepAnswers } from '~/requirements/store/answer-drafts'
 import {
   updateAssetFormReqResponseReduxRequest,
   updateProjectFormReqResponseReduxRequest,
 } from '~/requirements/store/form-answers'
 import { updateFormDialogs } from '~/requirements/store/requirement-dialogs'
 import { buildPropsByCollection, getWayBack } from '~/requirements/store/requirement-props'
+import { getAnswerDrafts } from '~/requirements/store/selectors'
 import { fuse, type PropStream } from '~/state/components/fuse'
 import { requestToButtonState } from '~/state/requests/button-state'
 import { QuickStatusButton } from '~/tasks/components/status/quick-status-button'
 import { TaskType } from '~/tasks/task-type'
-import { FormButtons } from './form-buttons'
+import { FormButtons, isFinished } from './form-buttons'
 import { keepQuestions } from './keep-questions'
 import '~/requirements/components/requirement-dialogs'
 
@@ -40,26 +43,41 @@ interface FormPage {
   onSaveForm(requirement: FormRequirement, response: FormResponseRecord): void
   /** The answers that are being saved are not waited for any more. */
   onLeaveSave(): void
+  /** What was entered before the page was left or the app ended. */
+  getDraft(response: string): AnswerDraft | undefined
+  onDraftChange(response: string, answers: AnswerDraft): void
 }
 
-/** Editing ends when the answers are saved, and with the requirement that it was begun for. */
-function useEditing({ requirement, saveMode, onLeaveSave }: FormPage) {
+/**
+ * Editing ends when the answers are saved, and with the form that it was begun for. Where answers wait to
+ * be saved it goes on at once.
+ */
+function useEditing({ requirement, saveMode, onLeaveSave, getDraft, onDraftChange }: FormPage) {
   const id = requirement?.id
-  const [isEditing, setIsEditing] = useState(false)
-  const [seen, setSeen] = useState({ id, saveMode })
-  if (seen.id !== id || seen.saveMode !== saveMode) {
-    setSeen({ id, saveMode })
-    if (seen.id !== id || (seen.saveMode === SUCCESS && saveMode === START)) setIsEditing(false)
+  const response = requirement?.formResponse?.id
+  const draft = response ? getDraft(response) : undefined
+  const isWaiting = Boolean(requirement && draft && !isFinished(requirement))
+  const [isEditing, setIsEditing] = useState(isWaiting)
+  const [seen, setSeen] = useState({ response, saveMode })
+  if (seen.response !== response || seen.saveMode !== saveMode) {
+    setSeen({ response, saveMode })
+    if (seen.response !== response) setIsEditing(isWaiting)
+    else if (seen.saveMode === SUCCESS && saveMode === START) setIsEditing(false)
   }
   const leave = useLatest(onLeaveSave)
   // biome-ignore lint/correctness/useExhaustiveDependencies: it is left with each requirement
   useEffect(() => () => leave.current(), [id, leave])
-  return [isEditing, () => setIsEditing(!isEditing)] as const
+
+  const toggle = () => {
+    if (isEditing && response) onDraftChange(response, {})
+    setIsEditing(!isEditing)
+  }
+  return { isEditing, toggle, draft }
 }
 
 const RequirementViewFormView = (props: FormPage) => {
-  const { collection, requirement, saveMode, onSaveForm } = props
-  const [isEditing, toggleEditing] = useEditing(props)
+  const { collection, requirement, saveMode, onSaveForm, onDraftChange } = props
+  const { isEditing, toggle, draft } = useEditing(props)
   const [isDirty, setIsDirty] = useState(false)
   const [triggerSave$] = useState(() => new Subject<MouseEvent>())
   return (
@@ -93,7 +111,7 @@ const RequirementViewFormView = (props: FormPage) => {
           isEditing={isEditing}
           isDirty={isDirty}
           saveMode={saveMode}
-          onToggleEditing={toggleEditing}
+          onToggleEditing={toggle}
           onSave={(event) => triggerSave$.next(event)}
         />
       }
@@ -108,6 +126,10 @@ const RequirementViewFormView = (props: FormPage) => {
         triggerSave$={triggerSave$}
         onSave={(response) => requirement && onSaveForm(requirement, response)}
         onIsDirtyChange={setIsDirty}
+        draft={draft}
+        onDraftChange={(answers) =>
+          requirement?.formResponse && onDraftChange(requirement.formResponse.id, answers)
+        }
         useKeyboardPadding
       />
     </ProjectLayout>
@@ -159,6 +181,9 @@ const buildFormPage = (
             },
             onSaveForm: saveForm,
             onLeaveSave: leaveSave,
+            getDraft: (response: string) => currentOf(state$.pipe(map(getAnswerDrafts)))[response],
+            onDraftChange: (response: string, answers: AnswerDraft) =>
+              void dispatch(keepAnswers({ response, answers })),
           }
         }),
         finalize(() => {
