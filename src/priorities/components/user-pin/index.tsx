@@ -1,6 +1,7 @@
 import { clsx } from 'clsx'
 import { type MouseEvent, memo, type TouchEvent } from 'react'
 import { take } from 'rxjs'
+import { CommentIndicator } from '~/comments/components/comment-indicator'
 import { stopPropagation } from '~/core-components/helpers'
 import { ListItem } from '~/core-components/lists/rows'
 import { IconText } from '~/core-components/marks/icon-text'
@@ -100,6 +101,9 @@ const BaseUserPin = ({ model, className, onClick, onContextMenu, ...texts }: Use
       </span>
       {/* biome-ignore lint/a11y: keeps presses beside the buttons from opening the task */}
       <span className="UserPin__buttons" onClick={stopPropagation}>
+        {target.collection && (
+          <CommentIndicator chatId={target.id} collection={target.collection} allowNav />
+        )}
         <PinButton
           isPinned={model.priority === USER_PRIORITY.PINNED}
           onClick={togglePin}
