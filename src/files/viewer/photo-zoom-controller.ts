@@ -1,5 +1,6 @@
 import type angular from 'angular'
-import type { Subscription } from 'rxjs'
+import { catchError, from, type Observable, of, type Subscription, switchMap } from 'rxjs'
+import { findPageAddress } from '~/core-utilities/device-services'
 import { loadPicture, type PictureState } from '~/files/components/server-picture'
 import { phoneBridge } from '~/platform/phone-bridge'
 import type { Services } from '~/platform/services'
@@ -18,6 +19,12 @@ const toSlide = (key: number, { url, isLoading, hasError }: PictureState): Slide
   url: url || undefined,
   marker: isLoading ? 'image-loading' : hasError ? 'image-failed' : undefined,
 })
+
+const FAILED: PictureState = { url: '', isLoading: false, hasError: true }
+
+/** A page may not show what lies on a phone by the phone's own address. */
+const findAddress = (url?: string | null): Observable<string | null | undefined> =>
+  url?.startsWith('file:') ? from(findPageAddress(url)) : of(url)
 
 const SHIFTS: Record<string, number> = { ArrowLeft: -1, ArrowRight: 1 }
 
@@ -94,13 +101,13 @@ export class ImageZoomDialogController {
 
   private load(index: number) {
     if (this.loading.has(index)) return
-    const request = {
-      url: this.imageUrls[index],
-      targetWidth: LARGEST,
-      targetHeight: LARGEST,
-      cacheBase64: true,
-    }
-    const picture$ = loadPicture(request, this.$ngRedux.state$, this.fileDataUrlCache)
+    const size = { targetWidth: LARGEST, targetHeight: LARGEST, cacheBase64: true }
+    const picture$ = findAddress(this.imageUrls[index]).pipe(
+      switchMap((url) =>
+        loadPicture({ url, ...size }, this.$ngRedux.state$, this.fileDataUrlCache),
+      ),
+      catchError(() => of(FAILED)),
+    )
     const following = picture$.subscribe((picture) => {
       this.slides.set(index, toSlide(index, picture))
       this.$scope.$evalAsync()
