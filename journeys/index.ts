@@ -18,6 +18,7 @@ import { planAndApprove } from './plan-and-approve'
 import { runAProject } from './run-a-project'
 import { signInAgain } from './sign-in-again'
 import { tagAnAsset } from './tag-an-asset'
+import { workByTheClock } from './work-by-the-clock'
 import { workWithPeople } from './work-with-people'
 
 const PICTURES = 'dist/journeys'
@@ -41,6 +42,7 @@ const journeys: Journey[] = [
   carryAPlan,
   buildAForm,
   tagAnAsset,
+  workByTheClock,
 ]
 
 /** A test picture in place of a camera, which no page has to ask for. */

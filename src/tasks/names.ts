@@ -1,5 +1,9 @@
+import { TaskType } from './task-type'
+
 export const TASK_COLLECTION = 'tasks'
 export const ASSET_TASK_COLLECTION = 'asset-tasks'
+export const getTaskCollection = (taskType: TaskType) =>
+  taskType === TaskType.ASSET ? ASSET_TASK_COLLECTION : TASK_COLLECTION
 
 export const PROJECT_LIST_NAME = 'projectTaskList'
 export const PROJECT_LIST_PREFIX = `@@${PROJECT_LIST_NAME}`

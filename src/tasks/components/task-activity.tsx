@@ -9,8 +9,7 @@ import { scrollPartsOf } from '~/core-components/page/frame'
 import { ProjectLayout } from '~/core-components/page/project-layout'
 import { I18nMessage } from '~/core-utilities/i18n'
 import { fuse } from '~/state/components/fuse'
-import { ASSET_TASK_COLLECTION, TASK_COLLECTION } from '~/tasks/names'
-import { TaskType } from '~/tasks/task-type'
+import { getTaskCollection } from '~/tasks/names'
 import { TaskNavigationBar } from './task-navigation-bar'
 import { type TaskPage, watchTaskPage } from './task-page-feed'
 
@@ -27,7 +26,7 @@ const TaskViewActivityView = ({ taskType, taskId, task, breadcrumbPath, onGoBack
     <FeedList
       {...scrollPartsOf('ProjectLayout')}
       id={typeof taskId === 'string' ? taskId : null}
-      collection={taskType === TaskType.ASSET ? ASSET_TASK_COLLECTION : TASK_COLLECTION}
+      collection={getTaskCollection(taskType)}
     />
   </ProjectLayout>
 )

@@ -30,6 +30,7 @@ import {
 } from '~/state/lists/containers'
 import type { ListProps } from '~/state/lists/containers/create-redux-list'
 import type { StoreService } from '~/state/store/store-service'
+import { getTaskCollection } from '~/tasks/names'
 import type { TaskStatus } from '~/tasks/task-status'
 import { TaskType } from '~/tasks/task-type'
 import { TaskInfoTimer } from '~/timers/components/task-info-timer'
@@ -127,7 +128,12 @@ const buildView = (Search: ComponentType<{ parentId: string }>) => (props: Requi
         <TaskViewBanner
           taskType={taskType}
           task={task}
-          timer={<TaskInfoTimer task={task} parentName={props.parentName} />}
+          timer={
+            <TaskInfoTimer
+              task={task ?? { id: parentId, collection: getTaskCollection(taskType) }}
+              parentName={props.parentName}
+            />
+          }
           onClickEdit={permissionsData?.permissions.canEdit ? props.onClickEdit : undefined}
           canAddReq={props.canAddReq}
           canDownloadFiles={props.canDownloadFiles}

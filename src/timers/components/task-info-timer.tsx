@@ -18,7 +18,13 @@ import { findByTarget, getActiveTimers } from '~/timers/store/selectors'
 import { TimerButtons } from './timer-buttons'
 
 interface TaskInfoTimerHost {
-  task: { name?: string | null; status?: string | null } | null
+  /** Without a status it has not been read yet: its timer is there, but none can be started. */
+  task: {
+    id?: string
+    collection?: string
+    name?: string | null
+    status?: string | null
+  } | null
   /** Of the task's project or asset. */
   parentName: string | null | undefined
   className?: string
@@ -64,7 +70,7 @@ const RunningTimer = Clock(
 
 export const TaskInfoTimerView = ({ timer, ...props }: TaskInfoTimerProps) => {
   if (timer) return <RunningTimer timer={timer} {...props} />
-  if (!props.task || !canStartTimer(props.task.status)) return null
+  if (!props.task?.status || !canStartTimer(props.task.status)) return null
   return (
     <div className={clsx('TaskInfoTimer TaskInfoTimer_stopped', props.className)}>
       <Button

@@ -7,7 +7,7 @@ import { applyDefaultReduxListComponentOptions } from '~/state/lists/containers/
 import type { ReduxObservableListOptions } from '~/state/lists/list-options'
 import type { ListItem } from '~/state/lists/list-state'
 import { ReduxList } from '~/state/lists/redux-list'
-import { ASSET_TASK_COLLECTION, TASK_COLLECTION } from '~/tasks/names'
+import { getTaskCollection } from '~/tasks/names'
 import { TaskType } from '~/tasks/task-type'
 import { logger } from '~/timers/logger'
 import {
@@ -41,7 +41,7 @@ export const applySortOptions = (entries: Entry[]) =>
 type LogOptions = Pick<ReduxObservableListOptions<TimeEntry>, 'prefix' | 'getState' | 'listPath'>
 
 function buildTimerLogList(options: LogOptions, { taskType }: { taskType: TaskType }) {
-  const targetCollection = taskType === TaskType.ASSET ? ASSET_TASK_COLLECTION : TASK_COLLECTION
+  const targetCollection = getTaskCollection(taskType)
   const reduxList = new ReduxList<TimeEntry>({
     ...BASE_REDUX_LIST_OPTIONS,
     hasParentId: true,

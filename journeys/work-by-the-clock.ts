@@ -1,0 +1,60 @@
+import type { Page } from 'playwright-core'
+import { expectSeen, type Journey } from './journey'
+import { logIn } from './log-in'
+import { becomePhone } from './phone'
+
+const TASK = 'As-built drawings'
+
+const press = (page: Page, name: string) =>
+  page.getByRole('button', { name, exact: true }).filter({ visible: true }).click()
+const seen = (page: Page, name: string) =>
+  page.getByRole('button', { name, exact: true }).filter({ visible: true }).waitFor()
+
+interface Entry {
+  start: number
+  end: number
+  target: { id: string }
+}
+
+/** The timer is started where there is no network, and paused on another device. */
+export const workByTheClock: Journey = {
+  name: 'Time some work offline and on two devices, and find it in the time log',
+  async walk({ page, open, openElsewhere, server }) {
+    const phone = await becomePhone(page, server.url)
+    await open('/app/organizations')
+    await logIn(page)
+    await page.locator('.card-name:visible', { hasText: 'Calder Valley Field Services' }).click()
+    await page.locator('.card-name:visible', { hasText: 'Mast strengthening 2026' }).click()
+    await open('/app/projects/tasks')
+    await page.locator('.TaskItem:visible', { hasText: TASK }).click()
+    await seen(page, 'Start timer')
+    const begun = Date.now()
+
+    await phone.setOnline(false)
+    await press(page, 'Start timer')
+    await seen(page, 'Pause')
+    // The device has time to keep it.
+    await page.waitForTimeout(1000)
+    await page.reload()
+    await seen(page, 'Pause')
+    await phone.setOnline(true)
+
+    const elsewhere = await openElsewhere('/app/home')
+    await logIn(elsewhere)
+    await elsewhere.locator('.ActiveTimerItem:visible', { hasText: TASK }).waitFor()
+    await press(elsewhere, 'Pause')
+    await seen(page, 'Resume')
+    const most = Date.now() - begun
+    await press(page, 'Stop')
+    await seen(page, 'Start timer')
+
+    await page.getByRole('link', { name: 'Time Log' }).filter({ visible: true }).click()
+    await page.locator('.TimerLogItem:visible', { hasText: 'Ines Okafor' }).waitFor()
+    const entries = Object.values(server.read('timer-activities') as Record<string, Entry>)
+    const [work, ...others] = entries.filter(
+      ({ target }) => target.id === server.idOf('tasks', TASK),
+    )
+    const time = work ? work.end - work.start : 0
+    expectSeen(others.length === 0 && time > 1000 && time <= most, 'one entry with the time worked')
+  },
+}
