@@ -30,8 +30,10 @@ const Crumb = ({ crumb, block }: { crumb: NavigationBreadcrumbPath; block: strin
 )
 
 const BaseNavigationBreadcrumbView = (props: NavigationBreadcrumbFace) => {
-  const { path, isFull, showDropdown } = props
-  if (!path) return <Spinner name="dots" className="NavigationBreadcrumb__placeholder" />
+  const { isFull, showDropdown } = props
+  if (!props.path) return <Spinner name="dots" className="NavigationBreadcrumb__placeholder" />
+  // Without a network some names never come.
+  const path = props.path.filter(({ label }) => label)
 
   const renderCrumb = (crumb?: NavigationBreadcrumbPath) =>
     crumb && <Crumb crumb={crumb} block="NavigationBreadcrumb__link" />

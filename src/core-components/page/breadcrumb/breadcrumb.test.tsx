@@ -58,7 +58,7 @@ it('is measured anew when the names come later than the page', async () => {
   await show()
   expect(document.querySelector('ion-spinner')).not.toBeNull()
   await show([{}, {}])
-  expect(rowText()).toBe(' / ')
+  expect(rowText()).toBe('')
   await show(crumbs('A long name', 'and another'))
   expect(rowText()).toBe('… / and another')
 })
