@@ -9,7 +9,7 @@ import {
   map,
   merge,
   mergeMap,
-  type Observable,
+  Observable,
   ReplaySubject,
   retry,
   Subject,
@@ -47,15 +47,17 @@ jobs$.pipe(mergeMap((job$) => job$, MOST_JOBS)).subscribe()
 
 /** Begins when few others run. */
 const inTurn = (work: () => Promise<unknown>) =>
-  defer(() => {
-    const done$ = new ReplaySubject<unknown>(1)
+  new Observable<unknown>((subscriber) => {
     jobs$.next(
       defer(work).pipe(
-        tap(done$),
+        tap({
+          next: (value) => subscriber.next(value),
+          error: (err) => subscriber.error(err),
+          complete: () => subscriber.complete(),
+        }),
         catchError(() => EMPTY),
       ),
     )
-    return done$
   })
 
 const readCounts = (userId: string, id: string): Observable<CommentCounts> =>
@@ -110,6 +112,13 @@ export function watchCommentCounts(userId: string, id: string, collection: strin
   const known = shared.get(key)
   if (known) return known
   const counts$ = follow(userId, id, collection).pipe(
+    catchError((err) => {
+      logger.warn({ err }, 'The member may not read the comments of a record any more')
+      getChatServices()
+        .UserDomain.removeCommentsRef(userId, id)
+        .catch((failure: unknown) => logger.error({ err: failure }, 'A read mark remains'))
+      throw err
+    }),
     connect((found$) =>
       merge(
         found$,

@@ -2,7 +2,6 @@ import type { MouseEvent } from 'react'
 import { useEffect, useState } from 'react'
 import { getChatServices } from '~/comments/chat-services'
 import { type CommentCounts, watchCommentCounts } from '~/comments/comment-counts'
-import { buildLogger } from '~/comments/logger'
 import { actions } from '~/comments/store/channel-modal'
 import { useLatest, useTimer } from '~/core-components/helpers'
 import { CommentIndicatorView } from '~/core-components/marks/comment-indicator'
@@ -10,8 +9,6 @@ import { I18nComponent } from '~/core-utilities/i18n'
 import { getSignedInUserId } from '~/core-utilities/signed-in-user'
 import { useStoreContext } from '~/state/components/fuse'
 import { ViewMode } from '~/state/view-mode'
-
-const logger = buildLogger('components')
 
 /** In ms: so long a new comment draws the eye. */
 const PULSE_DURATION = 1000
@@ -42,11 +39,7 @@ function useCounts({ chatId, collection, onAccessError }: CommentIndicatorProps)
     if (!userId || !chatId) return
     const watching = watchCommentCounts(userId, chatId, collection).subscribe({
       next: (counts) => setHeld({ chatId, counts }),
-      error(err) {
-        logger.warn({ err }, 'The comments of a record cannot be counted')
-        latest.current?.(chatId)
-        getChatServices().UserDomain.removeCommentsRef(userId, chatId)
-      },
+      error: () => latest.current?.(chatId),
     })
     return () => watching.unsubscribe()
   }, [userId, chatId, collection, latest])

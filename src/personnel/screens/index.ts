@@ -1,4 +1,5 @@
 import angular from 'angular'
+import { commentElementsModule } from '~/comments/elements'
 import { PersonnelViewOverview } from '~/personnel/components/overview'
 import { TeamMembers } from '~/personnel/components/team-members'
 import {
@@ -22,7 +23,7 @@ export { default as teamDetailsPage } from './team-details.html?raw'
 export { default as teamTypesManagePage } from './team-types-manage.html?raw'
 
 export const screens = angular
-  .module('app.personnel.screens', [peopleElementsModule])
+  .module('app.personnel.screens', [commentElementsModule, peopleElementsModule])
   .value('PersonnelViewOverview', PersonnelViewOverview)
   .value('TeamMembers', TeamMembers)
   .controller('PersonnelHomeController', PersonnelHomeController)

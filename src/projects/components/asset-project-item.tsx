@@ -1,8 +1,10 @@
 import { clsx } from 'clsx'
 import type { MouseEvent, TouchEvent } from 'react'
+import { CommentIndicator } from '~/comments/components/comment-indicator'
 import { ListItem, Row } from '~/core-components/lists/rows'
 import { IconText } from '~/core-components/marks/icon-text'
 import { SvgIcon } from '~/core-components/marks/icons'
+import { ASSET_PROJECT_COLLECTION } from '~/projects/names'
 import type { AssetProjectRecord } from '~/projects/project-record'
 import { getFileRequirementMetrics } from '~/projects/requirement-progress'
 import { StatelessStatusSelector } from '~/tasks/components/status/status-selector'
@@ -47,7 +49,15 @@ export const AssetProjectItem = ({
       name={model.shortName}
       line={model.identifier}
       count={<IconText icon="Folder">{getFileRequirementMetrics(model.metrics)}</IconText>}
-      trail={<SvgIcon icon="Next" />}
+      trail={
+        <>
+          <CommentIndicator
+            chatId={model.id}
+            collection={model.collection ?? ASSET_PROJECT_COLLECTION}
+          />
+          <SvgIcon icon="Next" />
+        </>
+      }
     />
   </ListItem>
 )

@@ -1,5 +1,6 @@
 import { clsx } from 'clsx'
 import { type MouseEvent, type TouchEvent, useDeferredValue } from 'react'
+import { CommentIndicator } from '~/comments/components/comment-indicator'
 import { getItemTitle } from '~/core-components/helpers'
 import { Card } from '~/core-components/lists/card'
 import { ListItem, Row } from '~/core-components/lists/rows'
@@ -42,6 +43,10 @@ const Status = ({ model }: { model: TaskRecord }) => (
   />
 )
 
+const Chat = ({ model }: { model: TaskRecord }) => (
+  <CommentIndicator chatId={model.id} collection={model.collection} allowNav />
+)
+
 const taskItemViewCard = ({ model, isPinning, onTogglePin, ...texts }: TaskItemFace) => (
   <Card
     className={clsx('TaskCard', getScheduleStatus(model))}
@@ -62,6 +67,7 @@ const taskItemViewCard = ({ model, isPinning, onTogglePin, ...texts }: TaskItemF
     />
     <div className="TaskCard__buttons card-bar">
       <IconText icon="Folder">{getFileRequirementMetrics(model.metrics)}</IconText>
+      <Chat model={model} />
       <PinButton
         className="TaskCard__buttons_pin"
         isPinned={model.isPinned}
@@ -80,8 +86,8 @@ const taskItemViewItem = ({ model }: TaskItemFace) => (
     lead={<Status model={model} />}
     name={model.name}
     line={model.description}
-    // The sign of what is late or soon due stands there.
-    trail={<span />}
+    // The sign of what is late or soon due stands there too.
+    trail={<Chat model={model} />}
   />
 )
 

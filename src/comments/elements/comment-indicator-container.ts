@@ -1,0 +1,32 @@
+import type angular from 'angular'
+import type { CommentIndicatorController } from './comment-indicator'
+
+export class CommentIndicatorContainerController {
+  commentCtrl: CommentIndicatorController | null = null
+
+  register(controller: CommentIndicatorController) {
+    this.commentCtrl = controller
+  }
+
+  unregister() {
+    this.commentCtrl = null
+  }
+}
+
+/** An element that opens the chat of the `<comment-indicator>` in it wherever it is pressed. */
+export const commentIndicatorContainer = (): angular.IDirective => ({
+  restrict: 'A',
+  controller: CommentIndicatorContainerController,
+  require: 'commentIndicatorContainer',
+  link(scope, element, _attributes, controller) {
+    const container = controller as unknown as CommentIndicatorContainerController
+    element.on('click', (event) => {
+      const { commentCtrl } = container
+      if (!commentCtrl) return
+      event.preventDefault()
+      event.stopPropagation()
+      scope.$apply(() => commentCtrl.showComments())
+    })
+    scope.$on('$destroy', () => container.unregister())
+  },
+})
