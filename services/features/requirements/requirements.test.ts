@@ -229,3 +229,17 @@ test('who does the work fills in its form, until it is accepted', async () => {
     (await supervisor.call('POST', '/form-requirements', { ...body, formId: null })).status,
   ).toBe(400)
 })
+
+test.each([
+  ['requirements/create', { name: 'Mine' }],
+  ['requirements/update', { name: 'Mine' }],
+  ['requirements/status/update', { status: 'approved' }],
+  ['project/assets/requirements/propagate', { requirementType: 'file' }],
+  ['delete', { collection: 'file-requirements' }],
+])('the queue, too, refuses whoever has no right to %s', async (method, input) => {
+  const { id, taskId } = await ask()
+  const place = { id, requirementId: id, taskId, projectId: project }
+  expect((await rigger.command(method, { ...place, ...input })).statusCode).toBe(401)
+  expect(stored(`file-requirements/${id}`)).toMatchObject({ name: 'Roof', status: 'pending' })
+  expect(await listed(`/project-tasks/${taskId}/requirements`)).toHaveLength(1)
+})
