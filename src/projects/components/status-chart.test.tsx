@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import { openPage } from '~/core-components/test-components'
 import { BaseStatusChartComponent, type StatusMetrics } from './status-chart'
+import { TaskStatusTable } from './status-table'
 
 const { draw } = openPage()
 
@@ -36,4 +37,18 @@ it.each([
   ['there is room', METRICS, 40, 'No Data'],
 ])('has no ring before %s', async (_case, metrics, width, notice) => {
   expect(await show(metrics, width)).toMatchObject({ ring: [], legend: 0, notice })
+})
+
+it('has the same figures as a table, with a dash for what is not known', async () => {
+  await draw(<TaskStatusTable metrics={METRICS} />)
+  const rows = [...document.querySelectorAll('.item')].map(({ textContent }) => textContent)
+  const others = [
+    'Cancelled-',
+    'Pending-',
+    'In Progress-',
+    'Submitted1',
+    'Rejections1',
+    'Approved2',
+  ]
+  expect(rows).toEqual(['5Tasks', ...others])
 })

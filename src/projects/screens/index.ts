@@ -16,6 +16,8 @@ import {
   AssetProjectViewTimerLog,
   ProjectViewTimerLog,
 } from '~/projects/components/project-timer-log'
+import { StatusChart } from '~/projects/components/status-chart'
+import { RequirementStatusTable, TaskStatusTable } from '~/projects/components/status-table'
 import {
   AssetProjectViewTasks,
   ProjectViewTasks,
@@ -65,6 +67,9 @@ export const screens = angular
   .factory('ProjectsAssetProjectsFilterMixin', buildAssetProjectsFilter)
   .factory('ProjectAssetMapClusterFactory', buildAssetMapCluster)
   .value('AssetChoiceList', AssetChoiceList)
+  .value('StatusChartComponent', StatusChart)
+  .directive('requirementStatusTable', componentDirective(RequirementStatusTable, ['metrics']))
+  .directive('taskStatusTable', componentDirective(TaskStatusTable, ['metrics']))
   .directive(
     'projectViewManageAssetsHeader',
     componentDirective(ProjectViewManageAssetsHeader, [
