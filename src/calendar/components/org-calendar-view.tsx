@@ -17,6 +17,12 @@ import './org-calendar.css'
 const VIEWS = { month: true, week: true, day: true, agenda: Agenda }
 const COMPONENTS = { event: GridEvent, toolbar: CalendarToolbar }
 
+/** So much whole-day work stands above the hours of a week; the rest opens. */
+const WHOLE_DAY_ROWS = 4
+
+/** Of any day: there the hours begin to show. */
+const MORNING = new Date(1970, 0, 1, 7)
+
 const SHOWN_MODES: ViewMode[] = [ViewMode.LOADING, ViewMode.ENONET, ViewMode.EOTHER]
 
 const eventPropGetter = ({ task }: CalendarEvent) => ({ className: getScheduleStatus(task) })
@@ -50,6 +56,8 @@ export const OrgCalendarView = I18nComponent(
             views={VIEWS}
             length={getAgendaLength(date)}
             popup
+            scrollToTime={MORNING}
+            allDayMaxRows={WHOLE_DAY_ROWS}
             eventPropGetter={eventPropGetter}
             components={COMPONENTS}
             onView={setView}

@@ -1,0 +1,67 @@
+import { expect, it, vi } from 'vitest'
+import { AUTH_DATA_NAME } from '~/auth/names'
+import { TOAST_TYPES } from '~/core-utilities/toast'
+import { AppSettingsController } from './app-settings-controller'
+
+/** The page of a member whose stored choice is `isStored`; commands go as `send` does. */
+async function openPage(send: () => Promise<unknown>, isStored = false) {
+  const watches: [() => unknown, () => void][] = []
+  const preferences = { notifications: { email: { enabled: isStored } } }
+  const user = {
+    $id: 'u1',
+    $getPreferences: async () => preferences,
+    updateEmailNotifications: vi.fn(send),
+  }
+  const settings = { enablePushNotifications: true }
+  const push = { enablePush: vi.fn(send), disablePush: vi.fn(send) }
+  const $toast = { showMessage: vi.fn() }
+  const services = [
+    { $watch: (read: () => unknown, act: () => void) => watches.push([read, act]) },
+    settings,
+    { getState: () => ({ auth: { [AUTH_DATA_NAME]: {} } }) },
+    $toast,
+    { getCurrentUser: async () => user, logout: vi.fn() },
+    { isWebView: () => false, getDeviceType: () => null, DEVICE_TYPES: { ANDROID: 'android' } },
+    push,
+  ]
+  const page = new AppSettingsController(
+    ...(services as unknown as ConstructorParameters<typeof AppSettingsController>),
+  )
+  await vi.waitFor(() => expect(watches[0]?.[0]()).toBe(isStored))
+  const digest = () => {
+    for (const [, act] of watches) act()
+  }
+  digest()
+  return { page, preferences, digest, user, settings, push, $toast }
+}
+
+const refuse = () => Promise.reject(new Error('No'))
+
+it('a switch that could not be turned goes back, and says so where nothing else would', async () => {
+  const { page, settings, $toast, push } = await openPage(refuse, true)
+  settings.enablePushNotifications = false
+  await page.updatePush(false)
+  expect(push.disablePush).toHaveBeenCalledExactlyOnceWith('u1')
+  expect(settings.enablePushNotifications).toBe(true)
+  page.enableEmailNotifications = false
+  await page.updateEmail(false)
+  expect(page.enableEmailNotifications).toBe(true)
+  expect($toast.showMessage).toHaveBeenCalledExactlyOnceWith(
+    'Failed to update settings',
+    null,
+    TOAST_TYPES.error,
+  )
+})
+
+it('the choice of e-mails stands until its record comes, and then follows what is stored', async () => {
+  const { page, preferences, digest, user } = await openPage(async () => ({}))
+  page.enableEmailNotifications = true
+  await page.updateEmail(true)
+  expect(user.updateEmailNotifications).toHaveBeenCalledExactlyOnceWith(true)
+  expect(page.enableEmailNotifications).toBe(true)
+  for (const isOn of [true, false]) {
+    preferences.notifications.email.enabled = isOn
+    digest()
+    expect(page.enableEmailNotifications).toBe(isOn)
+  }
+})
