@@ -1,4 +1,4 @@
-import type { SessionToken } from '~/comments/store/video-session-state'
+import type { SessionRequestName, VideoSessionState } from '~/comments/store/video-session-state'
 import { OPEN_TOK_KEY } from '~/core-utilities/constants'
 import type { CallCoreOptions, Party, StreamKind } from '~/platform/video-calls'
 
@@ -8,12 +8,27 @@ export const containerIds: Record<Party, Record<StreamKind, string>> = {
   subscriber: { camera: 'cameraSubscriberContainer', screen: 'screenSubscriberContainer' },
 }
 
-export const buildCallOptions = (
-  sessionId: SessionToken['sessionId'],
-  token: string,
-  name: string,
-): CallCoreOptions => ({
+const buildCallOptions = (sessionId: string, token: string, name: string): CallCoreOptions => ({
   credentials: { apiKey: OPEN_TOK_KEY, sessionId, token },
   streamContainers: (party, kind) => `#${containerIds[party][kind]}`,
   textChat: { name },
 })
+
+/**
+ * Nothing until the token is there that a page of this call has asked for. It may open another session
+ * than the page names: the call that the channel has by now.
+ */
+export const findCallOptions = (
+  { channelId, sessionId }: { channelId?: string; sessionId?: string },
+  { sessionToken, ...token }: Omit<VideoSessionState, SessionRequestName>,
+  spent: string | null,
+  name?: string,
+) =>
+  sessionToken &&
+  sessionToken !== spent &&
+  name &&
+  token.sessionId &&
+  token.channelId === channelId &&
+  token.askedSessionId === sessionId
+    ? buildCallOptions(token.sessionId, sessionToken, name)
+    : undefined

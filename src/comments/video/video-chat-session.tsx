@@ -4,7 +4,6 @@ import { getUser } from '~/app/model/selectors'
 import { getRouter } from '~/app/navigation/selectors'
 import { commentsStates } from '~/app/navigation/state-names'
 import { getVideoChatSession } from '~/comments/store/selectors'
-import type { VideoSessionState } from '~/comments/store/video-session-state'
 import { videoSessionsActions } from '~/comments/store/video-sessions'
 import { useLatest } from '~/core-components/helpers'
 import { createToggleState } from '~/core-components/helpers/toggle-state'
@@ -12,7 +11,7 @@ import { isWebBuild } from '~/core-utilities/build-target'
 import { currentOf } from '~/core-utilities/streams/current-of'
 import { type CallCoreOptions, createCallCore } from '~/platform/video-calls'
 import { fuse, type PropStream } from '~/state/components/fuse'
-import { buildCallOptions } from './call-options'
+import { findCallOptions } from './call-options'
 import { CallSession, initialCall } from './call-session'
 import { buildOnEndCall } from './leave-call'
 import { hasRunOut } from './session-token'
@@ -85,22 +84,6 @@ const VideoChatSessionComponent = ({
   )
 }
 
-/** The token that was asked for by this page, or by one of the same call before it. */
-const findOptions = (
-  { channelId, sessionId }: CallRoute,
-  { sessionToken, ...token }: VideoSessionState,
-  spent: string | null,
-  name?: string,
-) =>
-  sessionToken &&
-  sessionToken !== spent &&
-  name &&
-  token.sessionId &&
-  token.channelId === channelId &&
-  token.askedSessionId === sessionId
-    ? buildCallOptions(token.sessionId, sessionToken, name)
-    : undefined
-
 const feed: PropStream<object, VideoChatSessionProps> = (state$, dispatch) => (props$) => {
   const audio = createToggleState(props$, true)
   const video = createToggleState(props$, true)
@@ -128,7 +111,7 @@ const feed: PropStream<object, VideoChatSessionProps> = (state$, dispatch) => (p
   ]).pipe(
     map(([route, token, name]) => ({
       route,
-      otCoreOptions: findOptions(route, token, spent, name),
+      otCoreOptions: findCallOptions(route, token, spent, name),
     })),
   )
 

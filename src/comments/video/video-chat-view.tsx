@@ -75,7 +75,7 @@ export const VideoChatSessionView = ({
   const { publisher, subscriber } = containerIds
   const classes = containerClasses(call)
   return (
-    <main className="VideoChat">
+    <main className={clsx('VideoChat', isPhoneBuild() && 'VideoChat_phone')}>
       <section className="VideoChat__stage theme_dark">
         <div className={clsx('VideoChat__pictures', !call.active && 'VideoChat__pictures_waiting')}>
           <div id={subscriber.screen} className={classes.otherScreens} />

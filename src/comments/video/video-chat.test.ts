@@ -1,6 +1,7 @@
 import { firstValueFrom, Subject } from 'rxjs'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import type { CallCore } from '~/platform/video-calls'
+import { findCallOptions } from './call-options'
 import { CallSession, type CallState, initialCall } from './call-session'
 import { buildOnEndCall } from './leave-call'
 import { containerClasses } from './video-chat-view'
@@ -95,4 +96,17 @@ it.each([
   const router = { prevState: { name: prev }, prevParams: { taskId: 't1' } }
   buildOnEndCall(router as never, dispatch)()
   expect(dispatch.mock.lastCall?.[0].payload.to).toBe(to)
+})
+
+it.each([
+  ['of this call', {}, 's1'],
+  ['that leads into a newer call of the channel', { sessionId: 's2' }, 's2'],
+  ['of a call in another channel', { channelId: 't2' }, undefined],
+  ['of an earlier call in this channel', { askedSessionId: 's0', sessionId: 's0' }, undefined],
+  ['that has run out', { sessionToken: 'old' }, undefined],
+  ['that is still to come', { sessionToken: null }, undefined],
+])('connects with the token %s: %o', (_which, change, sessionId) => {
+  const call = { channelId: 't1', sessionId: 's1' }
+  const token = { ...call, askedSessionId: 's1', sessionToken: 'T', ...change }
+  expect(findCallOptions(call, token, 'old', 'Ann')?.credentials.sessionId).toBe(sessionId)
 })
