@@ -116,11 +116,16 @@ const BaseFormResponseView = <Model extends ResponseModel>({
   useEffect(() => {
     if (isEditing && fields.length > 0) keepDraft.current()
   }, [edits, isEditing, keepDraft])
-  useSaveSignals(triggerSave$, () =>
-    isDirty && model
-      ? () => onSave?.(serializeModel(fields, changes, model) as Model)
-      : () => onCancel?.(),
-  )
+  const latestModel = useLatest(model)
+  useSaveSignals(triggerSave$, () => {
+    if (!isDirty || !model) return () => onCancel?.()
+    return () => {
+      // Others may have saved their answers since the press.
+      const { current } = latestModel
+      const stored = current?.fields === model.fields ? current : model
+      onSave?.(serializeModel(fields, changes, stored) as Model)
+    }
+  })
 
   return (
     <div
