@@ -122,7 +122,7 @@ const BaseFormResponseView = <Model extends ResponseModel>({
     return () => {
       // Others may have saved their answers since the press.
       const { current } = latestModel
-      const stored = current?.fields === model.fields ? current : model
+      const stored = current && current.fields === model.fields ? current : model
       onSave?.(serializeModel(fields, changes, stored) as Model)
     }
   })
