@@ -90,7 +90,13 @@ export const FileRequirementForm = withWarning<ComponentProps<typeof FileFields>
 const FORM_FIELDS = {
   name: NAME,
   description: DESCRIPTION,
-  form: { label: 'requirements.forms.form.label', input: FormChoice, canEdit: canEditChildProp },
+  form: {
+    label: 'requirements.forms.form.label',
+    input: FormChoice,
+    // The server takes none without a form.
+    constraints: { nullable: false },
+    canEdit: canEditChildProp,
+  },
 } as const
 
 const FormFields = buildFieldsForm<Partial<FormRequirement>, typeof FORM_FIELDS>(FORM_FIELDS)
