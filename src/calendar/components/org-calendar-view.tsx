@@ -61,6 +61,12 @@ export const OrgCalendarView = I18nComponent(
             eventPropGetter={eventPropGetter}
             components={COMPONENTS}
             onView={setView}
+            onKeyPressEvent={(event, press) => {
+              // The events of whole days answer by themselves.
+              if (press.defaultPrevented || !('key' in press) || press.key !== 'Enter') return
+              press.preventDefault()
+              on.onSelectEvent(event)
+            }}
             {...on}
           />
         </main>
