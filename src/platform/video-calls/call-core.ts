@@ -213,7 +213,8 @@ export class CallCore {
       ...properties,
       kind,
       container: this.findContainer('publisher', kind),
-      onEnded: () => this.retract(publisher.id),
+      // A headset that is unplugged leaves the picture, and the call.
+      onEnded: () => kind === 'screen' && this.retract(publisher.id),
     })
     if (!this.isActive) {
       publisher.end()

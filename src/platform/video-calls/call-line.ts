@@ -19,8 +19,8 @@ export interface PublisherSettings {
   container: Element
   publishAudio: boolean
   publishVideo: boolean
-  /** The device or the browser has ended it. */
-  onEnded(): void
+  /** The device or the browser has ended a part of it. */
+  onEnded(): unknown
 }
 
 /** A stream that others send. */
