@@ -1,5 +1,6 @@
 import { formFigures } from './form-builder'
 import { liveRecordFigures } from './live-records'
+import { longChatFigures } from './long-chat'
 import { longListFigures } from './long-list'
 import { manageAssetsFigures } from './manage-assets'
 import { manyFilesFigures } from './many-files'
@@ -16,6 +17,7 @@ const figures = [
   ...signInPageFigures,
   ...storeFigures,
   ...longListFigures,
+  ...longChatFigures,
   ...peopleFigures,
   ...taskFigures,
   ...manageAssetsFigures,
