@@ -42,8 +42,11 @@ export const handInOffline: Journey = {
     await page.reload()
     await row.getByTitle('Files in the upload queue: 2').waitFor()
 
-    await phone.setOnline(true)
     await row.click()
+    await tilesOf(page, 'Pending Upload').nth(1).waitFor()
+    await tilesOf(page, 'submitted').nth(1).waitFor()
+
+    await phone.setOnline(true)
     await tilesOf(page, 'submitted').nth(3).waitFor()
     expectSeen((await tilesOf(page).count()) === 4, 'each photo once')
   },

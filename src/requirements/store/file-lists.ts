@@ -15,6 +15,7 @@ import { applyDefaultReduxListComponentOptions } from '~/state/lists/containers/
 import type { ReduxObservableListState } from '~/state/lists/list-state'
 import { ReduxList } from '~/state/lists/redux-list'
 import type { RootState } from '~/state/root-state'
+import { asyncStorage } from './requirement-list'
 import { getAssetRequirementFilesList, getProjectRequirementFilesList } from './selectors'
 
 /** Five minutes: previews and reviews of what was just uploaded come little by little. */
@@ -51,6 +52,7 @@ export function makeReqFileList({
     deleteItemPath: (id) => `${resourcePath}/${id}`,
     isVisible,
     applySortOptions: (fulfillments) => fulfillments.sort(sortByProperty('ord', true)),
+    cacheOptions: { localForage: asyncStorage, getKey: (id) => `reqFiles-${id}` },
     logger,
   })
   return { reduxList, componentOptions: applyDefaultReduxListComponentOptions(reduxList.options) }

@@ -26,6 +26,7 @@ import type { ReduxObservableItemState } from '~/state/items/item-state'
 import { ReduxItem } from '~/state/items/redux-item'
 import { ReduxRouterState } from '~/state/items/redux-router-state'
 import type { RootState } from '~/state/root-state'
+import { asyncStorage } from './requirement-list'
 import { getTaskId } from './requirement-task'
 import {
   getAssetFileRequirement,
@@ -59,6 +60,7 @@ function buildItem<Item extends FileRequirement | FormRequirement>({
     itemPath,
     itemSyncPath: itemPath,
     syncNotifier: buildInstanceSyncNotifier(collection),
+    cacheOptions: { localForage: asyncStorage, getKey: (id) => `req-${id}` },
     logger,
   })
   const routerState = new ReduxRouterState<Item>({
