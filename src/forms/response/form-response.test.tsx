@@ -93,16 +93,6 @@ it('saves once for a burst, with what stood there at the last press', async () =
   expect(savedResults()).toEqual([{ value: 'Ribblehead' }, { value: 2 }, found, { latitude: 54 }])
 })
 
-it('leaves alone what others save between the press and the sending', async () => {
-  await show()
-  await typeInto(TEXT, 'Malham')
-  await trigger(100)
-  const lamps: AnswerEntry = { id: 'lamps', type: 'text_short', result: { value: 4 } }
-  await show({ model: { fields, responses: responses.with(1, lamps) } })
-  await pass(300)
-  expect(savedResults()?.slice(0, 2)).toEqual([{ value: 'Malham' }, { value: 4 }])
-})
-
 it('saves also when the form goes away right after the press', async () => {
   await show()
   await typeInto(TEXT, 'Malham')

@@ -116,16 +116,11 @@ const BaseFormResponseView = <Model extends ResponseModel>({
   useEffect(() => {
     if (isEditing && fields.length > 0) keepDraft.current()
   }, [edits, isEditing, keepDraft])
-  const latestModel = useLatest(model)
-  useSaveSignals(triggerSave$, () => {
-    if (!isDirty || !model) return () => onCancel?.()
-    return () => {
-      // Others may have saved their answers since the press.
-      const { current } = latestModel
-      const stored = current && current.fields === model.fields ? current : model
-      onSave?.(serializeModel(fields, changes, stored) as Model)
-    }
-  })
+  useSaveSignals(triggerSave$, () =>
+    isDirty && model
+      ? () => onSave?.(serializeModel(fields, changes, model) as Model)
+      : () => onCancel?.(),
+  )
 
   return (
     <div

@@ -1,36 +1,40 @@
-import { combineReducers } from 'redux'
-import { expect, it } from 'vitest'
-import type { FormRequirement } from '~/requirements/requirement-record'
-import { RequestStatus } from '~/state/enums'
-import { buildTestStore } from '~/state/epics/test-store'
-import { requirements } from '.'
+import { of } from 'rxjs'
+import { expect, it, vi } from 'vitest'
+import { provideApiToken } from '~/core-utilities/rest-access'
+import type { AnswerEntry } from '~/forms/fields/answer'
+import type { HttpRequestConfig } from '~/platform/http-client'
+import type { RootState } from '~/state/root-state'
 import { updateProjectFormReqResponseReduxRequest } from './form-answers'
-import { projectFormRequirementReduxItem } from './items'
-import { getProjectFormRequirement } from './selectors'
 
-const answer = (value: string) => ({ id: 'f1', type: 'text_short', result: { value } }) as never
+const calls = vi.hoisted(() => ({ latest: {}, sent: [] as unknown[] }))
+vi.mock('~/platform/http-client', () => ({
+  sendHttpRequest({ method, body }: HttpRequestConfig) {
+    if (method === 'GET') return of({ status: 200, response: { item: calls.latest } })
+    calls.sent.push(JSON.parse(String(body)))
+    return of({ status: 200, response: {} })
+  },
+}))
 
-it.each([
-  ['r1', 'new'],
-  ['another', 'old'],
-])('shows the saved answers of the requirement on the screen: %s', (savedId, shown) => {
-  const store = buildTestStore(
-    combineReducers({ requirements }) as never,
-    updateProjectFormReqResponseReduxRequest.epics.epics,
-  )
-  const formResponse = { id: 'a1', formVersion: 'v1', fields: [], responses: [answer('old')] }
-  const existingItem = { id: 'r1', formResponse } as unknown as FormRequirement
-  store.dispatch(projectFormRequirementReduxItem.actions.initItem({ id: 'r1', existingItem }))
+const answers = (...values: string[]): AnswerEntry[] =>
+  values.map((value, at) => ({ id: `q${at}`, type: 'text_short', result: { value } }))
+const form = (id: string, ...values: string[]) => ({
+  id,
+  formVersion: 'v1',
+  responses: answers(...values),
+})
 
-  const { actions } = updateProjectFormReqResponseReduxRequest
-  const payload = {
-    data: { id: savedId },
-    body: { formResponse: { id: 'a1', formVersion: 'v1', responses: [answer('new')] } },
+it('leaves the answers alone that others gave meanwhile', () => {
+  provideApiToken(() => 'token')
+  const save = (latest: object) => {
+    calls.latest = { formResponse: latest }
+    const body = { formResponse: form('pull', 'mine', 'old'), known: answers('before', 'old') }
+    updateProjectFormReqResponseReduxRequest.options.requestFactory
+      .sendRequest({ data: { id: 'requirement' }, body }, {} as RootState)
+      .subscribe()
+    return calls.sent.at(-1)
   }
-  const success = { status: RequestStatus.SUCCESS, request: payload, ajaxResponse: {} as never }
-  store.dispatch(actions.requestSuccess(success, { sent: actions.sendRequest(payload) }))
-  expect(getProjectFormRequirement(store.getState() as never).item?.formResponse).toEqual({
-    ...formResponse,
-    responses: [answer(shown)],
+  expect(save(form('pull', 'theirs', 'new'))).toEqual({ formResponse: form('pull', 'mine', 'new') })
+  expect(save(form('other', 'theirs', 'new'))).toEqual({
+    formResponse: form('pull', 'mine', 'old'),
   })
 })

@@ -1,5 +1,7 @@
-import { catchError, EMPTY, mergeMap, of } from 'rxjs'
-import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
+import angular from 'angular'
+import { map, switchMap } from 'rxjs'
+import { idPath } from '~/core-utilities/id-path'
+import { API_BASE, getApiToken } from '~/core-utilities/rest-access'
 import type { AnswerEntry } from '~/forms/fields/answer'
 import { logger } from '~/requirements/logger'
 import {
@@ -9,60 +11,68 @@ import {
   UPDATE_PROJECT_FORM_RESPONSE_PREFIX,
 } from '~/requirements/names'
 import type { FormRequirement } from '~/requirements/requirement-record'
-import { ofType } from '~/state/action'
-import type { Epic } from '~/state/epics/epic'
-import { getItemFromState } from '~/state/items/item-state'
-import type { ReduxItem } from '~/state/items/redux-item'
-import { buildUpdateRequest } from '~/state/requests/record-requests'
-import { assetFormRequirementReduxItem, projectFormRequirementReduxItem } from './items'
+import { AjaxFactory } from '~/state/requests/ajax-factory'
+import {
+  buildUpdateRequest,
+  type RecordRequestOptions,
+  type RecordUpdate,
+} from '~/state/requests/record-requests'
 import { updateAssetFormReqResponse, updateProjectFormReqResponse } from './selectors'
+
+type Responses = readonly (AnswerEntry | null)[]
 
 /** Answers go to the server as part of the requirement that asked for them. */
 export interface FormAnswers {
-  formResponse: { id: string; formVersion: string; responses: (AnswerEntry | null)[] }
+  formResponse: { id: string; formVersion: string; responses: Responses }
+  /** As they were before the member changed some of them. It is not sent. */
+  known?: Responses
 }
 
-export const updateProjectFormReqResponseReduxRequest = buildUpdateRequest<FormAnswers>({
+/** What the member left alone stays as it is by now. */
+function keepOthers({ formResponse, known = [] }: FormAnswers, latest?: FormRequirement | null) {
+  const now = latest?.formResponse
+  if (now?.id !== formResponse.id || now.formVersion !== formResponse.formVersion)
+    return { formResponse }
+  const responses = formResponse.responses.map((entry, at) =>
+    angular.equals(entry, known[at]) ? (now.responses?.[at] ?? entry) : entry,
+  )
+  return { formResponse: { ...formResponse, responses } }
+}
+
+/**
+ * The server takes all answers at once. Others may have given theirs while this device had no network,
+ * so it asks for them first.
+ */
+function buildAnswersRequest(options: RecordRequestOptions) {
+  const request = buildUpdateRequest<FormAnswers>(options)
+  const { requestFactory } = request.options
+  const latest = new AjaxFactory<RecordUpdate<FormAnswers>>({
+    method: 'GET',
+    url: ({ data }) => `${API_BASE}/${options.path}/${idPath(data.id)}`,
+    crossDomain: true,
+    getToken: getApiToken,
+  })
+  request.options.requestFactory = {
+    sendRequest: (update, state) =>
+      latest.sendRequest(update, state).pipe(
+        map(({ response }) => (response as { item?: FormRequirement } | null)?.item),
+        map((item) => ({ ...update, body: keepOthers(update.body, item) })),
+        switchMap((merged) => requestFactory.sendRequest(merged, state)),
+      ),
+  }
+  return request
+}
+
+export const updateProjectFormReqResponseReduxRequest = buildAnswersRequest({
   prefix: UPDATE_PROJECT_FORM_RESPONSE_PREFIX,
   getState: updateProjectFormReqResponse,
   path: FORM_REQUIREMENT_COLLECTION,
   logger,
 })
 
-export const updateAssetFormReqResponseReduxRequest = buildUpdateRequest<FormAnswers>({
+export const updateAssetFormReqResponseReduxRequest = buildAnswersRequest({
   prefix: UPDATE_ASSET_FORM_RESPONSE_PREFIX,
   getState: updateAssetFormReqResponse,
   path: ASSET_FORM_REQUIREMENT_COLLECTION,
   logger,
 })
-
-/**
- * The requirement on the screen has the saved answers at once. Whoever went on with older ones, until the
- * server's news come, would send those again with the next change.
- */
-const buildOnAnswersSaved =
-  (
-    { actions }: typeof updateProjectFormReqResponseReduxRequest,
-    item: ReduxItem<FormRequirement>,
-  ): Epic =>
-  (action$, store) =>
-    action$.pipe(
-      ofType(actions.requestSuccess),
-      mergeMap(({ meta }) => {
-        const sent = meta?.sent.payload
-        const shown = getItemFromState(item.options.getState(store.getState()))
-        const answers = sent?.body.formResponse
-        if (!answers || shown?.id !== sent.data.id || shown.formResponse?.id !== answers.id)
-          return EMPTY
-        const formResponse = { ...shown.formResponse, responses: answers.responses }
-        const saved = { item: { ...shown, formResponse } }
-        return of(item.actions.syncItemSuccess(saved, { id: shown.id }))
-      }),
-      catchError(epicErrorHandler(logger, 'onAnswersSaved')),
-    )
-
-for (const [request, item] of [
-  [updateProjectFormReqResponseReduxRequest, projectFormRequirementReduxItem],
-  [updateAssetFormReqResponseReduxRequest, assetFormRequirementReduxItem],
-] as const)
-  request.epics.addEpic(buildOnAnswersSaved(request, item))

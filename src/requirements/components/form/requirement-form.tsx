@@ -159,7 +159,10 @@ const buildFormPage = (
       if (!formResponse?.id || saveMode !== START) return
       const answers = { id: formResponse.id, formVersion: formResponse.formVersion, responses }
       dispatch(
-        actions.sendRequest({ data: { id }, body: { formResponse: answers } }, { isLeft: hasLeft }),
+        actions.sendRequest(
+          { data: { id }, body: { formResponse: answers, known: formResponse.responses } },
+          { isLeft: hasLeft },
+        ),
       )
     }
     const leaveSave = () => {
