@@ -1,0 +1,84 @@
+import {
+  asyncScheduler,
+  catchError,
+  combineLatest,
+  delay,
+  filter,
+  first,
+  ignoreElements,
+  map,
+  type Observable,
+  startWith,
+  switchMap,
+  takeUntil,
+  throttleTime,
+} from 'rxjs'
+import { userStates } from '~/app/navigation/state-names'
+import { getUserSubscriptions } from '~/comments/store/selectors'
+import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
+import { stateChangeSuccess } from '~/platform/router-store'
+import { getAutoPrioritiesList, getPinnedPrioritiesList } from '~/priorities/store/selectors'
+import { ofType, type ReduxAction } from '~/state/action'
+import { injectEpic } from '~/state/epics/epic'
+import type { RootState } from '~/state/root-state'
+import { ViewMode } from '~/state/view-mode'
+import { logger, type MetricName } from './user-metrics-service'
+
+/** In ms: what is on the screen so long has been seen. */
+const TIMEOUT = 750
+const MOST_OFTEN = 1000
+
+interface SeenPage {
+  page: string
+  metric: MetricName
+  /** What the page shows: each must have loaded. */
+  lists: readonly ((state: RootState) => { mode: ViewMode })[]
+  timeout: number
+}
+
+const markSeen = ({ page, metric, lists, timeout }: SeenPage) =>
+  injectEpic(['userMetricsService'], (action$, store, services) => {
+    const hasLoaded = (getList: SeenPage['lists'][number]): Observable<unknown> =>
+      action$.pipe(
+        startWith(null),
+        filter(() => getList(store.getState()).mode === ViewMode.SUCCESS),
+        first(),
+      )
+    const change$ = action$.pipe(
+      ofType(stateChangeSuccess),
+      map(({ payload }) => payload),
+    )
+    return change$.pipe(
+      filter(({ currentState }) => currentState.name === page),
+      switchMap(() =>
+        combineLatest(lists.map(hasLoaded)).pipe(
+          switchMap(() =>
+            services.userMetricsService.observe(metric).pipe(
+              delay(timeout),
+              throttleTime(MOST_OFTEN, asyncScheduler, { leading: true, trailing: true }),
+              switchMap(() => services.userMetricsService.markRead(metric)),
+              catchError(epicErrorHandler(logger, 'Failed to update user metrics')),
+            ),
+          ),
+          takeUntil(change$.pipe(filter(({ prevState }) => prevState.name === page))),
+        ),
+      ),
+      ignoreElements(),
+      catchError(epicErrorHandler<ReduxAction>(logger, `onEnter ${page}`)),
+    )
+  })
+
+export const userEpics = [
+  markSeen({
+    page: userStates.chat,
+    metric: 'latestConversation',
+    lists: [getUserSubscriptions],
+    timeout: TIMEOUT,
+  }),
+  markSeen({
+    page: userStates.home,
+    metric: 'latestPriority',
+    lists: [getAutoPrioritiesList, getPinnedPrioritiesList],
+    timeout: 2 * TIMEOUT,
+  }),
+]
