@@ -98,10 +98,10 @@ export function listFollowers(context: Context, chat: string) {
   )
 }
 
+/** A user has one name and face everywhere: those of their own person. */
 function showAuthor({ store }: Context, comment: Branch) {
   const { id = '' } = linkIn(comment, 'createdBy') ?? {}
-  const profile = profileIn(store, String(comment.org), id) ?? id
-  const person = store.read(`personnel/${profile}`)
+  const person = store.read(`personnel/${id}`)
   const { name, avc, avatar } = isBranch(person) ? person : {}
   const picture = avatar && showPicture(avatar)
   return { id, name, avc, avatarUrl: isBranch(picture) ? picture.url : undefined }
