@@ -1,3 +1,4 @@
+import { asyncStorage } from '~/core-utilities/storage'
 import { buildUserChannelSyncNotifier } from '~/domain/sync-notifiers'
 import { logger } from '~/priorities/logger'
 import { USER_PRIORITIES_COLLECTION } from '~/priorities/names'
@@ -43,5 +44,6 @@ export const buildList = ({ prefix, getState, priority }: PinListConfig) =>
     defaultSortOptions,
     isVisible,
     applySortOptions,
+    cacheOptions: { localForage: asyncStorage, key: prefix },
     logger,
   })
