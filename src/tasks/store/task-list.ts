@@ -1,3 +1,4 @@
+import { createIndexedStore } from '~/core-utilities/storage'
 import { MILESTONE_COLLECTION } from '~/milestones/names'
 import { BASE_REDUX_LIST_OPTIONS } from '~/state/base-options'
 import type { ReduxObservableListState } from '~/state/lists/list-state'
@@ -11,6 +12,17 @@ import { applySortOptions, buildListToArray } from './grouped-list'
 import { getSyncNotifier } from './sync-notifiers'
 import { defaultFilterOptions, type TaskFilter, templateFilterOptions } from './task-filter'
 import { isVisible } from './task-visibility'
+
+/** The lists that were last open. */
+const taskStorage = createIndexedStore({
+  name: 'OrlinProjects',
+  version: 1,
+  storeName: 'redux-storage-tasks',
+  description: 'Cache task lists',
+  driver: 'lruStorage',
+  cacheSize: 50,
+  lruIndex: 'redux-storage-tasks-idx',
+})
 
 export type TaskListState = ReduxObservableListState<TaskListEntry, TaskFilter>
 
@@ -53,6 +65,7 @@ export function makeTaskList({
     isVisible,
     listToArray: buildListToArray(),
     applySortOptions,
+    cacheOptions: { localForage: taskStorage, getKey: (parentId) => `${prefix}/${parentId}` },
     logger,
   })
   reduxList.reducers.reducer = buildReducers(reduxList)
