@@ -86,7 +86,8 @@ const buildOnSyncItem = (parts: ItemParts): Epic => {
       ofType(actions.initItem),
       switchMap((init) =>
         action$.pipe(
-          ofType(actions.loadItemSuccess),
+          // The device's copy of a record is followed like one from the server.
+          ofType(actions.loadItemSuccess, actions.hydrateState),
           take(1),
           switchMap(() => options.syncNotifier(init.payload.id, store, dependencies)),
           throttleEnds(options.syncNotifierThrottle),

@@ -144,19 +144,20 @@ describe('an observed record', () => {
     expect(getState()).toBe(reducers.initialState)
   })
 
-  it('comes from the device first, and is kept there', async () => {
+  it('comes from the device first, is kept there, and followed from there', async () => {
     const kept = { init: true, id: 't1', mode: 'no_network', err: {}, item: task('Kept', 'v0') }
     const localForage = {
       getItem: vi.fn(async () => JSON.stringify(kept)),
       setItem: vi.fn(async () => {}),
     }
-    const { getState, names } = start({
+    const { getState, names, change$ } = start({
       cacheOptions: { localForage, getKey: (id) => `task-${id}` },
     })
     await vi.advanceTimersByTimeAsync(1)
     expect(names()).toEqual(['INIT_ITEM', 'HYDRATE_ITEM_STATE', 'SYNC_ITEM_SUCCESS'])
     expect(http.mock.lastCall?.[0].headers).toMatchObject({ ETag: 'v0' })
     expect(localForage.setItem.mock.calls).toEqual([['task-t1', JSON.stringify(getState())]])
+    expect(change$.observed).toBe(true)
   })
 })
 
