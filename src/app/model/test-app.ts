@@ -3,6 +3,7 @@ import { configAngularDomain } from '~/app/start-up/configure-domain'
 import { assetRecordsModule } from '~/assets/domain'
 import { accountRecordsModule } from '~/auth/domain'
 import { AUTH_DATA_NAME } from '~/auth/names'
+import { commentRecordsModule } from '~/comments/domain'
 import { provideApiToken } from '~/core-utilities/rest-access'
 import { provideSignedInUserId } from '~/core-utilities/signed-in-user'
 import { dataTagRecordsModule } from '~/data-tags/domain'
@@ -58,6 +59,7 @@ const sample = angular
     dataTagRecordsModule,
     requirementRecordsModule,
     pinRecordsModule,
+    commentRecordsModule,
   ])
   .config(configAngularDomain)
   .config(configureStore)

@@ -1,4 +1,3 @@
-import type angular from 'angular'
 import { getOrganization } from '~/app/model/selectors'
 import { CHAT_CHANNELS, CONVERSATION_COLLECTION } from '~/comments/names'
 import { API_BASE } from '~/core-utilities/rest-access'
@@ -51,11 +50,11 @@ export const ConversationDomainProvider = domainClass(
       subscribers: { type: 'DomainCollection', domainClass: 'UserDomain' },
     },
   },
-  ['$q', '$ngRedux', 'FirebaseUtil', 'FirebaseQueueService', 'fetchUtils'],
-  (Base, { $q, $ngRedux, FirebaseUtil, FirebaseQueueService, fetchUtils }) => {
+  ['$ngRedux', 'FirebaseUtil', 'FirebaseQueueService', 'fetchUtils'],
+  (Base, { $ngRedux, FirebaseUtil, FirebaseQueueService, fetchUtils }) => {
     const send = (method: string, payload: object) =>
       sendCommand(FirebaseQueueService, { method, ...payload })
-    const linking = new Map<string, angular.IPromise<unknown>>()
+    const linking = new Map<string, Promise<unknown>>()
 
     return class ConversationDomain extends Base {
       static getCommentCountRef(id: string) {
@@ -63,14 +62,19 @@ export const ConversationDomainProvider = domainClass(
       }
 
       /** Has the server make the conversation of a record; asked twice, it does so once. */
-      static createLinked(id: string, collection: string): angular.IPromise<unknown> {
-        const organization = getOrganization($ngRedux.getState())?.$id
-        if (!organization) return $q.reject('No organization selected')
+      static createLinked(id: string, collection: string): Promise<unknown> {
         const known = linking.get(id)
         if (known) return known
-        const created = send('chat/linked/create', { organization, id, collection })
+        const create = async () => {
+          // The record need not be of the current organization.
+          const item = (await getDomainInstance({ id, collection })) as { org?: string } | null
+          const organization = item?.org ?? getOrganization($ngRedux.getState())?.$id
+          if (!organization) throw 'No organization selected'
+          return send('chat/linked/create', { organization, id, collection })
+        }
+        const created = create().finally(() => linking.delete(id))
         linking.set(id, created)
-        return created.finally(() => linking.delete(id))
+        return created
       }
 
       /** A conversation that the member can read, made where there is none. */
