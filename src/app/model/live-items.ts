@@ -1,4 +1,5 @@
 import { ASSET_COLLECTION } from '~/assets/names'
+import { asyncStorage } from '~/core-utilities/storage'
 import { buildInstanceSyncNotifier } from '~/domain/sync-notifiers'
 import { ORGANIZATION_COLLECTION } from '~/organizations/names'
 import { PERSONNEL_COLLECTION } from '~/personnel/names'
@@ -38,7 +39,8 @@ function liveItem<Item>(
     itemPath,
     itemSyncPath: itemPath,
     syncNotifier: buildInstanceSyncNotifier(collection),
-    logger: logger,
+    cacheOptions: { localForage: asyncStorage, getKey: (id) => `${prefix}/${id}` },
+    logger,
   })
 }
 

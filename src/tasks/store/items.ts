@@ -20,6 +20,7 @@ import {
 } from '~/tasks/names'
 import type { TaskRecord } from '~/tasks/task-record'
 import { getAssetTask, getProjectTask, getTemplateTask } from './selectors'
+import { taskStorage } from './task-storage'
 
 /** The route states that show one task. */
 export const viewStatesOf = ({ activityFeed, requirements, timerLog }: RouterTaskStates) =>
@@ -38,6 +39,7 @@ const buildItem = (
     itemPath,
     itemSyncPath: itemPath,
     syncNotifier: buildInstanceSyncNotifier(collection),
+    cacheOptions: { localForage: taskStorage, getKey: (id) => `${prefix}/${id}` },
     logger,
   })
 }

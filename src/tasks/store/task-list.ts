@@ -1,4 +1,3 @@
-import { createIndexedStore } from '~/core-utilities/storage'
 import { MILESTONE_COLLECTION } from '~/milestones/names'
 import { BASE_REDUX_LIST_OPTIONS } from '~/state/base-options'
 import type { ReduxObservableListState } from '~/state/lists/list-state'
@@ -11,18 +10,8 @@ import { buildReducers } from './folding-reducer'
 import { applySortOptions, buildListToArray } from './grouped-list'
 import { getSyncNotifier } from './sync-notifiers'
 import { defaultFilterOptions, type TaskFilter, templateFilterOptions } from './task-filter'
+import { taskStorage } from './task-storage'
 import { isVisible } from './task-visibility'
-
-/** The lists that were last open. */
-const taskStorage = createIndexedStore({
-  name: 'OrlinProjects',
-  version: 1,
-  storeName: 'redux-storage-tasks',
-  description: 'Cache task lists',
-  driver: 'lruStorage',
-  cacheSize: 50,
-  lruIndex: 'redux-storage-tasks-idx',
-})
 
 export type TaskListState = ReduxObservableListState<TaskListEntry, TaskFilter>
 
