@@ -155,11 +155,12 @@ window.timeMarking = async () => {
 }
 
 window.timeSearch = async (text) => {
-  const rows = () => [...document.querySelectorAll('.AssetChoice')]
+  const rows = () => [...document.querySelectorAll('.ChoiceRow')]
   const list = document.querySelector('.List') as Element
   const start = performance.now()
   let end = start
   scope.filterChanged(text)
-  while (!rows().every((row) => row.textContent?.includes(text))) end = await whenDrawn(list)
+  const isFound = () => rows().length > 0 && rows().every((row) => row.textContent?.includes(text))
+  while (!isFound()) end = await whenDrawn(list)
   return end - start
 }
