@@ -120,7 +120,7 @@ it('invites everybody once, however often it has to try', async () => {
 it('invites nobody else once it has been closed', async () => {
   const $scope = app.newScope()
   const dialog = openImport($scope)
-  const names = Array.from({ length: 20 }, (_, index) => `guest${index}@example.com`)
+  const names = Array.from({ length: 400 }, (_, index) => `guest${index}@example.com`)
   dialog.csvData = ['email', ...names].join('\n')
   const saving = dialog.save()
   await eventually(() => expect(app.server.mailTo(names[0] ?? '')).toHaveLength(1))

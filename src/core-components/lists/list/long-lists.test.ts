@@ -44,9 +44,11 @@ describeInBrowser('long lists', 'src/core-components/lists/list/long-lists.page.
     await open('chat')
     await scroll(-4000)
     await scroll(-3000)
-    const read = await findFirst()
+    const [read, top] = (await findFirst()) ?? []
     await add(500, 30)
-    await expect.poll(findFirst).toEqual(read)
+    // Places between two pixels are rounded either way.
+    const near = [read, expect.closeTo(Number(top), -1)]
+    await expect.poll(findFirst).toEqual(near)
   })
 
   it('a row with the keyboard, a begun note or an open form stays, wherever the others go', async () => {

@@ -21,7 +21,7 @@ import './row-window.css'
 const SHORT_LIST = 5 * GROUP
 
 /** What is drawn of a long list before its place on the page is known. */
-const FIRST_ROWS = 3 * GROUP
+const FIRST_ROWS = 2 * GROUP
 
 /** Calls back once what is drawn now is on the screen, and in its place there. */
 function afterFrame(callback: () => void) {
