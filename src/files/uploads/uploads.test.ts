@@ -166,9 +166,14 @@ const countSends = (slot: string) =>
     .callsTo('/file-gateway/request-upload')
     .filter(({ body }) => body.includes(`/${slot}/`)).length
 
+const listened = vi.spyOn(document, 'addEventListener')
+
 /** Ends a run of the app, without a word to it, and begins the next. */
 async function restart({ device }: Awaited<ReturnType<typeof start>>) {
   await new Promise((done) => setTimeout(done, 50))
+  // What has ended no longer hears that the phone resumes.
+  for (const [type, listener] of listened.mock.calls)
+    if (type === 'resume') document.removeEventListener(type, listener)
   return start(device)
 }
 
