@@ -1,5 +1,6 @@
 import { SAMPLE_INVITEE } from '../services/sample-data'
 import type { Journey } from './journey'
+import { seeMember } from './log-in'
 import { routeIn, signUp } from './sign-up'
 
 const MEMBER = { email: SAMPLE_INVITEE.inviteeEmail, firstName: 'Noor', lastName: 'Haddad' }
@@ -27,6 +28,6 @@ export const acceptAnInvitation: Journey = {
     await open(route)
     await page.getByText('You are already a member of this organization.').waitFor()
     await page.getByText('Go home').click()
-    await page.getByText('Welcome, Noor Haddad').waitFor()
+    await seeMember(page, 'Noor Haddad')
   },
 }

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expectSeen, type Journey } from './journey'
-import { logIn } from './log-in'
+import { logIn, seeMember } from './log-in'
 
 const titled = (page: Page, title: string) =>
   page.waitForFunction((expected) => document.title === expected, title)
@@ -33,6 +33,6 @@ export const comeAndGo: Journey = {
     expectSeen(!/Ines|eyJ/.test(left), `nothing of the member on the device, not ${left}`)
 
     await logIn(page, 'tomas.berg@example.com')
-    await page.getByText('Welcome, Tomas Berg').waitFor()
+    await seeMember(page, 'Tomas Berg')
   },
 }

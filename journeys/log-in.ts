@@ -8,3 +8,7 @@ export async function logIn(page: Page, email = 'ines.okafor@example.com') {
   await page.keyboard.press('Enter')
   await page.locator('.MainMenu').waitFor({ state: 'attached' })
 }
+
+/** Waits until the app shows whose it is now. */
+export const seeMember = (page: Page, name: string) =>
+  page.locator('.MainMenu__header__name', { hasText: name }).waitFor()

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { SAMPLE_INVITEE } from '../services/sample-data'
 import { expectSeen, type Journey } from './journey'
-import { logIn } from './log-in'
+import { logIn, seeMember } from './log-in'
 
 const HOUR = 3600
 const NAME = 'Peak Repairs'
@@ -42,7 +42,7 @@ export const signInAgain: Journey = {
     server.setTokenLifetime(24 * HOUR)
     await page.goBack()
     await logIn(page, 'tomas.berg@example.com')
-    await page.getByText('Welcome, Tomas Berg').waitFor()
+    await seeMember(page, 'Tomas Berg')
 
     const [letter = ''] = server.mailTo(SAMPLE_INVITEE.inviteeEmail)
     const elsewhere = await openElsewhere(letter.split('#')[1])
@@ -51,6 +51,6 @@ export const signInAgain: Journey = {
     await elsewhere.locator('.AuthForm').waitFor({ state: 'detached' })
     await elsewhere.goto(`${server.url}/#/login`)
     await logIn(elsewhere, 'tomas.berg@example.com')
-    await elsewhere.getByText('Welcome, Tomas Berg').waitFor()
+    await seeMember(elsewhere, 'Tomas Berg')
   },
 }
