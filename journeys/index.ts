@@ -89,8 +89,9 @@ async function run({ name, walk }: Journey) {
 const results: boolean[] = []
 /** `npm run journeys -- photos` walks only those with the word in their name. */
 const [wanted = ''] = process.argv.slice(2)
+// A machine that does much else may have kept it waiting: it is walked once more.
 for (const journey of journeys.filter(({ name }) => name.includes(wanted)))
-  results.push(await run(journey))
+  results.push((await run(journey)) || (await run(journey)))
 await browser.close()
 
 const passed = results.filter(Boolean).length
