@@ -3,6 +3,9 @@ import { drawSamplePhoto } from '../services/storage/sample-photo'
 import { expectSeen, type Journey } from './journey'
 import { logIn } from './log-in'
 
+/** In ms. */
+const DOUBLE_TAP = 400
+
 const TASK = 'Send the two broken ones back to Smith & Sons'
 const PHOTOS = 'Parcel and its label'
 const FORM = 'Goods sent back'
@@ -61,14 +64,13 @@ async function askForForm(page: Page) {
 
 /** By the button of the task's row, or of the requirement's own page. */
 async function handIn(page: Page, button: Locator, ...names: string[]) {
-  const choosing = page.waitForEvent('filechooser')
-  await button.click()
+  const [chooser] = await Promise.all([page.waitForEvent('filechooser'), button.click()])
   const photos = names.map(async (name) => ({
     name: `${name}.jpg`,
     mimeType: 'image/jpeg',
     buffer: await drawSamplePhoto(name),
   }))
-  await (await choosing).setFiles(await Promise.all(photos))
+  await chooser.setFiles(await Promise.all(photos))
 }
 
 async function answer(page: Page, answers: () => Promise<void>) {
@@ -133,6 +135,8 @@ export const fulfilRequirements: Journey = {
     await crew.locator('ion-action-sheet').getByText('Delete File').click()
     await buttonOf(crew, 'OK').click()
     await tilesOf(crew, 'rejected').waitFor({ state: 'detached' })
+    // A press right after the answer to a question would count as its second tap.
+    await crew.waitForTimeout(DOUBLE_TAP)
     await handIn(crew, buttonOf(crew, 'Upload files'), 'label again')
 
     await tilesOf(page, 'submitted').nth(2).waitFor()
