@@ -8,6 +8,7 @@ import { carryAPlan } from './carry-a-plan'
 import { chooseWhereToWork } from './choose-where-to-work'
 import { comeAndGo } from './come-and-go'
 import { findTheWay } from './find-the-way'
+import { fulfilRequirements } from './fulfil-requirements'
 import { handInOffline } from './hand-in-offline'
 import { hearTheNews } from './hear-the-news'
 import type { Journey } from './journey'
@@ -36,6 +37,7 @@ const journeys: Journey[] = [
   runAProject,
   manageAssets,
   planAndApprove,
+  fulfilRequirements,
   handInOffline,
   carryAPlan,
   buildAForm,

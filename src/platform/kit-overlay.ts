@@ -38,6 +38,14 @@ function focusInside(element: HTMLElement) {
   target.focus()
 }
 
+/** Two overlays that leave at once each count on the other to give the page back. */
+function unlockPage() {
+  if (document.querySelector('ion-alert, ion-action-sheet, ion-popover')) return
+  const page = document.querySelector('ion-router-outlet, #ion-view-container-root')
+  page?.removeAttribute('aria-hidden')
+  document.body.classList.remove('backdrop-no-scroll')
+}
+
 /** Shows a popup, a menu or a popover of the UI kit in the app's one order of overlays. */
 export function showKitOverlay<Name extends keyof OverlayElements>(
   name: Name,
@@ -66,7 +74,10 @@ export function showKitOverlay<Name extends keyof OverlayElements>(
     const { activeElement } = document
     if (activeElement === document.body || element?.contains(activeElement))
       opener?.focus({ preventScroll: true })
-    gone = Promise.resolve(element?.dismiss()).then(() => element?.remove())
+    gone = Promise.resolve(element?.dismiss()).then(() => {
+      element?.remove()
+      unlockPage()
+    })
     return gone
   }
   const leave = () => {
