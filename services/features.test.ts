@@ -5,7 +5,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest'
 import { features } from './features'
 import { type Collection, everyone, type Feature, type List } from './model'
 import { Model } from './model/model'
-import { enter, type TestMember } from './test-member'
+import { enterAsStranger, type TestMember } from './test-member'
 import { startTestServer, type TestServer } from './test-server'
 
 /** What everyone may look at who knows its id. */
@@ -16,8 +16,7 @@ let stranger: TestMember
 
 beforeAll(async () => {
   server = await startTestServer({ hasSampleData: true })
-  await server.signUp('Eve Stone')
-  stranger = await enter(server, 'eve.stone@example.com')
+  stranger = await enterAsStranger(server)
 })
 
 afterAll(async () => {

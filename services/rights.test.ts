@@ -3,7 +3,7 @@ import { get, ref, set, update } from 'firebase/database'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { linkTo } from './model'
 import { watch } from './test-client'
-import { enter, enterAs, type TestMember } from './test-member'
+import { enterAs, enterAsStranger, type TestMember } from './test-member'
 import { startTestServer, type TestServer } from './test-server'
 
 let server: TestServer
@@ -14,10 +14,9 @@ let org: string
 
 beforeAll(async () => {
   server = await startTestServer({ hasSampleData: true })
-  await server.signUp('Eve Stone')
   owner = await enterAs(server, 'owner')
   rigger = await enterAs(server, 'user')
-  stranger = await enter(server, 'eve.stone@example.com')
+  stranger = await enterAsStranger(server)
   org = server.idOf('organizations', 'Calder Valley Field Services')
 })
 

@@ -48,3 +48,9 @@ export type TestMember = Awaited<ReturnType<typeof enter>>
 /** The member of the sample company who has a role there. */
 export const enterAs = (server: TestServer, role: Role) =>
   enter(server, SAMPLE_SIGN_INS.find((member) => member.role === role)?.email ?? '')
+
+/** Somebody who belongs to no company. */
+export async function enterAsStranger(server: TestServer) {
+  await server.signUp('Eve Stone')
+  return enter(server, 'eve.stone@example.com')
+}

@@ -4,7 +4,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest'
 import { WebSocket } from 'ws'
 import { hash } from './data/hash'
 import { linkTo } from './model'
-import { enter, enterAs, type TestMember } from './test-member'
+import { enterAs, enterAsStranger, type TestMember } from './test-member'
 import { startTestServer, type TestServer } from './test-server'
 
 let server: TestServer
@@ -15,10 +15,9 @@ let org: string
 
 beforeAll(async () => {
   server = await startTestServer({ hasSampleData: true })
-  await server.signUp('Eve Stone')
   owner = await enterAs(server, 'owner')
   rigger = await enterAs(server, 'user')
-  stranger = await enter(server, 'eve.stone@example.com')
+  stranger = await enterAsStranger(server)
   org = server.idOf('organizations', 'Calder Valley Field Services')
 })
 

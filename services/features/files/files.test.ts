@@ -1,7 +1,7 @@
 // @vitest-environment node
 import { createCanvas } from '@napi-rs/canvas'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
-import { enter, enterAs, type TestMember } from '../../test-member'
+import { enterAs, enterAsStranger, type TestMember } from '../../test-member'
 import { startTestServer, type TestServer } from '../../test-server'
 
 let server: TestServer
@@ -12,8 +12,7 @@ let org: string
 beforeAll(async () => {
   server = await startTestServer({ hasSampleData: true })
   rigger = await enterAs(server, 'user')
-  await server.signUp('Eve Stone')
-  stranger = await enter(server, 'eve.stone@example.com')
+  stranger = await enterAsStranger(server)
   org = server.idOf('organizations', 'Calder Valley Field Services')
 })
 

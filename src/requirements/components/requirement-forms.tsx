@@ -1,12 +1,10 @@
 import type { ComponentProps, ComponentType } from 'react'
 import type { FieldValue } from '~/core-components/entry/fields'
 import { buildFieldsForm, type ValuesOf } from '~/core-components/entry/form/fields-form'
+import { FormWarning } from '~/core-components/entry/form/form-warning'
 import { YesNoField } from '~/core-components/entry/form/yes-no-field'
-import { SvgIcon } from '~/core-components/marks/icons'
-import { I18nMessage } from '~/core-utilities/i18n'
 import type { FileRequirement, FormRequirement } from '~/requirements/requirement-record'
 import { FormChoice } from './form-choice'
-import './requirement-forms.css'
 
 /** What comes from the template stays as the template has it. */
 export const canEditChildProp = (model?: { requirement?: unknown } | null) => !model?.requirement
@@ -69,10 +67,7 @@ const withWarning = <
   const RequirementForm = (props: Props) => (
     <>
       {props.isEditing && !canEditChildProp(props.model) && (
-        <p className="RequirementForm__warning">
-          <SvgIcon icon="Warning" />
-          <I18nMessage message="requirements.details.configuredbytemplate.warning.label" />
-        </p>
+        <FormWarning message="requirements.details.configuredbytemplate.warning.label" />
       )}
       <Fields {...props} />
     </>

@@ -1,8 +1,7 @@
 import type { ComponentProps } from 'react'
 import { buildFieldsForm } from '~/core-components/entry/form/fields-form'
 import { FormModalHOC } from '~/core-components/entry/form/form-modal'
-import { SvgIcon } from '~/core-components/marks/icons'
-import { I18nMessage } from '~/core-utilities/i18n'
+import { FormWarning } from '~/core-components/entry/form/form-warning'
 import { getId } from '~/core-utilities/links'
 import { createTaskDialogs, updateTaskDialogs } from '~/tasks/store/task-dialogs'
 import { canEditChildProp } from '~/tasks/task-dates'
@@ -10,7 +9,6 @@ import type { TaskRecord } from '~/tasks/task-record'
 import { TaskType } from '~/tasks/task-type'
 import { ProjectMilestoneField, TemplateMilestoneField } from './milestone-field'
 import { PrivateField } from './private-field'
-import './task-dialogs.css'
 
 type Model = Partial<TaskRecord> | null | undefined
 
@@ -41,10 +39,7 @@ const buildTaskForm = (MilestoneField: typeof ProjectMilestoneField) => {
   const TaskForm = (props: ComponentProps<typeof Fields>) => (
     <>
       {!canEditChildProp(props.model) && (
-        <p className="TaskForm__warning">
-          <SvgIcon icon="Warning" />
-          <I18nMessage message="tasks.details.configuredbytemplate.warning.label" />
-        </p>
+        <FormWarning message="tasks.details.configuredbytemplate.warning.label" />
       )}
       <Fields {...props} />
     </>

@@ -1,10 +1,9 @@
 import { CommentIndicator } from '~/comments/components/comment-indicator'
-import { stopPropagation } from '~/core-components/helpers'
 import { ListItem, Row } from '~/core-components/lists/rows'
 import { IconText } from '~/core-components/marks/icon-text'
 import type { FormRequirement } from '~/requirements/requirement-record'
-import { StatelessStatusSelector } from '~/tasks/components/status/status-selector'
 import type { RequirementHandler } from './file-actions'
+import { RequirementStatus } from './requirement-status'
 
 interface FormRequirementItemProps {
   model: FormRequirement
@@ -30,18 +29,7 @@ export const FormRequirementItem = ({
     >
       <Row
         className="RequirementItem double-line"
-        lead={
-          // biome-ignore lint/a11y: only keeps the presses of the status from the row's own
-          <span onClick={stopPropagation}>
-            <StatelessStatusSelector
-              model={model}
-              status={model.status}
-              validStatuses={model.validStatuses}
-              collection={model.collection}
-              hideValue
-            />
-          </span>
-        }
+        lead={<RequirementStatus model={model} />}
         name={model.name}
         line={model.description}
         count={

@@ -2,7 +2,7 @@ import { clsx } from 'clsx'
 import { type DragEvent, type MouseEvent, useState } from 'react'
 import { combineLatest, map, Observable, of } from 'rxjs'
 import { CommentIndicator } from '~/comments/components/comment-indicator'
-import { getItemTitle, stopPropagation, useLatest, useTimer } from '~/core-components/helpers'
+import { getItemTitle, useLatest, useTimer } from '~/core-components/helpers'
 import { ListItem, Row } from '~/core-components/lists/rows'
 import { Swipeout } from '~/core-components/lists/swipeout'
 import { IconText } from '~/core-components/marks/icon-text'
@@ -13,7 +13,6 @@ import type { PendingUploadRecord } from '~/files/uploads/pending-upload'
 import type { Services } from '~/platform/services'
 import type { FileRequirement } from '~/requirements/requirement-record'
 import { streamed } from '~/state/components/streamed'
-import { StatelessStatusSelector } from '~/tasks/components/status/status-selector'
 import type { TaskStatus } from '~/tasks/task-status'
 import {
   type FileAction,
@@ -24,6 +23,7 @@ import {
   getSwipeoutRight,
   type RequirementHandler,
 } from './file-actions'
+import { RequirementStatus } from './requirement-status'
 import { type UploadSources, watchUploadCount } from './upload-count'
 
 /** Several taps in a row mean one. */
@@ -119,23 +119,11 @@ const RequirementItemView = (props: RequirementItemFace) => {
             className={clsx('double-line', isDragging && 'item-drop')}
             title={getItemTitle(model)}
             lead={
-              // biome-ignore lint/a11y: only keeps the presses of the status from the row's own
-              <span
+              <RequirementStatus
+                model={model}
                 title={uploadCount > 0 ? `${uploadCountTitle} ${uploadCount}` : undefined}
-                onClick={stopPropagation}
-              >
-                {uploadCount > 0 ? (
-                  <Spinner name="spiral" />
-                ) : (
-                  <StatelessStatusSelector
-                    model={model}
-                    status={model.status}
-                    validStatuses={model.validStatuses}
-                    collection={model.collection}
-                    hideValue
-                  />
-                )}
-              </span>
+                busySign={uploadCount > 0 && <Spinner name="spiral" />}
+              />
             }
             name={model.name}
             line={model.description}
