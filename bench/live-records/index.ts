@@ -1,10 +1,7 @@
-import { mkdtemp, rm } from 'node:fs/promises'
-import { tmpdir } from 'node:os'
-import { join } from 'node:path'
 import type { Page } from 'playwright-core'
-import { build } from 'vite'
-import { startTestServer, type TestServer } from '../../services/test-server'
+import type { TestServer } from '../../services/test-server'
 import { launchBrowser } from '../browser'
+import { withApp } from '../built-app'
 import type { Figure } from '../figure'
 
 declare global {
@@ -66,15 +63,7 @@ async function measureLongestFrame(page: Page, server: TestServer) {
   return Math.min(...rounds)
 }
 
-async function measure() {
-  const webFolder = await mkdtemp(join(tmpdir(), 'orlin-bench-'))
-  await build({
-    root: import.meta.dirname,
-    configFile: join(import.meta.dirname, '../../vite.config.ts'),
-    logLevel: 'error',
-    build: { outDir: webFolder, emptyOutDir: true },
-  })
-  const server = await startTestServer({ webFolder, features: [{ nodes }] })
+async function measureIn(server: TestServer) {
   const browser = await launchBrowser()
   try {
     fill(server)
@@ -88,8 +77,6 @@ async function measure() {
     return await measureLongestFrame(page, server)
   } finally {
     await browser.close()
-    await server.stop()
-    await rm(webFolder, { recursive: true })
   }
 }
 
@@ -98,6 +85,6 @@ export const liveRecordFigures: Figure[] = [
     name: 'Longest frame while 1,000 live records on the screen change within a second',
     budget: 50,
     unit: 'ms',
-    measure,
+    measure: () => withApp(measureIn, { page: 'live-records', features: [{ nodes }] }),
   },
 ]

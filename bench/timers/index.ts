@@ -1,10 +1,7 @@
-import { mkdtemp, rm } from 'node:fs/promises'
-import { tmpdir } from 'node:os'
-import { join } from 'node:path'
-import { build } from 'vite'
 import { SAMPLE_PASSWORD, SAMPLE_SIGN_INS } from '../../services/sample-data'
-import { startTestServer, type TestServer } from '../../services/test-server'
+import type { TestServer } from '../../services/test-server'
 import { launchBrowser } from '../browser'
+import { withApp } from '../built-app'
 import type { Figure } from '../figure'
 import type { Task } from './phone'
 
@@ -34,15 +31,7 @@ async function prepare(server: TestServer): Promise<Job> {
   return { userId: profile.id, token: idToken, tasks }
 }
 
-async function measure() {
-  const webFolder = await mkdtemp(join(tmpdir(), 'orlin-bench-'))
-  await build({
-    root: import.meta.dirname,
-    configFile: join(import.meta.dirname, '../../vite.config.ts'),
-    logLevel: 'error',
-    build: { outDir: webFolder, emptyOutDir: true },
-  })
-  const server = await startTestServer({ webFolder, hasSampleData: true })
+async function measureIn(server: TestServer) {
   const browser = await launchBrowser()
   try {
     const page = await browser.newPage()
@@ -50,8 +39,6 @@ async function measure() {
     return await page.evaluate((job) => window.workInTheField(job), await prepare(server))
   } finally {
     await browser.close()
-    await server.stop()
-    await rm(webFolder, { recursive: true })
   }
 }
 
@@ -60,6 +47,6 @@ export const timerFigures: Figure[] = [
     name: 'Working time lost or invented while phone, network and server fail again and again',
     budget: 0,
     unit: 'ms',
-    measure,
+    measure: () => withApp(measureIn, { page: 'timers', hasSampleData: true }),
   },
 ]
