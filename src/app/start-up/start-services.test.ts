@@ -1,8 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import { gather } from '~/globals/features'
 import { startServices } from './start-services'
 
-const [first, second, ...others] = gather(({ startUpServices }) => startUpServices)
 const consoleLines: unknown[] = []
 const started: string[] = []
 
@@ -25,15 +23,24 @@ const start = (services: Record<string, () => unknown>, loaded: Promise<unknown>
 it('starts each service in order without waiting for the one before, and survives failures', async () => {
   const failure = new Error('no network')
   const services = {
-    [first as string]: () => new Promise((done) => setTimeout(done)),
-    [second as string]: () => {
+    FirebaseConnectionService: () => new Promise((done) => setTimeout(done)),
+    mobilePushService: () => {
       throw failure
     },
   }
   await start(services, Promise.resolve())
-  expect(started).toEqual([first, second, ...others])
+  expect(started).toEqual([
+    'FirebaseConnectionService',
+    'mobilePushService',
+    'ApiVersionCheckService',
+    '$toast',
+    'NotificationService',
+    'userPresenceService',
+    'MapsService',
+    'PersistentUploaderService',
+  ])
   expect(consoleLines).toEqual([
-    `Failed to init "${second}"`,
+    'Failed to init "mobilePushService"',
     failure,
     'initialization failed',
     failure,

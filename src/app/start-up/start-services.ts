@@ -1,10 +1,22 @@
 import { gather } from '~/globals/features'
 import { platformReady } from '~/platform/phone-bridge'
-import { injectable } from '~/platform/services'
+import { injectable, type ServiceName } from '~/platform/services'
 
 interface Startable {
   init(): unknown
 }
+
+/** What others lean on comes first; the rest follows in the order of the features. */
+const FIRST: readonly ServiceName[] = [
+  'FirebaseConnectionService',
+  'mobilePushService',
+  'ApiVersionCheckService',
+  '$toast',
+  'NotificationService',
+  'userPresenceService',
+]
+
+const rankOf = (name: ServiceName) => (FIRST.includes(name) ? FIRST.indexOf(name) : FIRST.length)
 
 /**
  * Starts the app-wide services once the gate opens, none waiting for another. A failure is told on
@@ -15,7 +27,9 @@ export const startServices = injectable(
   async ($injector, bootstrapper) => {
     await platformReady()
     await bootstrapper.loaded()
-    const starts = gather(({ startUpServices }) => startUpServices).map(async (name) => {
+    const names = gather(({ startUpServices }) => startUpServices)
+    const inOrder = names.sort((a, b) => rankOf(a) - rankOf(b))
+    const starts = inOrder.map(async (name) => {
       try {
         return $injector.get<Startable>(name).init()
       } catch (error) {

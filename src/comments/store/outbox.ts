@@ -28,6 +28,7 @@ import { SyncStatus } from '~/state/enums'
 import { type Epic, type EpicStore, injectEpic } from '~/state/epics/epic'
 import { loadStoredState } from '~/state/persistence'
 import { AjaxFactory } from '~/state/requests/ajax-factory'
+import { SYNC_MODEL_PATH } from '~/state/requests/sync-paths'
 import { pingServerSuccess } from '~/state/server/ping-actions'
 import { expoBackoff, getStatus, isRecoverable } from '~/state/syncing/back-off'
 import { getOutbox } from './selectors'
@@ -119,7 +120,8 @@ const factory = new AjaxFactory<OutgoingMessage>({
   crossDomain: BASE_REDUX_LIST_OPTIONS.crossDomain,
   getToken: BASE_REDUX_LIST_OPTIONS.getToken,
   method: 'POST',
-  url: ({ channel }) => `${API_BASE}/${CHAT_CHANNELS}/${idPath(channel)}/messages/_sync`,
+  url: ({ channel }) =>
+    `${API_BASE}/${CHAT_CHANNELS}/${idPath(channel)}/messages/${SYNC_MODEL_PATH}`,
   useBody: true,
   serializeBody: ({ userId, ...message }) =>
     JSON.stringify({ ...message, syncStatus: SyncStatus.IN_PROGRESS }),

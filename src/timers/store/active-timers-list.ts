@@ -5,6 +5,7 @@ import { defaultParseList } from '~/state/lists/answers'
 import { applyDefaultReduxListComponentOptions } from '~/state/lists/containers/component-options'
 import type { ListItem, ReduxObservableListState } from '~/state/lists/list-state'
 import { ReduxList } from '~/state/lists/redux-list'
+import { SYNC_MODEL_PATH } from '~/state/requests/sync-paths'
 import type { ActiveTimer } from '~/timers/active-timer'
 import { logger } from '~/timers/logger'
 import { ACTIVE_TIMERS_COLLECTION, ACTIVE_TIMERS_LIST_PREFIX } from '~/timers/names'
@@ -56,7 +57,7 @@ export const reduxList = new ReduxList<ActiveTimer>({
     Object.fromEntries(
       Object.entries(changes).map(([id, timer]) => [id, timer && withoutMarks(timer)]),
     ),
-  syncModelPath: `${ACTIVE_TIMERS_COLLECTION}/_sync`,
+  syncModelPath: `${ACTIVE_TIMERS_COLLECTION}/${SYNC_MODEL_PATH}`,
   useSyncUpdates: true,
   canSyncCreate: true,
   syncModel,

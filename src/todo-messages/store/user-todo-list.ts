@@ -8,6 +8,7 @@ import { defaultParseList } from '~/state/lists/answers'
 import { applyAutoFilter } from '~/state/lists/auto-filter'
 import type { ItemMap, ListItem } from '~/state/lists/list-state'
 import { ReduxList } from '~/state/lists/redux-list'
+import { SYNC_MODEL_PATH } from '~/state/requests/sync-paths'
 import { logger } from '~/todo-messages/logger'
 import { translateMessages } from '~/todo-messages/message-texts'
 import { USER_TODO_COLLECTION, USER_TODO_LIST_PREFIX } from '~/todo-messages/names'
@@ -67,7 +68,7 @@ export const userTodoList = new ReduxList<TodoMessage>({
       Object.entries(changes).map(([id, message]) => [id, message && hydrateMessage(message)]),
     ),
   useSyncUpdates: true,
-  syncModelPath: `${USER_TODO_COLLECTION}/_sync`,
+  syncModelPath: `${USER_TODO_COLLECTION}/${SYNC_MODEL_PATH}`,
   getSyncModelBody: ({ id, selectedAction }) => ({ id, selectedAction }),
   syncModelActionsTypes: [ownActions.selectAction.TYPE],
   syncModel: (held, { model }) => (model ? hydrateMessage(model) : held),
