@@ -24,7 +24,12 @@ export const CallChat = I18nComponent(
       if (texts.length) list.current?.scrollTo({ top: list.current.scrollHeight })
     }, [texts])
     useEffect(() => {
-      if (isDisplayed) input.current?.focus()
+      if (!isDisplayed) return
+      const opener = document.activeElement
+      input.current?.focus()
+      return () => {
+        if (opener instanceof HTMLElement) opener.focus()
+      }
     }, [isDisplayed])
 
     const send = () => {

@@ -1,3 +1,4 @@
+import { catchError, defer, Subscription, tap } from 'rxjs'
 import { buildLogger } from '~/comments/logger'
 import {
   type CallCore,
@@ -5,6 +6,7 @@ import {
   type CallText,
   STREAM_EVENTS,
 } from '~/platform/video-calls'
+import { expoBackoff } from '~/state/syncing/back-off'
 
 const logger = buildLogger('components')
 
@@ -37,6 +39,7 @@ export interface Toggles {
 export class CallSession {
   private state = initialCall
   private toggles: Toggles = { audio: true, video: true }
+  private connecting = Subscription.EMPTY
 
   constructor(
     private readonly core: CallCore,
@@ -45,15 +48,19 @@ export class CallSession {
     for (const name of STREAM_EVENTS) core.on(name, (streams) => this.change(streams))
     core.on('textMessage', (text) => this.change({ texts: [...this.state.texts, text] }))
     core.on('others', (count) => this.change({ isAlone: count === 0 }))
+    core.on('lost', () => this.connect())
   }
 
-  async connect() {
-    try {
-      await this.core.connect()
-      this.change({ connected: true })
-    } catch (err) {
-      this.fail(err, 'A call could not connect')
-    }
+  /** Tries for as long as it takes a device to find a network again. */
+  connect() {
+    this.change({ active: false, joining: false, connected: false })
+    this.connecting.unsubscribe()
+    this.connecting = defer(() => this.core.connect())
+      .pipe(
+        tap({ error: (err) => this.change({ err }) }),
+        catchError(expoBackoff(logger, 'A call could not connect')),
+      )
+      .subscribe(() => this.change({ connected: true }))
   }
 
   async join() {
@@ -99,6 +106,7 @@ export class CallSession {
 
   /** Whatever is still under way ends by itself. */
   leave() {
+    this.connecting.unsubscribe()
     this.core.disconnect()
     this.change({ active: false, joining: false, connected: false })
   }

@@ -13,9 +13,13 @@ vi.mock('~/core-utilities/build-target', async (original) => ({
   isPhoneBuild: isPhone,
 }))
 
-beforeEach(() => void vi.spyOn(console, 'warn').mockImplementation(() => {}))
+beforeEach(() => {
+  for (const level of ['warn', 'error'] as const)
+    vi.spyOn(console, level).mockImplementation(() => {})
+})
 afterEach(() => {
   isPhone.mockReturnValue(false)
+  vi.useRealTimers()
   vi.restoreAllMocks()
   vi.unstubAllGlobals()
 })
@@ -82,6 +86,32 @@ it('goes back to "Click to Join Call" when the camera does not start', async () 
   const show = vi.fn()
   await new CallSession(core as unknown as CallCore, show).join()
   expect(show).toHaveBeenLastCalledWith({ ...initialCall, err })
+})
+
+it('connects again after the line was lost, and waits for the member', async () => {
+  vi.useFakeTimers()
+  const connect = vi.fn(async () => {})
+  const on = vi.fn()
+  const show = vi.fn()
+  const core = {
+    on,
+    connect,
+    startCall: async () => {},
+    toggleLocalAudio() {},
+    toggleLocalVideo() {},
+  }
+  const session = new CallSession(core as unknown as CallCore, show)
+  session.connect()
+  await vi.advanceTimersByTimeAsync(0)
+  await session.join()
+  expect(show.mock.lastCall?.[0]).toMatchObject({ connected: true, active: true })
+
+  connect.mockRejectedValueOnce(new Error('No network'))
+  on.mock.calls.find(([name]) => name === 'lost')?.[1]()
+  await vi.advanceTimersByTimeAsync(4000)
+  expect(show.mock.lastCall?.[0].connected).toBe(false)
+  await vi.advanceTimersByTimeAsync(2000)
+  expect(show.mock.lastCall?.[0]).toMatchObject({ connected: true, active: false })
 })
 
 it.each([

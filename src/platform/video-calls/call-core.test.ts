@@ -119,3 +119,31 @@ it('keeps what is written for the first who can read it', async () => {
   line.listener.onOthers(2)
   expect(line.sendText).toHaveBeenCalledExactlyOnceWith({ name: 'Ann', text: 'Anybody?' })
 })
+
+it('ends all streams when the line is lost, and takes the next line', async () => {
+  await connect()
+  line.published$.next()
+  await core.startCall(ON)
+  line.listener.onStream({ id: 'a', kind: 'camera' })
+  const onLost = vi.fn()
+  core.on('lost', onLost)
+  line.listener.onLost()
+  expect(onLost).toHaveBeenCalledOnce()
+  expect(hide).toHaveBeenCalledOnce()
+  expect(line.publishers[0]?.end).toHaveBeenCalledOnce()
+
+  line = new FakeLine()
+  await connect()
+  line.published$.next()
+  const { meta } = await core.startCall(ON)
+  expect(meta.subscriber.camera).toBe(0)
+})
+
+it('shows nobody when the camera is refused while others come', async () => {
+  await connect()
+  const starting = core.startCall(ON)
+  line.listener.onStream({ id: 'a', kind: 'camera' })
+  line.published$.error(new Error('Permission denied'))
+  await expect(starting).rejects.toThrow('denied')
+  expect(hide).toHaveBeenCalledOnce()
+})

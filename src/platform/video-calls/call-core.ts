@@ -43,6 +43,8 @@ interface CoreEvents {
   textMessage: CallText & { isOwn: boolean }
   /** How many others are there to read what is written. */
   others: number
+  /** The network has been away for too long. It takes another `connect`. */
+  lost: undefined
 }
 
 type Handlers = { [Name in keyof CoreEvents]: Set<(event: CoreEvents[Name]) => void> }
@@ -87,6 +89,7 @@ export class CallCore {
     endScreenShare: new Set(),
     textMessage: new Set(),
     others: new Set(),
+    lost: new Set(),
   }
   private readonly publishers = new Map<string, Publisher>()
   /** All that the others send; they show while the member is in the call. */
@@ -121,11 +124,13 @@ export class CallCore {
   }
 
   async startCall(properties: CallProperties): Promise<CallStreams> {
+    const { line } = this
     this.isActive = true
     try {
       await this.publish('camera', properties)
     } catch (error) {
-      this.isActive = false
+      // Others may have come into view meanwhile.
+      if (line === this.line) this.endCall()
       throw error
     }
     for (const stream of this.remote.values()) this.show(stream)
@@ -143,9 +148,7 @@ export class CallCore {
   /** Whatever is still under way ends as soon as it answers. */
   disconnect() {
     this.hasLeft = true
-    this.endCall()
-    this.line?.disconnect()
-    this.line = undefined
+    this.hangUp()
   }
 
   toggleLocalAudio(isOn: boolean) {
@@ -201,6 +204,18 @@ export class CallCore {
       this.tell('others', others)
     },
     onText: (text) => this.tell('textMessage', { ...text, isOwn: false }),
+    onLost: () => {
+      this.hangUp()
+      this.remote.clear()
+      this.listener.onOthers(0)
+      this.tell('lost', undefined)
+    },
+  }
+
+  private hangUp() {
+    this.endCall()
+    this.line?.disconnect()
+    this.line = undefined
   }
 
   private get cameras() {
@@ -208,15 +223,16 @@ export class CallCore {
   }
 
   private async publish(kind: StreamKind, properties: CallProperties) {
-    if (!this.line) throw new Error('The call is not connected')
-    const publisher = await this.line.publish({
+    const { line } = this
+    if (!line) throw new Error('The call is not connected')
+    const publisher = await line.publish({
       ...properties,
       kind,
       container: this.findContainer('publisher', kind),
       // A headset that is unplugged leaves the picture, and the call.
       onEnded: () => kind === 'screen' && this.retract(publisher.id),
     })
-    if (!this.isActive) {
+    if (!this.isActive || line !== this.line) {
       publisher.end()
       throw new CallLeft('The call was left before the stream had started')
     }

@@ -42,6 +42,8 @@ export interface LineListener {
   onOthers(count: number): void
   /** Not of one's own texts. */
   onText(text: CallText): void
+  /** The line is dead, and nobody has hung up. */
+  onLost(): void
 }
 
 export interface Credentials {

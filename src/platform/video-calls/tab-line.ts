@@ -22,16 +22,19 @@ export class TabLine implements CallLine {
   constructor(private readonly sessionId: string) {}
 
   async connect(listener: LineListener) {
+    if (!navigator.onLine) throw new Error('There is no network')
     this.listener = listener
     this.channel = new TabChannel(this.sessionId, (message, from) => {
       this.hear(message, from).catch((error) => console.error('A call lost a message', error))
     })
     this.channel.send({ type: 'hello' })
     window.addEventListener('pagehide', this.disconnect)
+    window.addEventListener('offline', listener.onLost)
   }
 
   disconnect = () => {
     window.removeEventListener('pagehide', this.disconnect)
+    if (this.listener) window.removeEventListener('offline', this.listener.onLost)
     this.channel?.send({ type: 'bye' })
     this.channel?.close()
     this.channel = undefined

@@ -26,42 +26,21 @@ export class VendorLine implements CallLine {
   private readonly session: OT.Session
   private readonly streams = new Map<string, OT.Stream>()
   private readonly others = new Set<string>()
+  private handlers = {}
 
   constructor(private readonly credentials: Credentials) {
     this.session = OT.initSession(credentials.apiKey, credentials.sessionId)
   }
 
   async connect(listener: LineListener) {
-    const { session, streams, others } = this
-    const isOwn = (connection: OT.Connection | null) =>
-      connection?.connectionId === session.connection?.connectionId
-    session.on('streamCreated', ({ stream }) => {
-      streams.set(stream.streamId, stream)
-      listener.onStream({
-        id: stream.streamId,
-        kind: stream.videoType === 'screen' ? 'screen' : 'camera',
-      })
-    })
-    session.on('streamDestroyed', ({ stream }) => {
-      streams.delete(stream.streamId)
-      listener.onStreamEnded(stream.streamId)
-    })
-    session.on('connectionCreated', ({ connection }) => {
-      if (isOwn(connection)) return
-      others.add(connection.connectionId)
-      listener.onOthers(others.size)
-    })
-    session.on('connectionDestroyed', ({ connection }) => {
-      if (others.delete(connection.connectionId)) listener.onOthers(others.size)
-    })
-    session.on(`signal:${TEXT}`, ({ data, from }) => {
-      const text = isOwn(from) ? null : readText(data)
-      if (text) listener.onText(text)
-    })
-    await session.connect.promise(this.credentials.token)
+    this.handlers = this.buildHandlers(listener)
+    this.session.on(this.handlers)
+    await this.session.connect.promise(this.credentials.token)
   }
 
   disconnect() {
+    // The client gives the same session to the next line.
+    this.session.off(this.handlers)
     this.session.disconnect()
   }
 
@@ -98,5 +77,37 @@ export class VendorLine implements CallLine {
     this.session
       .signal({ type: TEXT, data: JSON.stringify(text) })
       .catch((error) => console.error('A text of a call was not sent', error))
+  }
+
+  private buildHandlers(listener: LineListener) {
+    const { session, streams, others } = this
+    const isOwn = (connection: OT.Connection | null) =>
+      connection?.connectionId === session.connection?.connectionId
+    return {
+      streamCreated({ stream }: { stream: OT.Stream }) {
+        streams.set(stream.streamId, stream)
+        listener.onStream({
+          id: stream.streamId,
+          kind: stream.videoType === 'screen' ? 'screen' : 'camera',
+        })
+      },
+      streamDestroyed({ stream }: { stream: OT.Stream }) {
+        streams.delete(stream.streamId)
+        listener.onStreamEnded(stream.streamId)
+      },
+      connectionCreated({ connection }: { connection: OT.Connection }) {
+        if (isOwn(connection)) return
+        others.add(connection.connectionId)
+        listener.onOthers(others.size)
+      },
+      connectionDestroyed({ connection }: { connection: OT.Connection }) {
+        if (others.delete(connection.connectionId)) listener.onOthers(others.size)
+      },
+      [`signal:${TEXT}`]({ data, from }: { data?: string; from: OT.Connection | null }) {
+        const text = isOwn(from) ? null : readText(data)
+        if (text) listener.onText(text)
+      },
+      sessionDisconnected: () => listener.onLost(),
+    }
   }
 }
