@@ -45,7 +45,11 @@ export function DropdownMenu({
   const [heights, setHeights] = useState({ height, reach: height })
   const next = mayShrink ? height : Math.max(height, heights.height)
   if (next !== heights.height) setHeights({ height: next, reach: Math.max(next, heights.reach) })
+  /** Where the menu put the keyboard when it opened. */
+  const start = useRef<Element>(null)
   const getOptions = () => [...(menu.current?.querySelectorAll<HTMLElement>(OPTION) ?? [])]
+  // On a phone the keyboard would cover the rows before they were seen.
+  const findInput = () => (isPhoneBuild() ? null : menu.current?.querySelector('input'))
   const focusSelected = (options?: FocusOptions) => {
     const rows = getOptions()
     const selected = rows.find((row) => row.ariaSelected === 'true')
@@ -56,18 +60,24 @@ export function DropdownMenu({
   // biome-ignore lint/correctness/useExhaustiveDependencies: a menu opens once
   useEffect(() => {
     const opener = document.activeElement
-    // On a phone the keyboard would cover the rows before they were seen.
-    const input = isPhoneBuild() ? null : menu.current?.querySelector('input')
+    const input = findInput()
     if (input) input.focus()
     else focusSelected()
+    start.current = document.activeElement
     return () => {
       if (opener instanceof HTMLElement) opener.focus({ preventScroll: true })
     }
   }, [])
 
-  // The row that had the keyboard may have gone, with another page of the list or by its filter.
   useEffect(() => {
-    if (document.activeElement === document.body) focusSelected({ preventScroll: true })
+    const { activeElement } = document
+    // The row that had the keyboard may have gone, with another page of the list or by its filter.
+    if (activeElement === document.body) focusSelected({ preventScroll: true })
+    // The box to type in comes with the first rows, when whoever opened the menu may type already.
+    else if (activeElement === start.current) {
+      findInput()?.focus()
+      start.current = document.activeElement
+    }
   })
 
   const onKeyDown = (event: KeyboardEvent) => {

@@ -137,6 +137,7 @@ describe('DropdownList', () => {
     await click(control())
     expect(menu()?.querySelector('input')).toBeNull()
     await show({ options: people(20).map(toOption) })
+    expect(document.activeElement).toBe(menu()?.querySelector('input'))
     await type('.DropdownList__menu input', 'a')
     await type('.DropdownList__menu input', 'ab')
     await pass(450)

@@ -7,12 +7,17 @@ interface DateRange {
   beforeDate?: Date | null
 }
 
-/** Days are chosen, so both bounds take in their whole day. */
-function toWholeDays({ afterDate, beforeDate, ...switches }: DateRange) {
+/** Days are chosen, so both bounds take in their whole day. A bound whose date was cleared is off. */
+function toWholeDays({ afterDate, beforeDate }: DateRange) {
   const [start, end] = [afterDate, beforeDate].map((date) => date && new Date(date))
   start?.setHours(0, 0, 0, 0)
   end?.setHours(23, 59, 59, 999)
-  return { ...switches, ...(start && { afterDate: start }), ...(end && { beforeDate: end }) }
+  return {
+    useAfter: Boolean(start),
+    useBefore: Boolean(end),
+    ...(start && { afterDate: start }),
+    ...(end && { beforeDate: end }),
+  }
 }
 
 /** Also edits the group `dateRange`: two switches, each with a date while it is on. */

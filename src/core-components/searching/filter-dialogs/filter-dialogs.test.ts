@@ -94,7 +94,8 @@ it('holds a date only while its switch is on, and takes in the whole day', () =>
     afterDate: new Date(2026, 2, 5),
     beforeDate: new Date(2026, 2, 5, 23, 59, 59, 999),
   })
-  after?.click()
+  const { dateRange } = dialog.filterOptions as Record<'dateRange', object>
+  Object.assign(dateRange, { afterDate: null })
   before?.click()
   dialog.submitData()
   expect(lastResult()).toEqual({ filterOptions: DEFAULTS, sortOptions: ORDER })
