@@ -3,7 +3,7 @@ import { defineFeature } from '~/state/feature'
 import { userEpics } from './metrics/read-epics'
 import { buildUserMetricsService } from './metrics/user-metrics-service'
 import { routerConfig } from './route-table'
-import { updateProfileModal } from './store/update-profile'
+import { profileModal } from './store/update-profile'
 
 const userModule = angular
   .module('app.user', ['ui.router'])
@@ -12,6 +12,6 @@ const userModule = angular
 
 export const userFeature = defineFeature({
   module: userModule,
-  epics: [...updateProfileModal.epics.epics, ...userEpics],
-  reducers: { userProfile: updateProfileModal.reducers.reducer },
+  epics: [...profileModal.epics.epics, ...userEpics],
+  reducers: { userProfile: profileModal.reducers.reducer },
 })

@@ -24,6 +24,9 @@ const DEFAULTS: Omit<UpdateRequestSettings, 'requestUrl'> = {
 }
 
 type StateOf<Shown> = UpdateModalState & ModalStateOf<Shown>
+type ModalBody<Shown> = ComponentType<
+  StoreBoundModalProps<UpdateModalActions<Shown>> & StateOf<Shown>
+>
 
 export interface UpdateModalOptions<Shown>
   extends Partial<typeof DEFAULTS>,
@@ -31,7 +34,8 @@ export interface UpdateModalOptions<Shown>
   prefix: string
   getState: (rootState: RootState) => StateOf<Shown>
   logger: Logger
-  modalComponent: ComponentType<StoreBoundModalProps<UpdateModalActions<Shown>> & StateOf<Shown>>
+  /** One that comes with the screens is given to `setModal` instead. */
+  modalComponent?: ModalBody<Shown>
   modalOptions?: StoreBoundModalOptions
 }
 
@@ -41,22 +45,31 @@ export class UpdateModal<Shown extends object = object> {
   readonly actions: UpdateModalActions<Shown>
   readonly reducers: ModalReducers<StateOf<Shown>>
   readonly epics: UpdateModalEpics<Shown>
-  readonly modalComponent
+  private readonly reduxModal: ReactReduxModal<Shown>
 
   constructor(options: UpdateModalOptions<Shown>) {
     this.options = { ...DEFAULTS, ...options }
     const { prefix, getState, modalOptions, logger, modalComponent } = options
-    const reduxModal = new ReactReduxModal<Shown>({ prefix, getState, modalOptions, logger })
-    this.actions = buildActions(reduxModal, options)
-    this.reducers = buildReducer(reduxModal, this.actions)
+    this.reduxModal = new ReactReduxModal<Shown>({ prefix, getState, modalOptions, logger })
+    this.actions = buildActions(this.reduxModal, options)
+    this.reducers = buildReducer(this.reduxModal, this.actions)
     this.epics = new UpdateModalEpics(this.actions, this.options)
-    this.epics.addEpics(reduxModal.epics.epics)
+    this.epics.addEpics(this.reduxModal.epics.epics)
+    if (modalComponent) this.setModal(modalComponent)
+  }
+
+  get modalComponent() {
+    return this.reduxModal.modalComponent
+  }
+
+  /** Sets the dialog, before its first show. */
+  setModal(modalComponent: ModalBody<Shown>) {
     const { actions } = this
-    this.modalComponent = ReactReduxModalHOC(
+    const { getState, logger } = this.options
+    this.reduxModal.options.modalComponent = ReactReduxModalHOC(
       modalComponent,
       { actions, getState, logger },
       IonicModal,
     )
-    reduxModal.options.modalComponent = this.modalComponent
   }
 }

@@ -1,48 +1,136 @@
-import { distinctUntilChanged, map } from 'rxjs'
+import type { SyntheticEvent } from 'react'
+import { combineLatest, distinctUntilChanged, map, of, switchMap } from 'rxjs'
 import type { ModelState } from '~/app/model/model-state'
 import { getModelState } from '~/app/model/selectors'
-import { buildFormModal } from '~/core-components/entry/form/form-dialogs'
+import { ErrorBox } from '~/core-components/entry/fields/error-box'
+import { buildFormHOC, type FormViewProps } from '~/core-components/entry/form'
+import { FormFields, toFields } from '~/core-components/entry/form/fields-form'
+import { FormButtons } from '~/core-components/entry/form/form-buttons'
+import { ButtonState } from '~/core-components/enums'
 import { Avatar } from '~/core-components/marks/avatars'
+import { I18nComponent } from '~/core-utilities/i18n'
+import { getSignedInUserId } from '~/core-utilities/signed-in-user'
 import { fuse } from '~/state/components/fuse'
-import { setForm } from '~/user/store/update-profile'
+import { Modal, ModalContent, ModalFooter } from '~/state/modals/modal-frame'
+import type { StoreBoundModalProps } from '~/state/modals/react-redux-modal-hoc'
+import type { UpdateModalActions, UpdateModalState } from '~/state/modals/update-modal-state'
+import { profileModal } from '~/user/store/update-profile'
 import './update-profile-dialog.css'
 
 const AVATAR_SIZE = 80
 
-/** Who it is, by the name that is stored. */
-const ProfileHeading = fuse<object, { profile: ModelState['userProfile'] | null; name: string }>(
-  (state$) => () =>
-    state$.pipe(
-      map((state) => getModelState(state).userProfile ?? null),
-      map((profile) => ({ profile, name: profile?.name ?? '' })),
-      distinctUntilChanged((a, b) => a.profile === b.profile && a.name === b.name),
-    ),
-)(({ profile, name }) => (
-  <div className="ModalHeader UserProfile__heading">
-    <Avatar
-      model={profile}
-      className="UserProfile__avatar"
-      iconClass="Avatar__icon UserProfile__avatarIcon"
-      displayWidth={AVATAR_SIZE}
-      displayHeight={AVATAR_SIZE}
-      targetWidth={AVATAR_SIZE}
-      targetHeight={AVATAR_SIZE}
-    />
-    {name}
-  </div>
-))
+interface Profile {
+  firstName?: string | null
+  lastName?: string | null
+  name?: string | null
+  email?: string | null
+}
 
-const isNeeded = { constraints: { nullable: false } }
+type DialogProps = StoreBoundModalProps<UpdateModalActions> & UpdateModalState
 
-setForm(
-  buildFormModal({
-    title: 'onboarding.join.displayname',
-    header: <ProfileHeading />,
-    fields: {
-      firstName: { label: 'onboarding.join.first', ...isNeeded },
-      lastName: { label: 'onboarding.join.last', ...isNeeded },
-      name: { label: 'onboarding.join.displayname', ...isNeeded },
-      email: { label: 'onboarding.join.email', type: 'email', canEdit: false },
-    },
-  }),
-)
+interface UserProfileProps extends Pick<DialogProps, 'isFetching' | 'err' | 'onClose'> {
+  person: ModelState['userProfile'] | null
+  model: Profile
+  onSave(changes: Profile): void
+}
+
+const isNeeded = { constraints: { nullable: false }, useError: true }
+
+const FIELDS = {
+  firstName: { label: 'onboarding.join.first', ...isNeeded },
+  lastName: { label: 'onboarding.join.last', ...isNeeded },
+  name: { label: 'onboarding.join.displayname', ...isNeeded },
+  email: { label: 'onboarding.join.email', type: 'email', canEdit: false },
+} as const
+
+type Shown = Omit<UserProfileProps, 'onSave'>
+
+interface ViewProps extends Shown, FormViewProps<Required<Profile>> {
+  saveButtonLabel: string
+  cancelButtonLabel: string
+  failedLabel: string
+}
+
+/** Only names that differ from the stored ones can be saved, and none of them empty. */
+const BaseUserProfileView = ({
+  person,
+  model,
+  isFetching,
+  err,
+  onClose,
+  saveButtonLabel,
+  cancelButtonLabel,
+  failedLabel,
+  ...form
+}: ViewProps) => {
+  const canSave = form.isDirty && !Object.values(form.hasError).some(Boolean)
+  const save = (event: SyntheticEvent) =>
+    canSave && !isFetching ? form.onSave(event) : event.preventDefault()
+  return (
+    <Modal className="UserProfile" animation="">
+      <div className="ModalHeader UserProfile__heading">
+        <Avatar
+          model={person}
+          className="UserProfile__avatar"
+          iconClass="Avatar__icon UserProfile__avatarIcon"
+          displayWidth={AVATAR_SIZE}
+          displayHeight={AVATAR_SIZE}
+          targetWidth={AVATAR_SIZE}
+          targetHeight={AVATAR_SIZE}
+        />
+        {model.name}
+      </div>
+      <ModalContent>
+        <FormFields {...form} entries={FIELDS} isEditing isSaving={isFetching} onSave={save} />
+        <ErrorBox id="UserProfile__error" text={err ? failedLabel : null} />
+      </ModalContent>
+      <ModalFooter>
+        <FormButtons
+          block="FormModal"
+          mode={isFetching ? ButtonState.WORKING : ButtonState.START}
+          canSave={canSave}
+          cancelLabel={cancelButtonLabel}
+          saveLabel={saveButtonLabel}
+          onCancel={onClose}
+          onSave={save}
+        />
+      </ModalFooter>
+    </Modal>
+  )
+}
+
+const UserProfileView = I18nComponent(BaseUserProfileView, [
+  { prop: 'saveButtonLabel', code: 'default.button.save.label' },
+  { prop: 'cancelButtonLabel', code: 'default.button.cancel.label' },
+  { prop: 'failedLabel', code: 'save.failed.message' },
+])
+
+const UserProfileForm = buildFormHOC<Required<Profile>, Profile, Profile, Shown>(UserProfileView, {
+  fields: toFields(FIELDS),
+})
+
+/** The member's names as they are stored, also when they change while the dialog is open. */
+export const UserProfile = fuse<DialogProps, UserProfileProps>((state$, dispatch) => {
+  const model$ = state$.pipe(map(getModelState))
+  const email$ = model$.pipe(
+    map(({ user }) => user?.email),
+    distinctUntilChanged(),
+  )
+  const person$ = model$.pipe(
+    map(({ userProfile }) => userProfile),
+    distinctUntilChanged(),
+    switchMap((person) => person?.$observe() ?? of(null)),
+  )
+  const onSave = (body: Profile) =>
+    void dispatch(profileModal.actions.sendRequest({ body, data: { id: getSignedInUserId() } }))
+  return (props$) =>
+    combineLatest([props$, email$, person$]).pipe(
+      map(([{ isFetching, err, onClose }, email, person]) => {
+        const { firstName, lastName, name } = person ?? {}
+        const model = { firstName, lastName, name, email }
+        return { isFetching, err, onClose, person, model, onSave }
+      }),
+    )
+})(UserProfileForm)
+
+profileModal.setModal(UserProfile)

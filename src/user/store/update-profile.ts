@@ -1,34 +1,31 @@
 import { USER_COLLECTION } from '~/auth/names'
+import { getId } from '~/core-utilities/links'
 import { makeModuleLogger } from '~/core-utilities/logging/logger'
-import type { RequestModalState } from '~/state/modals/redux-request-modal'
-import { buildUpdateRequestModal } from '~/state/modals/request-modal-builders'
+import { apiUrl, getApiToken } from '~/core-utilities/rest-access'
+import { UpdateModal } from '~/state/modals/update-modal'
+import type { UpdateModalState } from '~/state/modals/update-modal-state'
 import type { RootState } from '~/state/root-state'
-
-/** What a member sees of themselves. */
-export interface ProfileRecord {
-  /** Of the user. */
-  id: string
-  name?: string | null
-  firstName?: string | null
-  lastName?: string | null
-  email?: string | null
-}
 
 declare module '~/state/root-state' {
   interface RootState {
-    userProfile: RequestModalState<{ model: ProfileRecord }>
+    userProfile: UpdateModalState
   }
 }
 
 export const getUpdateProfile = ({ userProfile }: RootState) => userProfile
 
 /** Lets members change their names; `components/update-profile-dialog` gives it its form. */
-export const { requestModal: updateProfileModal, setForm } = buildUpdateRequestModal<
-  { model: ProfileRecord },
-  Partial<Pick<ProfileRecord, 'name' | 'firstName' | 'lastName'>>
->({
+export const profileModal = new UpdateModal({
   prefix: '@@updateProfile',
   getState: getUpdateProfile,
-  path: USER_COLLECTION,
+  requestMethod: 'PATCH',
+  requestUrl: ({ payload }) => apiUrl(USER_COLLECTION, getId(payload.data)),
+  getHeaders: () => ({ Authorization: `Bearer ${getApiToken()}`, 'Cache-Control': 'no-cache' }),
+  requestOptions: { mode: 'cors' },
+  showMessageTime: 0,
+  modalOptions: {
+    isLegacy: true,
+    modalProps: { modalClass: 'UserProfileModal', useScrollWrapper: true },
+  },
   logger: makeModuleLogger('user')('redux'),
 })

@@ -1,5 +1,5 @@
 import type { MouseEvent } from 'react'
-import { combineLatest, distinctUntilChanged, map, take } from 'rxjs'
+import { combineLatest, distinctUntilChanged, map } from 'rxjs'
 import { selectedAsset, selectedProject } from '~/app/model/actions'
 import type { LastAccessedItem, ModelState } from '~/app/model/model-state'
 import { getModelState } from '~/app/model/selectors'
@@ -10,7 +10,7 @@ import { NotificationPanelButton } from '~/app/notifications/panel-button'
 import { Avatar } from '~/core-components/marks/avatars'
 import { stateGo } from '~/platform/router-store'
 import { fuse } from '~/state/components/fuse'
-import { updateProfileModal } from '~/user/store/update-profile'
+import { profileModal } from '~/user/store/update-profile'
 import { type MainMenuData, MainMenuView } from './main-menu-view'
 import '~/user/components/update-profile-dialog'
 import { MenuTimerController } from './menu-timer-controller'
@@ -67,15 +67,7 @@ type OuterProps = Pick<
 export const MainMenu = fuse<OuterProps, MainMenuProps>((state$, dispatch) => {
   const handlers = {
     hasPage,
-    onShowUserMenu: () =>
-      void state$.pipe(take(1)).subscribe((state) => {
-        const { user, userProfile } = getModelState(state)
-        const { $id: id, email } = user ?? {}
-        if (!id) return
-        const { name, firstName, lastName } = userProfile ?? {}
-        const model = { id, email, name, firstName, lastName }
-        dispatch(updateProfileModal.actions.showModal({ model }))
-      }),
+    onShowUserMenu: () => void dispatch(profileModal.actions.showModal()),
     onSelectProject(project?: LastAccessedItem) {
       if (!project) return
       dispatch(selectedProject(project.id))

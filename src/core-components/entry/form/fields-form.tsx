@@ -34,6 +34,8 @@ export interface FormEntry<Model> {
   input?: FunctionComponent<FormInputProps<never>>
   /** Without them anything goes, nothing too. */
   constraints?: Constraints
+  /** Keeps in `hasError` what the field says about its value. */
+  useError?: boolean
   canEdit?: boolean | ((model: Model | null | undefined) => boolean)
   /** Reads what the model keeps elsewhere than under the field's name. */
   getValue?(model: Model | null | undefined): unknown
@@ -91,12 +93,20 @@ const EntryInput = I18nComponent(
 interface FieldsProps extends Omit<FormViewProps<Record<string, unknown>>, 'onChange'> {
   onChange: Record<string, (event: ChangeEvent<never>) => void>
   entries: FormEntries<never>
-  useChecks: UseChecks<Record<string, unknown>>
+  useChecks?: UseChecks<Record<string, unknown>>
   isEditing?: boolean
   isSaving?: boolean
 }
 
-const Fields = ({ entries, useChecks, onSave, isEditing, isSaving, ...form }: FieldsProps) => {
+/** The fields of a form one below the other, for views that draw more around them. */
+export const FormFields = ({
+  entries,
+  useChecks = useNoChecks,
+  onSave,
+  isEditing,
+  isSaving,
+  ...form
+}: FieldsProps) => {
   const checks = useChecks(form.internalModel)
   return (
     <Form onSubmit={onSave}>
@@ -118,6 +128,15 @@ const Fields = ({ entries, useChecks, onSave, isEditing, isSaving, ...form }: Fi
   )
 }
 
+/** The description of a form's state, from that of its fields. */
+export const toFields = <Name extends string, Entry extends object>(
+  entries: Readonly<Record<Name, Entry>>,
+) =>
+  Object.entries<Entry>(entries).map(([property, entry]) => ({
+    property: property as Name,
+    ...entry,
+  }))
+
 /** Makes a form that shows its fields one below the other, in their order. */
 export const buildFieldsForm = <
   Model,
@@ -125,13 +144,13 @@ export const buildFieldsForm = <
   Saved = Partial<ValuesOf<Entries>>,
 >(
   entries: Entries & FormEntries<Model>,
-  { useChecks = useNoChecks, serializeModel }: FormExtras<ValuesOf<Entries>, Model, Saved> = {},
+  { useChecks, serializeModel }: FormExtras<ValuesOf<Entries>, Model, Saved> = {},
 ) =>
   buildFormHOC<ValuesOf<Entries>, Model, Saved>(
     (form) =>
-      createElement(Fields, { ...form, entries, useChecks: useChecks as UseChecks<object> }),
+      createElement(FormFields, { ...form, entries, useChecks: useChecks as UseChecks<object> }),
     {
-      fields: Object.entries(entries).map(([property, entry]) => ({ property, ...entry })),
+      fields: toFields(entries),
       serializeModel,
     },
   )

@@ -10,6 +10,8 @@ interface FormButtonsProps {
   /** Whose buttons they are, for their classes. */
   block: 'FormModal' | 'CreateCard'
   mode: ButtonState
+  /** False while there is nothing to save, or something wrong with it. */
+  canSave?: boolean
   cancelLabel: string
   saveLabel: string
   onCancel: Press
@@ -20,6 +22,7 @@ interface FormButtonsProps {
 export const FormButtons = ({
   block,
   mode,
+  canSave = true,
   cancelLabel,
   saveLabel,
   onCancel,
@@ -35,6 +38,7 @@ export const FormButtons = ({
     <StatefulButton
       usePropState
       mode={mode}
+      disabled={!canSave}
       buttonClassName={`${block}__saveButton`}
       startClassName={`${block}__saveButton_start`}
       frontClassName={`${block}__saveButton_content`}

@@ -1,4 +1,3 @@
-import type { ReactNode } from 'react'
 import type { MessageKey } from '~/i18n/en'
 import type { ModelOf } from '~/state/modals/form-modal-containers'
 import {
@@ -12,18 +11,15 @@ import { FormModalHOC } from './form-modal'
 
 interface DialogForm<Entries> {
   title: MessageKey
-  /** Takes the place of the title. */
-  header?: ReactNode
   fields: Entries
 }
 
 /** Makes a dialog of a list of fields, for `setForm` of a command whose form comes with the screens. */
 export const buildFormModal = <Model, const Entries extends FormEntries<Model>>({
   title,
-  header,
   fields,
 }: DialogForm<Entries>) =>
-  FormModalHOC(buildFieldsForm<Model, Entries>(fields), { modalHeaderLabel: title, header })
+  FormModalHOC(buildFieldsForm<Model, Entries>(fields), { modalHeaderLabel: title })
 
 /**
  * The dialog that creates a record, with its command and its slice:

@@ -17,7 +17,6 @@ interface FormModalViewProps {
   cancelLabel: string
   createLabel: string
   modalHeaderLabel: string
-  header?: ReactNode
   children: ReactNode
 }
 
@@ -29,11 +28,10 @@ export const BaseFormModalView = ({
   cancelLabel,
   createLabel,
   modalHeaderLabel,
-  header = <ModalHeader modalHeaderLabel={modalHeaderLabel} />,
   children,
 }: FormModalViewProps) => (
   <Modal className={className}>
-    {header}
+    <ModalHeader modalHeaderLabel={modalHeaderLabel} />
     <ModalContent>{children}</ModalContent>
     <ModalFooter>
       <FormButtons
@@ -68,7 +66,7 @@ export interface DialogFormProps<Value, Model>
 /** Makes a dialog of a form: a title, the form, and the buttons Cancel and Save. */
 export function FormModalHOC<Value, Model, ChildProps extends object = object>(
   WrappedComponent: ComponentType<DialogFormProps<Value, Model> & ChildProps>,
-  { modalHeaderLabel, header }: { modalHeaderLabel: MessageKey; header?: ReactNode },
+  { modalHeaderLabel }: { modalHeaderLabel: MessageKey },
   childProps?: ChildProps,
 ) {
   const FormModal = ({
@@ -92,7 +90,6 @@ export function FormModalHOC<Value, Model, ChildProps extends object = object>(
         }}
         onTriggerSave={(event) => saves$.next(event)}
         headerKey={modalHeaderLabel}
-        header={header}
       >
         <WrappedComponent
           model={model}
