@@ -6,6 +6,7 @@ import { StatusOverlayComponent } from '~/core-components/page/status-overlay'
 import { fuse } from '~/state/components/fuse'
 import { ReduxListStreamedContainer } from '~/state/lists/containers'
 import type { ListProps } from '~/state/lists/containers/create-redux-list'
+import { useRetryLoad } from '~/state/lists/containers/retry-context'
 import type { ListItem } from '~/state/lists/list-state'
 import type { ActiveTimer } from '~/timers/active-timer'
 import { pauseTimer, startTimer, stopTimer } from '~/timers/store/actions'
@@ -54,6 +55,7 @@ const ActiveTimerListView = ({
   return (
     <div className={clsx('ActiveTimerList', wrapperClassName)}>
       <StatusOverlayComponent
+        {...useRetryLoad()}
         overlayClassName={overlayClassName}
         mode={mode}
         showNoDataIcon={showNoDataIcon}

@@ -12,12 +12,14 @@ import type { RecordLink } from '~/core-utilities/links'
 import { autoListOptions } from '~/priorities/components/pin-list-options'
 import type { PinRecord } from '~/priorities/pin-record'
 import { sweepList } from '~/priorities/store/actions'
-import { autoList, getPinnedFilterData } from '~/priorities/store/lists'
+import { autoList, getPinnedFilterData, pinnedList } from '~/priorities/store/lists'
 import { reduxListExports } from '~/priorities/store/pin-export'
 import { getPinnedPrioritiesList } from '~/priorities/store/selectors'
 import type { ReduxAction } from '~/state/action'
 import { buildFilterModalOptions$ } from '~/state/lists/containers/filtered-redux-list'
+import { getFilterDataFromListState } from '~/state/lists/filter-data'
 import type { RootState } from '~/state/root-state'
+import { isErrorViewMode } from '~/state/view-mode'
 import { userTodoActions } from '~/todo-messages/store/user-todo-list'
 import type { TodoMessage } from '~/todo-messages/todo-message'
 import { buildHomeFilter } from './home-filter'
@@ -35,6 +37,14 @@ export const feedHome = (
   const handlers = {
     ...buildHomeFilter(state$, dispatch),
     onClickSweep: () => dispatch(sweepList()),
+    onClickRetry: () =>
+      withState((state) => {
+        for (const { actions, options } of [pinnedList, autoList]) {
+          const slice = options.getState(state)
+          if (isErrorViewMode(slice.mode))
+            dispatch(actions.loadPage(getFilterDataFromListState(options, slice)))
+        }
+      }),
     onClickExport: () =>
       withState((state) =>
         dispatch(

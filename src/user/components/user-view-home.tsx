@@ -54,7 +54,9 @@ const UserViewHomeView = ({ overallMode, todos, timers, pinned, auto, ...home }:
         </span>
       }
     >
-      {overallMode && <StatusOverlayComponent mode={overallMode} />}
+      {overallMode && (
+        <StatusOverlayComponent mode={overallMode} showRetry onClickRetry={home.onClickRetry} />
+      )}
       <div className="UserHome" hidden={overallMode !== null}>
         <div className="UserHome__tools phone-only">
           <Button

@@ -19,6 +19,7 @@ export interface ReduxDropdownListProps<Row> {
   onFocus(): void
   onFilterChange(filter: string): void
   onLoadMore(): void
+  onRetryLoad(): void
   getLabel(record: Row): string
 }
 
@@ -62,7 +63,7 @@ export function createReduxDropdownList<
       parentId: getParentId(props),
     })),
   )
-  const { listProps$, onFilterChange, onLoadMore } = createFilteredReduxList(
+  const { listProps$, onFilterChange, onLoadMore, onRetryLoad } = createFilteredReduxList(
     reduxList,
     options,
     state$,
@@ -77,7 +78,7 @@ export function createReduxDropdownList<
       reduxList.actions.applyFilter({ ...baseFilterData, filter: '' }, { parentId }),
     )
   }
-  const handlers = { onFocus, onFilterChange, onLoadMore, getLabel }
+  const handlers = { onFocus, onFilterChange, onLoadMore, onRetryLoad, getLabel }
 
   return {
     dropdownProps$: listProps$.pipe(

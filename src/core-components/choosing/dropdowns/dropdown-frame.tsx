@@ -2,6 +2,7 @@ import { clsx } from 'clsx'
 import { type AriaAttributes, type ReactNode, useId } from 'react'
 import { ViewMode } from '~/core-components/enums'
 import { List } from '~/core-components/lists/list'
+import { RetryLoadContext } from '~/state/lists/containers/retry-context'
 import { DropdownMenu } from './dropdown-menu'
 import type { DropdownState } from './use-dropdown'
 import '~/core-components/choosing/choice-field.css'
@@ -33,6 +34,7 @@ interface DropdownFrameProps<Value> extends DropdownLook {
   head?: ReactNode
   mode: ViewMode
   onLoadMore?(): void
+  onRetryLoad?(): void
   /** The rows of the menu. */
   children: ReactNode
 }
@@ -56,6 +58,7 @@ export function DropdownFrame<Value>({
   head,
   mode,
   onLoadMore,
+  onRetryLoad,
   children,
   ...control
 }: DropdownFrameProps<Value>) {
@@ -110,18 +113,20 @@ export function DropdownFrame<Value>({
           onClose={close}
         >
           {head}
-          <List
-            className={clsx(menuClassName, `${baseClassName}__list`)}
-            role="listbox"
-            mode={mode}
-            useScroll
-            flipped={false}
-            autoScroll={false}
-            showNoData={false}
-            onLoadMore={onLoadMore}
-          >
-            {children}
-          </List>
+          <RetryLoadContext value={onRetryLoad ?? null}>
+            <List
+              className={clsx(menuClassName, `${baseClassName}__list`)}
+              role="listbox"
+              mode={mode}
+              useScroll
+              flipped={false}
+              autoScroll={false}
+              showNoData={false}
+              onLoadMore={onLoadMore}
+            >
+              {children}
+            </List>
+          </RetryLoadContext>
         </DropdownMenu>
       )}
     </div>

@@ -37,6 +37,7 @@ export interface DropdownListLook<Value> extends DropdownLook {
   optionConfig?: OptionConfig<Value>
   onFilterChange?(filter: string): void
   onLoadMore?(): void
+  onRetryLoad?(): void
 }
 
 interface DropdownListFace<Value> extends DropdownListLook<Value> {

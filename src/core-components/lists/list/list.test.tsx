@@ -2,6 +2,7 @@ import { describe, expect, it, vi } from 'vitest'
 import { ViewMode } from '~/core-components/enums'
 import { StatusOverlayComponent } from '~/core-components/page/status-overlay'
 import { click, find, openPage } from '~/core-components/test-components'
+import { RetryLoadContext } from '~/state/lists/containers/retry-context'
 import { List } from '.'
 
 const { draw } = openPage()
@@ -53,6 +54,17 @@ describe('List', () => {
     )
     expect(document.querySelectorAll('.rows > p')).toHaveLength(count)
     expect(Boolean(document.querySelector('.loading-more'))).toBe(isLoadingMore)
+  })
+
+  it('offers another try where its container can load again', async () => {
+    const retry = vi.fn()
+    await draw(
+      <RetryLoadContext value={retry}>
+        <List mode={ViewMode.EOTHER}>{rows(3)}</List>
+      </RetryLoadContext>,
+    )
+    await click('.List__notice button')
+    expect(retry).toHaveBeenCalledOnce()
   })
 
   it('keeps its other rows when one cannot be drawn', async () => {

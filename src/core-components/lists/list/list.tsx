@@ -7,6 +7,7 @@ import {
   type NoDataProps,
   StatusOverlayComponent,
 } from '~/core-components/page/status-overlay'
+import { useRetryLoad } from '~/state/lists/containers/retry-context'
 import { listAnimation } from './animated-rows'
 import { RowWindow } from './row-window'
 import './list.css'
@@ -52,6 +53,7 @@ export function List({
   children,
   ...noData
 }: ListProps) {
+  const retry = useRetryLoad()
   const rows = (
     <RowWindow
       className={transitionGroupClass}
@@ -69,6 +71,7 @@ export function List({
     <div className={clsx('List', className, useScroll && 'List_useScroll')} onClick={onClick}>
       <StatusOverlayComponent
         {...noData}
+        {...retry}
         mode={mode}
         overlayClassName={clsx(hasRows && 'List__notice')}
       />

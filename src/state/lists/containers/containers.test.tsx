@@ -12,10 +12,13 @@ import { applyDefaultReduxListComponentOptions } from './component-options'
 import type { ListProps } from './create-redux-list'
 import { FilterModalOptions } from './filter-modal-options'
 import type { FilterProps } from './filtered-redux-list'
+import { useRetryLoad } from './retry-context'
 
 vi.mock('~/platform/http-client')
 
-type ViewProps = ListProps<Row> & Pick<FilterProps, 'onFilterChange'> & { title: string }
+type ViewProps = ListProps<Row> &
+  Pick<FilterProps, 'onFilterChange'> &
+  ReturnType<typeof useRetryLoad> & { title: string }
 
 const answerWith = (page: object) =>
   vi.mocked(sendHttpRequest).mockImplementation(() => json(page).pipe(delay(1)))
@@ -31,7 +34,7 @@ const mount = (
   const fed = { current: {} as ViewProps }
   const View = Object.assign(
     (props: ViewProps) => {
-      fed.current = props
+      fed.current = { ...props, ...useRetryLoad() }
       return null
     },
     { defaultProps: viewDefaults },
@@ -120,7 +123,7 @@ describe('a list on screen', () => {
     seen()
     act(() => fed.current.onLoadMore())
     expect(seen()).toEqual([])
-    act(() => fed.current.onRetryLoad())
+    act(() => fed.current.onClickRetry?.())
     expect(seen()[0]).toBe('LOAD_PAGE A')
     unmount()
     seen()

@@ -1,4 +1,4 @@
-import type { ComponentType } from 'react'
+import { type ComponentType, createElement } from 'react'
 import { combineLatest, map, type Observable } from 'rxjs'
 import { fuse, type PropStream } from '~/state/components/fuse'
 import { ViewMode } from '~/state/enums'
@@ -16,6 +16,7 @@ import {
   type FilterProps,
 } from './filtered-redux-list'
 import type { ListContainerProps } from './list-life'
+import { RetryLoadContext } from './retry-context'
 
 /** A view may say with what it starts, above all whether its list does so by itself. */
 type View<Props> = ComponentType<Props> & { defaultProps?: Partial<Props> & { init?: boolean } }
@@ -54,7 +55,9 @@ export function ReduxListStreamedContainer<Item, Row, FilterOptions, Props exten
       map(([props, list]) => ({ ...props, ...list, ...handlers }) as unknown as Props),
     )
   }
-  return Object.assign(fuse(feed)(ListView), { displayName: 'ReduxListStreamedContainer' })
+  const Face = (props: Props) =>
+    createElement(RetryLoadContext, { value: props.onRetryLoad }, createElement(ListView, props))
+  return Object.assign(fuse(feed)(Face), { displayName: 'ReduxListStreamedContainer' })
 }
 
 /** What a filter view gets besides the handlers. */

@@ -53,7 +53,9 @@ function loadPages(
 
   const loadNextPage = () => {
     const slice = getSlice(store)
-    const nextPage = isFiltered ? slice.currentFilteredPage : slice.currentPage
+    const firstUnread = isFiltered ? slice.currentFilteredPage : slice.currentPage
+    // Where there are no more, the last one is read again: a step further would leave a gap later.
+    const nextPage = canRequestPage(slice) ? firstUnread : Math.max(0, firstUnread - 1)
     return requestPage(machine, store, {
       filterData,
       parentId,

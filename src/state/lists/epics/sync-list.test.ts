@@ -61,6 +61,23 @@ describe('a list whose server side changes', () => {
     expect(syncs()).toHaveLength(3)
   })
 
+  it('reads its last page again after a failure, and then what it may have missed', () => {
+    const { actions, change, dispatch, getSlice } = start(2)
+    change()
+    vi.advanceTimersByTime(10_000)
+    http.mockImplementation(() => failure(404))
+    change()
+    expect(getSlice()).toMatchObject({ mode: ViewMode.EOTHER, hasMore: false, currentPage: 1 })
+    http.mockReset().mockImplementation(() => json({ list: [], hasMore: false, total: 2 }))
+    dispatch(actions.loadPage({}, at))
+    expect(getSlice()).toMatchObject({ mode: ViewMode.SUCCESS, currentPage: 1 })
+    vi.advanceTimersByTime(5000)
+    expect(http.mock.calls.map(urlOf)).toEqual([
+      'B/organizations/o1/people?page=0&pageSize=20',
+      `${SYNC}?page=0&pageSize=20`,
+    ])
+  })
+
   it('gives a sync up for a new filter, and syncs again when that has settled', () => {
     const { actions, change, dispatch } = start(2)
     vi.advanceTimersByTime(5000)

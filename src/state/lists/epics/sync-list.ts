@@ -1,6 +1,8 @@
 import {
   catchError,
   combineLatest,
+  concat,
+  concatMap,
   debounceTime,
   defer,
   type Observable,
@@ -31,6 +33,21 @@ export const triggerSyncList = (
     takeUntil(action$.pipe(ofType(machine.actions.applyFilter))),
   )
 
+/** The same until it succeeds: after a failure, once the list has loaded a page again. */
+const syncInTheEnd = (...given: Parameters<typeof triggerSyncList>): Observable<ReduxAction> => {
+  const [{ actions }, action$] = given
+  const next$ = action$.pipe(
+    ofType(actions.loadPageSuccess),
+    take(1),
+    switchMap(() => syncInTheEnd(...given)),
+  )
+  return triggerSyncList(...given).pipe(
+    concatMap((action) =>
+      action.type === actions.loadPageError.TYPE ? concat(of(action), next$) : of(action),
+    ),
+  )
+}
+
 /**
  * Syncs a list when its server side changes and when its filter has settled. The watch begins with
  * the first page, or at once when the list is already full or came from the cache.
@@ -58,7 +75,7 @@ export const buildOnSyncList = (machine: ListMachine): Epic => {
             ),
           ]),
         ),
-        switchMap(() => triggerSyncList(machine, action$, store)),
+        switchMap(() => syncInTheEnd(machine, action$, store)),
       )
     }).pipe(catchError(epicErrorHandler(logger, 'onSyncList')))
 }
