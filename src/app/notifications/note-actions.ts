@@ -6,7 +6,8 @@ export class NoteActions {
   /** Handlers that do so already: a caller may hand back the actions of a note. */
   private readonly bound = new WeakSet<ToastAction['handler']>()
 
-  constructor(private readonly remove: (id: number) => void) {}
+  /** `remove` tells whether the note was still there. */
+  constructor(private readonly remove: (id: number) => boolean) {}
 
   bind(note: Note): Note {
     const actions: Note['actions'] = {}
@@ -20,8 +21,8 @@ export class NoteActions {
   private bindOne(id: number, action: ToastAction): ToastAction {
     if (this.bound.has(action.handler)) return action
     const handler = () => {
-      this.remove(id)
-      action.handler?.()
+      // The button of a note that is leaving takes a second tap too.
+      if (this.remove(id)) action.handler?.()
     }
     this.bound.add(handler)
     return { ...action, handler }

@@ -167,7 +167,7 @@ it.each([
   expect(service.notificationExists(id)).toBe(stays)
 })
 
-it('takes a note away before its action runs, and its toast with it', () => {
+it('takes a note away before its action runs, once, and its toast with it', () => {
   const { service, toasts } = start()
   const seen: boolean[] = []
   const retry = { label: 'Retry', handler: () => void seen.push(service.notificationExists(0)) }
@@ -177,6 +177,7 @@ it('takes a note away before its action runs, and its toast with it', () => {
     actions: { ...service.getNotification(0)?.actions, [INFO]: retry },
   })
   const [toast] = toasts.shown.values()
+  toast?.action?.handler()
   toast?.action?.handler()
   expect([seen, toasts.shown.size, service.notificationExists(0)]).toEqual([[false], 0, false])
   // The caller's own record stays as it was, and can be reported again.

@@ -29,7 +29,7 @@ export class NotificationService {
   private isShown = false
   private panel?: PanelHost
   private readonly summary: NoteSummary
-  private readonly actions = new NoteActions((id) => this.removeNotification(id))
+  private readonly actions = new NoteActions((id) => this.removeAll((note) => note.__noteId === id))
 
   constructor(private readonly services: Pick<Services, (typeof SERVICES)[number]>) {
     this.summary = new NoteSummary(services.$ngRedux)
@@ -181,15 +181,17 @@ export class NotificationService {
     this.publish(new Map(this.notes).set(note.__noteId, note))
   }
 
+  /** Tells whether there was anything to remove. */
   private removeAll(isGoing: (note: Note) => boolean) {
     const going = [...this.notes.values()].filter(isGoing)
-    if (!going.length) return
+    if (!going.length) return false
     const staying = new Map(this.notes)
     for (const { __noteId } of going) staying.delete(__noteId)
     // The notes go first: a toast that closes looks for its own.
     this.publish(staying)
     for (const { __toastId: toast } of going)
       if (toast !== undefined) this.services.$toast.dismiss(toast)
+    return true
   }
 
   private publish(notes: ReadonlyMap<number, Note>) {
