@@ -3,6 +3,7 @@ import { createCanvas } from '@napi-rs/canvas'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { enterAs, enterAsStranger, type TestMember } from '../../test-member'
 import { startTestServer, type TestServer } from '../../test-server'
+import { toFileName } from './zip-contents'
 
 let server: TestServer
 let rigger: TestMember
@@ -90,7 +91,7 @@ test.each([
 ])('%s never acts as a page of this site', async (name, type, disposition) => {
   const { url } = await upload(name, type, '<svg onload="alert(1)"/>')
   const { headers } = await fetch(url)
-  expect(headers.get('content-disposition')).toBe(disposition)
+  expect(headers.get('content-disposition')).toBe(`${disposition}; filename*=UTF-8''${name}`)
   expect(headers.get('x-content-type-options')).toBe('nosniff')
   expect(headers.get('content-security-policy')).toMatch(/^sandbox;/)
 })
@@ -118,6 +119,14 @@ test('a photo is described at once, and its previews are made of it', async () =
   expect((await rigger.gateway('GET', `/files/${id}/preview?type=tb&preview=tb999`)).status).toBe(
     404,
   )
+})
+
+test.each([
+  [`../${'x'.repeat(200)}.zip`, `${'x'.repeat(120)}.zip`],
+  [`${'x'.repeat(119)}🏗`, 'x'.repeat(119)],
+  ['..', 'file'],
+])('%s is stored as %s', (name, safe) => {
+  expect(toFileName(name)).toBe(safe)
 })
 
 test('all files of a project come as one zip, with folders and safe names', async () => {

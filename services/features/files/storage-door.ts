@@ -5,6 +5,7 @@ import { type Branch, type Context, type Door, isBranch, notFound, ServiceError 
 import { drawPreview, type Preview, type PreviewKind } from '../../storage/previews'
 import type { StorageUse } from '../../storage/storage'
 import { drawOnce, ensureContent } from './content'
+import { toFileName } from './zip-contents'
 
 /** What a browser may show by itself; all else, such as pages and drawings with scripts, it saves. */
 const SHOWN = /^(image\/(?!svg)|audio\/|video\/|text\/plain|application\/pdf)/
@@ -56,11 +57,12 @@ async function give(
   const size = await context.storage.files.sizeOf(name)
   if (size === null) throw notFound('There is no such file.')
   const part = readRange(request.headers.range, size)
+  const disposition = SHOWN.test(type) ? 'inline' : 'attachment'
   const { start, end } = part ?? { start: 0, end: size - 1 }
   response.writeHead(part ? 206 : 200, {
     'Content-Type': type,
     'Content-Length': end - start + 1,
-    'Content-Disposition': SHOWN.test(type) ? 'inline' : 'attachment',
+    'Content-Disposition': `${disposition}; filename*=UTF-8''${encodeURIComponent(toFileName(file.name))}`,
     'X-Content-Type-Options': 'nosniff',
     ...(type !== PDF && { 'Content-Security-Policy': LOCKED_UP }),
     'Accept-Ranges': 'bytes',

@@ -24,12 +24,20 @@ export interface ZippedFile {
 // biome-ignore lint/suspicious/noControlCharactersInRegex: no file name may hold one
 const UNSAFE = /[\\/:*?"<>|\u0000-\u001f]+/g
 
+const LONGEST = 120
+const ENDING = /\.\w{1,8}$/
+/** No address can hold it. */
+const HALF_A_SIGN = /[\ud800-\udbff]$/
+
 /** Names come from members: none may lead out of the folder that the zip is opened in. */
-export const toFileName = (name: unknown) =>
-  String(name ?? '')
+export function toFileName(name: unknown) {
+  const clean = String(name ?? '')
     .replace(UNSAFE, ' ')
     .replace(/^[. ]+|[. ]+$/g, '')
-    .slice(0, 120) || 'file'
+  const ending = clean.match(ENDING)?.[0] ?? ''
+  const base = clean.slice(0, clean.length - ending.length)
+  return base.slice(0, LONGEST).replace(HALF_A_SIGN, '') + ending || 'file'
+}
 
 const nameIn = (store: Store, link: Link | null) => link && store.read(`${pathTo(link)}/name`)
 

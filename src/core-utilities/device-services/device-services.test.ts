@@ -155,6 +155,7 @@ describe('file names', () => {
     ['lpt10', 'lpt10'],
     ['\u0000tab\t\u0085', 'tab'],
     ['x'.repeat(200), 'x'.repeat(127)],
+    [`${'x'.repeat(126)}🏗`, 'x'.repeat(126)],
   ])('%j becomes %j', (name, clean) => {
     expect(sanitizeFileName(name)).toBe(clean)
   })

@@ -1,4 +1,5 @@
 import { clsx } from 'clsx'
+import { type ReactNode, useState } from 'react'
 import { combineLatest, distinctUntilChanged, map, switchMap } from 'rxjs'
 import { Spinner } from '~/core-components/marks/spinner'
 import type { Services } from '~/platform/services'
@@ -14,9 +15,13 @@ import { getStyle, type PictureSize } from './shown-size'
 export interface ImageContainerProps extends PictureRequest, PictureSize {
   className?: string
   title?: string
+  /** Stands in the place of a picture that cannot be shown, such as one of a kind that the browser lacks. */
+  fallback?: ReactNode
 }
 
-interface ImageViewProps extends Partial<PictureState>, Pick<ImageContainerProps, 'className'> {
+interface ImageViewProps
+  extends Partial<PictureState>,
+    Pick<ImageContainerProps, 'className' | 'fallback'> {
   style?: { width?: string; height?: string }
 }
 
@@ -26,10 +31,20 @@ export const ImageView = ({
   isLoading = true,
   url,
   hasError,
+  fallback = null,
 }: ImageViewProps) => {
-  if (hasError) return null
+  const [brokenUrl, setBrokenUrl] = useState<string>()
+  if (hasError || (url && url === brokenUrl)) return fallback
   if (!isLoading)
-    return <img className={clsx('Image', className)} style={style} src={url || undefined} alt="" />
+    return (
+      <img
+        className={clsx('Image', className)}
+        style={style}
+        src={url || undefined}
+        alt=""
+        onError={() => setBrokenUrl(url)}
+      />
+    )
   return (
     <div className={clsx('Image', className)}>
       <div className="Image__spinnerContainer" style={style}>

@@ -1,8 +1,11 @@
+import { createElement } from 'react'
 import { BehaviorSubject, of, Subject, throwError } from 'rxjs'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { find, openPage, send as sendEvent } from '~/core-components/test-components'
 import { sendHttpRequest } from '~/platform/http-client'
 import type { RootState } from '~/state/root-state'
 import { lookUpPicture, type PicturedFile, type PictureResult } from './file-picture'
+import { ImageView } from './image-container'
 import { getRequestUrl, isInternalUrl, loadPicture, type PictureState } from './server-picture'
 
 vi.mock('~/platform/http-client', () => ({ sendHttpRequest: vi.fn() }))
@@ -117,5 +120,19 @@ describe('the picture of a file', () => {
       domainImageLoading: false,
     })
     expect(look(null, 'tb', {})).toEqual([{ showPlaceholder: true }])
+  })
+})
+
+describe('a picture on the page', () => {
+  const { draw } = openPage()
+
+  it('gives way to another sign when the browser cannot show it', async () => {
+    const show = (url: string) =>
+      draw(createElement(ImageView, { url, isLoading: false, fallback: 'HEIC' }))
+    await show('photo.heic')
+    await sendEvent('img', new Event('error'))
+    expect(document.body.textContent).toBe('HEIC')
+    await show('photo.jpg')
+    expect(find('img').getAttribute('src')).toBe('photo.jpg')
   })
 })

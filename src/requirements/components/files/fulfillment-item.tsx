@@ -139,6 +139,7 @@ const FileFulfillmentItemView = ({
   const asset = model.currentFileAsset
   const file = asset?.file
   if (!asset || !file) return null
+  const typeSign = <SvgIcon isFile filename={file.name ?? ''} />
   const date = isMoment(asset.dateCreated) ? formatDate(asset.dateCreated) : ''
   return (
     <GalleryTile
@@ -159,9 +160,10 @@ const FileFulfillmentItemView = ({
             targetWidth={PICTURE_SIZE}
             targetHeight={PICTURE_SIZE}
             title={name}
+            fallback={typeSign}
           />
         ) : (
-          <SvgIcon isFile filename={file.name ?? ''} />
+          typeSign
         )
       }
       caption={`${truncateName(name, LONGEST_NAME)} ${model.ord ?? ''} — ${date}`}

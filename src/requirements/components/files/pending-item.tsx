@@ -131,6 +131,7 @@ const FileFulfillmentPendingItemView = ({
 }: PendingItemFace) => {
   const { model, onClick } = props
   const isUploaded = model.uploadStatus === UPLOADED
+  const typeSign = <SvgIcon isFile filename={filename} />
   return (
     <UploadTile
       bindParam={model}
@@ -140,9 +141,9 @@ const FileFulfillmentPendingItemView = ({
       {...(isUploaded ? { progress: 100 } : progress)}
       picture={
         preview.isLoading || preview.url ? (
-          <ImageView isLoading={preview.isLoading} url={preview.url ?? ''} />
+          <ImageView isLoading={preview.isLoading} url={preview.url ?? ''} fallback={typeSign} />
         ) : (
-          <SvgIcon isFile filename={filename} />
+          typeSign
         )
       }
     />
