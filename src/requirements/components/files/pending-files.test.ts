@@ -8,7 +8,7 @@ import {
   UPLOADING,
   type UploadStatus,
 } from '~/files/uploads/pending-upload'
-import { watchPendingFiles, withoutListed } from './pending-files'
+import { findPictures, watchPendingFiles, withoutListed } from './pending-files'
 
 const upload = (key: number, uploadStatus: UploadStatus): PendingUploadRecord =>
   ({ key, uploadStatus, path: `org/prj/tsk/req/slot${key}/asset${key}` }) as PendingUploadRecord
@@ -44,4 +44,17 @@ it('shows a page also while its requirement is not known', () => {
   const seen = vi.fn()
   watchPendingFiles(of(undefined), { getByKey$: vi.fn() }).subscribe(seen)
   expect(seen).toHaveBeenCalledWith(queued())
+})
+
+it('offers only pictures to look at that the device can show already', () => {
+  const files = [1, 2, 3, 4].map((key) => ({
+    ...upload(key, PENDING),
+    type: key === 3 ? 'application/pdf' : 'image/jpeg',
+    fileUri: key === 4 ? 'file:///4.jpg' : undefined,
+  }))
+  const getFileUrlData = (key: number) => (key === 2 ? null : { url: `data:${key}` })
+  expect(findPictures(files, { getFileUrlData }).map(({ url }) => url)).toEqual([
+    'data:1',
+    'data:4',
+  ])
 })

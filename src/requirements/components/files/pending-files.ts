@@ -12,11 +12,14 @@ import {
   switchMap,
   timer,
 } from 'rxjs'
+import { fileIsImage } from '~/files/file-kinds'
 import {
   type PendingUploadRecord,
   type PendingUploadsResult,
   UPLOADED,
 } from '~/files/uploads/pending-upload'
+import type { ViewedFile } from '~/files/viewer/image-order'
+import type { Services } from '~/platform/services'
 import type { FulfillmentRecord } from '~/requirements/requirement-record'
 
 /** How long a file may be on its way from the queue into the list of its requirement, in ms. */
@@ -88,3 +91,13 @@ export function withoutListed(
   const places = new Set<string | undefined>(fulfillments.map(({ id }) => id))
   return uploads.filter((upload) => !places.has(getPlace(upload)))
 }
+
+/** The pictures among the uploads that the device can show: a browser reads no large ones into memory. */
+export const findPictures = (
+  uploads: readonly PendingUploadRecord[],
+  queue: Pick<Services['PersistentUploaderService'], 'getFileUrlData'>,
+): ViewedFile[] =>
+  uploads
+    .filter(fileIsImage)
+    .map(({ key, fileUri }) => ({ key, fileUri, url: queue.getFileUrlData(key)?.url }))
+    .filter(({ url, fileUri }) => url || fileUri)

@@ -25,7 +25,7 @@ import type { ListItem } from '~/state/lists/list-state'
 import { TaskType } from '~/tasks/task-type'
 import { AddAction, type FilesBannerProps, NextStep, RequirementViewBanner } from './files-banner'
 import { FileFulfillmentList, type FileFulfillmentListProps } from './fulfillment-list'
-import { watchPendingFiles, withoutListed } from './pending-files'
+import { findPictures, watchPendingFiles, withoutListed } from './pending-files'
 import { getUploadQueue } from './upload-queue'
 import '~/requirements/components/requirement-dialogs'
 
@@ -60,7 +60,7 @@ type FilesFace = FilesPage & ListProps<ListItem<FulfillmentRecord>>
 /** All pictures that can be looked at, in the order in which they stand. */
 const getImages = ({ list, uploads }: FilesFace): ViewedFile[] => [
   ...list.flatMap(({ currentFileAsset }) => currentFileAsset?.file ?? []).filter(fileIsImage),
-  ...withoutListed(uploads.files, list).filter(fileIsImage),
+  ...findPictures(withoutListed(uploads.files, list), getUploadQueue()),
 ]
 
 /** The same functions for as long as the page lives, so that only a card that has changed is drawn. */
