@@ -110,7 +110,10 @@ const addFile =
     demandAdding(context, requirement)
     const asked = store.read(pathTo(requirement)) as Branch
     const place = placeOf(asked, kindOf(collection))
-    const former = linkIn(store.read(pathTo(fulfillment)), 'currentFileAsset')
+    const taken = store.read(pathTo(fulfillment))
+    // The ids in the folder come from the client, which may know those of others.
+    if (taken !== null && linkIn(taken, 'requirement')?.id !== requirement.id) throw denied()
+    const former = linkIn(taken, 'currentFileAsset')
     store.transaction(() => {
       setFields(context, file, { attachable: requirement })
       if (former)

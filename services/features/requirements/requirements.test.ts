@@ -100,6 +100,13 @@ test('a file that was uploaded for another place is refused', async () => {
   expect((await rigger.command('requirements/files/add-file', input)).statusCode).toBe(400)
 })
 
+test('no file takes a place that belongs to another requirement', async () => {
+  const [one, other] = [await ask(), await ask()]
+  const { slot, asset } = await add(one)
+  expect((await add(other, slot)).reply.statusCode).toBe(401)
+  expect(stored(`file-fulfillments/${slot}/currentFileAsset`)).toMatchObject({ id: asset })
+})
+
 test('who may accept files reviews them, and can take that back', async () => {
   const asked = await ask()
   const { asset, slot, file } = await add(asked)

@@ -187,6 +187,8 @@ export class UploadRunner {
       services.$exceptionHandler(error, 'PersistentUploaderService.onUploadComplete failed')
       if (isRefusal(error)) {
         notes.withdrawRetry(records.get(key)?.noteId)
+        // Whoever watches it must not take it for one that reached its place.
+        records.change(key, { uploadStatus: PENDING })
         remove(key)
       }
       // The next try has a note of its own.

@@ -230,10 +230,14 @@ describe('in the browser', () => {
       .subscribe(({ files }) => steps.push(files[0]?.uploadStatus ?? 'none'))
     await run.queue.upload(run.take('Theirs').key)
     expect(steps).toEqual(['none'])
-    await run.queue.upload(run.take('Mine', { modelId: 'mine' }).key)
-    await isEmpty(run)
-    const changes = steps.filter((step, index) => step !== steps[index - 1])
-    expect(changes).toEqual(['none', PENDING, UPLOADING, UPLOADED, 'none'])
+    const takeMine = async (more: Partial<NewUpload>) => {
+      await run.queue.upload(run.take('Mine', { modelId: 'mine', ...more }).key)
+      await isEmpty(run)
+      return steps.splice(0).filter((step, index, all) => step !== all[index - 1])
+    }
+    expect(await takeMine({})).toEqual(['none', PENDING, UPLOADING, UPLOADED, 'none'])
+    const refused = { onSuccessLocals: { id: 'gone', collection: 'file-requirements' } }
+    expect(await takeMine(refused)).toEqual([PENDING, UPLOADING, UPLOADED, PENDING, 'none'])
   })
 
   it('a failed file leaves the queue, and its note tries it again', async () => {
