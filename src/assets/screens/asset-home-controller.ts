@@ -13,6 +13,7 @@ import {
   showContextMenuByPermission,
 } from '~/core-components/overlays/context-menu'
 import { isWebBuild } from '~/core-utilities/build-target'
+import { getNamedMessage } from '~/core-utilities/i18n'
 import { getAsLink } from '~/core-utilities/links'
 import type { DataTagHost, TagManager } from '~/data-tags/panel'
 import type { Services } from '~/platform/services'
@@ -89,8 +90,9 @@ export class AssetHomeController implements DataTagHost {
 
   /** What could not be stored stays as it was entered. */
   saveAssetData() {
-    return this.tagManager.save().catch((error?: string | { code?: string }) => {
-      const messageId = typeof error === 'string' ? 'default.save.validation.message' : error?.code
+    return this.tagManager.save().catch((error?: unknown) => {
+      const messageId =
+        typeof error === 'string' ? 'default.save.validation.message' : getNamedMessage(error)
       this.$toast.showI18nMessage({ messageId: messageId ?? 'save.failed.message', type: 'error' })
     })
   }

@@ -8,3 +8,9 @@ export const ERROR_500: MessageKey = 'server.default.error.message'
 
 export const getDeleteErrorMessage = (status?: number): MessageKey =>
   status === 401 ? 'delete.permission.denied.message' : ERROR_500
+
+/** The message that a failure names by its code. Databases and devices have codes of other kinds. */
+export const getNamedMessage = (error: unknown): string | undefined => {
+  const { code } = Object(error)
+  return typeof code === 'string' && code.includes('.') ? code : undefined
+}

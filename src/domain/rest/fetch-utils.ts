@@ -1,5 +1,6 @@
 import type angular from 'angular'
 import { API_URL } from '~/core-utilities/constants'
+import { getNamedMessage } from '~/core-utilities/i18n/error-messages'
 import { getApiToken } from '~/core-utilities/rest-access'
 import { buildLogger } from '~/domain/logger'
 import type { FirebaseUtil } from '~/domain/realtime'
@@ -22,11 +23,10 @@ export async function getResponse(response: Response): Promise<unknown> {
   throw isJson ? await response.json() : new Error(response.statusText)
 }
 
-const messageOf = (error: unknown) => {
-  if (NO_NETWORK.test(String(error))) return 'default.error.offline.message'
-  const { code } = (error ?? {}) as { code?: unknown }
-  return typeof code === 'string' ? code : 'default.error.message'
-}
+const messageOf = (error: unknown) =>
+  NO_NETWORK.test(String(error))
+    ? 'default.error.offline.message'
+    : (getNamedMessage(error) ?? 'default.error.message')
 
 /** Calls of the REST API for the legacy layer. */
 export class FetchUtils {

@@ -127,6 +127,7 @@ describe('a call of the API', () => {
     [new TypeError('Load failed'), 'default.error.offline.message'],
     [{ code: 'no.way' }, 'no.way'],
     [{ code: 5 }, 'default.error.message'],
+    [{ code: 'PERMISSION_DENIED' }, 'default.error.message'],
     [null, 'default.error.message'],
   ])('shows its failure %s as %s', (error, messageId) => {
     fetchUtils.notificationErrorHandler(error)

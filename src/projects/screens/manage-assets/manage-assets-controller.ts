@@ -10,6 +10,7 @@ import {
 import { WantedMembers } from '~/core-components/choosing/wanted-members'
 import { whenLocked } from '~/core-components/overlays/context-menu'
 import type { LoadingMode } from '~/core-components/page/view-states'
+import { ERROR_500, getNamedMessage } from '~/core-utilities/i18n'
 import { bindToExit, blockPromise } from '~/core-utilities/misc'
 import type { InstanceNamed } from '~/domain/entities'
 import type { Services } from '~/platform/services'
@@ -253,14 +254,10 @@ export class ProjectsManageAssetsController implements ManageAssetsFilterVm {
   private report(error: unknown) {
     // What the form found wrong it has said itself.
     if (typeof error === 'string') return
-    const { code, message } = (error ?? {}) as { code?: unknown; message?: string }
-    const isKnown = typeof code === 'string' && code.endsWith('.message')
+    const { message } = (error ?? {}) as { message?: string }
     if (message === NO_PROJECT) this.$toast.showMessage(message, null, 'error')
     else
-      this.$toast.showI18nMessage({
-        messageId: isKnown ? code : 'server.default.error.message',
-        type: 'error',
-      })
+      this.$toast.showI18nMessage({ messageId: getNamedMessage(error) ?? ERROR_500, type: 'error' })
   }
 
   private tell(count: number, done: string) {
