@@ -11,11 +11,15 @@ export function isLink(object: unknown): object is DomainLink {
   return [id, collection].every((text) => typeof text === 'string' && text !== '')
 }
 
-/** The link to an instance, or a copy of a link; null for anything else. */
-export function asLink(instance: unknown, includeValue = false): DomainLink | null {
-  if (isLink(instance)) return { ...instance }
+/** The link to an instance, also when its record has an `id` and a `collection` of its own. */
+export function linkTo(instance: unknown): DomainLink | null {
   const { $id, $class } = (instance ?? {}) as { $id?: string; $class?: { COLLECTION: string } }
-  if (!$id || !$class) return null
-  const link = { id: $id, collection: $class.COLLECTION }
-  return includeValue ? { ...link, value: String(instance) } : link
+  return $id && $class ? { id: $id, collection: $class.COLLECTION } : null
+}
+
+/** The link to an instance, or a copy of a link; null for anything else. */
+export function asLink(record: unknown, includeValue = false): DomainLink | null {
+  const link = linkTo(record)
+  if (link) return includeValue ? { ...link, value: String(record) } : link
+  return isLink(record) ? { ...record } : null
 }

@@ -1,6 +1,6 @@
 import angular from 'angular'
 import type { FieldRecord } from '~/domain/entities/field-record'
-import { asLink, isLink } from '~/domain/entities/links'
+import { asLink, isLink, linkTo } from '~/domain/entities/links'
 import { isServerTimestamp } from '~/platform/realtime-database'
 import type { HeldConstraint } from './constraints'
 import type { FieldType } from './declaration'
@@ -91,8 +91,7 @@ const DOMAIN: FieldKind = {
     readLinked(held, constraint, owner)
     return held
   },
-  toEdit: (assigned, constraint) =>
-    holdLink(isLink(assigned) ? null : asLink(assigned), constraint),
+  toEdit: (assigned, constraint) => holdLink(linkTo(assigned), constraint),
 }
 
 const KINDS: Partial<Record<FieldType, FieldKind>> = {

@@ -46,7 +46,8 @@ const { get } = buildTestInjector({
 const Sample = get('SampleDomain')
 await get('DomainBootstrapper').loaded()
 
-const other = Sample.$factory.create()
+// A stored record may have an `id` and a `collection` of its own.
+const other = Sample.$factory.create({ id: 'y', collection: 'others' })
 const link = { id: 'x', collection: 'samples' }
 const at = new Date(86_400_000)
 
