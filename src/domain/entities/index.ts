@@ -7,6 +7,8 @@ import { AbstractRelationClass } from './abstract-relation-class'
 import { buildBootstrapper, DomainBootstrapperRun } from './bootstrapper'
 import { buildDomainCache } from './domain-cache'
 import { buildEntityServices } from './entity-services'
+import { intercepted } from './intercepted'
+import { camelCase, dashSeparate } from './names'
 import { DomainProvider } from './registry'
 
 export type { DomainClass, DomainInstance } from './abstract-domain-class'
@@ -34,6 +36,7 @@ export const domainModule = angular
   .constant('AbstractDomainClass', AbstractDomainClass)
   .constant('AbstractRelationClass', AbstractRelationClass)
   .constant('$domainValidation', domainValidation)
+  .constant('$$DomainUtilities', { camelCase, dashSeparate, intercepted })
   .factory('DomainBootstrapper', buildBootstrapper)
   .factory('$domainCache', buildDomainCache)
   .factory('$$entityServices', buildEntityServices)

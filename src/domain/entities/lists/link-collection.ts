@@ -2,6 +2,7 @@ import { isRecord } from '~/core-utilities/is-record'
 import type { DomainClass, DomainInstance } from '~/domain/entities/abstract-domain-class'
 import type { RecordClass } from '~/domain/entities/field-record'
 import type { HeldConstraint } from '~/domain/entities/fields/constraints'
+import { intercepted } from '~/domain/entities/intercepted'
 import { camelCase, capitalize } from '~/domain/entities/names'
 import { installOperations } from './link-operations'
 import { keepInStep } from './link-upkeep'
@@ -19,8 +20,28 @@ const entriesOf = (stored: object) =>
  * collection: one entry for each linked record, true or the record of a relation class.
  */
 export class DomainCollection {
+  /** Replaces what the entry held; without a value it becomes true. */
+  private static readonly add = intercepted(function (
+    this: DomainCollection,
+    id: string,
+    item: Item,
+    value?: unknown,
+  ) {
+    return this.database.set(this.entry(id, this.toId(item, '$addTo')), value ?? true)
+  })
+
+  private static readonly remove = intercepted(function (
+    this: DomainCollection,
+    id: string,
+    item: Item,
+  ) {
+    return this.database.remove(this.entry(id, this.toId(item, 'removeFrom')))
+  })
+
   /** Names the operations of the list: "TeamTypes" for "team-types". */
   readonly methodStub: string
+  readonly addItem = DomainCollection.add
+  readonly removeItem = DomainCollection.remove
   private linkClass: DomainClass | null = null
   private relationFactory: Factory | null = null
   private readonly liveLists: LiveLists
@@ -108,15 +129,6 @@ export class DomainCollection {
 
   getSubLinkItems(id: string, sublinkId: string) {
     return this.liveItems(this.entry(id, sublinkId))
-  }
-
-  /** Replaces what the entry held; without a value it becomes true. */
-  addItem(id: string, item: Item, value?: unknown) {
-    return this.database.set(this.entry(id, this.toId(item, '$addTo')), value ?? true)
-  }
-
-  removeItem(id: string, item: Item) {
-    return this.database.remove(this.entry(id, this.toId(item, 'removeFrom')))
   }
 
   /** Entries can be read and written without it, linked records cannot. */

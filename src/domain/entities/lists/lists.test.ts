@@ -1,4 +1,5 @@
 import { beforeAll, describe, expect, it, vi } from 'vitest'
+import type { HeldConstraint } from '~/domain/entities/fields/constraints'
 import {
   type ClubApp,
   type ClubServer,
@@ -48,6 +49,17 @@ describe('the entries of a list', () => {
       expect(links('players')).toEqual({ p1: true })
     },
   )
+
+  it('can be watched in all lists at once as they are added', async () => {
+    const seen: unknown[] = []
+    const { collectionClass } = app.get('ClubDomain').$constraints.players as HeldConstraint
+    collectionClass?.addItem.addInterceptor('before', function (...given) {
+      seen.push([this.$$listName, ...given])
+    })
+    await app.get('ClubDomain').$addToShyPlayers('c1', 'p2')
+    expect(seen).toEqual([['shy-players', 'c1', 'p2']])
+    await app.get('ClubDomain').$removeFromShyPlayers('c1', 'p2')
+  })
 
   it('read as records of the relation class', async () => {
     const club = await app.get('ClubDomain').$get('c1')
