@@ -84,7 +84,7 @@ export function extractLocation(
   const next = loc.findIndex(({ tim }) => tim >= start)
   const isSoon = next === 0 || (loc[next]?.tim ?? 0) <= start + offset
   const first = next < 0 ? loc.length - 1 : isSoon ? next : next - 1
-  const after = end === undefined ? -1 : loc.findIndex(({ tim }) => tim > end)
+  const after = typeof end === 'number' ? loc.findIndex(({ tim }) => tim > end) : -1
   const [entry, ...others] = loc.slice(first, after < 0 ? undefined : after)
   if (!entry) return []
   return [entry.tim < start ? { ...entry, tim: start } : entry, ...others]

@@ -11,7 +11,7 @@ export interface Interval {
   id?: string
 }
 
-export const isOpen = (interval?: Interval): interval is Interval =>
+export const isOpen = (interval?: Interval) =>
   interval !== undefined && typeof interval.end !== 'number'
 
 export const intervalComparator = (a?: Interval, b?: Interval) =>
@@ -30,12 +30,11 @@ export function mergeIntervals(a: readonly Interval[] = [], b: readonly Interval
   const merged: Interval[] = []
   for (const next of [...a, ...b].sort(intervalComparator)) {
     const top = merged.at(-1)
-    const end = top?.end
-    const isTogether = end === undefined || top?.start === next.start
-    if (!top || (!isTogether && end < next.start)) merged.push(next)
+    const isTogether = isOpen(top) || top?.start === next.start
+    if (!top || (!isTogether && Number(top.end) < next.start)) merged.push(next)
     else
       merged[merged.length - 1] = extend(top, {
-        end: max(end, next.end),
+        end: max(top.end, next.end),
         id: isTogether ? next.id : undefined,
       })
   }

@@ -56,7 +56,9 @@ export function TimerLogItem({ className, model }: TimerLogItemProps) {
         {isPreview && <SvgIcon icon="Warning" title="Not stored yet" />}
       </div>
       <Cell label="timers.feed.started.label">{formatTime(start)}</Cell>
-      <Cell label="timers.feed.ended.label">{end === undefined ? '--' : formatTime(end)}</Cell>
+      <Cell label="timers.feed.ended.label">
+        {typeof end === 'number' ? formatTime(end) : '--'}
+      </Cell>
       <Cell label="timers.feed.duration.label" title={describeUnits(duration)}>
         <b>{formatDuration(duration)}</b>
       </Cell>

@@ -24,7 +24,7 @@ const compareChanges = (a: Timer, b: Timer) => {
   return timeOfA === timeOfB ? 0 : timeOfB - timeOfA
 }
 
-const getStart = ({ intervals }: Timer) => intervals[0]?.start ?? 0
+export const getStart = ({ intervals }: ActiveTimer) => intervals[0]?.start ?? 0
 
 /**
  * The server joins what overlaps on one task. So it hears of a stop before it hears of what was

@@ -34,14 +34,20 @@ const findKey = (
   list: ItemMap<ActiveTimer>,
 ) => getListId(id, requestId, list)
 
-/** The interval that begins now, and what follows from it. */
-const begin = (startedAt: number, before: Interval[]) => ({
-  intervals: [...before, { start: startedAt }],
-  startedAt,
-  endedAt: null,
-  totalTime: calcTotalTime(before),
-  ...(gpsSupported() && { gpsStatus: GpsStatus.REQUESTING }),
-})
+/**
+ * The interval that begins now, and what follows from it. It stands apart from the last one, also when
+ * the clock was set back: a closed interval swallows an open one that it touches.
+ */
+function begin(now: number, before: Interval[]) {
+  const startedAt = Math.max(now, (before.at(-1)?.end ?? 0) + 1)
+  return {
+    intervals: [...before, { start: startedAt }],
+    startedAt,
+    endedAt: null,
+    totalTime: calcTotalTime(before),
+    ...(gpsSupported() && { gpsStatus: GpsStatus.REQUESTING }),
+  }
+}
 
 const refuse = (state: ActiveTimersState, reason: string) => {
   console.warn(reason)

@@ -121,6 +121,20 @@ describe('a timer', () => {
     expect(all()[0]?.intervals).toHaveLength(2)
   })
 
+  it('goes on after a pause in which the clock was set back', () => {
+    const { dispatch, last, pause, start, wait } = openApp()
+    start()
+    wait(60)
+    pause()
+    vi.setSystemTime(Date.now() - 5000)
+    start(last())
+    dispatch(pingServerSuccess())
+    wait(30)
+    expect(last().startedAt).toEqual(expect.any(Number))
+    pause()
+    expect(last().totalTime / MINUTE).toBeCloseTo(90, 0)
+  })
+
   it('never ends before it began, when the clock is set back', () => {
     const { last, pause, start } = openApp()
     start()

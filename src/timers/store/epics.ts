@@ -23,7 +23,7 @@ import { firebaseAuthSuccess, requestLogout } from '~/state/session-actions'
 import { buildLogger } from '~/timers/logger'
 import { ACTIVE_TIMERS_LIST_NAME } from '~/timers/names'
 import { pauseTimer, startTimer, stopTimer, updateTimerGps } from './actions'
-import { reduxList } from './active-timers-list'
+import { getStart, reduxList } from './active-timers-list'
 import { hasGpsItems } from './gps'
 import { type ActiveTimersState, getActiveTimers } from './selectors'
 
@@ -33,12 +33,14 @@ const key = ACTIVE_TIMERS_LIST_NAME
 
 type SentTimer = { id?: string; requestId?: string }
 
-/** Sends what the server has not heard of, while there still is a token for it. */
+/** Sends what the server has not heard of, the oldest first, while there still is a token for it. */
 function sendUnsent(
   { list, updates = {} }: ActiveTimersState,
   state: Parameters<typeof getActiveTimers>[0],
 ) {
-  const unsent = Object.keys(updates).flatMap((id) => list[id] ?? [])
+  const unsent = Object.keys(updates)
+    .flatMap((id) => list[id] ?? [])
+    .sort((a, b) => getStart(a) - getStart(b))
   const requests = unsent.map((timer) =>
     options.syncModelFactory.sendRequest({ body: timer }, state),
   )
