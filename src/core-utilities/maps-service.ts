@@ -8,6 +8,8 @@ const logger = buildLogger('maps')
 export interface MapsService {
   /** Makes the service load as soon as that is possible, once somebody has asked for it. */
   init(): void
+  /** Tries once more, if somebody waits. */
+  load(): Promise<void>
   /** Resolves with the library, however late it comes; without a key or a network it just waits. */
   mapLoaded(): Promise<MapsLibrary>
   /** The library, once it is there. */
@@ -43,6 +45,7 @@ export const buildMapsService = injectable(
     }
 
     return {
+      load,
       init() {
         for (const event of ['online', 'resume']) document.addEventListener(event, load)
         window.addEventListener('online', load)

@@ -8,6 +8,7 @@ import { combineSlices } from '~/state/slices'
 import { createAssetRequestModal, updateAssetRequestModal } from './asset-dialogs'
 import { reduxList } from './assets-projects-list'
 import { deleteAssetRequest } from './delete-asset'
+import { onMapsAllowed } from './maps-on-sign-in'
 import type { AssetsState } from './selectors'
 
 export const assets = combineSlices<AssetsState>({
@@ -22,6 +23,7 @@ export const epics = [
   ...createAssetRequestModal.epics.epics,
   ...deleteAssetRequest.epics.epics,
   ...updateAssetRequestModal.epics.epics,
+  onMapsAllowed,
 ]
 
 export const deleteErrors = [deleteAssetRequest.actions.requestError]
