@@ -15,6 +15,8 @@ export type MetricPrefix = 'task' | 'req'
 const MARGIN = 40
 /** Of the ring's radius, in percent. */
 const RING = 40
+/** Between its slices, in degrees. */
+const GAP = 2
 
 /** The statuses as charts show them, each with the figures that it is made of. */
 const SLICES = [
@@ -47,17 +49,18 @@ interface StatusChartProps {
   availableWidth?: number
 }
 
-const Ring = ({ data, size }: { data: ReturnType<typeof convertData>; size: number }) => (
+const Ring = ({ slices, size }: { slices: ReturnType<typeof convertData>; size: number }) => (
   <PieChart
     className="StatusChart__ring"
-    data={data.filter(({ value }) => value > 0)}
+    data={slices}
     lineWidth={RING}
+    paddingAngle={slices.length > 1 ? GAP : 0}
     startAngle={-90}
     style={{ width: size, height: size }}
     label={({ dataEntry }) => dataEntry.value}
     labelPosition={100 - RING / 2}
     labelStyle={(index) => ({
-      fill: data.filter(({ value }) => value > 0)[index]?.status === 'submitted' ? '#fff' : '#000',
+      fill: slices[index]?.status === 'submitted' ? '#fff' : '#000',
     })}
   />
 )
@@ -78,7 +81,7 @@ export function BaseStatusChartComponent({
       <span className="StatusChart__label">{label}</span>
       {count > 0 && size > 0 ? (
         <>
-          <Ring data={data} size={size} />
+          <Ring slices={data.filter(({ value }) => value > 0)} size={size} />
           <ul className="StatusChart__legend">
             {data.map((slice) => (
               <li key={slice.status}>
