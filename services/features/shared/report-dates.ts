@@ -1,3 +1,5 @@
+import { invalid } from '../../model'
+
 const PARTS = /'[^']*'|yyyy|MM?|dd?|HH?|mm|ss|Z/g
 
 const PLACES = { y: 'year', M: 'month', d: 'day', H: 'hour', m: 'minute', s: 'second' } as const
@@ -5,21 +7,28 @@ const PLACES = { y: 'year', M: 'month', d: 'day', H: 'hour', m: 'minute', s: 'se
 /** What a report is asked for when it does not say so. */
 const USUAL_PATTERN = "yyyy-MM-dd'T'HH:mm:ssZ"
 
+function buildFormat(timeZone: string) {
+  try {
+    return new Intl.DateTimeFormat('en-US', {
+      timeZone,
+      hourCycle: 'h23',
+      year: 'numeric',
+      month: 'numeric',
+      day: 'numeric',
+      hour: 'numeric',
+      minute: 'numeric',
+      second: 'numeric',
+      timeZoneName: 'longOffset',
+    })
+  } catch {
+    throw invalid(`There is no time zone ${timeZone}.`)
+  }
+}
+
 /** A moment as a report is asked to write it: the pattern and the time zone come with the request. */
 export function writeDate(moment: number, asked: unknown, zone: unknown) {
   const pattern = typeof asked === 'string' ? asked : USUAL_PATTERN
-  const timeZone = typeof zone === 'string' ? zone : 'UTC'
-  const format = new Intl.DateTimeFormat('en-US', {
-    timeZone,
-    hourCycle: 'h23',
-    year: 'numeric',
-    month: 'numeric',
-    day: 'numeric',
-    hour: 'numeric',
-    minute: 'numeric',
-    second: 'numeric',
-    timeZoneName: 'longOffset',
-  })
+  const format = buildFormat(typeof zone === 'string' ? zone : 'UTC')
   const parts = new Map<string, string>(
     format.formatToParts(moment).map(({ type, value }) => [type, value]),
   )

@@ -65,7 +65,8 @@ const isMoment = (value: unknown): value is number =>
 /** Only a timer's own entries in the time log are its to change. */
 function readIntervals(sent: unknown, known: readonly Interval[]): Interval[] {
   if (!Array.isArray(sent) || !sent.length) throw invalid('A timer has intervals.')
-  return sent.map(({ start, end, id }: Record<string, unknown>) => {
+  return sent.map((interval) => {
+    const { start, end, id } = Object(interval)
     const isOver = isMoment(end)
     if (!isMoment(start) || (isOver && end < start)) throw invalid('An interval has no such times.')
     const isKnown = known.some((interval) => interval.id === id)

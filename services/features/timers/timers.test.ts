@@ -101,6 +101,7 @@ describe('a timer that a device sends', () => {
     expect(await statusOf({ target: { ...target, id: 'none' }, intervals: [{ start }] })).toBe(404)
     expect(await statusOf({ target, intervals: [{ start, end: start - 1 }] })).toBe(400)
     expect(await statusOf({ target, intervals: [] })).toBe(400)
+    expect(await statusOf({ target, intervals: [null] })).toBe(400)
   })
 })
 
@@ -135,6 +136,11 @@ describe('the report of working time', () => {
     expect(await report({ project, dateRange: before })).toHaveLength(1)
     const elsewhere = server.idOf('projects', 'Coast lights to LED')
     expect(await report({ project: elsewhere, dateRange: before })).toEqual([])
+  })
+
+  test('is refused in a time zone that nobody knows', async () => {
+    const { status } = await owner.call('GET', '/timer-activities/_report?tz=Nowhere')
+    expect(status).toBe(400)
   })
 
   test('has nothing of what the caller may not see', async () => {
