@@ -40,6 +40,21 @@ function getService() {
 }
 
 export const geolocation = {
+  /** Asks once, at subscription. */
+  currentPosition(options: PositionOptions): Observable<PositionReading> {
+    const service = getService()
+    return new Observable((subscriber) => {
+      service.getCurrentPosition(
+        (position) => {
+          subscriber.next(copyReading(position))
+          subscriber.complete()
+        },
+        (error) => subscriber.error(error),
+        options,
+      )
+    })
+  },
+
   /** Watches from subscription to its end. */
   watchPosition(options: PositionOptions): Observable<PositionEvent> {
     const service = getService()

@@ -6,6 +6,7 @@ import { Clock } from '~/core-components/page/layout'
 import { buildDateFormatter } from '~/core-utilities/dates'
 import type { ListItem as Listed } from '~/state/lists/list-state'
 import { type ActiveTimer, isRunning } from '~/timers/active-timer'
+import type { TimerDurationStatus } from '~/timers/duration-status'
 import { describeElapsedTime, getElapsedTime, getLargestUnits } from '~/timers/elapsed'
 import './active-timer-item.css'
 import { TimerButtons } from './timer-buttons'
@@ -36,6 +37,8 @@ export interface TimerActions {
 interface ActiveTimerItemProps extends TimerActions {
   className?: string
   model: Listed<ActiveTimer>
+  /** Normal without it. All look the same so far. */
+  durationStatus?: TimerDurationStatus
   onClick?(event: unknown, timer: ActiveTimer): unknown
   onContextMenu?(event: unknown, timer: ActiveTimer): unknown
 }

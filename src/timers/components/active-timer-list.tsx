@@ -9,8 +9,9 @@ import type { ListProps } from '~/state/lists/containers/create-redux-list'
 import { useRetryLoad } from '~/state/lists/containers/retry-context'
 import type { ListItem } from '~/state/lists/list-state'
 import type { ActiveTimer } from '~/timers/active-timer'
-import { pauseTimer, startTimer, stopTimer } from '~/timers/store/actions'
+import { startTimer } from '~/timers/store/actions'
 import { componentOptions, reduxList } from '~/timers/store/active-timers-list'
+import { buildTimerCommands } from '~/timers/task-timer'
 import { ActiveTimerItem, type TimerActions } from './active-timer-item'
 
 type Timer = ListItem<ActiveTimer>
@@ -72,20 +73,16 @@ const ActiveTimerListView = ({
   )
 }
 
-const toTimer = ({ id, requestId }: ActiveTimer) => ({ id, requestId })
-
 /** The member's timers that run or are paused. They load and end with the session, not with a screen. */
 export const ActiveTimerList = fuse<ActiveTimerListHost, ActiveTimerListHost & TimerActions>(
-  (_state$, dispatch) => (props$) =>
-    props$.pipe(
-      map((props) => ({
-        ...props,
-        onStartTimer: (timer: ActiveTimer) =>
-          dispatch(startTimer({ ...toTimer(timer), startedAt: Date.now() })),
-        onPauseTimer: (timer: ActiveTimer) =>
-          dispatch(pauseTimer({ ...toTimer(timer), endedAt: Date.now() })),
-        onStopTimer: (timer: ActiveTimer) =>
-          dispatch(stopTimer({ ...toTimer(timer), endedAt: Date.now() })),
-      })),
-    ),
+  (_state$, dispatch) => (props$) => {
+    const { pause, stop } = buildTimerCommands(dispatch)
+    const handlers: TimerActions = {
+      onStartTimer: ({ id, requestId }) =>
+        dispatch(startTimer({ id, requestId, startedAt: Date.now() })),
+      onPauseTimer: pause,
+      onStopTimer: stop,
+    }
+    return props$.pipe(map((props) => ({ ...props, ...handlers })))
+  },
 )(ReduxListStreamedContainer(ActiveTimerListView, reduxList, componentOptions))

@@ -1,30 +1,23 @@
 import { clsx } from 'clsx'
-import { combineLatest, distinctUntilChanged, map, of, shareReplay, switchMap, take } from 'rxjs'
+import { combineLatest, distinctUntilChanged, map, shareReplay, switchMap, take } from 'rxjs'
 import { Button } from '~/core-components/buttons/button'
 import { TimerPanel } from '~/core-components/marks/timer-panel'
 import { Clock } from '~/core-components/page/layout'
 import { gpsSupported } from '~/core-utilities/device-services/device'
 import { GpsStatus } from '~/core-utilities/device-services/gps-status'
 import { I18nMessage } from '~/core-utilities/i18n'
-import { getCollection, getId } from '~/core-utilities/links'
+import { getId } from '~/core-utilities/links'
 import { renderLocationText } from '~/core-utilities/location-text'
 import { fuse } from '~/state/components/fuse'
 import { canStartTimer } from '~/tasks/task-dates'
 import { type ActiveTimer, isRunning } from '~/timers/active-timer'
 import { formatClock, getElapsedTime } from '~/timers/elapsed'
-import { buildStartTimerPayload } from '~/timers/start-timer'
-import { pauseTimer, startTimer, stopTimer } from '~/timers/store/actions'
-import { findByTarget, getActiveTimers } from '~/timers/store/selectors'
+import { buildTimerCommands, type TimedTask, watchTimer } from '~/timers/task-timer'
 import { TimerButtons } from './timer-buttons'
 
 interface TaskInfoTimerHost {
   /** Without a status it has not been read yet: its timer is there, but none can be started. */
-  task: {
-    id?: string
-    collection?: string
-    name?: string | null
-    status?: string | null
-  } | null
+  task: (TimedTask & { status?: string | null }) | null
   /** Of the task's project or asset. */
   parentName: string | null | undefined
   className?: string
@@ -86,18 +79,9 @@ export const TaskInfoTimerView = ({ timer, ...props }: TaskInfoTimerProps) => {
 export const TaskInfoTimer = fuse<TaskInfoTimerHost, TaskInfoTimerProps>(
   (state$, dispatch) => (props$) => {
     const timer$ = props$.pipe(
-      map(({ task }) => [getCollection(task), getId(task)] as const),
-      distinctUntilChanged((a, b) => a[1] === b[1]),
-      switchMap(([collection, id]) =>
-        collection && id
-          ? state$.pipe(
-              map((state) => getActiveTimers(state).list),
-              distinctUntilChanged(),
-              map(findByTarget(collection, id)),
-            )
-          : of(undefined),
-      ),
-      distinctUntilChanged(),
+      map(({ task }) => task),
+      distinctUntilChanged((a, b) => getId(a) === getId(b)),
+      switchMap((task) => watchTimer(state$, task)),
       shareReplay({ bufferSize: 1, refCount: true }),
     )
     const act =
@@ -105,20 +89,11 @@ export const TaskInfoTimer = fuse<TaskInfoTimerHost, TaskInfoTimerProps>(
         void combineLatest([timer$, props$])
           .pipe(take(1))
           .subscribe(([timer, props]) => work(timer, props))
-    const end = (action: typeof pauseTimer) =>
-      act(
-        (timer) =>
-          timer &&
-          dispatch(action({ id: timer.id, requestId: timer.requestId, endedAt: Date.now() })),
-      )
+    const { start, pause, stop } = buildTimerCommands(dispatch)
     const handlers = {
-      onClickStart: act((timer, { task, parentName }) => {
-        const payload = task && buildStartTimerPayload(task, parentName, timer)
-        if (payload) dispatch(startTimer(payload))
-        else console.warn('Unable to start timer. Payload is empty')
-      }),
-      onClickPause: end(pauseTimer),
-      onClickStop: end(stopTimer),
+      onClickStart: act((timer, { task, parentName }) => start(task, parentName, timer)),
+      onClickPause: act(pause),
+      onClickStop: act(stop),
     }
     return combineLatest([props$, timer$]).pipe(
       map(([props, timer]) => ({ ...props, timer, ...handlers })),

@@ -1,4 +1,6 @@
 import { getAsset, getOrganization, getProject } from '~/app/model/selectors'
+import { type MenuEntry, menuEntry } from '~/core-components/overlays/context-menu'
+import { isWebBuild } from '~/core-utilities/build-target'
 import { getCollection, getId } from '~/core-utilities/links'
 import type { Services } from '~/platform/services'
 import { getFullName } from '~/projects/domain/asset-project'
@@ -21,6 +23,12 @@ export class TimerExportService {
     private readonly AssetProjectDomain: Services['AssetProjectDomain'],
     private readonly AssetDomain: Services['AssetDomain'],
   ) {}
+
+  /** Adds the export to the commands of a menu, where the app can save files of its own. */
+  buildContextAction(actions: MenuEntry[], handler: () => unknown) {
+    actions.push(...menuEntry('tasks.details.context.export.timer.label', isWebBuild() && handler))
+    return actions
+  }
 
   exportOrganization() {
     this.exportModel(getOrganization, 'organization', (org) => ({ org }))
@@ -81,5 +89,11 @@ export class TimerExportService {
 
   private open(targetFilter: TargetFilter, targetData: TimerExportTarget['targetData']) {
     this.$ngRedux.dispatch(timerExportActions.showModal({ targetFilter, targetData }))
+  }
+}
+
+declare module '~/platform/services' {
+  interface Services {
+    timerExportService: TimerExportService
   }
 }
