@@ -12,7 +12,6 @@ import {
   menuEntry,
   showContextMenuByPermission,
 } from '~/core-components/overlays/context-menu'
-import { isWebBuild } from '~/core-utilities/build-target'
 import { getNamedMessage } from '~/core-utilities/i18n'
 import { getAsLink } from '~/core-utilities/links'
 import type { DataTagHost, TagManager } from '~/data-tags/panel'
@@ -27,21 +26,16 @@ const VIEW_ACTIONS = {
   canEditTags: 'asset_data-tags_edit',
 }
 
-/** What the menu takes from a feature that the app may do without. */
-interface TimerExport {
-  exportAsset(): unknown
-}
-
 /** Of the page that opens with an asset: what can be done with the asset itself, and with its tags. */
 export class AssetHomeController implements DataTagHost {
   static readonly $inject = [
     '$scope',
-    '$injector',
     '$ngRedux',
     '$popup',
     '$toast',
     '$permissions',
     'DataTagMixin',
+    'timerExportService',
   ]
 
   readonly viewProps = { onClickOptions: () => this.showMenu(), onClickOptions_wrap: false }
@@ -55,12 +49,12 @@ export class AssetHomeController implements DataTagHost {
 
   constructor(
     $scope: angular.IScope,
-    private readonly $injector: Services['$injector'],
     readonly $ngRedux: Services['$ngRedux'],
     readonly $popup: Services['$popup'],
     private readonly $toast: Services['$toast'],
     $permissions: Services['$permissions'],
     DataTagMixin: Services['DataTagMixin'],
+    private readonly times: Services['timerExportService'],
   ) {
     this.tagManager = DataTagMixin(this, $scope)
     $permissions.bindOrg($scope, this, VIEW_ACTIONS)
@@ -121,10 +115,6 @@ export class AssetHomeController implements DataTagHost {
   private listEntries(): MenuEntry[] {
     const state = this.$ngRedux.getState()
     const model = getAssetModel(state)
-    const times =
-      isWebBuild() &&
-      this.$injector.has('timerExportService') &&
-      this.$injector.get<TimerExport>('timerExportService')
     const show = (action: ReduxAction) => () => void this.$ngRedux.dispatch(action)
     return [
       ...menuEntry(
@@ -137,10 +127,7 @@ export class AssetHomeController implements DataTagHost {
         model && show(updateAssetRequestModal.actions.showModal({ model })),
         MAY_EDIT,
       ),
-      ...menuEntry(
-        'tasks.details.context.export.timer.label',
-        times && (() => times.exportAsset()),
-      ),
+      ...this.times.buildContextAction([], () => this.times.exportAsset()),
       ...menuEntry(
         'assets.home.context.delete.label',
         getAsset(state) ? () => this.deleteAsset() : undefined,

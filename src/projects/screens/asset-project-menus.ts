@@ -1,22 +1,23 @@
-import { menuEntry, whenLocked } from '~/core-components/overlays/context-menu'
+import { type MenuEntry, menuEntry, whenLocked } from '~/core-components/overlays/context-menu'
 import { isWebBuild } from '~/core-utilities/build-target'
 import type { AssetProjectRecord } from '~/projects/project-record'
 
 /** What the menus of a project's assets can do; what is missing is not offered. */
 export interface AssetProjectActions {
-  exportAssets?(): unknown
-  exportTimeData?(): unknown
+  exportAssets(): unknown
+  /** Where the app offers it. */
+  timeExport: MenuEntry[]
   manageAssets?(): unknown
-  importTasks?(row: AssetProjectRecord): unknown
-  exportTasks?(row: AssetProjectRecord): unknown
-  downloadFiles?(row: AssetProjectRecord): unknown
+  importTasks(row: AssetProjectRecord): unknown
+  exportTasks(row: AssetProjectRecord): unknown
+  downloadFiles(row: AssetProjectRecord): unknown
   remove(row: AssetProjectRecord): unknown
 }
 
 /** Of all assets in a project. */
 export const buildOptions = (actions: AssetProjectActions, isProjectLocked: boolean) => [
   ...menuEntry('tasks.context.assets.export.label', actions.exportAssets, 'project_assets_export'),
-  ...menuEntry('tasks.details.context.export.timer.label', isWebBuild() && actions.exportTimeData),
+  ...actions.timeExport,
   ...menuEntry(
     'projects.home.context.assets.manage.label',
     actions.manageAssets,
@@ -30,7 +31,7 @@ export function buildRowOptions(
   row: AssetProjectRecord,
   isLocked: boolean,
 ) {
-  const onRow = (act?: (row: AssetProjectRecord) => unknown) => act && (() => act(row))
+  const onRow = (act: (row: AssetProjectRecord) => unknown) => () => act(row)
   return [
     ...menuEntry(
       'tasks.context.tasks.import.label',

@@ -48,7 +48,6 @@ beforeAll(async () => {
   store.dispatch(assignProjectToModel(await app.get('ProjectDomain').$get(project)))
   page = new ProjectsAssetProjectsListController(
     app.get('$rootScope').$new(true),
-    { has: () => false } as never,
     { getState: store.getState, dispatch } as never,
     { textInputConfirm } as never,
     { showI18nMessage } as never,
@@ -56,6 +55,8 @@ beforeAll(async () => {
     new ParentStatusService(store),
     app.get('AssetDomain'),
     app.get('AssetProjectDomain'),
+    {} as never,
+    { buildContextAction: () => [] } as never,
   )
   return app.stop
 })
@@ -83,7 +84,11 @@ it('takes an asset out once a word was typed, and none that is finished', async 
     ),
   )
   const left = entriesOf(rowOf('Scar Top mast', 'complete')).map(({ permission }) => permission)
-  expect(left).toEqual(['asset_project_tasks_import_locked', 'asset_project_tasks_view'])
+  expect(left).toEqual([
+    'asset_project_tasks_import_locked',
+    'asset_project_tasks_view',
+    'asset_task_fulfillments_view',
+  ])
 })
 
 it('sends away whose role in a private project does not show its assets', async () => {

@@ -22,19 +22,10 @@ import { type AssetProjectActions, buildOptions, buildRowOptions } from './asset
 
 const logger = buildLogger('controllers')
 
-/** What the menus take from features that the app may do without. */
-interface LaterServices {
-  timerExportService: { exportProject(): unknown }
-  FilesDownloadService: {
-    downloadProjectFiles(id: string, name: string | undefined, taskType: TaskType): unknown
-  }
-}
-
 /** Leads from the assets of the current project to their work in it. */
 export class ProjectsAssetProjectsListController {
   static readonly $inject = [
     '$scope',
-    '$injector',
     '$ngRedux',
     '$popup',
     '$toast',
@@ -42,6 +33,8 @@ export class ProjectsAssetProjectsListController {
     'parentStatusService',
     'AssetDomain',
     'AssetProjectDomain',
+    'FilesDownloadService',
+    'timerExportService',
   ]
 
   readonly listProps = {
@@ -60,7 +53,6 @@ export class ProjectsAssetProjectsListController {
 
   constructor(
     $scope: angular.IScope,
-    private readonly $injector: Services['$injector'],
     private readonly store: Services['$ngRedux'],
     readonly $popup: Services['$popup'],
     private readonly $toast: Services['$toast'],
@@ -68,6 +60,8 @@ export class ProjectsAssetProjectsListController {
     private readonly locks: Services['parentStatusService'],
     private readonly AssetDomain: Services['AssetDomain'],
     private readonly AssetProjectDomain: Services['AssetProjectDomain'],
+    private readonly files: Services['FilesDownloadService'],
+    private readonly times: Services['timerExportService'],
   ) {
     // A right that is not known yet, as without a network, sends nobody away.
     const refused$ = projectPermissions$({ canView: 'project_assets_view' }).pipe(
@@ -82,21 +76,18 @@ export class ProjectsAssetProjectsListController {
   }
 
   private get actions(): AssetProjectActions {
-    const { plans } = this
-    const times = this.find('timerExportService')
-    const files = this.find('FilesDownloadService')
+    const { files, plans, times } = this
     const page = projectStates.projectsManageAssets
     return {
       exportAssets: () => plans.openProjectAssetsExport(),
-      exportTimeData: times && (() => times.exportProject()),
+      timeExport: times.buildContextAction([], () => times.exportProject()),
       manageAssets: hasPage(page)
         ? () => this.store.dispatch(stateGoForward({ state: page }))
         : undefined,
       importTasks: ({ id }) => plans.openImport({ project: id, assetLevel: true }),
       exportTasks: ({ id, name = '' }) =>
         plans.openExport({ project: id, assetLevel: true, type: 'asset' }, name),
-      downloadFiles:
-        files && (({ id, name }) => files.downloadProjectFiles(id, name, TaskType.ASSET)),
+      downloadFiles: ({ id, name = '' }) => files.downloadProjectFiles(id, name, TaskType.ASSET),
       remove: (row) => this.askAndRemove(row),
     }
   }
@@ -145,9 +136,5 @@ export class ProjectsAssetProjectsListController {
       type: 'warning',
     })
     this.store.dispatch(stateGoBack({ state: projectStates.tasks }))
-  }
-
-  private find<Name extends keyof LaterServices>(name: Name) {
-    return this.$injector.has(name) ? this.$injector.get<LaterServices[Name]>(name) : undefined
   }
 }

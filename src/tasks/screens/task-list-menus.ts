@@ -1,5 +1,5 @@
 import { getTasksPermission, permissionPrefix } from '~/auth/permissions/task-permission-names'
-import { menuEntry, whenLocked } from '~/core-components/overlays/context-menu'
+import { type MenuEntry, menuEntry, whenLocked } from '~/core-components/overlays/context-menu'
 import { isWebBuild } from '~/core-utilities/build-target'
 import type { MilestoneRecord } from '~/milestones/milestone-record'
 import { PLACEHOLDER_MILESTONE } from '~/milestones/placeholder-milestone'
@@ -17,8 +17,8 @@ export interface TaskListActions {
   downloadFiles(): unknown
   downloadMilestoneFiles(milestone: MilestoneRecord): unknown
   downloadTaskFiles(task: TaskRecord): unknown
-  /** Offered where it is there. */
-  exportTimeData?(): unknown
+  /** Where the app offers it. */
+  timeExport: MenuEntry[]
   editProject(): unknown
   deleteProject(): unknown
   removeAsset(): unknown
@@ -87,10 +87,7 @@ export function buildListOptions(menu: TaskListMenu) {
       when(isProject || isAsset, actions.downloadFiles),
       filesPermission(taskType),
     ),
-    ...menuEntry(
-      'tasks.details.context.export.timer.label',
-      when((isProject || isAsset) && isWebBuild(), actions.exportTimeData),
-    ),
+    ...(isProject || isAsset ? actions.timeExport : []),
     ...menuEntry(
       'projects.home.context.edit.label',
       when(isProject, actions.editProject),

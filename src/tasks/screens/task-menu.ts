@@ -1,6 +1,5 @@
 import { permissionPrefix } from '~/auth/permissions/task-permission-names'
-import { menuEntry, whenLocked } from '~/core-components/overlays/context-menu'
-import { isWebBuild } from '~/core-utilities/build-target'
+import { type MenuEntry, menuEntry, whenLocked } from '~/core-components/overlays/context-menu'
 import type { ParentStatusService } from '~/projects/parent-status-service'
 import type { TaskRecord } from '~/tasks/task-record'
 import type { TaskType } from '~/tasks/task-type'
@@ -10,12 +9,12 @@ interface TaskMenu {
   taskType: TaskType
   locks: ParentStatusService
   task: Pick<TaskRecord, 'status' | 'isPrivate'>
-  /** What is missing is not offered. */
   actions: {
-    addFileRequirement?(): unknown
-    addFormRequirement?(): unknown
-    downloadFiles?(): unknown
-    exportTimeData?(): unknown
+    addFileRequirement(): unknown
+    addFormRequirement(): unknown
+    downloadFiles(): unknown
+    /** Where the app offers it. */
+    timeExport: MenuEntry[]
     deleteTask(): unknown
   }
 }
@@ -42,10 +41,7 @@ export function buildTaskMenu({ taskType, locks, task, actions }: TaskMenu) {
       actions.downloadFiles,
       filesPermission(taskType),
     ),
-    ...menuEntry(
-      'tasks.details.context.export.timer.label',
-      isWebBuild() && actions.exportTimeData,
-    ),
+    ...actions.timeExport,
     ...deleteTaskEntry({ taskType, locks }, task, actions.deleteTask),
   ]
 }

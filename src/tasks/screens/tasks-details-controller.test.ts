@@ -25,7 +25,10 @@ async function open(name: string, taskType: TaskType = TaskType.PROJECT) {
   const task = await app.get('TaskDomain').$get(app.idOf('tasks', name))
   if (!task) throw new Error(`There is no task ${name}`)
   router = { currentParams: { taskId: task.$id } }
-  const services: Record<string, object> = { FilesDownloadService: files }
+  const services: Record<string, object> = {
+    FilesDownloadService: files,
+    timerExportService: { buildContextAction: () => [] },
+  }
   const store = app.get('$ngRedux')
   const page = new TasksDetailsController(
     app.get('$rootScope').$new(),

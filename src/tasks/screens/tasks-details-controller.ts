@@ -10,8 +10,6 @@ import { throttleEnds } from '~/core-utilities/streams/throttle-ends'
 import { getServices, type Services } from '~/platform/services'
 import { ViewMode } from '~/state/view-mode'
 import { getTaskListActions } from '~/tasks/store/lists'
-import { TaskType } from '~/tasks/task-type'
-import { findService } from './optional-services'
 import { REQUIREMENT_SERVICES, RequirementActions } from './requirement-actions'
 import { confirmTaskDeletion } from './task-deletion'
 import { buildTaskMenu } from './task-menu'
@@ -19,6 +17,8 @@ import { watchTaskRights } from './task-rights'
 
 /** In ms: so often the page is drawn anew for the member's rights. */
 const RIGHTS_INTERVAL = 500
+
+const SERVICES = [...REQUIREMENT_SERVICES, 'timerExportService'] as const
 
 type ShownTask = InstanceType<Services['TaskDomain'] | Services['AssetTaskDomain']>
 
@@ -37,6 +37,7 @@ export class TasksDetailsController {
   ]
 
   viewProps: ReturnType<TasksDetailsController['buildProps']>
+  private readonly services: Pick<Services, (typeof SERVICES)[number]>
   private readonly requirements: RequirementActions
   private rights: PermissionState
   private isDeleting = false
@@ -44,7 +45,7 @@ export class TasksDetailsController {
 
   constructor(
     $scope: angular.IScope,
-    private readonly $injector: Services['$injector'],
+    $injector: Services['$injector'],
     private readonly $ngRedux: Services['$ngRedux'],
     readonly $popup: Services['$popup'],
     private readonly locks: Services['parentStatusService'],
@@ -55,8 +56,9 @@ export class TasksDetailsController {
   ) {
     this.rights = streams.initialState()
     const rights$ = watchTaskRights(streams, config.taskType, task)
+    this.services = getServices($injector, SERVICES)
     this.requirements = new RequirementActions({
-      services: getServices($injector, REQUIREMENT_SERVICES),
+      services: this.services,
       scope: $scope,
       taskType: config.taskType,
       task,
@@ -96,16 +98,14 @@ export class TasksDetailsController {
   private get actions() {
     const { task, requirements } = this
     const { taskType } = this.config
-    const files = findService(this.$injector, 'FilesDownloadService')
-    const times = findService(this.$injector, 'timerExportService')
+    const { FilesDownloadService: files, timerExportService: times } = this.services
     return {
       addFileRequirement: () => requirements.addFileRequirement(),
       addFormRequirement: () => requirements.addFormRequirement(),
-      downloadFiles: files && (() => files.downloadTaskFiles(task.$id, task.name, taskType)),
-      exportTimeData:
-        times &&
-        (() =>
-          taskType === TaskType.ASSET ? times.exportAssetTask(task) : times.exportTask(task)),
+      downloadFiles: () => files.downloadTaskFiles(task.$id, task.name, taskType),
+      timeExport: times.buildContextAction([], () =>
+        'ast' in task ? times.exportAssetTask(task) : times.exportTask(task),
+      ),
       deleteTask: () => this.deleteTask(),
     }
   }

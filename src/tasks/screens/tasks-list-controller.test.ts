@@ -27,13 +27,13 @@ const ask = { confirm: vi.fn(async () => true), countdownConfirm: vi.fn(async ()
 function open(taskType: TaskType) {
   return new TasksListController(
     app.get('$rootScope').$new(),
-    { has: () => false } as never,
     { getState: app.get('$ngRedux').getState, dispatch } as never,
     ask as never,
     plans as never,
     new ParentStatusService(app.get('$ngRedux')),
     app.get('MilestoneDomain'),
     {} as never,
+    { buildContextAction: () => [] } as never,
     { openCreateTask },
     { taskType },
   )

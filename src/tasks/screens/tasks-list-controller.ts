@@ -35,7 +35,6 @@ import { updateProjectRequestModal } from '~/projects/store/update-project'
 import { getTaskListActions } from '~/tasks/store/lists'
 import type { TaskRecord } from '~/tasks/task-record'
 import { TaskType } from '~/tasks/task-type'
-import { findService } from './optional-services'
 import { confirmMilestoneDeletion, confirmTaskDeletion } from './task-deletion'
 import {
   buildListOptions,
@@ -72,13 +71,13 @@ const nameOf = (milestone: MilestoneRecord) =>
 export class TasksListController {
   static readonly $inject = [
     '$scope',
-    '$injector',
     '$ngRedux',
     '$popup',
     'ProjectImportExportService',
     'parentStatusService',
     'MilestoneDomain',
     'FilesDownloadService',
+    'timerExportService',
     'taskCreateModals',
     'ctrlConfig',
   ]
@@ -98,13 +97,13 @@ export class TasksListController {
 
   constructor(
     private readonly $scope: angular.IScope,
-    private readonly $injector: Services['$injector'],
     readonly $ngRedux: Services['$ngRedux'],
     readonly $popup: Services['$popup'],
     private readonly plans: Services['ProjectImportExportService'],
     private readonly locks: Services['parentStatusService'],
     private readonly MilestoneDomain: Services['MilestoneDomain'],
     private readonly files: Services['FilesDownloadService'],
+    private readonly times: Services['timerExportService'],
     private readonly taskCreateModals: Services['taskCreateModals'],
     { taskType }: Pick<TaskCtrlConfig, 'taskType'>,
   ) {
@@ -166,7 +165,7 @@ export class TasksListController {
   }
 
   private get actions(): TaskListActions {
-    const times = findService(this.$injector, 'timerExportService')
+    const { times } = this
     return {
       createMilestone: () => this.createMilestone(),
       editMilestone: (model) =>
@@ -178,12 +177,11 @@ export class TasksListController {
       downloadMilestoneFiles: (milestone) => this.downloadMilestoneFiles(milestone),
       downloadTaskFiles: (task) =>
         this.files.downloadTaskFiles(task.id, getAsString(task) ?? '', this.taskType),
-      exportTimeData:
-        times &&
-        (() =>
-          this.isAsset
-            ? times.exportAssetProject(getId(getAssetProject(this.state)) ?? '')
-            : times.exportProject()),
+      timeExport: times.buildContextAction([], () =>
+        this.isAsset
+          ? times.exportAssetProject(getId(getAssetProject(this.state)) ?? '')
+          : times.exportProject(),
+      ),
       editProject: () => {
         const model = getProjectModel(this.state)
         if (model) this.$ngRedux.dispatch(updateProjectRequestModal.actions.showModal({ model }))
