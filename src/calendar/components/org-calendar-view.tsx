@@ -38,17 +38,20 @@ interface OrgCalendarViewProps {
   date: Date
   breadcrumbPath: readonly NavigationBreadcrumbPath[]
   onNavigate(date: Date): void
+  onRetry(): void
   onSelectEvent(event: CalendarEvent): void
   viewTitle: string
 }
 
 export const OrgCalendarView = I18nComponent(
-  ({ mode, events, date, breadcrumbPath, viewTitle, ...on }: OrgCalendarViewProps) => {
+  ({ mode, events, date, breadcrumbPath, onRetry, viewTitle, ...on }: OrgCalendarViewProps) => {
     const [view, setView] = useState<View>('month')
     return (
       <ProjectLayout useScroll={false} breadcrumbPath={breadcrumbPath} title={viewTitle}>
         <main className={`OrgCalendar scrollarea-${view}`}>
-          {SHOWN_MODES.includes(mode) && <StatusOverlayComponent mode={mode} />}
+          {SHOWN_MODES.includes(mode) && (
+            <StatusOverlayComponent mode={mode} showRetry onClickRetry={onRetry} />
+          )}
           <CalendarWidget<CalendarEvent>
             events={events as CalendarEvent[]}
             date={date}

@@ -60,6 +60,7 @@ const getFirstOfMonth = () => {
 export const OrgCalendar = Object.assign(
   fuse<object, Omit<ComponentProps<typeof OrgCalendarView>, 'key'>>((state$) => () => {
     const date$ = new BehaviorSubject(getFirstOfMonth())
+    const retries$ = new BehaviorSubject(0)
     const moves$ = new Subject<Move>()
     const orgId$ = state$.pipe(
       map((state) => getOrganizationReduxItem(state).id),
@@ -68,7 +69,7 @@ export const OrgCalendar = Object.assign(
     const range$ = date$.pipe(map(getDateRange), distinctUntilChanged<DateRange>(rangesAreEqual))
 
     const held$ = merge(
-      combineLatest([orgId$, range$]).pipe(
+      combineLatest([orgId$, range$, retries$]).pipe(
         switchMap(([orgId, range]) =>
           orgId
             ? loadCalendar(dependencies, orgId, range)
@@ -100,6 +101,7 @@ export const OrgCalendar = Object.assign(
         date,
         breadcrumbPath: [crumb],
         onNavigate: (next: Date) => date$.next(next),
+        onRetry: () => retries$.next(retries$.value + 1),
         onSelectEvent: (event: CalendarEvent) => void reschedule(event, events),
       })),
     )
