@@ -53,6 +53,22 @@ it('shows its fields by what they are, and goes on with what was typed before', 
   expect(find('form button').textContent).toBe('Point of Contact: nobody')
 })
 
+it('says after a failed save which fields still need a value', async () => {
+  const fail = (hasFailed: boolean) => draw(<Form key="new" isEditing {...{ hasFailed }} />)
+  /** Messages follow at most every 300 ms. */
+  const getErrors = async () => {
+    await pass(300)
+    return [...document.querySelectorAll('[role=alert]')].map(({ textContent }) => textContent)
+  }
+  await fail(false)
+  expect(await getErrors()).toEqual([])
+  await fail(true)
+  await fail(false)
+  expect(await getErrors()).toEqual(['This cannot be blank'])
+  await type('input', 'East')
+  expect(await getErrors()).toEqual([])
+})
+
 it('locks the fields that its record does not let be changed', async () => {
   await show({ name: 'Old', isLocked: true })
   expect([field(0).disabled, field(1).disabled]).toEqual([true, false])

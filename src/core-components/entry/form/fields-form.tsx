@@ -1,7 +1,8 @@
-import { type ComponentType, createElement, type FunctionComponent } from 'react'
+import { type ComponentType, createElement, type FunctionComponent, useState } from 'react'
 import {
   type ChangeEvent,
   type Constraints,
+  type FieldError,
   FormField,
   type FormFieldProps,
   type InputType,
@@ -22,6 +23,8 @@ export interface FormInputProps<Value> {
   isEditing?: boolean
   isSaving?: boolean
   disabled: boolean
+  /** What the form finds wrong. */
+  error?: FieldError
   onChange(event: ChangeEvent<Value | null>): void
 }
 
@@ -96,7 +99,15 @@ interface FieldsProps extends Omit<FormViewProps<Record<string, unknown>>, 'onCh
   useChecks?: UseChecks<Record<string, unknown>>
   isEditing?: boolean
   isSaving?: boolean
+  /** The save came to nothing. */
+  hasFailed?: boolean
 }
+
+/** What a required field lacks, also when nobody has touched it. */
+const getLack = ({ constraints, input }: FormEntry<never>, value: unknown) =>
+  constraints?.nullable === false && (value ?? '') === ''
+    ? { code: input ? 'default.select.none.message' : 'default.blank.message' }
+    : null
 
 /** The fields of a form one below the other, for views that draw more around them. */
 export const FormFields = ({
@@ -105,9 +116,12 @@ export const FormFields = ({
   onSave,
   isEditing,
   isSaving,
+  hasFailed,
   ...form
 }: FieldsProps) => {
   const checks = useChecks(form.internalModel)
+  const [isLackTold, setIsLackTold] = useState(false)
+  if (hasFailed && !isLackTold) setIsLackTold(true)
   return (
     <Form onSubmit={onSave}>
       {Object.entries(entries).map(([name, entry]) => (
@@ -120,6 +134,7 @@ export const FormFields = ({
           isEditing={isEditing}
           isSaving={isSaving}
           disabled={!form.canEdit[name]}
+          error={isLackTold ? getLack(entry, form.internalModel[name]) : null}
           onChange={form.onChange[name]}
           {...checks[name]}
         />

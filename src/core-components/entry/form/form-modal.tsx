@@ -60,6 +60,8 @@ export interface DialogFormProps<Value, Model>
   extends Pick<FormModalProps<Value, Model>, 'model' | 'draft' | 'onSave' | 'onDraft'> {
   isEditing: boolean
   isSaving: boolean
+  /** The save came to nothing. */
+  hasFailed: boolean
   triggerSave$: Observable<unknown>
 }
 
@@ -96,6 +98,7 @@ export function FormModalHOC<Value, Model, ChildProps extends object = object>(
           draft={draft}
           isEditing
           isSaving={mode !== ButtonState.START}
+          hasFailed={mode === ButtonState.ERROR}
           onSave={onSave}
           onDraft={onDraft}
           triggerSave$={saves$}

@@ -59,6 +59,7 @@ export const CreateCardHOC = <Value, ChildProps extends object = object>(
         model={null}
         isEditing
         isSaving={(card.mode ?? ButtonState.START) !== ButtonState.START}
+        hasFailed={card.mode === ButtonState.ERROR}
         onSave={onSave}
         triggerSave$={triggerSave$}
         {...(childProps as ChildProps)}
