@@ -6,11 +6,6 @@ import type { FormField, FormVersion } from '~/forms/fields/form-field'
 import { FORM_COLLECTION } from '~/forms/names'
 import { readVersion } from './form-versions'
 
-/** How long the maker of a new form waits for the stored record, in ms. */
-const LONGEST_LOADING = 5000
-
-const late = () => new Promise<null>((resolve) => setTimeout(resolve, LONGEST_LOADING, null))
-
 /** What an organization asks its people. The questions are kept in versions. */
 export const FormDomainProvider = domainClass(
   {
@@ -30,23 +25,22 @@ export const FormDomainProvider = domainClass(
   },
   ['$q', 'FirebaseUtil', '$persistentCacheFactory', 'fetchUtils'],
   (Base, { $q, FirebaseUtil, $persistentCacheFactory, fetchUtils }) => {
-    const send = <Reply>(method: string, url: string, body: object) =>
-      fetchUtils.requestWithAuth<Reply>(url, { method, body: angular.toJson(body) })
+    const send = (method: string, url: string, body: object) =>
+      fetchUtils.requestWithAuth(url, { method, body: angular.toJson(body) })
 
     class FormDomain extends Base {
-      /** Stores a new form with its first version, and gives the stored form. */
+      /**
+       * Stores a new form with its first version. It keeps the id that it has here: sent again after a
+       * lost answer, it is still one form.
+       */
       static createForm(form: FormDomain, fields: readonly FormField[]) {
+        const { $id, title, description = null } = form
+        const data = { title, description, organization: form.$getLink('organization'), fields }
         const create = async () => {
-          const { title, description } = form
-          const data = { title, description, organization: form.$getLink('organization') }
-          const { id } = await send<{ id: string }>('POST', apiUrl(FORM_COLLECTION), {
-            ...data,
-            fields,
-          })
-          const loaded = FormDomain.$get(id, true).catch(() => null)
-          // The form stands, also while the database can't be reached.
-          return ((await Promise.race([loaded, late()])) ??
-            FormDomain.$$records.instantiate({ ...data, $id: id })) as FormDomain
+          await writeChanges(form, () => send('PUT', apiUrl(FORM_COLLECTION, $id), data))
+          form.$$persisted = true
+          form.$bind()
+          return form
         }
         return $q.resolve(create())
       }

@@ -23,13 +23,15 @@ const text = (id: string): FormField => ({
   options: generateOptions('text_short'),
 })
 
+const draftForm = (title: string) => {
+  const id = app.idOf('organizations', 'Calder Valley Field Services')
+  const organization = { id, collection: 'organizations' }
+  return app.get('FormDomain').$factory.create({ title, organization })
+}
 const makeForm = async (fields: FormField[]) => {
-  const Form = app.get('FormDomain')
-  const organization = {
-    id: app.idOf('organizations', 'Calder Valley Field Services'),
-    collection: 'organizations',
-  }
-  return Form.createForm(Form.$factory.create({ title: 'Paint', organization }), fields)
+  const form = await app.get('FormDomain').createForm(draftForm('Paint'), fields)
+  await expect.poll(() => form.currentVersion).toBeTruthy()
+  return form
 }
 
 const responsesOf = (asset: string) => {
@@ -58,6 +60,29 @@ describe('a form', () => {
     expect((await Form.getCurrentVersion(form.$id))?.fields).toHaveLength(2)
     expect(await Form.getVersion(form.$id, first?.id as string)).toEqual(first)
     expect(await Form.getVersion(form.$id, 'unknown')).toBeNull()
+  })
+
+  it('is one form, also when it is sent again because no answer came', async () => {
+    const Form = app.get('FormDomain')
+    const draft = draftForm('Glue')
+    draft.description = 'For wood'
+    const { fetch } = globalThis
+    vi.stubGlobal('fetch', async (...request: Parameters<typeof fetch>) => {
+      await fetch(...request)
+      throw new TypeError('The answer was lost')
+    })
+    await expect(Form.createForm(draft, [text('a')])).rejects.toThrow()
+    vi.stubGlobal('fetch', fetch)
+    draft.description = null
+    expect(await Form.createForm(draft, [text('a'), text('b')])).toBe(draft)
+    const forms = Object.values(app.server.read('forms') as Record<string, { title: string }>)
+    expect(forms.filter(({ title }) => title === 'Glue')).toEqual([
+      expect.not.objectContaining({ description: expect.anything() }),
+    ])
+    await expect
+      .poll(async () => (await draft.getCurrentVersion())?.fields)
+      .toMatchObject([{ id: 'a' }, { id: 'b' }])
+    expect(draft.$isDirty()).toBe(false)
   })
 })
 

@@ -13,6 +13,7 @@ import {
 } from './builder-api'
 import { moveField, shownFields } from './field-order'
 import { FORM_SAVE_RESULT, type FormSaveResult } from './save-result'
+import { areSameQuestions, takeInOthers } from './take-in-others'
 
 const { SAVED, NO_CHANGES, VALIDATION_FAILED } = FORM_SAVE_RESULT
 
@@ -45,8 +46,8 @@ export class FormBuilderController {
   private currentModelId?: string
   /** As they are stored; nothing until they are known. */
   private saved: FormField[] | null = null
-  /** Which version that is; nothing once the form was saved here. */
-  private loadedVersion?: string
+  /** Which version they are from; one that is saved here is met again when the form tells of it. */
+  private savedVersion?: string
   /** Their cards start open. */
   private readonly added = new WeakSet<FormField>()
   private saving?: Promise<unknown>
@@ -72,12 +73,11 @@ export class FormBuilderController {
         else if (id !== this.currentModelId) this.loadFields()
       },
     )
-    // What the device knew of the form may be old, and others may save it while it is looked at.
+    // What the device knew of the form may be old, and others may save it while it is edited.
     $scope.$watch(
-      () => this.model?.currentVersion,
+      () => this.saved && this.model?.currentVersion,
       (version) => {
-        const isOther = this.loadedVersion && version && version !== this.loadedVersion
-        if (isOther && !this.areFieldsDirty()) this.loadFields()
+        if (version && version !== this.savedVersion) this.follow()
       },
     )
     $scope.$on(CHANGE_MODE, (_event, { field }: ModeChange) => this.closeCards(field.id))
@@ -127,7 +127,7 @@ export class FormBuilderController {
       // The builder may have gone on to another form.
       if (this.currentModelId !== id) return
       this.viewMode = viewMode
-      this.loadedVersion = version?.id
+      this.savedVersion = version?.id
       this.saved = version?.fields ?? null
       this.fields = angular.copy(this.saved ?? [])
     }
@@ -174,6 +174,7 @@ export class FormBuilderController {
     this.model = form
     this.currentModelId = form.$id
     this.viewMode = ViewMode.SUCCESS
+    this.saved = null
     this.fields = []
     this.fieldApis = {}
     this.addField()
@@ -200,6 +201,28 @@ export class FormBuilderController {
     else revert()
   }
 
+  /** Takes in what was saved elsewhere, beside what is edited here. */
+  private async follow() {
+    const { model } = this
+    try {
+      await this.saving?.catch(() => {
+        // Whoever has saved is told.
+      })
+      const latest = await model?.getCurrentVersion()
+      const { saved, fields } = this
+      if (!latest || !saved || this.model !== model || latest.id === this.savedVersion) return
+      this.savedVersion = latest.id
+      if (areSameQuestions(latest.fields, saved)) return
+      this.$scope.$applyAsync(() => {
+        if (!this.areFieldsDirty()) return this.loadFields()
+        takeInOthers(fields, saved, latest.fields)
+        this.saved = latest.fields
+      })
+    } catch (error) {
+      console.error('What others ask in a form could not be loaded', error)
+    }
+  }
+
   private replaceField(field: FormField, ...next: FormField[]) {
     const at = this.fields.indexOf(field)
     if (at >= 0) this.fields.splice(at, 1, ...next)
@@ -213,7 +236,7 @@ export class FormBuilderController {
   /** Questions that were never seen can't have been changed. */
   private areFieldsDirty() {
     if (!this.model) return false
-    return this.newForm || (this.saved !== null && !angular.equals(this.fields, this.saved))
+    return this.newForm || (this.saved !== null && !areSameQuestions(this.fields, this.saved))
   }
 
   private isEmptyModel() {
@@ -244,7 +267,6 @@ export class FormBuilderController {
       throw new Error('A form can only be saved with its questions, which are not there yet')
     if (!this.validate()) return VALIDATION_FAILED
     if (!newForm && !model.$isDirty() && !this.areFieldsDirty()) return NO_CHANGES
-    this.loadedVersion = undefined
     this.saving = newForm ? this.create(model) : this.update(model)
     try {
       await this.saving
@@ -264,18 +286,11 @@ export class FormBuilderController {
     if (this.model === model) this.saved = sent
   }
 
-  /** Goes on with the stored form, and with what was entered while it was stored. */
   private async create(draft: Form) {
     const sent = angular.copy(this.fields)
-    const { title, description } = draft
-    const stored = await this.FormDomain.createForm(draft, sent)
+    await this.FormDomain.createForm(draft, sent)
     if (this.model !== draft) return
-    if (draft.title !== title) stored.title = draft.title
-    if (draft.description !== description) stored.description = draft.description
-    if (stored !== draft) draft.$revert()
     this.newForm = false
-    this.model = stored
-    this.currentModelId = stored.$id
     this.saved = sent
   }
 }

@@ -111,19 +111,39 @@ describe('a stored form', () => {
     expect(updateForm).not.toHaveBeenCalled()
   })
 
-  it('follows what others save, until something is entered', async () => {
-    const version = load(field('a'))
+  it('takes in what others save, beside what is edited here', async () => {
+    const version = load(field('a'), field('b'), field('c'))
     const form = buildForm({ title: 'Roof' }, version)
-    await show(form, 1)
-    version.mockResolvedValue({ id: 'v2', fields: [field('a'), field('b')] })
-    form.currentVersion = 'v2'
-    scope.$digest()
-    await until(() => expect(names()).toHaveLength(2))
-    api.addField()
-    form.currentVersion = 'v3'
-    scope.$digest()
+    await show(form, 3)
+    const saveElsewhere = (...fields: FormField[]) => {
+      form.currentVersion = `v${version.mock.calls.length + 1}`
+      version.mockResolvedValue({ id: form.currentVersion, fields })
+      scope.$digest()
+    }
+    saveElsewhere(field('a'), field('b'), field('c'), field('d'))
+    await until(() => expect(names()).toHaveLength(4))
+    expect(api.isDirty()).toBe(false)
+
+    write((await openCard(1)).querySelector('.FieldCard__body input'), 'Mine')
+    saveElsewhere(
+      field('a', { title: 'Theirs', version: 'a2' }),
+      field('e'),
+      field('b'),
+      field('d'),
+    )
+    await until(() => expect(names()[0]).toBe('Text: Theirs'))
+    updateForm.mockResolvedValueOnce(null)
+    expect(await api.save()).toBe('saved')
+    const sent: FormField[] = updateForm.mock.lastCall?.[1]
+    expect(sent.map(({ title }) => title)).toEqual(['Theirs', 'Question e', 'Mine', 'Question d'])
+
+    // The save comes back as a version, with the stamps of the server.
+    write(cards()[2]?.querySelector('.FieldCard__body input'), 'Mine and more')
+    saveElsewhere(...sent.map((it) => ({ ...it, version: 'new' })))
     await rest()
-    expect([cards().length, version.mock.calls.length]).toEqual([3, 2])
+    updateForm.mockResolvedValueOnce(null)
+    expect(await api.save()).toBe('saved')
+    expect(updateForm.mock.lastCall?.[1][2].title).toBe('Mine and more')
   })
 
   it('is stored when something differs, with what was there when it was sent', async () => {
@@ -182,27 +202,19 @@ describe('a new form', () => {
     await until(() => expect(openCards()).toBe(1))
   })
 
-  it('goes on as the stored one, with what was entered meanwhile', async () => {
+  it('is made once, and goes on with what was entered meanwhile', async () => {
     api.createForm()
     scope.$digest()
     await until(() => expect(openCards()).toBe(1))
-    const draft = api.getForm() as Form
-    draft.title = 'Roof'
-    write(page.querySelector('.FieldCard__body input'), 'Wet?')
-    const stored = buildForm({ title: 'Roof' }, load())
-    createForm.mockImplementationOnce(async () => {
-      draft.title = 'Roof and gutter'
-      return stored
-    })
-    expect(await api.save()).toBe('saved')
-    expect([api.getForm(), stored.title, draft.title]).toEqual([
-      stored,
-      'Roof and gutter',
-      undefined,
-    ])
-    expect(await api.save()).toBe('saved')
+    const form = api.getForm() as Form
+    form.title = 'Roof'
+    const question = page.querySelector('.FieldCard__body input')
+    write(question, 'Wet?')
+    createForm.mockImplementationOnce(async () => write(question, 'Wet or dry?'))
+    expect([await api.save(), await api.save()]).toEqual(['saved', 'saved'])
     expect([createForm.mock.calls.length, updateForm.mock.calls.length]).toEqual([1, 1])
-    expect(updateForm.mock.lastCall?.[1]).toMatchObject([{ title: 'Wet?' }])
+    expect(createForm.mock.lastCall?.[1]).toMatchObject([{ title: 'Wet?' }])
+    expect(updateForm.mock.lastCall?.[1]).toMatchObject([{ title: 'Wet or dry?' }])
   })
 })
 
