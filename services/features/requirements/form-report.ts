@@ -4,6 +4,7 @@ import {
   type Branch,
   type Context,
   type Input,
+  isBranch,
   type Link,
   type List,
   linkIn,
@@ -13,7 +14,8 @@ import {
   pathTo,
 } from '../../model'
 import { writeDate } from '../shared/report-dates'
-import { showResponse } from './form-requirements'
+import { type Shown, showResponse } from './form-requirements'
+import { isForTemplate, kindOf } from './requirement'
 
 const SORTS = ['form-requirements', 'asset-form-requirements']
 
@@ -48,28 +50,42 @@ function toCell({ type, options }: FormField, entry: AnswerEntry | null, asked: 
   return typeof value === 'object' ? '' : value
 }
 
+/** By the titles of the questions, which may repeat each other or name another column. */
+function toCells({ fields, responses }: Shown, taken: object, asked: Input) {
+  const cells: Record<string, unknown> = {}
+  const isTaken = (title: string) => Object.hasOwn(taken, title) || Object.hasOwn(cells, title)
+  fields.forEach((field, at) => {
+    let [title, count] = [field.title, 1]
+    while (isTaken(title)) title = `${field.title} (${++count})`
+    cells[title] = toCell(field, responses[at] ?? null, asked)
+  })
+  return cells
+}
+
 function toRow(context: Context, requirement: Branch, asked: Input) {
-  const task = linkIn(requirement, 'task') ?? linkIn(requirement, 'assetTask')
+  // That of an asset also names the task of the template that it was made from.
+  const task = linkIn(requirement, 'assetTask') ?? linkIn(requirement, 'task')
   const record = task && context.store.read(pathTo(task))
   const name = (link: Link | null) => (link && nameOf(context, link)) || ''
-  const { fields = [], responses = [] } = showResponse(context, requirement) ?? {}
-  return {
+  const place = {
     Project: name(linkIn(requirement, 'prj', 'projects')),
     Asset: name(linkIn(record, 'ast', 'assets')),
     Task: name(task) || name(linkIn(record, 'task')),
     Requirement: requirement.name,
     Status: requirement.status,
-    ...Object.fromEntries(
-      fields.map((field, at) => [field.title, toCell(field, responses[at] ?? null, asked)]),
-    ),
   }
+  const response = showResponse(context, requirement)
+  return { ...place, ...(response && toCells(response, place, asked)) }
 }
 
 /** What members answered to a form where tasks asked for it, with a column for each question. */
 export const formReport: List = {
   path: 'forms/:parent/requirement-responses',
-  entries: ({ store }, form) =>
-    SORTS.flatMap((sort) => linksIn(store, linkTo('forms', form), sort)),
+  entries: (context, form) =>
+    SORTS.flatMap((sort) => linksIn(context.store, linkTo('forms', form), sort)).filter((link) => {
+      const requirement = context.store.read(pathTo(link))
+      return isBranch(requirement) && !isForTemplate(context, requirement, kindOf(link.collection))
+    }),
   isReport: true,
   row: toRow,
 }

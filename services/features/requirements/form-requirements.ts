@@ -56,7 +56,7 @@ function renewResponse(context: Context, requirement: Link) {
   setFields(context, requirement, { formResponse, formVersion })
 }
 
-interface Shown {
+export interface Shown {
   fields: FormField[]
   /** Each at the place of its question. */
   responses: (AnswerEntry | null)[]

@@ -61,7 +61,8 @@ const taskOf = ({ store }: Pick<Context, 'store'>, record: Branch, { task }: Kin
   return isBranch(found) ? found : null
 }
 
-const isForTemplate = (context: Context, record: Branch, kind: Kind) => {
+/** What the template asks for is answered for each asset. */
+export const isForTemplate = (context: Context, record: Branch, kind: Kind) => {
   const task = kind === OF_PROJECT && taskOf(context, record, kind)
   return task ? isOfTemplate(task) : false
 }

@@ -237,6 +237,36 @@ test('who does the work fills in its form, until it is accepted', async () => {
   ).toBe(400)
 })
 
+test('the report names the asset of each answer, and every question', async () => {
+  const twice = [1, 2].map((id) => ({ id: `q${id}`, title: 'Status', type: 'text_short' }))
+  const form = {
+    title: 'Lean',
+    fields: twice,
+    organization: { id: org, collection: 'organizations' },
+  }
+  const { id: formId } = (await supervisor.call('POST', '/forms', form)).body as { id: string }
+  const taskId = server.idOf('tasks', 'Measure the lean with the theodolite')
+  const body = {
+    name: 'Lean',
+    taskId,
+    projectId: project,
+    formId,
+    templateOptions: { addToExisting: true },
+  }
+  await supervisor.call('POST', '/form-requirements', body)
+  const report = await supervisor.call('GET', `/forms/${formId}/requirement-responses?tz=UTC`)
+  const { list } = report.body as { list: object[] }
+  expect(list).toHaveLength(Object.keys(stored(`tasks-meta/${taskId}/links/asset-tasks`)).length)
+  for (const row of list)
+    expect(row).toMatchObject({
+      Asset: expect.stringMatching(/./),
+      Task: 'Measure the lean with the theodolite',
+      Status: 'pending',
+      'Status (2)': '',
+      'Status (3)': '',
+    })
+})
+
 test.each([
   ['requirements/create', { name: 'Mine' }],
   ['requirements/update', { name: 'Mine' }],

@@ -20,7 +20,7 @@ it.each([
   ['text_short', {}, { value: 7 }, '7'],
   ['text_short', {}, null, ''],
   ['text_short', { isNumber: true }, { value: 7 }, 7],
-  ['text_short', { isNumber: true }, { value: 'seven' }, 0],
+  ['text_short', { isNumber: true }, { value: 'seven' }, null],
   ['text_long', {}, { value: null }, ''],
   ['duration', {}, { value: 5, unit: 'days' }, { value: 5, unit: 'days' }],
   ['list', {}, null, null],

@@ -16,7 +16,7 @@ const isText = ({ type }: FormField) => type === 'text_short' || type === 'text_
 function getText(field: FormField, entry: AnswerEntry | null | undefined) {
   const value = heldValue(entry)
   if (field.type === 'text_short' && field.options.isNumber)
-    return typeof value === 'number' ? value : 0
+    return typeof value === 'number' ? value : null
   // A number stays readable when the question later asks for text.
   return typeof value === 'number' ? String(value) : typeof value === 'string' ? value : ''
 }
@@ -42,7 +42,8 @@ export function serializeModel<Model extends ResponseModel>(
     const entry = model.responses?.[index] ?? null
     if (!changes.has(field.id)) return entry
     const value = changes.get(field.id)
-    const result = isText(field) ? { value: value === '' ? null : value } : value
+    // An emptied text is none any more, an emptied number is 0.
+    const result = isText(field) ? { value: value === '' ? null : (value ?? 0) } : value
     return { ...entry, result } as AnswerEntry
   })
   return { ...model, responses }

@@ -131,6 +131,16 @@ it('reads an answer that was never given as none', async () => {
   await show({ isEditing: false, model: { fields } })
   const answers = [...document.querySelectorAll('.FormFieldResponse__answer')]
   expect(answers.map(({ textContent }) => textContent)).toEqual(['(none)', '(none)', '(none)'])
+
+  await show({ model: { fields } })
+  expect((find(NUMBER) as HTMLInputElement).value).toBe('')
+  await typeInto(NUMBER, '5')
+  await typeInto(NUMBER, '')
+  await trigger(300)
+  expect(onSave).not.toHaveBeenCalled()
+  await typeInto(NUMBER, '0')
+  await trigger(300)
+  expect(savedResults()?.[1]).toEqual({ value: 0 })
 })
 
 it('goes on with what was entered before the page was left', async () => {

@@ -11,7 +11,7 @@ const ignore = () => {}
 
 interface NumberInputProps {
   uid: string
-  value: number
+  value: unknown
   isSaving?: boolean
   /** Null for an emptied input. */
   onChange(value: number | null): void
@@ -32,7 +32,7 @@ export function NumberInput({ uid, value, isSaving, onChange }: NumberInputProps
       uid={uid}
       type={INPUT_TYPES.number}
       placeholder={PLACEHOLDER}
-      value={value}
+      value={typeof value === 'number' ? value : undefined}
       typedText={typedText}
       errorValue={null}
       isSaving={isSaving}
@@ -52,9 +52,9 @@ export const TextShortFieldEdit = ({
   field.options.isNumber ? (
     <NumberInput
       uid={labelId}
-      value={Number(value)}
+      value={value}
       isSaving={isSaving}
-      onChange={(number) => onChange(field.id, number ?? 0)}
+      onChange={(number) => onChange(field.id, number)}
     />
   ) : (
     <FieldInput
@@ -68,7 +68,7 @@ export const TextShortFieldEdit = ({
     />
   )
 
-/** A number that was never given is 0, and reads as none. */
+/** An emptied number is stored as 0, and reads as none. */
 export const TextShortFieldView = ({ value }: FieldViewProps) => (
   <AnswerText>{value ? String(value) : null}</AnswerText>
 )

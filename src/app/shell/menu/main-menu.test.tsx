@@ -78,7 +78,7 @@ it('shows only ways that lead somewhere, and which one the member is on', async 
 
 it('leads into the current organization, and to what the member used there last', async () => {
   const { show } = await open(state(), { permissions: { canViewForms: true } })
-  await show(inOrganization({ router: { currentState: { name: 'app.forms' } } }))
+  await show(inOrganization({ router: { currentState: { name: 'app.forms-editor' } } }))
   expect(ways()).toEqual(['Home', 'Forms *', 'Projects', 'Project p1', 'Project p2', 'Settings'])
 })
 

@@ -11,6 +11,8 @@ import type { MessageKey } from '~/i18n/en'
 export interface MenuEntry {
   label: MessageKey
   to: string
+  /** All pages that belong to it, where there are others beside it. */
+  pages?: readonly string[]
   /** A built-in icon, or a class of the icon font. */
   icon: SvgIconName | `ion-${string}`
   className?: string
@@ -44,6 +46,7 @@ export const WORK_ENTRIES: readonly MenuEntry[] = [
   {
     label: 'mainmenu.forms.label',
     to: formsStates.forms,
+    pages: Object.values(formsStates),
     icon: 'ion-android-document',
     needsOrganization: true,
     permission: 'canViewForms',

@@ -2,7 +2,7 @@ import { clsx } from 'clsx'
 import { Link } from '~/core-components/buttons/link'
 import { Icon, icons, SvgIcon, type SvgIconName } from '~/core-components/marks/icons'
 import { I18nComponent } from '~/core-utilities/i18n'
-import type { RouterState } from '~/platform/router-store'
+import { type RouterState, stateIncludes } from '~/platform/router-store'
 import type { MenuEntry } from './menu-entries'
 
 interface MenuLinkProps {
@@ -23,6 +23,7 @@ export const MenuLink = I18nComponent(
     <Link
       {...link}
       to={entry.to}
+      isActive={entry.pages?.some((page) => stateIncludes(link.navState, page))}
       title={label}
       className={clsx(
         'MainMenu__nav',
