@@ -23,7 +23,8 @@ function showAssignee(context: Context, link: Link | null) {
   const face = link && showFace(context, link)
   if (!face) return null
   const { name, avc } = face as { name?: string; avc?: number }
-  return { ...link, name, avc, avi: name?.charAt(0).toUpperCase() }
+  const [first] = name ?? ''
+  return { ...link, name, avc, avi: first?.toUpperCase() }
 }
 
 function showTask(context: Context, link: Link, task: Branch) {

@@ -1,4 +1,5 @@
 import { getAsString, getCollection, getId } from '~/core-utilities/links'
+import { abbreviate } from '~/core-utilities/lists'
 import { getTaskDate } from '~/tasks/task-dates'
 import type { Assignee, CalendarEvent, CalendarTask } from './calendar-task'
 
@@ -55,7 +56,7 @@ export function getAssignedTo(assignee: unknown): Assignee | null {
     id,
     collection: getCollection(assignee) ?? '',
     name,
-    avi: avi ?? name?.charAt(0).toUpperCase(),
+    avi: avi ?? abbreviate(name),
     avc,
   }
 }

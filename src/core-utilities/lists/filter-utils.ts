@@ -61,8 +61,12 @@ export const toObject = <Item extends { id?: string }>(acc: Record<string, Item>
   return acc
 }
 
-export const makeAbbreviate = () => (name: unknown) =>
-  typeof name === 'string' ? name.charAt(0).toUpperCase() : undefined
+export const makeAbbreviate = () => (name: unknown) => {
+  if (typeof name !== 'string') return
+  // Not by its index: that would be half of an emoji.
+  const [first = ''] = name
+  return first.toUpperCase()
+}
 
 export const abbreviate = makeAbbreviate()
 

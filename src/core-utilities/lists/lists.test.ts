@@ -68,6 +68,6 @@ describe('file names', () => {
   it('shortens names for display', () => {
     expect(truncateName('requirement name', 12)).toBe('requirement…')
     expect(truncateName('twelve chars', 12)).toBe('twelve chars')
-    expect([abbreviate('maria'), abbreviate(''), abbreviate(42)]).toEqual(['M', '', undefined])
+    expect(['maria', '🚧 Night works', '', 42].map(abbreviate)).toEqual(['M', '🚧', '', undefined])
   })
 })
