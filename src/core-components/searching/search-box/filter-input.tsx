@@ -81,7 +81,7 @@ export function FilterInput<FilterOptions>({
 
   const openFilterOptions = () =>
     FilterInput.dependencies.$modal
-      ?.show<{ filterOptions: FilterOptions; sortOptions?: ReduxListSortOptions }>(
+      .show<{ filterOptions: FilterOptions; sortOptions?: ReduxListSortOptions }>(
         filterModalOptions as object,
       )
       .then(
@@ -110,4 +110,4 @@ export function FilterInput<FilterOptions>({
 }
 
 FilterInput.$inject = ['$modal'] as const
-FilterInput.dependencies = {} as Partial<Pick<Services, '$modal'>>
+FilterInput.dependencies = {} as Pick<Services, '$modal'>

@@ -14,18 +14,18 @@ export interface DateFieldProps
   onChange?(date: Date | null): void
 }
 
-type Dependencies = Partial<Pick<Services, '$modal'>>
+type Dependencies = Pick<Services, '$modal'>
 
 /** What both faces are given: the dialog opens on a click, and its answer goes where the input's does. */
 function useDialog(
   { value, label, onChange, useNative = USES_NATIVE, className }: DateFieldProps,
-  { $modal }: Dependencies,
+  dependencies: Dependencies,
   buildDialog: typeof dateDialog,
 ): DateFieldFace {
   const latest = useLatest(onChange)
   const open = (event: MouseEvent) => {
     event.stopPropagation()
-    $modal?.show<Date | null>(buildDialog(value)).then(
+    dependencies.$modal.show<Date | null>(buildDialog(value)).then(
       (date) => latest.current?.(date),
       () => {
         // Left without an answer, the value stays.
