@@ -1,21 +1,16 @@
 import angular from 'angular'
 import type { DomainInstance } from '~/domain/entities/abstract-domain-class'
-import { isLink } from '~/domain/entities/links'
-
-const asDomainLink = ({ $id, $class }: DomainInstance) => ({
-  id: $id,
-  collection: $class.COLLECTION,
-})
+import { asLink, linkTo } from '~/domain/entities/links'
 
 /** Turns instances into what commands to the server hold of them. */
 export const DomainUtils = {
-  asDomainLink,
+  asDomainLink: linkTo,
 
   getAsLink(value: unknown) {
     if (value === null || value === undefined) return null
     if (typeof value !== 'object') throw new Error('domainUtils.getAsLink expects an object.')
-    if ('$class' in value) return asDomainLink(value as DomainInstance)
-    if (isLink(value)) return { id: value.id, collection: value.collection }
+    const link = asLink(value)
+    if (link) return { id: link.id, collection: link.collection }
     throw new Error('domainUtils.getAsLink expects a valid domain link or instance.')
   },
 
