@@ -1,6 +1,6 @@
 import angular from 'angular'
 import type { FieldRecord } from '~/domain/entities/field-record'
-import { asLink, isLink, linkTo } from '~/domain/entities/links'
+import { asLink, linkTo } from '~/domain/entities/links'
 import { isServerTimestamp } from '~/platform/realtime-database'
 import type { HeldConstraint } from './constraints'
 import type { FieldType } from './declaration'
@@ -74,8 +74,7 @@ const DOMAIN_LINK: FieldKind = {
       ? assigned
       : holdLink(asLink(assigned), constraint),
   differs: linkDiffers,
-  fromDatabase: (data, constraint) =>
-    isLink(data) ? data : (holdLink(asLink(data), constraint) ?? data),
+  fromDatabase: (data, constraint) => holdLink(linkTo(data), constraint) ?? data,
 }
 
 const readLinked: FieldKind['read'] = (current, constraint, owner) =>
