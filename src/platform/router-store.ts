@@ -1,5 +1,10 @@
 import type { StateService } from '@uirouter/angularjs'
-import { RejectType, type Transition, type TransitionService } from '@uirouter/core'
+import {
+  RejectType,
+  type Transition,
+  type TransitionService,
+  type UrlService,
+} from '@uirouter/core'
 import angular from 'angular'
 import type { Middleware } from 'redux'
 import { injectable } from './services'
@@ -39,6 +44,7 @@ declare module '~/platform/services' {
   interface Services {
     $state: StateService
     $transitions: TransitionService
+    $urlService: UrlService
     $stateParams: RouteParams
     ngUiRouterMiddleware: Middleware
   }
@@ -133,7 +139,18 @@ const mirrorRoutes = injectable(
   },
 )
 
+/**
+ * The user may have gone back to the present page while the next one was on its way: the address then
+ * names what is on the screen already, and stops nothing.
+ */
+const followAddress = injectable(['$transitions', '$urlService'], ($transitions, $urlService) => {
+  $transitions.onSuccess({}, (transition) => {
+    if (transition.options().source === 'url') $urlService.sync()
+  })
+})
+
 export const routerStoreModule = angular
   .module('router-store', ['ui.router', 'page-outlet'])
   .factory('ngUiRouterMiddleware', buildRouterMiddleware)
-  .run(mirrorRoutes).name
+  .run(mirrorRoutes)
+  .run(followAddress).name

@@ -1,15 +1,8 @@
-import type { UrlService } from '@uirouter/core'
 import { getLoginView } from '~/auth/route-states'
 import { getIsAuthenticated } from '~/auth/selectors'
 import { LANDING_VIEW } from '~/core-utilities/constants'
 import { stateGo } from '~/platform/router-store'
 import { injectable } from '~/platform/services'
-
-declare module '~/platform/services' {
-  interface Services {
-    $urlService: UrlService
-  }
-}
 
 /** An address without a page leads home, or to the sign-in, which leads on. */
 export const leadAstrayHome = injectable(

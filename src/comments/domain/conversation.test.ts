@@ -1,5 +1,8 @@
+import type angular from 'angular'
 import { beforeAll, expect, it } from 'vitest'
 import { type SampleApp, startSampleApp } from '~/app/model/test-app'
+import type { DomainInstance } from '~/domain/entities'
+import { eventually } from '~/domain/realtime/test-client'
 
 let app: SampleApp
 beforeAll(async () => {
@@ -17,4 +20,26 @@ it('makes the chat of a record once, under its id, whatever organization is the 
     Conversation.getLinked(task, 'tasks'),
   ])
   expect([one?.$id, other?.$id, String(one)]).toEqual([task, task, 'Rescue plan for three sites'])
+})
+
+it('gives the number of comments on a record, once or kept on a scope', async () => {
+  const [Conversation, Comment] = [app.get('ConversationDomain'), app.get('CommentDomain')]
+  const id = app.idOf('projects', 'Coast lights to LED')
+  const project = (await app.get('ProjectDomain').$get(id)) as DomainInstance
+  const scope: angular.IScope & { comments?: number } = app.get('$rootScope').$new()
+  expect(await Conversation.getCommentCount(id)).toBe(2)
+  const count = Conversation.bindCommentCount(scope, '', id)
+  await eventually(() => expect(count.$value).toBe(2))
+
+  app.server.write({ [`projects-metrics/${id}/commentCount`]: 4 })
+  expect(await Comment.getCountMetric(project)).toBe(4)
+  await Comment.bindCountMetric(scope, 'comments', project)
+  expect(scope.comments).toBe(4)
+  scope.$destroy()
+  app.server.write({ [`conversations/${id}/commentCount`]: 3 })
+  await eventually(async () => expect(await Conversation.getCommentCount(id)).toBe(3))
+  expect(count.$value).toBe(2)
+
+  await expect(Conversation.getCommentCount('')).rejects.toThrow('required a valid commentable ID')
+  await expect(Comment.getCountMetric({ id } as never)).rejects.toBe('required a commentable')
 })

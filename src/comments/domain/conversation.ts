@@ -1,9 +1,12 @@
+import type angular from 'angular'
 import { getOrganization } from '~/app/model/selectors'
 import { CHAT_CHANNELS, CONVERSATION_COLLECTION } from '~/comments/names'
 import { API_BASE } from '~/core-utilities/rest-access'
 import { domainClass, type ServiceOf } from '~/domain/entities'
 import { sendCommand } from '~/domain/queue/send-command'
-import { getDomainInstance } from '~/domain/redux-utils'
+import { LiveValue } from '~/domain/realtime'
+import { getDomainInstance, getDomainLink } from '~/domain/redux-utils'
+import { VIEW_EVENTS } from '~/platform/pages/view-events'
 import { ASSET_PROJECT_COLLECTION } from '~/projects/names'
 
 interface Target {
@@ -28,6 +31,11 @@ async function getTargetName(link: Target): Promise<string | null> {
   return link.collection === ASSET_PROJECT_COLLECTION && target.getFullName
     ? target.getFullName()
     : String(target)
+}
+
+const demandId = (id?: string) => {
+  if (!id) throw new Error('required a valid commentable ID')
+  return id
 }
 
 /** The chat of one record, under the id of that record. */
@@ -59,6 +67,17 @@ export const ConversationDomainProvider = domainClass(
     return class ConversationDomain extends Base {
       static getCommentCountRef(id: string) {
         return FirebaseUtil.firebaseRef([CONVERSATION_COLLECTION, id, 'commentCount'])
+      }
+
+      /** The number of comments as it is now; it ends with the scope. */
+      static bindCommentCount(scope: angular.IScope, _name: string, id: string) {
+        const count = new LiveValue(ConversationDomain.getCommentCountRef(demandId(id)))
+        scope.$on(VIEW_EVENTS.SCOPE_DESTROY, () => count.$destroy())
+        return count
+      }
+
+      static async getCommentCount(id: string) {
+        return FirebaseUtil.read<number>([CONVERSATION_COLLECTION, demandId(id), 'commentCount'])
       }
 
       /** Has the server make the conversation of a record; asked twice, it does so once. */
@@ -109,6 +128,15 @@ export const ConversationDomainProvider = domainClass(
 
       static post(conversation: string, { message, callouts = null }: Comment) {
         return send('chat/post', { conversation, message, callouts })
+      }
+
+      /** What a record of a conversation is about; null when it does not say. */
+      static getTarget({ target }: { target?: Target | null }) {
+        return target?.id ? getDomainInstance(target) : null
+      }
+
+      async getTarget() {
+        return getDomainLink(this, 'target')
       }
 
       post(comment: Comment) {

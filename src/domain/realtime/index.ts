@@ -23,6 +23,7 @@ export type { FirebaseObjectConfig } from './live-object/config'
 export type { Filter } from './live-object/filters'
 export { childrenOf, type LiveObject } from './live-object/types'
 export { whenFilled } from './live-object/when-filled'
+export { LiveValue } from './live-value'
 export { getRecordCache, keepRecord } from './record-cache'
 export { whenConnected } from './when-connected'
 
