@@ -1,8 +1,6 @@
 import {
-  asyncScheduler,
   catchError,
   combineLatest,
-  delay,
   filter,
   first,
   ignoreElements,
@@ -11,7 +9,6 @@ import {
   startWith,
   switchMap,
   takeUntil,
-  throttleTime,
 } from 'rxjs'
 import { userStates } from '~/app/navigation/state-names'
 import { getUserSubscriptions } from '~/comments/store/selectors'
@@ -24,19 +21,14 @@ import type { RootState } from '~/state/root-state'
 import { ViewMode } from '~/state/view-mode'
 import { logger, type MetricName } from './user-metrics-service'
 
-/** In ms: what is on the screen so long has been seen. */
-const TIMEOUT = 750
-const MOST_OFTEN = 1000
-
 interface SeenPage {
   page: string
   metric: MetricName
   /** What the page shows: each must have loaded. */
   lists: readonly ((state: RootState) => { mode: ViewMode })[]
-  timeout: number
 }
 
-const markSeen = ({ page, metric, lists, timeout }: SeenPage) =>
+const markSeen = ({ page, metric, lists }: SeenPage) =>
   injectEpic(['userMetricsService'], (action$, store, services) => {
     const hasLoaded = (getList: SeenPage['lists'][number]): Observable<unknown> =>
       action$.pipe(
@@ -52,14 +44,7 @@ const markSeen = ({ page, metric, lists, timeout }: SeenPage) =>
       filter(({ currentState }) => currentState.name === page),
       switchMap(() =>
         combineLatest(lists.map(hasLoaded)).pipe(
-          switchMap(() =>
-            services.userMetricsService.observe(metric).pipe(
-              delay(timeout),
-              throttleTime(MOST_OFTEN, asyncScheduler, { leading: true, trailing: true }),
-              switchMap(() => services.userMetricsService.markRead(metric)),
-              catchError(epicErrorHandler(logger, 'Failed to update user metrics')),
-            ),
-          ),
+          switchMap(() => services.userMetricsService.markSeen(metric)),
           takeUntil(change$.pipe(filter(({ prevState }) => prevState.name === page))),
         ),
       ),
@@ -73,12 +58,10 @@ export const userEpics = [
     page: userStates.chat,
     metric: 'latestConversation',
     lists: [getUserSubscriptions],
-    timeout: TIMEOUT,
   }),
   markSeen({
     page: userStates.home,
     metric: 'latestPriority',
     lists: [getAutoPrioritiesList, getPinnedPrioritiesList],
-    timeout: 2 * TIMEOUT,
   }),
 ]

@@ -1,9 +1,15 @@
+import type angular from 'angular'
 import {
   asyncScheduler,
   catchError,
+  defer,
+  delay,
+  filter,
   fromEventPattern,
   type Observable,
   startWith,
+  switchMap,
+  takeUntil,
   throttleTime,
 } from 'rxjs'
 import type { ModelState } from '~/app/model/model-state'
@@ -11,6 +17,8 @@ import { getId } from '~/core-utilities/links'
 import { makeModuleLogger } from '~/core-utilities/logging/logger'
 import { getSignedInUserId } from '~/core-utilities/signed-in-user'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
+import { eventToObservable } from '~/core-utilities/streams/scope-streams'
+import { VIEW_EVENTS } from '~/platform/pages/view-events'
 import { injectable, type Services } from '~/platform/services'
 
 export const logger = makeModuleLogger('user')('redux')
@@ -30,8 +38,13 @@ const EVENTS = {
 export type MetricName = keyof typeof EVENTS
 const NAMES = Object.keys(EVENTS) as MetricName[]
 
-/** In ms. */
-const MOST_OFTEN = 5000
+/** In ms: what is on the screen for so long has been seen. */
+const TIMEOUT = 750
+const NEWS_MOST_OFTEN = 5000
+const MARKS_MOST_OFTEN = 1000
+
+const atMostEvery = <Value>(duration: number) =>
+  throttleTime<Value>(duration, asyncScheduler, { leading: true, trailing: true })
 
 const isSame = (one: Metric | null, other: Metric | null) =>
   one?.id === other?.id && one?.date === other?.date && one?.isRead === other?.isRead
@@ -43,6 +56,9 @@ export class UserMetricsService {
     latestConversation: null,
     latestPriority: null,
   }
+
+  readonly NewConversationEvent = EVENTS.latestConversation
+  readonly NewPriorityEvent = EVENTS.latestPriority
 
   constructor(
     private readonly services: Pick<
@@ -58,7 +74,7 @@ export class UserMetricsService {
     const watching = this.services.UserDomain.$getMetricsRef(this.userId)
       .observe('value')
       .pipe(
-        throttleTime(MOST_OFTEN, asyncScheduler, { leading: true, trailing: true }),
+        atMostEvery(NEWS_MOST_OFTEN),
         catchError(epicErrorHandler(logger, 'Failed to retrieve user metrics')),
       )
       .subscribe((snapshot) => this.update(snapshot.val() as Partial<typeof this.seen> | null))
@@ -70,16 +86,69 @@ export class UserMetricsService {
   updateLatestConversation = () => this.markRead('latestConversation')
   updateLatestPriority = () => this.markRead('latestPriority')
 
+  getLatestConversationProps = () => ({
+    updateMethod: this.updateLatestConversation,
+    getter: this.getLatestConversation,
+    event: EVENTS.latestConversation,
+    timeout: TIMEOUT,
+  })
+  getLatestPriorityProps = () => ({
+    updateMethod: this.updateLatestPriority,
+    getter: this.getLatestPriority,
+    event: EVENTS.latestPriority,
+    timeout: 2 * TIMEOUT,
+  })
+
+  getMetricProps(name: MetricName) {
+    if (name === 'latestConversation') return this.getLatestConversationProps()
+    if (name === 'latestPriority') return this.getLatestPriorityProps()
+    throw new Error(`UserMetricsService.bindToView expects a valid property and received "${name}"`)
+  }
+
+  /**
+   * Marks the last one as read for as long as a legacy page, or a dialog, shows it: any, or only the one
+   * with the id.
+   */
+  bindToView(scope: angular.IScope, name: MetricName, isModal = false, id: string | null = null) {
+    if (typeof scope?.$on !== 'function')
+      throw new Error('UserMetricsService.bindToView expects a scope')
+    const seen$ = this.markSeen(name, id)
+    const [shown, hidden] = isModal
+      ? [VIEW_EVENTS.MODAL_SHOWN, VIEW_EVENTS.MODAL_HIDDEN]
+      : [VIEW_EVENTS.ENTER, VIEW_EVENTS.LEAVE]
+    eventToObservable<unknown>(scope, shown)
+      .pipe(
+        startWith(null),
+        atMostEvery(MARKS_MOST_OFTEN),
+        switchMap(() => seen$.pipe(takeUntil(eventToObservable(scope, hidden)))),
+        takeUntil(eventToObservable(scope, VIEW_EVENTS.SCOPE_DESTROY)),
+      )
+      .subscribe()
+  }
+
+  /** Marks the last one as read after a moment, and each that follows, while somebody listens. */
+  markSeen(name: MetricName, id: string | null = null): Observable<unknown> {
+    const { timeout, updateMethod } = this.getMetricProps(name)
+    return this.observe(name).pipe(
+      delay(timeout),
+      filter((metric) => !id || metric?.id === id),
+      atMostEvery(MARKS_MOST_OFTEN),
+      switchMap(updateMethod),
+      catchError(epicErrorHandler(logger, 'Failed to update user metrics')),
+    )
+  }
+
   /** The last one now, and each that follows. */
-  observe(name: MetricName): Observable<Metric | null> {
-    return fromEventPattern<Metric | null>(
+  private observe(name: MetricName): Observable<Metric | null> {
+    const news$ = fromEventPattern<Metric | null>(
       (tell) => this.services.$rootScope.$on(EVENTS[name], (_event, metric) => tell(metric)),
       (_tell, stop) => stop(),
-    ).pipe(startWith(this.seen[name]))
+    )
+    return defer(() => news$.pipe(startWith(this.seen[name])))
   }
 
   /** The menu drops its mark at once; the server's answer follows. */
-  async markRead(name: MetricName) {
+  private async markRead(name: MetricName) {
     const metric = this.seen[name]
     const { userId } = this
     if (!userId || !metric || metric.isRead) return null

@@ -1,5 +1,7 @@
+import angular from 'angular'
 import { Subject } from 'rxjs'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { VIEW_EVENTS } from '~/platform/pages/view-events'
 import { type Metric, UserMetricsService } from './user-metrics-service'
 
 type Metrics = Partial<Record<'latestConversation' | 'latestPriority', Metric>>
@@ -15,6 +17,7 @@ const open = () => {
   const service = new UserMetricsService({
     $rootScope: {
       $emit: (name: string, metric: Metric | null) => events.push([name, metric?.isRead]),
+      $on: () => () => {},
       $applyAsync: (work: () => void) => work(),
     },
     UserDomain: { $getMetricsRef: () => ({ observe: () => value$ }), updateLatestConversation },
@@ -58,4 +61,28 @@ it('marks as read only what is unread, and tells so at once', async () => {
   await service.updateLatestConversation()
   expect(updateLatestConversation).toHaveBeenCalledExactlyOnceWith('ines')
   expect(events).toEqual([[CHAT, true]])
+})
+
+it('marks as read what a page shows for a moment, while it shows it', async () => {
+  const { service, tell, updateLatestConversation: update } = open()
+  tell({ latestConversation: metric(false) })
+  const scope = angular.injector(['ng']).get('$rootScope').$new()
+  service.bindToView(scope, 'latestConversation', false, 'another')
+  vi.advanceTimersByTime(5000)
+  expect(update).not.toHaveBeenCalled()
+
+  service.bindToView(scope, 'latestConversation', false, 't1')
+  vi.advanceTimersByTime(700)
+  scope.$emit(VIEW_EVENTS.LEAVE)
+  vi.advanceTimersByTime(5000)
+  expect(update).not.toHaveBeenCalled()
+  scope.$emit(VIEW_EVENTS.ENTER)
+  vi.advanceTimersByTime(750)
+  expect(update).toHaveBeenCalledOnce()
+
+  scope.$destroy()
+  scope.$emit(VIEW_EVENTS.ENTER)
+  vi.advanceTimersByTime(5000)
+  expect(update).toHaveBeenCalledOnce()
+  expect(() => service.bindToView(scope, 'latest' as never)).toThrow('received "latest"')
 })
