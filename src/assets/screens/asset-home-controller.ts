@@ -11,6 +11,7 @@ import {
   type MenuEntry,
   menuEntry,
   showContextMenuByPermission,
+  withTarget,
 } from '~/core-components/overlays/context-menu'
 import { getNamedMessage } from '~/core-utilities/i18n'
 import { getAsLink } from '~/core-utilities/links'
@@ -98,10 +99,7 @@ export class AssetHomeController implements DataTagHost {
       showContextMenuByPermission({
         titleMessageId: 'assets.home.context.title.label',
         cancelMessageId: 'defaults.context.cancel.label',
-        actions: this.listEntries().map((entry) => ({
-          ...entry,
-          ...(entry.permission && { target }),
-        })),
+        actions: withTarget(this.listEntries(), target),
       }),
     )
   }

@@ -5,6 +5,7 @@ import { personnelStates } from '~/app/navigation/state-names'
 import {
   type PermissionAction,
   showContextMenuByPermission,
+  withTarget,
 } from '~/core-components/overlays/context-menu'
 import { confirmDeletion } from '~/core-components/overlays/popup'
 import { getAsLink } from '~/core-utilities/links'
@@ -113,7 +114,7 @@ export class PersonnelHomeController implements PersonnelActions {
       showContextMenuByPermission({
         ...title,
         cancelMessageId: 'defaults.context.cancel.label',
-        actions: entries.map((entry) => ({ ...entry, target })),
+        actions: withTarget(entries, target),
       }),
     )
   }

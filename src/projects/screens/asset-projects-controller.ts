@@ -7,8 +7,9 @@ import { stateGoBack, stateGoEnter, stateGoForward } from '~/app/navigation/rout
 import { assetProjectStates, projectStates } from '~/app/navigation/state-names'
 import { projectPermissions$ } from '~/auth/permissions/component-permissions'
 import {
-  type PermissionEntry,
+  type MenuEntry,
   showContextMenuByPermission,
+  withTarget,
 } from '~/core-components/overlays/context-menu'
 import { confirmByWord } from '~/core-components/overlays/popup'
 import { getAsLink, getId } from '~/core-utilities/links'
@@ -92,14 +93,14 @@ export class ProjectsAssetProjectsListController {
     }
   }
 
-  private showMenu(entries: Omit<PermissionEntry, 'target'>[], title: object) {
+  private showMenu(entries: MenuEntry[], title: object) {
     const target = getAsLink(this.project)
     if (!target || !getOrganization(this.store.getState())) return
     this.store.dispatch(
       showContextMenuByPermission({
         ...title,
         cancelMessageId: 'defaults.context.cancel.label',
-        actions: entries.map((entry) => ({ ...entry, ...(entry.permission && { target }) })),
+        actions: withTarget(entries, target),
       }),
     )
   }

@@ -15,7 +15,11 @@ import { stateGoBack } from '~/app/navigation/router-actions'
 import { getStateParams } from '~/app/navigation/selectors'
 import type { TaskCtrlConfig } from '~/app/navigation/task-ctrl-config'
 import { areRightsKnown, type PermissionState } from '~/auth/permissions/permission-state'
-import { menuEntry, showContextMenuByPermission } from '~/core-components/overlays/context-menu'
+import {
+  menuEntry,
+  showContextMenuByPermission,
+  withTarget,
+} from '~/core-components/overlays/context-menu'
 import { isIosBuild, isPhoneBuild } from '~/core-utilities/build-target'
 import { supportsCamera, supportsVideo } from '~/core-utilities/device-services/device'
 import { getDeleteErrorMessage } from '~/core-utilities/i18n'
@@ -241,7 +245,7 @@ export class RequirementsFilesDetailsController {
       showContextMenuByPermission({
         titleMessageId: 'requirements.files.context.title.label',
         cancelMessageId: 'defaults.context.cancel.label',
-        actions: entries.map((entry) => ({ ...entry, ...(entry.permission && { target }) })),
+        actions: withTarget(entries, target),
       }),
     )
   }

@@ -4,6 +4,7 @@ import {
   menuEntry,
   showContextMenuByPermission,
   whenLocked,
+  withTarget,
 } from '~/core-components/overlays/context-menu'
 import { LOSS } from '~/core-components/overlays/popup'
 import { getDeleteErrorMessage } from '~/core-utilities/i18n'
@@ -83,7 +84,7 @@ export class RequirementsFilesHelper {
       showContextMenuByPermission({
         titleMessageId: 'fulfillments.files.selected.context.title',
         cancelMessageId: 'defaults.context.cancel.label',
-        actions: entries.map((entry) => ({ ...entry, target })),
+        actions: withTarget(entries, target),
       }),
     )
   }

@@ -7,6 +7,7 @@ import {
   type MenuEntry,
   menuEntry,
   showContextMenuByPermission,
+  withTarget,
 } from '~/core-components/overlays/context-menu'
 import { isIosBuild } from '~/core-utilities/build-target'
 import { supportsCamera, supportsVideo } from '~/core-utilities/device-services/device'
@@ -165,7 +166,7 @@ export class RequirementActions {
         titleMessageId: 'requirements.context.title.label',
         titleMessageParams: { requirementName: getAsString(requirement) ?? '' },
         cancelMessageId: 'defaults.context.cancel.label',
-        actions: entries.map((entry) => ({ ...entry, ...(entry.permission && { target }) })),
+        actions: withTarget(entries, target),
       }),
     )
   }

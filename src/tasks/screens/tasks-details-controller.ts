@@ -4,7 +4,7 @@ import { stateGoBack } from '~/app/navigation/router-actions'
 import { getStateParams } from '~/app/navigation/selectors'
 import type { TaskCtrlConfig } from '~/app/navigation/task-ctrl-config'
 import { areRightsKnown, type PermissionState } from '~/auth/permissions/permission-state'
-import { showContextMenuByPermission } from '~/core-components/overlays/context-menu'
+import { showContextMenuByPermission, withTarget } from '~/core-components/overlays/context-menu'
 import { getAsLink, getAsString } from '~/core-utilities/links'
 import { throttleEnds } from '~/core-utilities/streams/throttle-ends'
 import { getServices, type Services } from '~/platform/services'
@@ -118,7 +118,7 @@ export class TasksDetailsController {
       showContextMenuByPermission({
         titleMessageId: 'tasks.details.context.title.label',
         cancelMessageId: 'defaults.context.cancel.label',
-        actions: entries.map((entry) => ({ ...entry, ...(entry.permission && { target }) })),
+        actions: withTarget(entries, target),
       }),
     )
   }

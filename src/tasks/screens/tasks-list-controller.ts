@@ -18,6 +18,7 @@ import {
   type MenuEntry,
   showContextMenuByPermission,
   whenLocked,
+  withTarget,
 } from '~/core-components/overlays/context-menu'
 import { getAsLink, getAsString, getId, getLinkId } from '~/core-utilities/links'
 import { blockPromise } from '~/core-utilities/misc'
@@ -223,7 +224,7 @@ export class TasksListController {
       showContextMenuByPermission({
         ...title,
         cancelMessageId: 'defaults.context.cancel.label',
-        actions: entries.map((entry) => ({ ...entry, ...(entry.permission && { target: asked }) })),
+        actions: withTarget(entries, asked),
       }),
     )
   }

@@ -9,6 +9,7 @@ import {
   type PendingActions,
   showContextMenu,
   showContextMenuByPermission,
+  withTarget,
 } from '.'
 
 const show = vi.fn<(menu: MenuOptions) => PromiseLike<unknown>>()
@@ -87,6 +88,13 @@ describe('commands that need a permission', () => {
     expect(show).not.toHaveBeenCalled()
     checks.a?.(true)
     expect(labels()).toEqual(['a', 'c'])
+  })
+
+  it('are for nobody while their target is not known', () => {
+    const [free, guarded] = [{ action: command('a') }, { permission: 'edit', action: command('b') }]
+    expect(withTarget([free, guarded], null)).toEqual([free])
+    const target = { id: 'p', collection: 'projects' }
+    expect(withTarget([free, guarded], target)).toEqual([free, { ...guarded, target }])
   })
 
   it('are left out whatever a check of the screen’s own left in their place', () => {

@@ -11,7 +11,7 @@ export type {
   PendingActions,
   PermissionAction,
 } from './context-menu-service'
-export { type MenuEntry, menuEntry, whenLocked } from './menu-entries'
+export { type MenuEntry, menuEntry, whenLocked, withTarget } from './menu-entries'
 export type { ContextAction, MenuDescription } from './menu-texts'
 export {
   epics,

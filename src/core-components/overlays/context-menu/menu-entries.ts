@@ -17,3 +17,12 @@ export const menuEntry = (
 /** Changes to finished work need a permission of their own. */
 export const whenLocked = (isLocked: boolean, permission: string) =>
   isLocked ? `${permission}_locked` : permission
+
+/**
+ * Commands that need a permission are for those who hold it on the target, and for nobody while that is
+ * not known. The others are for all.
+ */
+export const withTarget = (entries: readonly MenuEntry[], target: object | null) =>
+  entries
+    .filter(({ permission }) => !permission || target)
+    .map((entry): PermissionEntry => (entry.permission ? { ...entry, target } : entry))
