@@ -1,3 +1,4 @@
+import { calendarFigures } from './calendar'
 import { formFigures } from './form-builder'
 import { liveRecordFigures } from './live-records'
 import { longChatFigures } from './long-chat'
@@ -22,6 +23,7 @@ const figures = [
   ...taskFigures,
   ...manageAssetsFigures,
   ...planImportFigures,
+  ...calendarFigures,
   ...formFigures,
   ...liveRecordFigures,
   ...timerFigures,

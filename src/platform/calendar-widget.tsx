@@ -4,6 +4,7 @@ import {
   Calendar,
   type CalendarProps,
   type Components,
+  DateLocalizer,
   dayjsLocalizer,
   type EventProps,
   type Messages,
@@ -15,7 +16,10 @@ import 'react-big-calendar/lib/css/react-big-calendar.css'
 
 export type { EventProps, NavigateAction, ToolbarProps, View }
 
-const localizer = dayjsLocalizer(dayjs)
+const { formats, format, startOfWeek } = dayjsLocalizer(dayjs)
+
+/** With the words of the date library, but not its reckoning, which is slow among thousands of events. */
+const localizer = new DateLocalizer({ formats, format, firstOfWeek: startOfWeek })
 
 /** What a view of a page's own is given besides the events. */
 export interface OwnViewProps<Event extends object> {
