@@ -14,6 +14,7 @@ import {
   inOrg,
   invalid,
   isBranch,
+  isOwn,
   keysIn,
   linkIn,
   linkTo,
@@ -214,7 +215,7 @@ export const invitations: Feature = {
         isRead: { type: 'boolean', isFixed: true },
       },
       rights: {
-        read: ({ uid }, invite) => linkIn(invite, 'user')?.id === uid,
+        read: isOwn,
         create: nobody,
         update: nobody,
         delete: nobody,

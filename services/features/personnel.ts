@@ -9,6 +9,7 @@ import {
   inOrg,
   invalid,
   isBranch,
+  isOwn,
   type Link,
   linkIn,
   linksIn,
@@ -32,9 +33,6 @@ import { isColleague } from './users'
 
 const isUser = (person: Branch) => 'user' in person || 'aliasFor' in person
 const isTeam = (record: Branch) => 'type' in record
-
-/** A user's own person, and their profiles in organizations. */
-const isOwn = ({ uid }: Context, person: Branch) => linkIn(person, 'user')?.id === uid
 
 const FACE = ['name', 'firstName', 'lastName', 'avc', 'avatar']
 

@@ -7,6 +7,7 @@ import {
   type Input,
   invalid,
   isBranch,
+  isOwn,
   type Link,
   type List,
   linkIn,
@@ -27,8 +28,6 @@ import { dateOf, TASK_FILTERS } from './shared/task-filters'
 const TARGETS = ['tasks', 'asset-tasks']
 const DONE = ['approved', 'complete']
 const LEVELS = [PRIORITY.auto, PRIORITY.pinned]
-
-const isOwner = ({ uid }: Context, pin: Branch) => linkIn(pin, 'user')?.id === uid
 
 const readLevel = (value: unknown) => {
   if (!LEVELS.includes(Number(value))) throw invalid('There is no such priority.')
@@ -143,10 +142,10 @@ export const priorities: Feature = {
       },
       rights: {
         read: (context, record) =>
-          isOwner(context, record) && readLinked(context, linkIn(record, 'target')) !== null,
+          isOwn(context, record) && readLinked(context, linkIn(record, 'target')) !== null,
         create: nobody,
-        update: isOwner,
-        delete: isOwner,
+        update: isOwn,
+        delete: isOwn,
       },
       check: (_context, { priority }) => void readLevel(priority),
       belongsTo: [

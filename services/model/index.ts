@@ -21,6 +21,7 @@ export { isMember, membersOf, profileIn, roleIn } from './rights/membership'
 export {
   demandPermission,
   everyone,
+  isOwn,
   may,
   members,
   nobody,

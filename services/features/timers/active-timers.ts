@@ -9,6 +9,7 @@ import {
   type Input,
   invalid,
   isBranch,
+  isOwn,
   type Link,
   type List,
   linkIn,
@@ -23,7 +24,6 @@ import {
 import { nameTask, placeOf } from './place'
 import { logWork } from './time-log'
 
-const isOwn = ({ uid }: Context, timer: Branch) => linkIn(timer, 'user')?.id === uid
 const isGoing = ({ isStopped }: Branch) => isStopped !== true
 
 export const activeTimers: Collection = {

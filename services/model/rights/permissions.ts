@@ -157,3 +157,5 @@ export const nobody = () => false
 export const everyone = () => true
 /** All members of the organization that the record names. */
 export const members = (context: Context, record: Branch) => isMember(context, orgOf(record))
+/** Whoever the record names as its user. */
+export const isOwn = ({ uid }: Context, record: Branch) => linkIn(record, 'user')?.id === uid
