@@ -1,21 +1,18 @@
 import { clsx } from 'clsx'
 import type { MouseEvent } from 'react'
 import { navToEntity } from '~/app/model/actions'
-import type { CalendarEvent } from '~/calendar/calendar-task'
+import { personnelStates } from '~/app/navigation/state-names'
+import type { Assignee, CalendarEvent, CalendarTask } from '~/calendar/calendar-task'
 import { Link } from '~/core-components/buttons/link'
+import { stopPropagation } from '~/core-components/helpers'
 import { ListItem } from '~/core-components/lists/rows'
+import { TEAM_COLLECTION } from '~/personnel/names'
 import { useStoreContext } from '~/state/components/fuse'
 import { getScheduleIcon } from '~/tasks/components/assignment/assignment-accessors'
 import { getScheduleStatus } from '~/tasks/schedule-status'
 
-interface RecordWayProps {
-  id: string
-  collection: string
-  label?: string | null
-}
-
-/** Leads to a record, and leaves the event around it alone. */
-const RecordWay = ({ id, collection, label }: RecordWayProps) => {
+/** Leads to the task, and leaves the event around it alone. */
+const TaskWay = ({ task: { id, collection, name } }: { task: CalendarTask }) => {
   const { dispatch } = useStoreContext()
   const open = (event: MouseEvent) => {
     event.stopPropagation()
@@ -23,10 +20,26 @@ const RecordWay = ({ id, collection, label }: RecordWayProps) => {
   }
   return (
     <Link className="AgendaEvent__link" isActive={false} onClick={open}>
-      {label}
+      {name}
     </Link>
   )
 }
+
+const getPage = ({ id, collection }: Assignee) =>
+  collection === TEAM_COLLECTION
+    ? { to: personnelStates.teamsDetail, toParams: { teamId: id } }
+    : { to: personnelStates.personnelDetail, toParams: { personId: id } }
+
+const AssigneeWay = ({ assignee }: { assignee: Assignee }) => (
+  <Link
+    className="AgendaEvent__link"
+    isActive={false}
+    onClick={stopPropagation}
+    {...getPage(assignee)}
+  >
+    {assignee.name}
+  </Link>
+)
 
 interface AgendaEventProps {
   event: CalendarEvent
@@ -37,7 +50,7 @@ interface AgendaEventProps {
 
 /** A task with all that is to know of it before the work. */
 export const AgendaEvent = ({ event, time, onSelect }: AgendaEventProps) => {
-  const { title, task } = event
+  const { task } = event
   const { assignedTo, assetName, description, project } = task
   return (
     <ListItem
@@ -49,12 +62,12 @@ export const AgendaEvent = ({ event, time, onSelect }: AgendaEventProps) => {
       <dl className="AgendaEvent__facts">
         <dt>Name:</dt>
         <dd className="AgendaEvent__name">
-          <RecordWay id={task.id} collection={task.collection} label={title} />
+          <TaskWay task={task} />
         </dd>
         <dt>Project: </dt>
         <dd>{[project?.name ?? '', assetName].filter((name) => name !== undefined).join(' | ')}</dd>
         <dt>Assigned To:</dt>
-        <dd>{assignedTo ? <RecordWay {...assignedTo} label={assignedTo.name} /> : '-'}</dd>
+        <dd>{assignedTo ? <AssigneeWay assignee={assignedTo} /> : '-'}</dd>
         {description && (
           <>
             <dt>Description:</dt>

@@ -65,6 +65,14 @@ const UserViewHomeView = ({ overallMode, todos, timers, pinned, auto, ...home }:
             label={sweepTitle}
             onClick={onClickSweep}
           />
+          {supportsImportExport() && (
+            <Button
+              className="button button-clear button-small"
+              icon="Download"
+              label={home.exportTitle}
+              onClick={home.onClickExport}
+            />
+          )}
         </div>
         <HomeSection label={home.todosLabel} counts={todos} isShown={home.showTodos}>
           <UserTodoMessageList
