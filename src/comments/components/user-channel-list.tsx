@@ -30,6 +30,7 @@ const UserChannelItem = ({ model, ...handlers }: UserChannelItemProps) => {
   const { id, name, target, metadata, latestComment } = model
   const [hasUnread, setHasUnread] = useState(false)
   const { author, message, date } = latestComment ?? {}
+  const time = isMoment(date) ? formatDate(date) : '-'
   return (
     <ListItem
       className={getItemClass(model)}
@@ -53,16 +54,19 @@ const UserChannelItem = ({ model, ...handlers }: UserChannelItemProps) => {
             <span className="UserChannelItem__tag">{metadata?.tagName}:</span> {name}
           </>
         }
-        trail={<time>{isMoment(date) ? formatDate(date) : '-'}</time>}
+        trail={<time className="wide-only">{time}</time>}
       >
         {metadata?.parentName && (
           <p className="item-line">
             <SvgIcon icon="Parent" /> {metadata.parentName}
           </p>
         )}
-        <p className={clsx('item-line', hasUnread && 'UserChannelItem__unread')}>
-          {[author, message].filter(Boolean).join(': ')}
-        </p>
+        <div className="UserChannelItem__latest">
+          <p className={clsx('item-line', hasUnread && 'UserChannelItem__unread')}>
+            {[author, message].filter(Boolean).join(': ')}
+          </p>
+          <time className="phone-only">{time}</time>
+        </div>
       </Row>
     </ListItem>
   )
