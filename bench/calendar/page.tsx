@@ -63,6 +63,7 @@ const show = (isLoaded: boolean) =>
         date={MONTH}
         breadcrumbPath={[]}
         onNavigate={ignore}
+        onRetry={ignore}
         onSelectEvent={ignore}
       />
     </StoreProvider>,
