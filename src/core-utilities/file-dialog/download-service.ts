@@ -30,8 +30,8 @@ declare module '~/platform/services' {
 /** Long enough for the browser to take a file over. */
 const ADDRESS_LIFE = 60_000
 
-/** No browser shows these, and they may be too large to hold in memory. */
-const SAVED_ANYWAY = /^application\/(zip|octet-stream)/
+/** No browser shows it, its server names it, and it may be too large to hold in memory. */
+const ZIP = /^application\/zip/
 
 function makeLink() {
   const link = document.createElement('a')
@@ -67,7 +67,7 @@ function buildBrowserDownloads($q: angular.IQService): DownloadService {
     try {
       const answer = await fetch(url, { signal: controller.signal })
       if (!answer.ok) throw new Error(`The file's server answers ${answer.status}.`)
-      if (SAVED_ANYWAY.test(answer.headers.get('content-type') ?? '')) {
+      if (ZIP.test(answer.headers.get('content-type') ?? '')) {
         controller.abort()
         click(url, name)
       } else clickBlob(await answer.blob(), name)

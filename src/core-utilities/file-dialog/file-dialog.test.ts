@@ -38,3 +38,22 @@ it('gives a text as a file of the given name', async () => {
   expect([link?.href, link?.download]).toEqual(['blob:made', 'people.csv'])
   expect([blob?.type, await blob?.text()]).toEqual(['text/plain', 'name\r\nAda'])
 })
+
+it.each([
+  ['application/octet-stream', 'blob:made'],
+  ['text/html', 'blob:made'],
+  ['application/zip', 'https://files.test/key'],
+])('saves what another site has as %s in place of going there', async (type, address) => {
+  const answer = new Response('content', { headers: { 'Content-Type': type } })
+  vi.stubGlobal(
+    'fetch',
+    vi.fn(async () => answer),
+  )
+  vi.spyOn(console, 'log').mockReturnValue()
+  URL.createObjectURL = () => 'blob:made'
+  const clicked = vi.spyOn(HTMLAnchorElement.prototype, 'click').mockClear()
+  await get('$download').promptDownload('https://files.test/key', 'HVAC/Roof.dwg')
+  const [link] = clicked.mock.contexts as HTMLAnchorElement[]
+  expect([link?.getAttribute('href'), link?.download]).toEqual([address, 'HVACRoof.dwg'])
+  vi.unstubAllGlobals()
+})
