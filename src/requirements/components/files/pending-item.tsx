@@ -95,6 +95,11 @@ const feed = (props$: Observable<PendingItemProps>) => {
     distinctUntilChanged((a, b) => a.key === b.key),
     switchMap((upload) => watchPreview(upload, queue)),
   )
+  // The queue forgets a file as soon as it is stored, and has none after a restart of a phone.
+  const filename$ = upload$.pipe(
+    distinctUntilChanged((a, b) => a.key === b.key),
+    map(({ key, fileUri }) => queue.getFile(key)?.name ?? fileUri ?? ''),
+  )
   // It may have waited before, or be on its second try.
   const progress$ = upload$.pipe(
     distinctUntilChanged((a, b) => a.key === b.key && a.uploadStatus === b.uploadStatus),
@@ -102,13 +107,8 @@ const feed = (props$: Observable<PendingItemProps>) => {
       uploadStatus === UPLOADING ? watchProgress(key, queue) : of(NOT_KNOWN),
     ),
   )
-  return combineLatest([props$, preview$, progress$]).pipe(
-    map(([props, preview, progress]) => ({
-      ...props,
-      preview,
-      progress,
-      filename: queue.getFile(props.model.key)?.name ?? '',
-    })),
+  return combineLatest([props$, preview$, progress$, filename$]).pipe(
+    map(([props, preview, progress, filename]) => ({ ...props, preview, progress, filename })),
   )
 }
 
