@@ -28,22 +28,21 @@ type FileRecords =
     ? Class
     : { $get(id: string): PromiseLike<unknown> }
 
-/** The file of a picture. While another one is looked up, or when that fails, the former one stays. */
+/** The file of a picture. While another one is looked up there is none: it may be another person's. */
 function useFile(id: string | null, isFollowing: boolean) {
-  const [file, setFile] = useState<unknown>(null)
+  const [found, setFound] = useState<{ id: string; file: unknown }>()
   useEffect(() => {
-    if (!isFollowing) return
+    if (!id || !isFollowing) return
     let isCurrent = true
-    const take = (found: unknown) => {
-      if (isCurrent) setFile(() => found)
+    const take = (file: unknown) => {
+      if (isCurrent) setFound({ id, file })
     }
-    if (id) Avatar.dependencies.FileDomain?.$get(id).then(take, () => {})
-    else take(null)
+    Avatar.dependencies.FileDomain?.$get(id).then(take, () => {})
     return () => {
       isCurrent = false
     }
   }, [id, isFollowing])
-  return file
+  return found?.id === id ? found?.file : null
 }
 
 /** The avatar of a record, which knows its own picture, initials and colours. */

@@ -33,9 +33,11 @@ it('shows the picture that a record has now, else its initials', async () => {
   await answer('new')
   await answer('old')
   expect(shown()).toBe('picture new')
+  // Nobody is shown with the face of another.
   await draw(<Avatar model={person('lost')} />)
+  expect(shown()).toBe('A')
   await settle(() => answers.get('lost')?.reject())
-  expect(shown()).toBe('picture new')
+  expect(shown()).toBe('A')
   await draw(<Avatar model={person()} />)
   expect(shown()).toBe('A')
 })
