@@ -1,5 +1,5 @@
 import { clsx } from 'clsx'
-import { type ReactNode, useState } from 'react'
+import { type ReactNode, useEffect, useState } from 'react'
 import { combineLatest, distinctUntilChanged, map, switchMap } from 'rxjs'
 import { Spinner } from '~/core-components/marks/spinner'
 import type { Services } from '~/platform/services'
@@ -25,6 +25,18 @@ interface ImageViewProps
   style?: { width?: string; height?: string }
 }
 
+/** The address of a picture that did not come. With a network again it gets another try. */
+function useBrokenUrl() {
+  const [brokenUrl, setBrokenUrl] = useState<string>()
+  useEffect(() => {
+    if (!brokenUrl) return
+    const tryAgain = () => setBrokenUrl(undefined)
+    window.addEventListener('online', tryAgain)
+    return () => window.removeEventListener('online', tryAgain)
+  }, [brokenUrl])
+  return [brokenUrl, setBrokenUrl] as const
+}
+
 export const ImageView = ({
   className,
   style,
@@ -33,7 +45,7 @@ export const ImageView = ({
   hasError,
   fallback = null,
 }: ImageViewProps) => {
-  const [brokenUrl, setBrokenUrl] = useState<string>()
+  const [brokenUrl, setBrokenUrl] = useBrokenUrl()
   if (hasError || (url && url === brokenUrl)) return fallback
   if (!isLoading)
     return (

@@ -1,7 +1,7 @@
 import { createElement } from 'react'
 import { BehaviorSubject, of, Subject, throwError } from 'rxjs'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
-import { find, openPage, send as sendEvent } from '~/core-components/test-components'
+import { find, openPage, send as sendEvent, settle } from '~/core-components/test-components'
 import { sendHttpRequest } from '~/platform/http-client'
 import type { RootState } from '~/state/root-state'
 import { lookUpPicture, type PicturedFile, type PictureResult } from './file-picture'
@@ -132,6 +132,10 @@ describe('a picture on the page', () => {
     await show('photo.heic')
     await sendEvent('img', new Event('error'))
     expect(document.body.textContent).toBe('HEIC')
+    // It may have been the network.
+    await settle(() => window.dispatchEvent(new Event('online')))
+    expect(find('img').getAttribute('src')).toBe('photo.heic')
+    await sendEvent('img', new Event('error'))
     await show('photo.jpg')
     expect(find('img').getAttribute('src')).toBe('photo.jpg')
   })
