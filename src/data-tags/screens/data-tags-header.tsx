@@ -4,7 +4,7 @@ import { buildAssetLink$, buildOrganizationLink$ } from '~/app/navigation/breadc
 import { Button } from '~/core-components/buttons/button'
 import { OptionsButton } from '~/core-components/buttons/options-button'
 import { PageHeader, type PageHeaderProps } from '~/core-components/page/frame'
-import { FilterInput } from '~/core-components/searching/search-box'
+import { FilterInput, useSharedSearch } from '~/core-components/searching/search-box'
 import { I18nMessage } from '~/core-utilities/i18n'
 import { fuse } from '~/state/components/fuse'
 
@@ -26,7 +26,7 @@ const DataTagsHeaderView = ({
   onClickSave,
   onClickOptions,
 }: DataTagsHeaderProps & Pick<PageHeaderProps, 'breadcrumbPath'>) => {
-  const filter = <FilterInput searchOnly onFilterChange={onFilterChange} />
+  const filter = useSharedSearch(<FilterInput searchOnly onFilterChange={onFilterChange} />)
   return (
     <>
       <PageHeader

@@ -2,7 +2,7 @@ import type { MouseEvent } from 'react'
 import { OrganizationHeader } from '~/app/navigation/organization-header'
 import { Button } from '~/core-components/buttons/button'
 import { OptionsButton } from '~/core-components/buttons/options-button'
-import { FilterInput } from '~/core-components/searching/search-box'
+import { FilterInput, useSharedSearch } from '~/core-components/searching/search-box'
 import { I18nMessage } from '~/core-utilities/i18n'
 
 type Handler = (event: MouseEvent) => unknown
@@ -19,7 +19,9 @@ export function FormsListHeader({
   onFilterChange,
   onClickCreate,
 }: FormsListHeaderProps) {
-  const filter = <FilterInput searchOnly onChangeDebounce={450} onFilterChange={onFilterChange} />
+  const filter = useSharedSearch(
+    <FilterInput searchOnly onChangeDebounce={450} onFilterChange={onFilterChange} />,
+  )
   return (
     <>
       <OrganizationHeader

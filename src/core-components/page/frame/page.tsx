@@ -3,6 +3,7 @@ import type { HTMLAttributes, ReactNode } from 'react'
 import { ViewMode } from '~/core-components/enums'
 import { MeasuredChatView } from '~/core-components/page/scroll-pane'
 import { LoadMoreComponent } from '~/core-components/page/status-overlay'
+import { useSharedSearch } from '~/core-components/searching/search-box'
 import { PageHeader, type PageHeaderProps } from './page-header'
 import { partsOf } from './parts'
 import './page.css'
@@ -46,7 +47,7 @@ export function Page({
   ...header
 }: PageProps) {
   const part = partsOf(block)
-  const { filterComponent } = header
+  const filterComponent = useSharedSearch(header.filterComponent)
   const content = (
     <div className={clsx(part('content'), `Page__content_${width}`)}>
       {bannerContent && <div className={part('banner')}>{bannerContent}</div>}
@@ -73,7 +74,7 @@ export function Page({
   )
   return (
     <div className={clsx('Page', block, className)}>
-      <PageHeader block={block} {...header} />
+      <PageHeader block={block} {...header} filterComponent={filterComponent} />
       {navBarContent && <div className={part('navBar')}>{navBarContent}</div>}
       {filterComponent && <div className={part('mobileFilter')}>{filterComponent}</div>}
       {toolbarContent && <div className={part('toolbar')}>{toolbarContent}</div>}

@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { click, find, openMeasuredPage, pass, type } from '~/core-components/test-components'
-import { FilterInput, type FilterInputProps } from '.'
+import { FilterInput, type FilterInputProps, useSharedSearch } from '.'
 
 const { draw, clear, resize } = openMeasuredPage()
 const onFilterChange = vi.fn()
@@ -17,6 +17,16 @@ const write = async (...texts: string[]) => {
   for (const text of texts) await type('.FilterInput__input', text)
 }
 const text = () => (find('.FilterInput__input') as HTMLInputElement).value
+
+const TwoPlaces = () => {
+  const box = useSharedSearch(<FilterInput />)
+  return (
+    <>
+      <header>{box}</header>
+      {box}
+    </>
+  )
+}
 
 describe('what is typed', () => {
   it('is reported with every key', async () => {
@@ -56,6 +66,13 @@ describe('what is typed', () => {
     await write('new')
     await pass(450)
     expect(onFilterChange).toHaveBeenCalledExactlyOnceWith('new')
+  })
+
+  it('stands in every place of the same search', async () => {
+    await draw(<TwoPlaces />)
+    await write('chen')
+    const boxes = document.querySelectorAll<HTMLInputElement>('.FilterInput__input')
+    expect(Array.from(boxes, ({ value }) => value)).toEqual(['chen', 'chen'])
   })
 
   it('ends with the list that it was for', async () => {

@@ -4,6 +4,7 @@ import type { Services } from '~/platform/services'
 import type { ReduxListSortOptions } from '~/state/lists/list-state'
 import type { FilterDialogOptions } from './default-options'
 import { FilterInputView } from './filter-input-view'
+import { useSearchText } from './search-text'
 import { useMarker } from './use-marker'
 import { useReport } from './use-report'
 
@@ -40,10 +41,9 @@ export function FilterInput<FilterOptions>({
   searchOnly,
   showFilterOptions,
 }: FilterInputProps<FilterOptions>) {
-  const [model, setModel] = useState(initialFilter)
+  const [model, held] = useSearchText(initialFilter)
   const [isFocused, setIsFocused] = useState(false)
-  const editedAt = useRef(0)
-  const { report, drop, forget } = useReport(onChangeDebounce, initialFilter, onFilterChange)
+  const { report, drop } = useReport(onChangeDebounce, onFilterChange)
   const marker = useMarker(searchOnly, filterModalOptions as FilterDialogOptions<never>)
   const onOptions = useLatest({ onFilterOptionsUpdate, onSortOptionsUpdate })
 
@@ -51,32 +51,32 @@ export function FilterInput<FilterOptions>({
   const root = useRef<HTMLDivElement>(null)
   useWhenHidden(root, () => {
     const known = drop()
-    if (known !== undefined) setModel(known)
+    if (known !== undefined) held.set(known)
   })
 
   const searched = useRef(parentId)
   useLayoutEffect(() => {
     if (!parentId || parentId === searched.current) return
     if (searched.current) {
-      forget()
-      setModel('')
+      drop()
+      held.set('')
     }
     searched.current = parentId
-  }, [parentId, forget])
+  }, [parentId, drop, held])
 
   const pushed = useRef(autoFilter)
   useLayoutEffect(() => {
     if (autoFilter === pushed.current) return
     pushed.current = autoFilter
     if (typeof autoFilter !== 'string') return
-    if (Date.now() - editedAt.current >= MAX_DELAY) setModel(autoFilter)
-    else if (autoFilter === model) editedAt.current = 0
-  }, [autoFilter, model])
+    if (Date.now() - held.editedAt >= MAX_DELAY) held.set(autoFilter)
+    else if (autoFilter === model) held.editedAt = 0
+  }, [autoFilter, model, held])
 
   const edit = (text: string) => {
-    setModel(text)
-    editedAt.current = Date.now()
-    report(text)
+    held.set(text)
+    held.editedAt = Date.now()
+    report(text, model)
   }
 
   const openFilterOptions = () =>

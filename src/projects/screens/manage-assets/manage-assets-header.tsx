@@ -2,7 +2,7 @@ import { combineLatest, map } from 'rxjs'
 import { buildBreadcrumbPath$ } from '~/app/navigation/breadcrumb-links'
 import { Button } from '~/core-components/buttons/button'
 import { PageHeader, type PageHeaderProps } from '~/core-components/page/frame'
-import { FilterInput } from '~/core-components/searching/search-box'
+import { FilterInput, useSharedSearch } from '~/core-components/searching/search-box'
 import { I18nMessage } from '~/core-utilities/i18n'
 import { fuse } from '~/state/components/fuse'
 import { TaskType } from '~/tasks/task-type'
@@ -20,8 +20,8 @@ const ProjectViewManageAssetsHeaderView = ({
   onClickSave,
   onFilterChange,
 }: ManageAssetsHeaderProps & Pick<PageHeaderProps, 'breadcrumbPath'>) => {
-  const filter = showFilter && (
-    <FilterInput searchOnly onChangeDebounce={450} onFilterChange={onFilterChange} />
+  const filter = useSharedSearch(
+    showFilter && <FilterInput searchOnly onChangeDebounce={450} onFilterChange={onFilterChange} />,
   )
   return (
     <>
