@@ -7,7 +7,7 @@ import { FIELD_TYPES } from '../src/forms/fields/field-type'
 import { launchBrowser } from './browser'
 import { withApp } from './built-app'
 import type { Figure } from './figure'
-import { measureSteps, SLOWDOWN } from './list-page'
+import { measureSteps, SLOWDOWN, timeFrom } from './list-page'
 
 const ORGANIZATION = 'Calder Valley Field Services'
 const TITLE = 'Everything at once'
@@ -71,20 +71,6 @@ const openForms = (use: (page: Page) => Promise<number>) =>
 const openForm = async (page: Page) => {
   await page.locator('.item', { hasText: TITLE }).getByTitle('Edit').click()
   await page.locator('.FieldCard').first().waitFor()
-}
-
-/** The time from an event, which the action sets off, until what it has led to is on the screen. */
-async function timeFrom(page: Page, event: string, selector: string, act: () => Promise<unknown>) {
-  await page.evaluate(`void (window.timing = new Promise((resolve) => {
-    addEventListener('${event}', ({ timeStamp }) => {
-      requestAnimationFrame(function look() {
-        if (!document.querySelector('${selector}')) requestAnimationFrame(look)
-        else setTimeout(() => resolve(performance.now() - timeStamp))
-      })
-    }, { once: true, capture: true })
-  }))`)
-  await act()
-  return page.evaluate<number>('window.timing')
 }
 
 const measureOpening = (page: Page) =>

@@ -58,6 +58,25 @@ export async function measureSteps(runRound: () => Promise<number[]>) {
   return Math.max(...first.map((_, step) => Math.min(...rounds.map((times) => times[step] ?? 0))))
 }
 
+/** The time from an event, which the action sets off, until what it has led to is on the screen. */
+export async function timeFrom(
+  page: Page,
+  event: string,
+  selector: string,
+  act: () => Promise<unknown>,
+) {
+  await page.evaluate(`void (window.timing = new Promise((resolve) => {
+    addEventListener('${event}', ({ timeStamp }) => {
+      requestAnimationFrame(function look() {
+        if (!document.querySelector('${selector}')) requestAnimationFrame(look)
+        else setTimeout(() => resolve(performance.now() - timeStamp))
+      })
+    }, { once: true, capture: true })
+  }))`)
+  await act()
+  return page.evaluate<number>('window.timing')
+}
+
 /** Each of these keys leaves other rows, as their names hold numbers. */
 const KEYS = ['4', '9', 'Backspace', 'Backspace']
 

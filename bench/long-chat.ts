@@ -5,10 +5,12 @@ import type { TestServer } from '../services/test-server'
 import { launchBrowser } from './browser'
 import { withApp } from './built-app'
 import type { Figure } from './figure'
-import { measureSteps } from './list-page'
+import { measureSteps, SLOWDOWN, timeFrom } from './list-page'
 
 const PROJECT = 'Mast strengthening 2026'
 const MESSAGES = 10_000
+/** In ms: the page has come to rest. */
+const PAUSE = 700
 
 /** Fills the chat with copies of its first message. */
 function addMessages({ read, write, idOf }: TestServer) {
@@ -28,6 +30,9 @@ function addMessages({ read, write, idOf }: TestServer) {
   write(changes)
 }
 
+const openChat = (page: Page) =>
+  page.locator('.UserChannelItem', { hasText: `project: ${PROJECT}` }).click()
+
 const openChats = (measure: (page: Page) => Promise<number>) =>
   withApp(
     async (server) => {
@@ -37,7 +42,7 @@ const openChats = (measure: (page: Page) => Promise<number>) =>
         const page = await browser.newPage({ viewport: { width: 390, height: 844 } })
         await page.goto(`${server.url}/#/app/chat`)
         await logIn(page)
-        await page.locator('.UserChannelItem', { hasText: `project: ${PROJECT}` }).click()
+        await openChat(page)
         await page.locator('.ChatItem').first().waitFor()
         return await measure(page)
       } finally {
@@ -46,6 +51,17 @@ const openChats = (measure: (page: Page) => Promise<number>) =>
     },
     { hasSampleData: true },
   )
+
+const measureOpening = async (page: Page) => {
+  const session = await page.context().newCDPSession(page)
+  await session.send('Emulation.setCPUThrottlingRate', { rate: SLOWDOWN })
+  return measureSteps(async () => {
+    await page.locator('.ChatChannelModal').getByTitle('Close').click()
+    await page.locator('.ChatChannelModal').waitFor({ state: 'detached' })
+    await page.waitForTimeout(PAUSE)
+    return [await timeFrom(page, 'click', '.ChatItem', () => openChat(page))]
+  })
+}
 
 /** Runs in the page: the lengths of the frames while somebody scrolls back through the messages. */
 const SCROLL = `new Promise((resolve) => {
@@ -60,6 +76,12 @@ const SCROLL = `new Promise((resolve) => {
 })`
 
 export const longChatFigures: Figure[] = [
+  {
+    name: `A tap on a chat of ${MESSAGES.toLocaleString('en')} messages until the newest show, processor slowed four times`,
+    budget: 500,
+    unit: 'ms',
+    measure: () => openChats(measureOpening),
+  },
   {
     name: `Longest frame while a chat of ${MESSAGES.toLocaleString('en')} messages is scrolled back`,
     budget: 50,

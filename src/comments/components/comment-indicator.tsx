@@ -23,6 +23,8 @@ interface CommentIndicatorProps {
   displayTitle?: boolean
   /** The chat leads to the record. */
   allowNav?: boolean
+  /** False while nothing is to be loaded; the chat opens all the same. */
+  init?: boolean
   /** In place of opening the chat. */
   onClick?(event: MouseEvent): unknown
   onHasUnread?(chatId: string, hasUnread: boolean): void
@@ -31,18 +33,18 @@ interface CommentIndicatorProps {
 }
 
 /** Null until the counts are there, and while they belong to another record. */
-function useCounts({ chatId, collection, onAccessError }: CommentIndicatorProps) {
+function useCounts({ chatId, collection, init = true, onAccessError }: CommentIndicatorProps) {
   const userId = getSignedInUserId()
   const [held, setHeld] = useState<{ chatId?: string | null; counts: CommentCounts }>()
   const latest = useLatest(onAccessError)
   useEffect(() => {
-    if (!userId || !chatId) return
+    if (!init || !userId || !chatId) return
     const watching = watchCommentCounts(userId, chatId, collection).subscribe({
       next: (counts) => setHeld({ chatId, counts }),
       error: () => latest.current?.(chatId),
     })
     return () => watching.unsubscribe()
-  }, [userId, chatId, collection, latest])
+  }, [userId, chatId, collection, init, latest])
   return held?.chatId === chatId ? held?.counts : undefined
 }
 
