@@ -8,7 +8,7 @@ interface TimerPanelProps {
   isRunning?: boolean
   clock: string
   /** Where the work is done. Without it there is no line for a place. */
-  place?: ReactNode
+  place?: string | false
   placeClassName?: string
   /** The place is still looked for. */
   isLocating?: boolean
@@ -31,7 +31,7 @@ export const TimerPanel = ({
     {(place || isLocating) && (
       <span className={clsx('timer-place', placeClassName)}>
         <SvgIcon icon="NavigateTo" />
-        {isLocating ? <Spinner name="spiral" /> : <span>{place}</span>}
+        {isLocating ? <Spinner name="spiral" /> : <span title={place || undefined}>{place}</span>}
       </span>
     )}
     <span className="timer-buttons">{children}</span>

@@ -60,7 +60,7 @@ const ActiveTimerListView = ({
         overlayClassName={overlayClassName}
         mode={mode}
         showNoDataIcon={showNoDataIcon}
-        noDataTitle={placeholderTitle}
+        noDataLabel={placeholderTitle}
       />
       <div className="list">
         <AnimatedRows

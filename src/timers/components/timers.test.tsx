@@ -130,5 +130,5 @@ it('the list of timers counts, leads to their tasks, and loses those that are st
   expect(onClickItem.mock.lastCall?.[1]).toMatchObject({ id: 's1' })
   await click('[title=Stop]')
   await act(() => vi.advanceTimersByTime(1000))
-  expect(text('.StatusOverlay__title')).toBe('No active timers.')
+  expect(text('.StatusOverlay')).toBe('No active timers.')
 })
