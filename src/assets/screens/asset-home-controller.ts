@@ -1,5 +1,6 @@
 import type angular from 'angular'
 import { distinctUntilChanged, map } from 'rxjs'
+import { selectedAsset } from '~/app/model/actions'
 import { getAsset, getAssetModel, getOrganization } from '~/app/model/selectors'
 import { stateGoForward } from '~/app/navigation/router-actions'
 import { assetsStates } from '~/app/navigation/state-names'
@@ -63,8 +64,16 @@ export class AssetHomeController implements DataTagHost {
       map(getAsset),
       distinctUntilChanged((former, latest) => former?.$id === latest?.$id),
     )
+    let shownId: string | undefined
     $scope.$subscribeOnScope(asset$, (asset) =>
       $scope.$applyAsync(() => {
+        if (asset?.$id === shownId) return
+        // The page stays where another asset is chosen: nobody else asks.
+        if (asset && shownId && !this.tagManager.mayLeave()) {
+          $ngRedux.dispatch(selectedAsset(shownId))
+          return
+        }
+        shownId = asset?.$id
         if (asset) this.tagManager.bindTags(asset)
         else this.tagManager.destroy()
       }),

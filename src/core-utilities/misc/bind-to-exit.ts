@@ -16,10 +16,14 @@ export const injectBindToExit = buildInjector(services, ['$transitions'])
 const isLeft = (scope: angular.IScope | null): boolean =>
   scope !== null && (scope.$isSuspended() || isLeft(scope.$parent))
 
-/** Asks before the user leaves a screen with unsaved changes, by the router or by the browser. */
+/**
+ * Asks before the user leaves a screen with unsaved changes, by the router or by the browser. Gives the
+ * question, for a screen that stays while its record is exchanged.
+ */
 export function bindToExit(scope: angular.IScope, isDirty: () => boolean, onExit?: () => void) {
   // After a logout nothing can be saved any more, and the page has to go.
   const isAtRisk = () => !areDeviceWritesStopped() && !isLeft(scope) && isDirty()
+  const mayLeave = () => !isAtRisk() || window.confirm(MESSAGE)
   const endWorkPlace = addWorkPlace(isAtRisk)
 
   const onUnload = (event: BeforeUnloadEvent) => {
@@ -33,7 +37,7 @@ export function bindToExit(scope: angular.IScope, isDirty: () => boolean, onExit
   const stopGuarding = services.$transitions?.onStart({}, (transition) => {
     // A redirected change was agreed to before it was redirected.
     if (isLeft(scope) || transition.redirectedFrom()) return undefined
-    if (isAtRisk() && !window.confirm(MESSAGE)) return false
+    if (!mayLeave()) return false
     onExit?.()
     return undefined
   })
@@ -43,4 +47,5 @@ export function bindToExit(scope: angular.IScope, isDirty: () => boolean, onExit
     window.removeEventListener('beforeunload', onUnload)
     stopGuarding?.()
   })
+  return mayLeave
 }

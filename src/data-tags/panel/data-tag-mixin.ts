@@ -23,6 +23,8 @@ export interface TagManager {
   save(): angular.IPromise<void>
   revert(): angular.IPromise<void>
   isWorking(): boolean
+  /** Asks before answers that were not saved are lost. */
+  mayLeave(): boolean
 }
 
 type BuildDataTagMixin = (vm: DataTagHost, scope: angular.IScope) => TagManager
@@ -66,7 +68,7 @@ export const buildDataTagMixin = injectable(
         scope.$applyAsync(() => setMode('response-view'))
       }
 
-      bindToExit(
+      const mayLeave = bindToExit(
         scope,
         () => isEditMode() && getApis().some((api) => api.isDirty()),
         () => {
@@ -94,6 +96,7 @@ export const buildDataTagMixin = injectable(
         save: () => $q.resolve(save()),
         revert: () => $q.resolve(revert()),
         isWorking: () => isWorking,
+        mayLeave,
       }
     },
 )
