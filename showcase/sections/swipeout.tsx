@@ -27,11 +27,11 @@ const template = `
           <b class="item-name" ng-bind="form.name"></b>
           <span class="item-line" ng-bind="form.text"></span>
         </span>
+        <span class="item-trail wide-only">
+          <row-action p="Edit" title="Edit" ng-click="edit(form)"></row-action>
+          <row-action p="Trash" title="Delete" class="Swipeout-btn_danger" ng-click="remove(form)"></row-action>
+        </span>
       </div>
-      <swipe-buttons>
-        <button type="button" ng-click="edit(form)"><svg-icon p="Edit"></svg-icon>Edit</button>
-        <button type="button" class="Swipeout-btn_danger" ng-click="remove(form)"><svg-icon p="Trash"></svg-icon>Delete</button>
-      </swipe-buttons>
     </swipe-row>
   </div>`
 

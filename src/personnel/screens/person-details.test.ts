@@ -74,7 +74,7 @@ it('keeps what is being saved when the page is left, and nothing else that was t
   saved.page.personnelEditor?.blockingSave()
   saved.$scope.$destroy()
   await eventually(() => expect(app.server.read(`personnel/${person.$id}/role`)).toBe(person.role))
-  expect([person.role, person.$isDirty()]).toEqual(['Mast supplier', false])
+  await eventually(() => expect([person.role, person.$isDirty()]).toEqual(['Mast supplier', false]))
 })
 
 it('opens without a person too', () => {

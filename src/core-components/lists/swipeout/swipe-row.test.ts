@@ -8,8 +8,10 @@ vi.mock('~/platform/pan-gesture')
 
 const template = `
   <swipe-row ng-repeat="form in forms">
-    <a class="item" ng-click="open(form)">{{form}}</a>
-    <swipe-buttons><button type="button" ng-repeat="act in acts" ng-click="act(form)">Act</button></swipe-buttons>
+    <a class="item" ng-click="open(form)">
+      {{form}}
+      <row-action p="Edit" title="{{form}} {{$index}}" ng-repeat="act in acts" ng-click="act(form)"></row-action>
+    </a>
   </swipe-row>`
 
 let pan: PanNotices
@@ -36,7 +38,13 @@ afterEach(() => {
 it('opens a row of a page template by a swipe, on narrow windows only', () => {
   const { draw, scope } = startLegacy([swipeRowModule])
   const host = draw(template, { forms: ['A'], acts: [act, () => {}], open })
-  const [content, button] = [host.querySelector('a'), host.querySelector('button')]
+  const [content, button] = [host.querySelector('a'), host.querySelector('swipe-buttons button')]
+  expect([...host.querySelectorAll('button')].map((it) => it.title || it.textContent)).toEqual([
+    'A 0',
+    'A 1',
+    'A 0',
+    'A 1',
+  ])
   const swipe = () => {
     pan.onStart()
     pan.onMove(-150)
@@ -50,7 +58,7 @@ it('opens a row of a page template by a swipe, on narrow windows only', () => {
 
   content?.click()
   expect(open).not.toHaveBeenCalled()
-  button?.click()
+  button?.dispatchEvent(new MouseEvent('click', { bubbles: true }))
   expect(act).toHaveBeenCalledExactlyOnceWith('A')
   vi.advanceTimersByTime(250)
   expect(content?.style.transform).toBe('')

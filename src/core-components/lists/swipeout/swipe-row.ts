@@ -2,6 +2,7 @@ import angular from 'angular'
 import { getWindowWidth, windowResizes$ } from '~/core-utilities/window-size'
 import { VIEW_EVENTS } from '~/platform/pages/view-events'
 import { recognizePans } from '~/platform/pan-gesture'
+import { drawRowActions } from './row-actions'
 import { getWidths } from './swipe-geometry'
 import { watchFocus, watchTouchesBeside } from './swipe-listeners'
 import { SwipeMachine } from './swipe-machine'
@@ -13,14 +14,16 @@ const WIDE = 680
 const isWide = () => getWindowWidth() >= WIDE
 
 /**
- * `Swipeout` for page templates:
+ * `Swipeout` for page templates. What is written once is offered at the end of the row and by a swipe:
  *
  *   <swipe-row ng-repeat="form in forms">
- *     <div class="item" on-press="open(form)">…</div>
- *     <swipe-buttons>
- *       <button type="button" ng-click="edit(form)"><svg-icon p="Edit"></svg-icon>Edit</button>
- *       <button type="button" class="Swipeout-btn_danger" ng-click="remove(form)">…</button>
- *     </swipe-buttons>
+ *     <div class="item" on-press="open(form)">
+ *       …
+ *       <span class="item-trail">
+ *         <row-action p="Edit" title="Edit" ng-click="edit(form)"></row-action>
+ *         <row-action p="Trash" title="Delete" class="Swipeout-btn_danger" ng-click="remove(form)"></row-action>
+ *       </span>
+ *     </div>
  *   </swipe-row>
  */
 export const swipeRow = (): angular.IDirective => ({
@@ -28,10 +31,7 @@ export const swipeRow = (): angular.IDirective => ({
   compile(template) {
     template.addClass('Swipeout')
     template.children().eq(0).addClass('Swipeout-content')
-    const buttons = template.find('swipe-buttons')
-    buttons.addClass('Swipeout-actions Swipeout-actions-right')
-    buttons.children().addClass('Swipeout-btn')
-    buttons.find('svg-icon').addClass('Swipeout-icon')
+    drawRowActions(template[0] as Element)
     return link
   },
 })
@@ -87,4 +87,4 @@ export const swipeRowModule = angular
   .module('app.core-components.swipe-row', [])
   .directive('swipeRow', swipeRow)
   // The row itself does the work for it.
-  .directive('swipeButtons', () => ({ restrict: 'E' })).name
+  .directive('rowAction', () => ({ restrict: 'E' })).name
