@@ -14,6 +14,7 @@ import {
 import type { Callout, ChatMessage } from '~/comments/chat-records'
 import { logger } from '~/comments/logger'
 import { CHAT_CHANNELS, CHAT_OUTBOX_PREFIX } from '~/comments/names'
+import { ERROR_500 } from '~/core-utilities/i18n/error-messages'
 import { idPath } from '~/core-utilities/id-path'
 import { buildQueueIdGenerator } from '~/core-utilities/queue-id'
 import { API_BASE } from '~/core-utilities/rest-access'
@@ -196,7 +197,7 @@ const tellRefusal = injectEpic(['$toast'], (action$, _store, services) =>
     tap(({ payload }) => {
       logger.error({ err: payload.err }, 'The server refused a message')
       services.$toast.showI18nMessage({
-        messageId: 'server.default.error.message',
+        messageId: ERROR_500,
         type: TOAST_TYPES.error,
       })
     }),

@@ -14,3 +14,10 @@ export const getNamedMessage = (error: unknown): string | undefined => {
   const { code } = Object(error)
   return typeof code === 'string' && code.includes('.') ? code : undefined
 }
+
+/** Why a save has failed: what the server says, or what its status does. */
+export function getSaveErrorMessage(error: unknown): string {
+  const { status, response } = Object(error)
+  if (status === 0) return 'default.error.offline.message'
+  return getNamedMessage(response) ?? (status === 400 ? ERROR_400 : ERROR_500)
+}

@@ -137,7 +137,10 @@ describe('a dialog that belongs to a slice', () => {
 })
 
 describe('the dialog of a command', () => {
-  const $toast = { showMessageSync: vi.fn<ToastService['showMessageSync']>() }
+  const $toast = {
+    showMessageSync: vi.fn<ToastService['showMessageSync']>(),
+    showI18nMessage: vi.fn<ToastService['showI18nMessage']>(),
+  }
   const services = { $toast, $translate: { text: (key: string) => key } }
   let answer$: Observable<HttpResponse>
   const ajax = vi.fn((_config: HttpRequestConfig) => answer$)
@@ -184,12 +187,18 @@ describe('the dialog of a command', () => {
     expect(page()).not.toContain('Pole')
   })
 
-  it('stays open after a failure, ready for another try', async () => {
-    answer$ = throwError(() => ({ status: 500 }))
+  it.each([
+    [{ status: 500 }, 'server.default.error.message'],
+    [{ status: 400, response: null }, 'default.save.validation.message'],
+    [{ status: 400, response: { code: 'default.blank.message' } }, 'default.blank.message'],
+    [{ status: 0 }, 'default.error.offline.message'],
+  ])('stays open after the failure %j, says why, and is ready again', async (error, messageId) => {
+    answer$ = throwError(() => error)
     await open()
     await click('#save')
     await pass()
     expect(page()).toContain('Pole failed')
+    expect($toast.showI18nMessage).toHaveBeenLastCalledWith({ messageId, type: 'error' })
     await pass(4000)
     expect(page()).toContain('Pole ready')
     await press('Escape')

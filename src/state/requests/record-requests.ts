@@ -4,9 +4,9 @@ import type { Logger } from '~/core-utilities/logging/logger'
 import { API_BASE, getApiToken } from '~/core-utilities/rest-access'
 import type { RootState } from '~/state/root-state'
 import { AjaxFactory, type AjaxFactoryOptions } from './ajax-factory'
-import { buildLeftFailureEpic } from './left-failures'
 import { ReduxRequest, type ReduxRequestOptions, type ReduxRequestState } from './redux-request'
 import { getSuccessOnlyResponseStatus } from './response-status'
+import { buildFailureEpic, buildLeftFailureEpic } from './save-failures'
 
 export interface RecordRequestOptions {
   prefix: string
@@ -61,7 +61,10 @@ const buildSaveRequest = <Payload>(...options: Parameters<typeof buildRecordRequ
     epics,
     options: { logger },
   } = request
-  epics.addEpic(buildLeftFailureEpic(actions, [actions.leaveRequest], logger))
+  epics.addEpics([
+    buildFailureEpic(actions, logger),
+    buildLeftFailureEpic(actions, [actions.leaveRequest], logger),
+  ])
   return request
 }
 

@@ -1,4 +1,5 @@
 import { catchError, filter, ignoreElements, map, tap } from 'rxjs'
+import { ERROR_500 } from '~/core-utilities/i18n/error-messages'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { TOAST_TYPES } from '~/core-utilities/toast'
 import { languageReady } from '~/i18n/language'
@@ -33,7 +34,7 @@ export const onRefusal = injectEpic(['$toast'], (action$, _store, { $toast }) =>
     filter(({ payload }) => payload.syncStatus === SyncStatus.UNRECOVERABLE),
     tap(() =>
       $toast.showI18nMessage({
-        messageId: 'server.default.error.message',
+        messageId: ERROR_500,
         type: TOAST_TYPES.error,
       }),
     ),

@@ -1,4 +1,5 @@
 import { catchError, filter, map, mergeMap, of, take, takeUntil, tap, timer } from 'rxjs'
+import { getSaveErrorMessage } from '~/core-utilities/i18n/error-messages'
 import type { Logger } from '~/core-utilities/logging/logger'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { noActionsEmitted } from '~/core-utilities/streams/filters'
@@ -6,6 +7,7 @@ import { TOAST_TYPES } from '~/core-utilities/toast'
 import { type ActionSource, ofType } from '~/state/action'
 import { injectEpic } from '~/state/epics/epic'
 import type { ReduxRequestActions } from './request-actions'
+import { onlyAwaited } from './sender'
 
 /** In ms: who goes this soon after a failure has not read it. */
 const READING_TIME = 1000
@@ -19,6 +21,26 @@ function nameOf(payload: unknown) {
   ])
   return names.find((name): name is string => Boolean(name) && typeof name === 'string')
 }
+
+/** Tells why a save has failed, beside the form that is still open. */
+export const buildFailureEpic = <Payload, Request>(
+  { requestError }: Pick<ReduxRequestActions<Payload, Request>, 'requestError'>,
+  logger: Logger,
+) =>
+  injectEpic(['$toast'], (action$, _store, dependencies) =>
+    action$.pipe(
+      ofType(requestError),
+      onlyAwaited(),
+      tap(({ payload: { err } }) =>
+        dependencies.$toast.showI18nMessage({
+          messageId: getSaveErrorMessage(err),
+          type: TOAST_TYPES.error,
+        }),
+      ),
+      filter(noActionsEmitted),
+      catchError(epicErrorHandler(logger, 'onFailure')),
+    ),
+  )
 
 /** Tells of a save that failed after its dialog had gone, and offers to make it good. */
 export const buildLeftFailureEpic = <Payload, Request>(
