@@ -3,13 +3,13 @@ import {
   demand,
   denied,
   type Feature,
+  fullNameOf,
   isBranch,
   keysIn,
   type Link,
   linkIn,
   linkTo,
   listPath,
-  nameOf,
   notFound,
   readId,
   readLinked,
@@ -33,7 +33,7 @@ function renewNames(context: Context, place: string) {
   const members = store.read(place)
   for (const key of keysIn(members)) {
     const link = linkIn(members, key)
-    const name = readLinked(context, link) && link && nameOf(context, link)
+    const name = readLinked(context, link) && link && fullNameOf(context, link)
     if (name) store.write([[`${place}/${key}/value`, name]])
   }
 }

@@ -1,5 +1,6 @@
 import type { Collection, Feature, List, Right } from '../model'
 import { PARENT_PROJECT } from './shared/fields'
+import { projectOf } from './shared/joined-assets'
 import { isOfTemplate, isOwn, milestonesOf } from './shared/task-lists'
 
 /** The template's milestones have permissions of their own. */
@@ -17,6 +18,7 @@ const collection: Collection = {
     ...PARENT_PROJECT,
   },
   partOf: 'project',
+  placeOf: (store, milestone) => String(projectOf(store, milestone).name),
   rights: { create: rightTo('create'), update: rightTo('create'), delete: rightTo('delete') },
   belongsTo: [
     { link: 'project', list: 'milestones', channel: 'project-milestones', when: isOwn },

@@ -23,7 +23,7 @@ import {
   showLinked,
 } from '../model'
 import { CAMERA_FIELDS, ORGANIZATION } from './shared/fields'
-import { channelsOfJoins, joinsOf } from './shared/joined-assets'
+import { assetOf, channelsOfJoins, joinsOf, nameOfJoin, projectOf } from './shared/joined-assets'
 import { tagsOf } from './shared/tag-links'
 import { copyTemplate } from './shared/template-tasks'
 
@@ -42,15 +42,6 @@ const assetsIn = (store: Store, project: string) => joinsOf(store, linkTo('proje
 /** Everything is shown by default; the client tells what was switched off. */
 const byStatus = (record: Branch, option: unknown) =>
   !isBranch(option) || option[String(record.status ?? 'pending')] !== false
-
-const assetOf = (store: Store, record: Branch) => {
-  const asset = store.read(`assets/${linkIn(record, 'asset')?.id}`)
-  return isBranch(asset) ? { ...asset, name: asset.name || asset.identifier || '' } : record
-}
-const projectOf = (store: Store, record: Branch) => {
-  const project = store.read(`projects/${linkIn(record, 'project')?.id}`)
-  return isBranch(project) ? project : record
-}
 
 /** Projects and assets show how many they have of each other. */
 const tellCounts = (store: Store, record: Branch | null) => {
@@ -123,7 +114,7 @@ export const projects: Feature = {
         const asset = linkIn(record, 'asset')
         return {
           tags: asset ? tagsOf(context.store, asset) : [],
-          name: `${projectOf(context.store, record).name} | ${shortName}`,
+          name: nameOfJoin(context.store, record),
           shortName,
           identifier,
           asset: showLinked(context, record, 'asset'),

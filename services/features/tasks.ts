@@ -20,6 +20,7 @@ import {
 import { showFace } from './personnel'
 import { tellCalendar } from './shared/calendar-months'
 import { PARENT_PROJECT } from './shared/fields'
+import { nameOfJoin, projectOf } from './shared/joined-assets'
 import { channelsOfPins, followAssignee, PINS, PRIORITY, pinId } from './shared/pins'
 import { addPlans } from './shared/sample-plans'
 import { countByStatus } from './shared/status-figures'
@@ -114,6 +115,7 @@ const tasksCollection: Collection = {
   idName: 'taskId',
   fields: { ...TASK_FIELDS, ...PARENT_PROJECT },
   partOf: 'project',
+  placeOf: (store, task) => String(projectOf(store, task).name),
   privacy: { access: 'task_access_edit', idName: 'task' },
   rights: {
     create: (_context, task) =>
@@ -166,6 +168,11 @@ const assetTasksCollection: Collection = {
     task: { type: 'link', to: 'tasks', isFixed: true },
   },
   partOf: 'assetProject',
+  placeOf: (store, task) => {
+    const link = linkIn(task, 'assetProject')
+    const join = link && store.read(pathTo(link))
+    return isBranch(join) ? nameOfJoin(store, join) : ''
+  },
   privacy: { access: 'asset_task_access_edit', idName: 'task', template: 'task' },
   rights: {
     create: 'asset_task_data_create',

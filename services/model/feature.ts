@@ -195,6 +195,8 @@ export interface Collection {
   view?: (context: Context, record: Branch, id: string) => object
   /** How the app calls a record where it speaks of it; by default by its name. */
   nameOf?: (store: Store, record: Branch) => unknown
+  /** Where it belongs; follows its name in feeds, which stand anywhere. */
+  placeOf?: (store: Store, record: Branch) => string
   told?: Told
   /** Lists of linked records that clients keep themselves. */
   openLists?: string[]

@@ -60,6 +60,11 @@ const schedule = (c_schedule: object) => ({ type: 'schedule_add', data: { c_sche
 it.each([
   [true, {}, 'Status changed to Approved from Submitted by System'],
   [true, { msg: 'projects.status.change.message.self' }, `S${STATUS.slice(1)} System`],
+  [
+    true,
+    { data: { c_status: 'has_rejections', p_status: 'complete' } },
+    'Status changed to Has Rejection from Complete by System',
+  ],
   [false, {}, `Coast lights to LED ${STATUS} System`],
   [
     false,
@@ -118,6 +123,18 @@ it('shows the names of today, and has the server write them once', async () => {
       { method: 'POST', body: JSON.stringify({ path: `users-meta/${app.userId}/links/feed` }) },
     ],
   ])
+})
+
+it('takes no name for an old one while the records that it is made of still load', async () => {
+  const place = `users-meta/${app.userId}/links/feed`
+  const written = Object.entries(app.server.read(place) as Record<string, Omit<FeedEntry, 'id'>>)
+  const owner = { id: app.userId, collection: 'users', isOwnFeed: false }
+  const shown = await Promise.all(
+    written.map(([id, entry]) => service.buildData({ ...entry, id }, owner)),
+  )
+  const name = 'Take down the old lamp - Coast lights to LED | Heysham harbour light'
+  expect(shown.map((entry) => entry?.message).join()).toContain(name)
+  expect(requestWithAuth).not.toHaveBeenCalled()
 })
 
 it('leads to what an entry speaks of, and says when that is gone', async () => {

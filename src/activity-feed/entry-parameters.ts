@@ -29,14 +29,22 @@ type Held = Partial<{
   value: string
 }>
 
+/** Some names are made of those of other records, which may still have to load. */
+type Named = Partial<
+  Record<'toDescriptiveStringAsync' | 'toStringAsync', () => PromiseLike<string | null>>
+>
+
 /** Some records have a longer name for places where nothing around them says where they belong. */
-function describe(found: unknown) {
-  if (!isRecord<{ toDescriptiveString?(): string }>(found)) return found
-  return found.toDescriptiveString?.() ?? String(found)
-}
+const describe = async (found: unknown) =>
+  isRecord<Named>(found)
+    ? ((await found.toDescriptiveStringAsync?.()) ??
+      (await found.toStringAsync?.()) ??
+      String(found))
+    : found
 
 async function readLink(link: FeedLink, lookUp?: LookUp): Promise<Parameter> {
-  const name = lookUp && describe(await lookUp(link))
+  // A name of which a part is out of reach is as good as none.
+  const name = lookUp && (await describe(await lookUp(link)).catch(() => null))
   return name ? { text: name, isStale: name !== link.value } : { text: link.value }
 }
 

@@ -1,3 +1,4 @@
+import { getStatusFace, getStatusLabel } from '~/core-components/marks/status-face'
 import { PERSONNEL_COLLECTION, TEAM_COLLECTION } from '~/personnel/names'
 import { injectable, type Services } from '~/platform/services'
 import { ASSET_PROJECT_COLLECTION, PROJECT_COLLECTION } from '~/projects/names'
@@ -54,14 +55,16 @@ export class FeedEntryService {
     const values = await ActivityFeedDomain.processEntryData(entry, this.lookUp, { id, collection })
     const isStatus = entry.type.includes('status')
     if (isStatus)
-      for (const name of ['c_status', 'p_status']) values[name] = this.getStatusLabel(values[name])
+      for (const name of ['c_status', 'p_status']) values[name] = this.nameStatus(values[name])
     values.changedBy ||= 'System'
 
     const key = isOwnFeed && !entry.msg.includes(OWN) ? entry.msg + OWN : entry.msg
     const tagName = TAGS[entry.feedable.collection]
     return {
       ...entry,
-      icon: isStatus ? getStatusIcon(entry.data?.c_status as string, true) : entry.type,
+      icon: isStatus
+        ? getStatusIcon(getStatusFace(String(entry.data?.c_status ?? '')), true)
+        : entry.type,
       tagName,
       message: tagName && $translate.text(key, values),
     }
@@ -79,8 +82,8 @@ export class FeedEntryService {
     }
   }
 
-  private getStatusLabel(status: unknown) {
-    return status ? this.services.$translate.text(`status.${status}.label`) : ''
+  private nameStatus(status: unknown) {
+    return status ? this.services.$translate.text(getStatusLabel(String(status))) : ''
   }
 
   /** A record that cannot be read keeps the name that the entry has for it. */

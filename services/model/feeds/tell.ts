@@ -1,5 +1,5 @@
 import { pushId } from '../../data/push-id'
-import { isBranch } from '../../data/value'
+import { type Branch, isBranch } from '../../data/value'
 import type { Context, FeedEvent, Link } from '../feature'
 import { follow, keysIn, linkIn, linkTo, listPath, pathTo } from '../links'
 import { readLinked } from '../rights/permissions'
@@ -12,11 +12,19 @@ export function nameOf({ model, store }: Context, link: Link) {
   return String(name ?? '')
 }
 
+/** The same in feeds. */
+export function fullNameOf(context: Context, link: Link) {
+  const { model, store } = context
+  const name = nameOf(context, link)
+  const place = model.collections.get(link.collection)?.placeOf
+  return name && place ? `${name} - ${place(store, store.read(pathTo(link)) as Branch)}` : name
+}
+
 /** A link as entries carry it: with the name of today, for the day when the record is gone. */
 export const named = (context: Context, { id, collection }: Link) => ({
   id,
   collection,
-  value: nameOf(context, { id, collection }),
+  value: fullNameOf(context, { id, collection }),
 })
 
 /** Whoever is doing something now. */

@@ -1,6 +1,7 @@
 import { clsx } from 'clsx'
 import type { ReactNode } from 'react'
 import { I18nMessage } from '~/core-utilities/i18n'
+import { getStatusLabel } from './status-face'
 
 interface StatusProps {
   /** Of a task, a requirement, a file, a project or an asset in one: "in_progress". */
@@ -13,13 +14,9 @@ export const StatusMark = ({ status, className, title }: StatusProps & { title?:
   <i className={clsx('status-mark', status, className)} title={title} aria-hidden={!title} />
 )
 
-/** Projects write one status in their own way. */
-const getTextKey = (status: string) =>
-  `status.${status === 'has_rejections' ? 'has_rejection' : status}.label`
-
 /** A status with its sign and its word. Long lists translate the word once, and give it as `label`. */
 export const StatusPill = ({ status, className, label }: StatusProps & { label?: ReactNode }) => (
   <span className={clsx('status-pill', status, className)}>
-    {label ?? <I18nMessage message={getTextKey(status)} />}
+    {label ?? <I18nMessage message={getStatusLabel(status)} />}
   </span>
 )

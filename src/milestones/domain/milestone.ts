@@ -59,6 +59,11 @@ export const MilestoneDomainProvider = domainClass(
       toDescriptiveString() {
         return `${this} - ${this.project ?? ''}`
       }
+
+      /** Waits until its project can be named. */
+      toDescriptiveStringAsync() {
+        return this.$getDomainLink('project').then(() => this.toDescriptiveString())
+      }
     },
 )
 

@@ -62,6 +62,11 @@ export const AssetProjectDomainProvider = domainClass(
       override toString() {
         return this.asset ? String(this.asset) : ''
       }
+
+      /** Waits until its asset can be named. */
+      toStringAsync() {
+        return this.$getDomainLink('asset').then(() => String(this))
+      }
     },
 )
 

@@ -67,6 +67,13 @@ export const AssetTaskDomainProvider = domainClass(
         return `${this} - ${this.assetProject?.getFullNameSync() ?? ''}`
       }
 
+      /** Waits until all can be named that the name is made of. */
+      async toDescriptiveStringAsync() {
+        await Promise.all([this.$getDomainLink('assetProject'), this.$getDomainLink('task')])
+        await this.assetProject?.getFullName()
+        return this.toDescriptiveString()
+      }
+
       override toString(): string {
         return this.task?.name ?? this.name
       }

@@ -68,6 +68,11 @@ export const TaskDomainProvider = domainClass(
       toDescriptiveString() {
         return `${this} - ${this.project ?? ''}`
       }
+
+      /** Waits until its project can be named. */
+      toDescriptiveStringAsync() {
+        return this.$getDomainLink('project').then(() => this.toDescriptiveString())
+      }
     }
     return TaskDomain
   },

@@ -3,6 +3,7 @@ import {
   type PopoverOptions,
   SelectOption,
 } from '~/core-components/choosing/popover-select'
+import { getStatusFace, getStatusLabel } from '~/core-components/marks/status-face'
 import { ASSET_PROJECT_COLLECTION, PROJECT_COLLECTION } from '~/projects/names'
 import { getStatusIcon } from '~/tasks/status-icons'
 import { TASK_STATUSES } from '~/tasks/task-status'
@@ -15,19 +16,13 @@ export const PROJECT_STATUSES = [
   'complete',
 ] as const
 
-const isRejectionWithin = (status: string) =>
-  status === 'has_rejection' || status === 'has_rejections'
-
-/** Projects write one status in their own way; it looks as that of a task does. */
-const getFace = (status: string) => (isRejectionWithin(status) ? 'has_rejection' : status)
-
-export const getStatusLabel = (status: string) => `status.${getFace(status)}.label`
+const isRejectionWithin = (status: string) => getStatusFace(status) === 'has_rejection'
 
 export const createStatusMap = (validStatuses: readonly string[] = []): Record<string, boolean> =>
   Object.fromEntries(validStatuses.map((status) => [status, true]))
 
 const getOptionClasses = (status: string, isCurrent: boolean, isValid: boolean) =>
-  `selector-item-status-${getFace(status)}${isCurrent ? '-active' : ''}${isValid ? '' : ' selector-item-status-disabled'}`
+  `selector-item-status-${getStatusFace(status)}${isCurrent ? '-active' : ''}${isValid ? '' : ' selector-item-status-disabled'}`
 
 interface StatusChoice {
   collection?: string | null
@@ -54,7 +49,7 @@ export function buildStatusOptions(choice: StatusChoice): PopoverOptions<string>
         null,
         !isValid[status],
         getOptionClasses(status, isCurrent, Boolean(isValid[status])),
-        getStatusIcon(getFace(status), isCurrent),
+        getStatusIcon(getStatusFace(status), isCurrent),
       )
     })
   return buildDefaultOptions(options, Object.fromEntries(options.map((it) => [it.viewValue, it])))

@@ -1,4 +1,5 @@
 import { clsx } from 'clsx'
+import { getStatusFace } from '~/core-components/marks/status-face'
 
 const MESSAGES = [
   { code: 'status.label', prop: 'statusLabel' },
@@ -31,7 +32,7 @@ const LOOKS: Record<string, string> = {
 }
 
 const getWord = (status: string, texts: Record<string, string | undefined>) =>
-  texts[`${status === 'has_rejections' ? 'has_rejection' : status}Label`]
+  texts[`${getStatusFace(status)}Label`]
 
 /** The status of a task in words. */
 export const TaskProgress = ({ className, status, statusLabel, ...texts }: TaskProgressProps) => {
