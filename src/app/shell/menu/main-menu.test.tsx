@@ -1,3 +1,4 @@
+import { BehaviorSubject } from 'rxjs'
 import { expect, it, vi } from 'vitest'
 import { selectedProject } from '~/app/model/actions'
 import { injectHasPage } from '~/app/navigation/has-page'
@@ -24,11 +25,14 @@ injectHasPage({
   get: () => ({ get: (name: string) => (pages.includes(name) ? {} : null) }),
 } as never)
 
+const changes$ = new BehaviorSubject(null)
+const ann = { displayName: 'Ann', $observe: () => changes$ }
+
 const entry = (id: string) => ({ id, label: `Project ${id}` })
 const state = (changes: object = {}) =>
   ({
     router: { currentState: { name: 'app.user-home' } } as RouterState,
-    model: { user: { displayName: 'Ann' }, organization: null, userProfile: null },
+    model: { user: ann, organization: null, userProfile: null },
     system: { showButton: false, size: 0, state: null },
     ...changes,
   }) as unknown as RootState
@@ -74,6 +78,13 @@ it('shows only ways that lead somewhere, and which one the member is on', async 
   await open(state())
   expect(ways()).toEqual(['Home *', 'Projects -', 'Settings'])
   expect(find('.MainMenu__header').textContent).toContain('OrlinProjectsAnn')
+})
+
+it('shows the new name of its member at once', async () => {
+  await open(state())
+  ann.displayName = 'Ann Lee'
+  await settle(() => changes$.next(null))
+  expect(find('.MainMenu__header').textContent).toContain('Ann Lee')
 })
 
 it('leads into the current organization, and to what the member used there last', async () => {

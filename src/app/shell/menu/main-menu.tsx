@@ -1,5 +1,5 @@
 import type { MouseEvent } from 'react'
-import { combineLatest, distinctUntilChanged, map } from 'rxjs'
+import { combineLatest, distinctUntilChanged, map, of, switchMap } from 'rxjs'
 import { selectedAsset, selectedProject } from '~/app/model/actions'
 import type { LastAccessedItem, ModelState } from '~/app/model/model-state'
 import { getModelState } from '~/app/model/selectors'
@@ -85,7 +85,12 @@ export const MainMenu = fuse<OuterProps, MainMenuProps>((state$, dispatch) => {
       menuTimerProps: new MenuTimerController(state$).props$(),
       recent: buildRecentEntries$(state$),
       navState: state$.pipe(map(getRouter), distinctUntilChanged()),
-      modelState: state$.pipe(map(getModelState), distinctUntilChanged()),
+      modelState: state$.pipe(
+        map(getModelState),
+        distinctUntilChanged(),
+        // Members may change their own name beside the menu.
+        switchMap((model) => model.user?.$observe().pipe(map(() => model)) ?? of(model)),
+      ),
     }).pipe(
       map(({ outer, recent, modelState, ...fed }) => ({
         ...outer,
