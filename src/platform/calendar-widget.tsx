@@ -12,6 +12,7 @@ import {
   type ToolbarProps,
   type View,
 } from 'react-big-calendar'
+import { closeFullDay, useFullDayList } from './full-day-list'
 import 'react-big-calendar/lib/css/react-big-calendar.css'
 
 export type { EventProps, NavigateAction, ToolbarProps, View }
@@ -45,16 +46,19 @@ type Given<Event extends object> = Omit<CalendarProps<Event>, 'localizer' | 'com
 export function CalendarWidget<Event extends object>(props: Given<Event>) {
   const [hasPlace, setHasPlace] = useState(false)
   const holder = useRef<HTMLDivElement>(null)
+  const onShowMore = useFullDayList()
   useEffect(() => {
     const observer = new ResizeObserver(() => {
       if (holder.current?.offsetHeight) setHasPlace(true)
+      // Another page came.
+      else closeFullDay()
     })
     if (holder.current) observer.observe(holder.current)
     return () => observer.disconnect()
   }, [])
   return (
     <div ref={holder} className="CalendarWidget">
-      {hasPlace && <Calendar<Event> {...props} localizer={localizer} />}
+      {hasPlace && <Calendar<Event> {...props} localizer={localizer} onShowMore={onShowMore} />}
     </div>
   )
 }

@@ -1,0 +1,66 @@
+import { expect, it, vi } from 'vitest'
+import { convertTasks } from '~/calendar/calendar-events'
+import { click, find, openPage, pass, press, settle } from '~/core-components/test-components'
+import { StoreProvider } from '~/state/components/fuse'
+import { buildTestStore } from '~/state/epics/test-store'
+import { ViewMode } from '~/state/view-mode'
+import { OrgCalendarView } from './org-calendar-view'
+
+const { draw } = openPage()
+
+/** A month with a day that has no room for all its work; gives what changes the page's height. */
+async function openMonth() {
+  const date = new Date(2027, 2, 3)
+  const box = new DOMRect(0, 0, 100, 100)
+  const height = vi.spyOn(HTMLElement.prototype, 'offsetHeight', 'get').mockReturnValue(600)
+  vi.spyOn(HTMLElement.prototype, 'getBoundingClientRect').mockReturnValue(box)
+  const observers: (() => void)[] = []
+  vi.stubGlobal(
+    'ResizeObserver',
+    class {
+      constructor(readonly tell: () => void) {
+        observers.push(tell)
+      }
+      observe = () => this.tell()
+      disconnect() {}
+    },
+  )
+  const task = { collection: 'tasks', name: 'Weld', status: 'pending', scheduled: date.getTime() }
+  await draw(
+    <StoreProvider store={buildTestStore(() => ({ model: {} }), []) as never}>
+      <OrgCalendarView
+        mode={ViewMode.SUCCESS}
+        events={convertTasks(['a', 'b', 'c'].map((id) => ({ ...task, id }) as never))}
+        date={date}
+        breadcrumbPath={[]}
+        onNavigate={() => {}}
+        onRetry={() => {}}
+        onSelectEvent={() => {}}
+      />
+    </StoreProvider>,
+  )
+  return (pixels: number) => {
+    height.mockReturnValue(pixels)
+    return settle(() => observers.forEach((tell) => void tell()))
+  }
+}
+const isOpen = () => document.querySelector('.rbc-overlay') !== null
+
+it('the list of a full day takes the keys, and gives them back', async () => {
+  await openMonth()
+  const more = find('.rbc-show-more')
+  more.focus()
+  await click(more)
+  await pass(50)
+  expect(find('.rbc-overlay').contains(document.activeElement)).toBe(true)
+  await press(document.body, 'Escape')
+  expect([isOpen(), document.activeElement]).toEqual([false, more])
+})
+
+it('the list of a full day goes with its page', async () => {
+  const resize = await openMonth()
+  await click('.rbc-show-more')
+  expect(isOpen()).toBe(true)
+  await resize(0)
+  expect(isOpen()).toBe(false)
+})
