@@ -4,6 +4,7 @@ import {
   type CallCore,
   type CallStreams,
   type CallText,
+  type ScreenPoint,
   STREAM_EVENTS,
 } from '~/platform/video-calls'
 import { expoBackoff } from '~/state/syncing/back-off'
@@ -17,6 +18,8 @@ export interface CallState extends Partial<CallStreams> {
   active: boolean
   err?: unknown
   texts: readonly (CallText & { isOwn: boolean })[]
+  /** What has just been drawn on a shared screen. */
+  strokes: readonly ScreenPoint[][]
   /** Nobody else is connected; what is written waits for them. */
   isAlone: boolean
 }
@@ -26,8 +29,12 @@ export const initialCall: CallState = {
   joining: false,
   active: false,
   texts: [],
+  strokes: [],
   isAlone: true,
 }
+
+/** In ms: so long a line stays on a shared screen. */
+const STROKE_TIME = 10_000
 
 /** What the member wants the others to hear and see. */
 export interface Toggles {
@@ -47,6 +54,10 @@ export class CallSession {
   ) {
     for (const name of STREAM_EVENTS) core.on(name, (streams) => this.change(streams))
     core.on('textMessage', (text) => this.change({ texts: [...this.state.texts, text] }))
+    core.on('stroke', (points) => {
+      this.change({ strokes: [...this.state.strokes, points] })
+      setTimeout(() => this.change({ strokes: this.state.strokes.slice(1) }), STROKE_TIME)
+    })
     core.on('others', (count) => this.change({ isAlone: count === 0 }))
     core.on('lost', () => this.connect())
   }
@@ -103,6 +114,8 @@ export class CallSession {
   }
 
   say = (text: string) => this.core.sendText(text)
+
+  draw = (points: ScreenPoint[]) => this.core.draw(points)
 
   /** Whatever is still under way ends by itself. */
   leave() {

@@ -80,6 +80,7 @@ const VideoChatSessionComponent = ({
       onToggleCamera={() => session?.switchCamera()}
       onToggleScreen={() => session?.switchScreenShare()}
       onSendText={(text) => session?.say(text)}
+      onDraw={(points) => session?.draw(points)}
     />
   )
 }

@@ -1,9 +1,11 @@
 import { clsx } from 'clsx'
 import { Button } from '~/core-components/buttons/button'
 import { Spinner } from '~/core-components/marks/spinner'
-import { isPhoneBuild } from '~/core-utilities/build-target'
+import { isPhoneBuild, isWebBuild } from '~/core-utilities/build-target'
+import type { ScreenPoint } from '~/platform/video-calls'
 import { CallChat } from './call-chat'
 import { CallControls, type CallControlsProps } from './call-controls'
+import { CallDrawing } from './call-drawing'
 import { containerIds } from './call-options'
 import type { CallState } from './call-session'
 import './video-chat.css'
@@ -12,6 +14,7 @@ export interface VideoChatViewProps extends Omit<CallControlsProps, 'isActive' |
   call: CallState
   onClickStartCall(): void
   onSendText(text: string): void
+  onDraw(points: ScreenPoint[]): void
 }
 
 const Waiting = ({ children }: { children: string }) => (
@@ -39,6 +42,9 @@ const Mask = ({
     </div>
   )
 }
+
+const hasScreen = ({ meta }: Pick<CallState, 'meta'>) =>
+  Boolean(meta?.publisher.screen || meta?.subscriber.screen)
 
 /** How the pictures share the room. On a phone one's own is the large one: mostly it shows the work. */
 export function containerClasses({ active, meta }: Pick<CallState, 'active' | 'meta'>) {
@@ -69,6 +75,7 @@ export const VideoChatSessionView = ({
   call,
   onClickStartCall,
   onSendText,
+  onDraw,
   ...controls
 }: VideoChatViewProps) => {
   const { supportsChat, isChatDisplayed, onToggleChat } = controls
@@ -80,6 +87,9 @@ export const VideoChatSessionView = ({
         <div className={clsx('VideoChat__pictures', !call.active && 'VideoChat__pictures_waiting')}>
           <div id={subscriber.screen} className={classes.otherScreens} />
           <div id={publisher.screen} className={classes.ownScreen} />
+          {isWebBuild() && call.active && hasScreen(call) && (
+            <CallDrawing strokes={call.strokes} onDraw={onDraw} />
+          )}
           <div id={subscriber.camera} className={classes.otherCameras} />
           <div id={publisher.camera} className={classes.ownCamera} />
           <Mask call={call} onClickStartCall={onClickStartCall} />

@@ -12,6 +12,7 @@ class FakeLine implements CallLine {
   publishers: (Publisher & PublisherSettings)[] = []
   disconnect = vi.fn()
   sendText = vi.fn()
+  sendStroke = vi.fn()
   subscribe = vi.fn((_id: string, _container: Element) => hide)
 
   connect(listener: LineListener) {
@@ -146,4 +147,14 @@ it('shows nobody when the camera is refused while others come', async () => {
   line.published$.error(new Error('Permission denied'))
   await expect(starting).rejects.toThrow('denied')
   expect(hide).toHaveBeenCalledOnce()
+})
+
+it('shows to the member and to the others what is drawn on a shared screen', async () => {
+  await connect()
+  const onStroke = vi.fn()
+  core.on('stroke', onStroke)
+  core.draw([[0, 1]])
+  line.listener.onStroke([[1, 0]])
+  expect(line.sendStroke).toHaveBeenCalledExactlyOnceWith([[0, 1]])
+  expect(onStroke.mock.calls).toEqual([[[[0, 1]]], [[[1, 0]]]])
 })

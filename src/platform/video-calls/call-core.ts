@@ -5,6 +5,7 @@ import type {
   LineListener,
   Publisher,
   RemoteStream,
+  ScreenPoint,
   StreamKind,
 } from './call-line'
 
@@ -41,6 +42,8 @@ interface CoreEvents {
   startScreenShare: CallStreams
   endScreenShare: CallStreams
   textMessage: CallText & { isOwn: boolean }
+  /** A line that somebody, the member too, has drawn on a shared screen. */
+  stroke: ScreenPoint[]
   /** How many others are there to read what is written. */
   others: number
   /** The network has been away for too long. It takes another `connect`. */
@@ -88,6 +91,7 @@ export class CallCore {
     startScreenShare: new Set(),
     endScreenShare: new Set(),
     textMessage: new Set(),
+    stroke: new Set(),
     others: new Set(),
     lost: new Set(),
   }
@@ -176,6 +180,11 @@ export class CallCore {
     this.tell('textMessage', { ...message, isOwn: true })
   }
 
+  draw(points: ScreenPoint[]) {
+    this.line?.sendStroke(points)
+    this.tell('stroke', points)
+  }
+
   state(): CallStreams {
     const publishers = byKind(this.publishers.values())
     const subscribers = byKind([...this.remote.values()].filter(({ id }) => this.shown.has(id)))
@@ -204,6 +213,7 @@ export class CallCore {
       this.tell('others', others)
     },
     onText: (text) => this.tell('textMessage', { ...text, isOwn: false }),
+    onStroke: (points) => this.tell('stroke', points),
     onLost: () => {
       this.hangUp()
       this.remote.clear()

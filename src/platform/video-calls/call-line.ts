@@ -34,6 +34,9 @@ export interface CallText {
   text: string
 }
 
+/** A place on a shared screen, in shares of its width and height. */
+export type ScreenPoint = readonly [x: number, y: number]
+
 /** What a line tells, from its connection on. */
 export interface LineListener {
   onStream(stream: RemoteStream): void
@@ -42,6 +45,8 @@ export interface LineListener {
   onOthers(count: number): void
   /** Not of one's own texts. */
   onText(text: CallText): void
+  /** Somebody else has drawn on a shared screen. */
+  onStroke(points: ScreenPoint[]): void
   /** The line is dead, and nobody has hung up. */
   onLost(): void
 }
@@ -60,4 +65,5 @@ export interface CallLine {
   /** Shows a stream in the container; gives what ends it. */
   subscribe(streamId: string, container: Element): () => void
   sendText(text: CallText): void
+  sendStroke(points: ScreenPoint[]): void
 }

@@ -3,7 +3,7 @@ import type { CallLine } from './call-line'
 
 export type { CallCore, CallCoreOptions, CallMeta, CallStreams, Party } from './call-core'
 export { STREAM_EVENTS } from './call-core'
-export type { CallText, StreamKind } from './call-line'
+export type { CallText, ScreenPoint, StreamKind } from './call-line'
 
 /** The call service has a large client of its own, which loads with the first call. */
 async function openLine({ credentials }: CallCoreOptions): Promise<CallLine> {

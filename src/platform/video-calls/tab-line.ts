@@ -1,4 +1,11 @@
-import type { CallLine, CallText, LineListener, PublisherSettings, RemoteStream } from './call-line'
+import type {
+  CallLine,
+  CallText,
+  LineListener,
+  PublisherSettings,
+  RemoteStream,
+  ScreenPoint,
+} from './call-line'
 import { TabChannel, type TabMessage } from './tab-messages'
 import { showStream, TabPublisher } from './tab-publisher'
 
@@ -72,6 +79,10 @@ export class TabLine implements CallLine {
     this.channel?.send({ type: 'text', text })
   }
 
+  sendStroke(points: ScreenPoint[]) {
+    this.channel?.send({ type: 'stroke', points })
+  }
+
   private tellStreams(to?: string) {
     const streams = [...this.publishers.values()].map(({ id, kind }) => ({ id, kind }))
     this.channel?.send({ type: 'streams', streams }, to)
@@ -100,6 +111,8 @@ export class TabLine implements CallLine {
         return this.listener?.onOthers(this.pages.size)
       case 'text':
         return this.listener?.onText(message.text)
+      case 'stroke':
+        return this.listener?.onStroke(message.points)
       case 'subscribe':
         return this.offer(message.streamId, from)
       case 'unsubscribe':

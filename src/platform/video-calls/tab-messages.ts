@@ -1,4 +1,4 @@
-import type { CallText, RemoteStream } from './call-line'
+import type { CallText, RemoteStream, ScreenPoint } from './call-line'
 
 /** What the pages of a session tell each other. */
 export type TabMessage =
@@ -7,6 +7,7 @@ export type TabMessage =
   /** The answer, or news: a page and all that it sends. */
   | { type: 'streams'; streams: RemoteStream[] }
   | { type: 'text'; text: CallText }
+  | { type: 'stroke'; points: ScreenPoint[] }
   | { type: 'bye' }
   /** Wants a stream; the next three lead to the connection that carries it. */
   | { type: 'subscribe'; streamId: string }

@@ -1,7 +1,15 @@
 import OT from '@opentok/client'
-import type { CallLine, CallText, Credentials, LineListener, PublisherSettings } from './call-line'
+import type {
+  CallLine,
+  CallText,
+  Credentials,
+  LineListener,
+  PublisherSettings,
+  ScreenPoint,
+} from './call-line'
 
 const TEXT = 'text-chat'
+const STROKE = 'annotation'
 
 const WIDGET = {
   insertMode: 'append',
@@ -18,6 +26,17 @@ function readText(data = ''): CallText | null {
     return typeof text === 'string' ? { name: String(name ?? ''), text } : null
   } catch {
     return null
+  }
+}
+
+const isShare = (value: unknown) => typeof value === 'number' && value >= 0 && value <= 1
+
+function readStroke(data = ''): ScreenPoint[] {
+  try {
+    const points = JSON.parse(data)
+    return Array.isArray(points) && points.every((point) => point.every(isShare)) ? points : []
+  } catch {
+    return []
   }
 }
 
@@ -74,9 +93,17 @@ export class VendorLine implements CallLine {
   }
 
   sendText(text: CallText) {
+    this.signal(TEXT, text)
+  }
+
+  sendStroke(points: ScreenPoint[]) {
+    this.signal(STROKE, points)
+  }
+
+  private signal(type: string, data: unknown) {
     this.session
-      .signal({ type: TEXT, data: JSON.stringify(text) })
-      .catch((error) => console.error('A text of a call was not sent', error))
+      .signal({ type, data: JSON.stringify(data) })
+      .catch((error) => console.error(`A call could not send "${type}"`, error))
   }
 
   private buildHandlers(listener: LineListener) {
@@ -106,6 +133,9 @@ export class VendorLine implements CallLine {
       [`signal:${TEXT}`]({ data, from }: { data?: string; from: OT.Connection | null }) {
         const text = isOwn(from) ? null : readText(data)
         if (text) listener.onText(text)
+      },
+      [`signal:${STROKE}`]({ data, from }: { data?: string; from: OT.Connection | null }) {
+        if (!isOwn(from)) listener.onStroke(readStroke(data))
       },
       sessionDisconnected: () => listener.onLost(),
     }
