@@ -10,6 +10,7 @@ import type { LocalFile } from '~/files/domain/file-url-cache'
 import { buildLogger } from '~/files/logger'
 import { VIEW_EVENTS } from '~/platform/pages/view-events'
 import type { Services } from '~/platform/services'
+import { getLeaveQuestion } from './leave-question'
 import {
   type NewUpload,
   PENDING,
@@ -286,8 +287,7 @@ export class PersistentUploaderService {
     const count = this.countAtRisk()
     // After a logout the page has to go.
     if (!count || areDeviceWritesStopped()) return undefined
-    const files = count === 1 ? 'file' : 'files'
-    const text = `You are currently uploading ${count} ${files}, are you sure you want to leave?`
+    const text = getLeaveQuestion(count)
     event.preventDefault()
     event.returnValue = text
     return text

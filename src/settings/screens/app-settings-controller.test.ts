@@ -15,13 +15,18 @@ async function openPage(send: () => Promise<unknown>, isStored = false) {
   const settings = { enablePushNotifications: true }
   const push = { enablePush: vi.fn(send), disablePush: vi.fn(send) }
   const $toast = { showMessage: vi.fn() }
+  const $popup = { confirm: vi.fn(async () => false) }
+  const auth = { getCurrentUser: async () => user, logout: vi.fn() }
+  const uploads = { size: vi.fn(() => 0) }
   const services = [
     { $watch: (read: () => unknown, act: () => void) => watches.push([read, act]) },
     settings,
     { getState: () => ({ auth: { [AUTH_DATA_NAME]: {} } }) },
+    $popup,
     $toast,
-    { getCurrentUser: async () => user, logout: vi.fn() },
+    auth,
     { isWebView: () => false, getDeviceType: () => null, DEVICE_TYPES: { ANDROID: 'android' } },
+    uploads,
     push,
   ]
   const page = new AppSettingsController(
@@ -32,7 +37,7 @@ async function openPage(send: () => Promise<unknown>, isStored = false) {
     for (const [, act] of watches) act()
   }
   digest()
-  return { page, preferences, digest, user, settings, push, $toast }
+  return { page, preferences, digest, user, settings, push, $toast, $popup, auth, uploads }
 }
 
 const refuse = () => Promise.reject(new Error('No'))
@@ -64,4 +69,20 @@ it('the choice of e-mails stands until its record comes, and then follows what i
     digest()
     expect(page.enableEmailNotifications).toBe(isOn)
   }
+})
+
+it('a logout takes files that wait to be sent only from who agrees', async () => {
+  const { page, $popup, auth, uploads } = await openPage(async () => ({}))
+  uploads.size.mockReturnValue(2)
+  await page.logout()
+  expect($popup.confirm).toHaveBeenCalledExactlyOnceWith(
+    expect.objectContaining({ template: expect.stringContaining('uploading 2 files') }),
+  )
+  expect(auth.logout).not.toHaveBeenCalled()
+  $popup.confirm.mockResolvedValue(true)
+  await page.logout()
+  expect(auth.logout).toHaveBeenCalledOnce()
+  uploads.size.mockReturnValue(0)
+  page.logout()
+  expect([$popup.confirm.mock.calls.length, auth.logout.mock.calls.length]).toEqual([2, 2])
 })

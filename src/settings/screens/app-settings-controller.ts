@@ -1,8 +1,10 @@
 import type angular from 'angular'
 import { getAuthProfile } from '~/auth/selectors'
+import { LOSS } from '~/core-components/overlays/popup'
 import { CLIENT_VERSION } from '~/core-utilities/constants'
 import { TOAST_TYPES } from '~/core-utilities/toast'
 import type { InstanceNamed } from '~/domain/entities'
+import { getLeaveQuestion } from '~/files/uploads/leave-question'
 import type { Services } from '~/platform/services'
 import { buildLogger } from '~/settings/logger'
 
@@ -12,9 +14,11 @@ const SERVICES = [
   '$scope',
   '$settings',
   '$ngRedux',
+  '$popup',
   '$toast',
   'AuthService',
   'DeviceServices',
+  'PersistentUploaderService',
   'mobilePushService',
 ] as const
 
@@ -37,9 +41,11 @@ export class AppSettingsController {
     $scope: angular.IScope,
     readonly settings: Services['$settings'],
     store: Services['$ngRedux'],
+    private readonly $popup: Services['$popup'],
     private readonly $toast: Services['$toast'],
     private readonly auth: Services['AuthService'],
     devices: Services['DeviceServices'],
+    private readonly uploads: Services['PersistentUploaderService'],
     private readonly push: Services['mobilePushService'],
   ) {
     this.cameraResolutions = settings.cameraResolutions
@@ -91,8 +97,19 @@ export class AppSettingsController {
       })
   }
 
+  /** No file that waits to be sent outlives a logout, so members are asked first. */
+  logout(): PromiseLike<void> | void {
+    const waiting = this.uploads.size()
+    if (waiting === 0) return this.leave()
+    return this.$popup
+      .confirm({ title: 'Log Out', template: getLeaveQuestion(waiting), cssClass: LOSS })
+      .then((isSure) => {
+        if (isSure) this.leave()
+      })
+  }
+
   /** The device is tidied up first, which may take a moment. */
-  logout() {
+  private leave() {
     this.isLeaving = true
     this.auth.logout()
   }
