@@ -24,6 +24,7 @@ import {
 } from '../model'
 import { CAMERA_FIELDS, ORGANIZATION } from './shared/fields'
 import { assetOf, channelsOfJoins, joinsOf, nameOfJoin, projectOf } from './shared/joined-assets'
+import { readMetrics } from './shared/status-figures'
 import { tagsOf } from './shared/tag-links'
 import { copyTemplate } from './shared/template-tasks'
 
@@ -119,7 +120,7 @@ export const projects: Feature = {
           identifier,
           asset: showLinked(context, record, 'asset'),
           project: showLinked(context, record, 'project'),
-          metrics: context.store.read(`asset-projects-metrics/${id}/data`) ?? undefined,
+          metrics: readMetrics(context.store, 'asset-projects', id),
         }
       },
     },

@@ -23,7 +23,7 @@ import { PARENT_PROJECT } from './shared/fields'
 import { nameOfJoin, projectOf } from './shared/joined-assets'
 import { channelsOfPins, followAssignee, PINS, PRIORITY, pinId } from './shared/pins'
 import { addPlans } from './shared/sample-plans'
-import { countByStatus } from './shared/status-figures'
+import { countByStatus, readMetrics } from './shared/status-figures'
 import { isOfTemplate, isOwn, TASK_LISTS } from './shared/task-lists'
 import { tellFirstAssignee } from './shared/task-news'
 import { personOf, scheduleCommands, scheduleRoutes } from './shared/task-schedule'
@@ -85,7 +85,7 @@ function showTask(context: Context, task: Branch, id: string, collection: string
     milestone: milestone
       ? { ...milestone, name: store.read(`${pathTo(milestone)}/name`) }
       : undefined,
-    metrics: store.read(`${collection}-metrics/${id}/data`) ?? undefined,
+    metrics: readMetrics(store, collection, id),
     isPinned:
       store.read(`${PINS}/${pinId(uid, linkTo(collection, id))}/priority`) === PRIORITY.pinned,
   }

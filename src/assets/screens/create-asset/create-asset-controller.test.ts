@@ -76,10 +76,11 @@ const point = (coordinates: number[] | null) => ({
 it.each([
   ['coordinates alone', '', ['45.5', '-73.6'], point([-73.6, 45.5])],
   ['an address alone', 'Quay 1', [], { ...point(null), properties: { address: 'Quay 1' } }],
-  ['one coordinate only', '', ['45.5'], undefined],
+  ['one coordinate only', '', ['45.5'], null],
+  ['what is left after a refused save', '', [], null],
 ])('saves %s', async (_what, address, coords, geo) => {
   const { form } = await open()
-  Object.assign(form.model, { identifier: 'M-1' })
+  Object.assign(form.model, { identifier: 'M-1', geo: point([10, 20]) })
   Object.assign(form, { address, coords })
   expect(await form.save()).toMatchObject({ $id: 'a1', identifier: 'M-1' })
   expect(form.model.geo).toEqual(geo)

@@ -89,10 +89,10 @@ export class CreateAssetController {
     const pair = sanitizeCoordinates(coords)
     // A decimal comma makes more than two parts of a pair.
     if (coords?.length > 2 || (pair && !validateCoordinates(pair))) return this.refuse(OUT_OF_RANGE)
-    if (address || pair) {
-      const { properties, ...point } = createGeoJsonPoint(...(pair ?? []))
-      model.geo = address ? { ...point, properties: { ...properties, address } } : point
-    }
+    const { properties, ...point } = createGeoJsonPoint(...(pair ?? []))
+    // A form that the server refused may have lost its place since.
+    if (address) model.geo = { ...point, properties: { ...properties, address } }
+    else model.geo = pair ? point : null
     const asset = await model.create()
     if (!asset) throw new Error('The server has not created the asset')
     this.model = asset

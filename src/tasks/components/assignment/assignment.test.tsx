@@ -98,6 +98,7 @@ it.each([
 it.each([
   [{ reqCount: 5, reqCancelled: 1, reqSubmitted: 2, reqApproved: 1 }, '3/4'],
   [{ reqCount: 2, reqCancelled: 2 }, '-'],
+  [{ reqCount: 5 }, '-'],
   [undefined, '-'],
 ])('of requirements %o it counts %s', (metrics, text) =>
   expect(getFileRequirementMetrics(metrics)).toBe(text),
