@@ -9,6 +9,7 @@ import {
   of,
   switchMap,
   takeUntil,
+  tap,
 } from 'rxjs'
 import {
   authFirebase,
@@ -41,8 +42,9 @@ const MOST_FAILURES = 3
 /** The database's answer; null in its place for a member who can start with what the device holds. */
 function askDatabase(token: string, { FirebaseUtil }: SignInServices, isOwner: boolean) {
   if (!isOwner) return from(FirebaseUtil.signIn(token, MOST_FAILURES))
+  const begun$ = waitedLongEnough().pipe(tap(() => FirebaseUtil.awaitSignIn()))
   return from(FirebaseUtil.signIn(token)).pipe(
-    connect((answer$) => merge(answer$, waitedLongEnough().pipe(takeUntil(answer$)))),
+    connect((answer$) => merge(answer$, begun$.pipe(takeUntil(answer$)))),
   )
 }
 

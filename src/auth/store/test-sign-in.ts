@@ -84,6 +84,7 @@ export async function startApp(stored: Record<string, unknown> = {}) {
     },
     FirebaseUtil: {
       signIn: vi.fn(async (): Promise<unknown> => ({ uid: 'u1' })),
+      awaitSignIn: vi.fn(),
       signOut: vi.fn(async () => {}),
       pause: vi.fn(async () => {}),
     },

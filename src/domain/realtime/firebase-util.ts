@@ -26,7 +26,10 @@ const joinPath = (parts: readonly PathPart[]): string =>
 export class FirebaseUtil extends ChangingPaths {
   constructor(
     private readonly root: DatabaseReference,
-    private readonly session: Pick<RealtimeDatabase, 'signIn' | 'signOut' | 'pause'>,
+    private readonly session: Pick<
+      RealtimeDatabase,
+      'signIn' | 'signOut' | 'pause' | 'awaitSignIn'
+    >,
     private readonly $q: angular.IQService,
     $injector: angular.auto.IInjectorService,
   ) {
@@ -77,6 +80,11 @@ export class FirebaseUtil extends ChangingPaths {
 
   signIn(customToken: string, mostFailures?: number) {
     return this.legacyPromise(() => this.session.signIn(customToken, mostFailures))
+  }
+
+  /** For an app that begins before the member is signed in: the server would refuse all that it asks. */
+  awaitSignIn() {
+    this.session.awaitSignIn()
   }
 
   /** For a session that has run out: all goes on when the member signs in again. */

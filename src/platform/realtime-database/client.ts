@@ -14,6 +14,8 @@ let count = 0
 
 export interface RealtimeDatabase extends DatabaseSession {
   readonly root: DatabaseReference
+  /** Asks for nothing until the sign-in that is under way has been answered. */
+  awaitSignIn(): void
   /** Signs out, and stops until the next sign-in: listeners and unconfirmed writes go on from there. */
   pause(): Promise<void>
   /** Ends the connection and every listener. */
@@ -49,6 +51,7 @@ export function openRealtimeDatabase(address: string): RealtimeDatabase {
       goOnline(database)
       return signIn
     },
+    awaitSignIn: () => goOffline(database),
     pause() {
       // In this order, or the server would end the listeners of a member who has gone.
       goOffline(database)

@@ -27,6 +27,17 @@ it('signs in, waiting for the network where there is none, and asks for nothing 
   expect((await reading).exists()).toBe(true)
 })
 
+it('lets no listener be refused while a slow answer signs the member in', async () => {
+  const { uid, firebaseToken } = await server.signUp('Ada Field')
+  await database.root.child('_client-version').once('value')
+  server.addFault({ path: '/identitytoolkit.googleapis.com', delay: 500 })
+  const signingIn = database.signIn(firebaseToken)
+  database.awaitSignIn()
+  const reading = database.root.child(`users/${uid}`).once('value')
+  expect((await reading).exists()).toBe(true)
+  expect(await signingIn).toEqual({ uid })
+})
+
 it('signs in also where the device never opens its indexed stores', async () => {
   vi.stubGlobal('indexedDB', { open: () => new EventTarget() })
   const other = openRealtimeDatabase(server.url)
