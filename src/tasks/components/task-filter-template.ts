@@ -28,7 +28,10 @@ export const statusSection = checkboxGroup({
   options: statuses,
 })
 
-/** Lists keep the choice of schedule statuses under one of two names. */
+/**
+ * Lists keep the choice of schedule statuses under one of two names. On the home cancelled work comes
+ * and goes with "All".
+ */
 export const buildScheduleSection = (group: 'calStat' | 'scheduleStatus') =>
   checkboxGroup({
     group,
@@ -39,7 +42,9 @@ export const buildScheduleSection = (group: 'calStat' | 'scheduleStatus') =>
       { key: 'imminent', label: 'schedule.imminent.label' },
       { key: 'scheduled', label: 'schedule.scheduled.label' },
       { key: 'not_scheduled', label: 'schedule.not_scheduled.label' },
-      { key: 'cancelled', label: 'schedule.cancelled.label' },
+      ...(group === 'calStat'
+        ? [{ key: 'cancelled', label: 'schedule.cancelled.label' } as const]
+        : []),
     ],
   })
 

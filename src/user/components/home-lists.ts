@@ -1,6 +1,8 @@
 import { combineLatest, distinctUntilChanged, map, type Observable } from 'rxjs'
 import { autoList, pinnedList } from '~/priorities/store/lists'
+import { compareProperties } from '~/state/components/props-from-state'
 import { buildTotalProps$ } from '~/state/lists/containers/filtered-redux-list'
+import { listItems } from '~/state/lists/item-maps'
 import type { ReduxObservableListState } from '~/state/lists/list-state'
 import type { RootState } from '~/state/root-state'
 import { isErrorViewMode, ViewMode } from '~/state/view-mode'
@@ -27,15 +29,31 @@ const countTimers = (state: RootState): ListCounts => {
   return { mode: getActiveTimers(state).mode, isFiltered: false, total, filteredTotal: total }
 }
 
+const isSameCount = compareProperties(['mode', 'isFiltered', 'total', 'filteredTotal'])
+
+/** Pins move and go before the server has counted them anew: a list that is here as a whole counts itself. */
+const countPins = (
+  state$: Observable<RootState>,
+  { options: { getState } }: typeof pinnedList,
+): Observable<ListCounts> =>
+  state$.pipe(
+    map(getState),
+    distinctUntilChanged(),
+    map((slice) => {
+      if (slice.hasMore) return slice
+      const pins = listItems(slice.list)
+      const filteredTotal = pins.filter(({ isVisible }) => isVisible !== false).length
+      return { ...slice, total: pins.length, filteredTotal }
+    }),
+    distinctUntilChanged<ListCounts>(isSameCount),
+  )
+
 export const watchHomeLists = (state$: Observable<RootState>) =>
   combineLatest({
     todos: buildTotalProps$(state$, userTodoList.options),
-    timers: state$.pipe(
-      map(countTimers),
-      distinctUntilChanged((a, b) => a.mode === b.mode && a.total === b.total),
-    ),
-    pinned: buildTotalProps$(state$, pinnedList.options),
-    auto: buildTotalProps$(state$, autoList.options),
+    timers: state$.pipe(map(countTimers), distinctUntilChanged<ListCounts>(isSameCount)),
+    pinned: countPins(state$, pinnedList),
+    auto: countPins(state$, autoList),
   }).pipe(
     map((lists) => ({
       ...lists,

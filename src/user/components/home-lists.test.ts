@@ -1,0 +1,43 @@
+import { of } from 'rxjs'
+import { expect, it } from 'vitest'
+import type { PinRecord } from '~/priorities/pin-record'
+import { priorities } from '~/priorities/store'
+import {
+  autoPrioritiesListActions as auto,
+  pinnedPrioritiesListActions as pinned,
+  togglePin,
+} from '~/priorities/store/actions'
+import type { ReduxAction } from '~/state/action'
+import type { RootState } from '~/state/root-state'
+import { watchHomeLists } from './home-lists'
+
+const pin = (id: string): PinRecord => ({ id, priority: 2, serverPriority: 1, target: { id } })
+
+/** What the home counts after some actions, while the server still says that there are five pins. */
+function count(hasMore: boolean, ...later: ReduxAction[]) {
+  const actions = [
+    auto.initList(),
+    auto.loadPageSuccess({ hasMore, currentPage: 1, total: 0 }),
+    pinned.initList(),
+    pinned.loadSuccess({ list: { a: pin('a'), b: pin('b'), c: pin('c') } }),
+    pinned.loadPageSuccess({ hasMore, currentPage: 1, total: 5 }),
+    ...later,
+  ]
+  const list = { mode: 'success', list: {} }
+  const state = {
+    priorities: actions.reduce(priorities, undefined),
+    todoMessages: { userTodos: list },
+    timers: { activeTimers: list },
+  }
+  const counts: number[] = []
+  watchHomeLists(of(state as unknown as RootState)).subscribe((lists) =>
+    counts.push(lists.pinned.total, lists.auto.total),
+  )
+  return counts
+}
+
+it('pins are counted where they stand, and by the server while it has more of them', () => {
+  const move = togglePin({ id: 'a', priority: 1 })
+  expect(count(false, move, pinned.deleteItemSuccess({ id: 'b' }))).toEqual([1, 1])
+  expect(count(true)).toEqual([5, 0])
+})
