@@ -1,17 +1,27 @@
 import type angular from 'angular'
-import { combineLatest, map, type Observable } from 'rxjs'
+import { catchError, combineLatest, defer, first, map, type Observable, of, retry } from 'rxjs'
 import { naturalCompare } from '~/core-utilities/lists'
 import type { InstanceNamed } from '~/domain/entities'
 import { childrenOf, type LiveObject } from '~/domain/realtime'
 import { getDomainInstance } from '~/domain/redux-utils'
 import { TEAM_COLLECTION } from '~/personnel/names'
+import type { Services } from '~/platform/services'
 
 /** A project, a task or a task of an asset: they have the same operations for their access. */
 export type AccessTarget = InstanceNamed<'ProjectDomain'>
 
-/** Tasks come as plain records from the component layer. */
-export const loadTarget = (record: unknown) =>
-  getDomainInstance(record) as angular.IPromise<AccessTarget | null>
+/**
+ * Tasks come as plain records from the component layer. What the device lacks comes with the network;
+ * null when there is no such record, or none that the member may read.
+ */
+export const loadTarget = (
+  { online$ }: Pick<Services['FirebaseConnectionService'], 'online$'>,
+  record: unknown,
+) =>
+  defer(() => getDomainInstance(record) as angular.IPromise<AccessTarget | null>).pipe(
+    retry({ count: 1, delay: () => online$.pipe(first(Boolean)) }),
+    catchError(() => of(null)),
+  )
 
 export type Member = InstanceNamed<'PersonDomain'> | InstanceNamed<'TeamDomain'>
 

@@ -2,6 +2,7 @@ import type angular from 'angular'
 import { distinctUntilChanged, EMPTY, map, merge, of, switchMap } from 'rxjs'
 import { getOrganization, getOrgProfile } from '~/app/model/selectors'
 import { DEFAULT_ROLES, type DefaultRole } from '~/auth/default-roles'
+import { type LoadingMode, NO_DATA } from '~/core-components/page/view-states'
 import { getId } from '~/core-utilities/links'
 import { blockPromise } from '~/core-utilities/misc'
 import type { Services } from '~/platform/services'
@@ -39,6 +40,7 @@ export class ManageAccessModalController {
     'rxPermissionsService',
     '$roleChanges',
     'selectorsService',
+    'FirebaseConnectionService',
     'targetDomain',
   ]
 
@@ -47,6 +49,7 @@ export class ManageAccessModalController {
   readonly roles = DEFAULT_ROLES.toList()
   /** Empty until it is known. */
   isPrivate?: boolean
+  loadingMode?: LoadingMode
   permissions: AccessRights = { canEditAccess: false, isAdmin: false }
   teams?: AccessMember[]
   people?: AccessMember[]
@@ -59,17 +62,24 @@ export class ManageAccessModalController {
   private isAdding = false
 
   constructor(
-    private readonly $scope: angular.IScope,
+    $scope: angular.IScope,
     private readonly $modal: ModalHandle,
     private readonly store: Services['$ngRedux'],
     readonly $permissions: Services['$permissions'],
     readonly rxPermissionsService: Services['rxPermissionsService'],
     private readonly $roleChanges: Services['$roleChanges'],
     private readonly selectors: Services['selectorsService'],
+    connection: Pick<Services['FirebaseConnectionService'], 'online$'>,
     targetDomain: unknown,
   ) {
     Object.assign($scope, { manageAccess: this })
-    loadTarget(targetDomain).then((target) => target && this.follow(target))
+    const state$ = loadTarget(connection, targetDomain).pipe(
+      switchMap((target) => (target ? this.follow(target) : of({ loadingMode: NO_DATA }))),
+    )
+    $scope.$subscribeOnScope(
+      state$,
+      (part) => void $scope.$applyAsync(() => void Object.assign(this, part)),
+    )
   }
 
   close() {
@@ -163,7 +173,7 @@ export class ManageAccessModalController {
       map(({ isPrivate }) => Boolean(isPrivate)),
       distinctUntilChanged(),
     )
-    const state$ = isPrivate$.pipe(
+    return isPrivate$.pipe(
       switchMap((isPrivate) =>
         merge(
           of({ isPrivate }),
@@ -175,9 +185,6 @@ export class ManageAccessModalController {
             : EMPTY,
         ),
       ),
-    )
-    this.$scope.$subscribeOnScope(state$, (part) =>
-      this.$scope.$applyAsync(() => void Object.assign(this, part)),
     )
   }
 

@@ -1,9 +1,11 @@
 import angular from 'angular'
+import { BehaviorSubject } from 'rxjs'
 import { beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { assignOrganizationProfileToModel, assignOrganizationToModel } from '~/app/model/actions'
 import { type SampleApp, startSampleApp } from '~/app/model/test-app'
 import { permissionsModule } from '~/auth/permissions'
 import { provideSubscribeOnScope } from '~/core-components/helpers/scope-glue'
+import { NO_DATA } from '~/core-components/page/view-states'
 import { eventually } from '~/domain/realtime/test-client'
 import type { Services } from '~/platform/services'
 import { ManageAccessModalController } from './manage-access-modal-controller'
@@ -43,10 +45,12 @@ const join = (roleId: string) => {
   })
 }
 
-beforeEach(() => {
-  vi.clearAllMocks()
-  const $scope = app.get('$rootScope').$new(true)
-  dialog = new ManageAccessModalController(
+const open = (
+  $scope: angular.IScope,
+  id: string,
+  connection = app.get('FirebaseConnectionService'),
+) =>
+  new ManageAccessModalController(
     $scope,
     { hide: vi.fn(), cancel: vi.fn() },
     app.get('$ngRedux'),
@@ -54,8 +58,14 @@ beforeEach(() => {
     app.get('rxPermissionsService'),
     $roleChanges as never as Services['$roleChanges'],
     {} as Services['selectorsService'],
-    { id: project, collection: 'projects' },
+    connection,
+    { id, collection: 'projects' },
   )
+
+beforeEach(() => {
+  vi.clearAllMocks()
+  const $scope = app.get('$rootScope').$new(true)
+  dialog = open($scope, project)
   return () => $scope.$destroy()
 })
 
@@ -133,4 +143,20 @@ it('follows whether the project is private', async () => {
   await eventually(() => expect(dialog.isPrivate).toBe(true))
   app.server.write({ [`projects/${project}/isPrivate`]: false })
   await eventually(() => expect(dialog.isPrivate).toBe(false))
+})
+
+it('finds a project that the device lacks once there is a network', async () => {
+  const connection = app.get('FirebaseConnectionService')
+  const isOnline = vi.spyOn(connection, 'online', 'get').mockReturnValue(false)
+  const online$ = new BehaviorSubject(false)
+  const $scope = app.get('$rootScope').$new(true)
+  const found = open($scope, app.idOf('projects', 'Site 2 access road'), { ...connection, online$ })
+  await vi.waitFor(() => expect(online$.observed).toBe(true))
+  isOnline.mockRestore()
+  online$.next(true)
+  await eventually(() => expect(found.isPrivate).toBe(false))
+
+  const gone = open($scope, 'gone')
+  await eventually(() => expect(gone.loadingMode).toBe(NO_DATA))
+  $scope.$destroy()
 })
