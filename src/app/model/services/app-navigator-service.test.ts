@@ -28,6 +28,7 @@ const RECORDS: Stored[] = [
   { ...link('asset-file-requirements', 'r1'), org: 'o2', prj: 'p9', ast: 'a9' },
 ]
 
+let page: string
 let pages: (name: string) => boolean
 const dispatch = vi.fn()
 const hydrate = vi.fn<(next: NextModel) => Promise<undefined>>(async () => undefined)
@@ -41,11 +42,12 @@ const service = new AppNavigatorService(
   $domain as never,
   { hydrate } as never,
   { resolve: (value: unknown) => value } as never,
-  { dispatch } as never,
+  { dispatch, getState: () => ({ router: { currentState: { name: page } } }) } as never,
 )
 
 beforeEach(() => {
   vi.clearAllMocks()
+  page = 'app.user-home'
   pages = () => true
   injectHasPage({ get: () => ({ get: (name: string) => pages(name) }) } as never)
 })
@@ -99,17 +101,37 @@ it('stays where it is while there is no such page', async () => {
   expect(hydrate).not.toHaveBeenCalled()
 })
 
-it('follows the newest wish only, however long the older one takes', async () => {
+/** The model moves for as long as the test likes. */
+const holdModel = () => {
   let finish = () => {}
   hydrate.mockReturnValueOnce(
     new Promise((resolve) => {
       finish = () => resolve(undefined)
     }),
   )
+  return () => finish()
+}
+
+it('follows the newest wish only, however long the older one takes', async () => {
+  const finish = holdModel()
   const first = service.goToLink({ collection: 'tasks', id: 't1' })
   await vi.waitFor(() => expect(hydrate).toHaveBeenCalled())
   await service.goToLink({ collection: 'assets', id: 'a1' })
   finish()
   expect(await first).toBeNull()
   expect(dispatch.mock.calls).toEqual([[stateGo('app.assets.home')]])
+})
+
+it.each([
+  ['leaves a member who has gone elsewhere meanwhile', 'app.user-home', 0],
+  ['leads on from where the app starts', 'login', 1],
+])('%s', async (_what, start, ways) => {
+  page = start
+  const finish = holdModel()
+  const opening = service.goToLink({ collection: 'tasks', id: 't1' })
+  await vi.waitFor(() => expect(hydrate).toHaveBeenCalled())
+  page = 'app.settings'
+  finish()
+  expect(await opening).toBeNull()
+  expect(dispatch).toHaveBeenCalledTimes(ways)
 })

@@ -1,5 +1,7 @@
 import type { AppModel } from '~/app/model/app-model'
 import { hasPage } from '~/app/navigation/has-page'
+import { getStateName } from '~/app/navigation/selectors'
+import { APP_ROOT_STATE } from '~/app/navigation/state-names'
 import { getCollection, getId, getLink } from '~/core-utilities/links'
 import { isLink } from '~/domain/entities'
 import { keyIsValid } from '~/domain/realtime/keys'
@@ -21,14 +23,13 @@ declare module '~/platform/services' {
 
 /** Opens the page of any record, after moving the app model to where the record belongs. */
 export class AppNavigatorService {
-  /** Of several requests only the newest may still change the page. */
   private newest = 0
 
   constructor(
     private readonly $domain: Services['$domain'],
     private readonly $model: Pick<AppModel, 'hydrate'>,
     private readonly $q: Services['$q'],
-    private readonly store: Pick<Services['$ngRedux'], 'dispatch'>,
+    private readonly store: Pick<Services['$ngRedux'], 'dispatch' | 'getState'>,
   ) {}
 
   /** Throws at once for a collection that no entity class belongs to. */
@@ -41,16 +42,23 @@ export class AppNavigatorService {
     return this.navigate(() => record)
   }
 
+  /** Only the newest request may still change the page, and only while the member waits for it. */
   private navigate(load: () => PromiseLike<object | null> | object | null) {
     this.newest += 1
     const request = this.newest
-    const isNewest = () => request === this.newest
-    return this.$q.resolve(this.open(load, isNewest))
+    const page = this.getPage()
+    // At the start, pages outside the frame lead on by themselves.
+    const isWaiting = () => !page.startsWith(`${APP_ROOT_STATE}.`) || page === this.getPage()
+    return this.$q.resolve(this.open(load, () => request === this.newest && isWaiting()))
+  }
+
+  private getPage() {
+    return getStateName(this.store.getState())
   }
 
   private async open(
     load: () => PromiseLike<object | null> | object | null,
-    isNewest: () => boolean,
+    isWanted: () => boolean,
   ): Promise<null> {
     const found = await load()
     const record = getCollection(found) === FILE_ASSET_COLLECTION ? await this.own(found) : found
@@ -60,9 +68,9 @@ export class AppNavigatorService {
     if (!record || !target || !state || !hasPage(state))
       throw new Error(`Unsupported link collection: {${collection ?? null}}`)
 
-    if (!isNewest()) return null
+    if (!isWanted()) return null
     if (target.model) await this.$model.hydrate(target.model(record))
-    if (!isNewest()) return null
+    if (!isWanted()) return null
     this.store.dispatch(
       stateGo(state, target.param ? { [target.param]: getId(record) } : undefined),
     )
