@@ -3,6 +3,8 @@ import type { AppModel } from '~/app/model/app-model'
 import type { ModelState } from '~/app/model/model-state'
 import type { PermissionsService } from '~/core-utilities/permissions'
 import { VIEW_EVENTS } from '~/platform/pages/view-events'
+import type { Services } from '~/platform/services'
+import type { Metric } from '~/user/metrics/user-metrics-service'
 
 interface MenuScope extends angular.IScope {
   registerCloseMenu(close: () => void): void
@@ -12,22 +14,12 @@ interface MenuScope extends angular.IScope {
   permissions: { canViewForms?: boolean }
 }
 
-/** What the menu takes from features that the app may do without. */
-interface LaterServices {
-  userMetricsService: { init(user: ModelState['user']): () => void }
-}
-
-/** What came to the user last in a conversation, or as a priority. */
-interface Metric {
-  isRead?: boolean
-}
-
 /** Hands the menu what the legacy layer knows: what is unread, what is allowed, and how to close it. */
 export class MainMenuController {
   static readonly $inject = [
     '$scope',
     '$rootScope',
-    '$injector',
+    'userMetricsService',
     '$model',
     '$permissions',
     'currentUser',
@@ -36,7 +28,7 @@ export class MainMenuController {
   constructor(
     private readonly scope: MenuScope,
     private readonly $rootScope: angular.IRootScopeService,
-    private readonly $injector: angular.auto.IInjectorService,
+    metrics: Services['userMetricsService'],
     $model: AppModel,
     $permissions: PermissionsService,
     currentUser: ModelState['user'],
@@ -50,12 +42,12 @@ export class MainMenuController {
     $permissions.bindOrg(scope, scope, { canViewForms: 'organization_forms_create' })
 
     const endings = [
-      this.watchUnseen('unseenChat', 'User:NewConversationEvent'),
-      this.watchUnseen('unseenPriority', 'User:NewPriorityEvent'),
-      this.find('userMetricsService')?.init(currentUser),
+      this.watchUnseen('unseenChat', metrics.NewConversationEvent),
+      this.watchUnseen('unseenPriority', metrics.NewPriorityEvent),
+      metrics.init(currentUser),
     ]
     scope.$on(VIEW_EVENTS.SCOPE_DESTROY, () => {
-      for (const end of endings) end?.()
+      for (const end of endings) end()
     })
   }
 
@@ -67,9 +59,5 @@ export class MainMenuController {
         scope[flag] = Boolean(metric && !metric.isRead)
       }),
     )
-  }
-
-  private find<Name extends keyof LaterServices>(name: Name) {
-    return this.$injector.has(name) ? this.$injector.get<LaterServices[Name]>(name) : null
   }
 }

@@ -34,6 +34,7 @@ const state = (changes: object = {}) =>
     router: { currentState: { name: 'app.user-home' } } as RouterState,
     model: { user: ann, organization: null, userProfile: null },
     system: { showButton: false, size: 0, state: null },
+    timers: { activeTimers: { list: {} } },
     ...changes,
   }) as unknown as RootState
 const inOrganization = (changes: object = {}) =>

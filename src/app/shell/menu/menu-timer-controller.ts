@@ -1,18 +1,7 @@
 import { distinctUntilChanged, map, type Observable } from 'rxjs'
 import type { RootState } from '~/state/root-state'
-
-interface ActiveTimer {
-  isStopped?: boolean
-  /** A paused timer has none. */
-  startedAt?: number | null
-}
-
-type ActiveTimers = Record<string, ActiveTimer>
-
-/** The timers keep their running and paused ones here. */
-interface WithTimers {
-  timers?: { activeTimers?: { list?: ActiveTimers } }
-}
+import { isRunning } from '~/timers/active-timer'
+import { type ActiveTimersState, getActiveTimers } from '~/timers/store/selectors'
 
 export interface MenuTimerCounts {
   hasTimers: boolean
@@ -22,9 +11,9 @@ export interface MenuTimerCounts {
 
 export const baseProps: MenuTimerCounts = { hasTimers: false, active: 0, paused: 0 }
 
-function count(timers: ActiveTimers = {}): MenuTimerCounts {
+function count(timers: ActiveTimersState['list']): MenuTimerCounts {
   const going = Object.values(timers).filter(({ isStopped }) => isStopped !== true)
-  const active = going.filter(({ startedAt }) => typeof startedAt === 'number').length
+  const active = going.filter(isRunning).length
   return going.length ? { hasTimers: true, active, paused: going.length - active } : baseProps
 }
 
@@ -33,7 +22,7 @@ export class MenuTimerController {
 
   props$ = () =>
     this.state$.pipe(
-      map((state) => (state as WithTimers).timers?.activeTimers?.list),
+      map((state) => getActiveTimers(state).list),
       distinctUntilChanged(),
       map(count),
       distinctUntilChanged(),
