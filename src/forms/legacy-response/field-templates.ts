@@ -80,7 +80,10 @@ export const EDIT_TEMPLATES: Record<FieldType, string> = {
     </label>`),
   location: sample(
     PLACE,
-    `<input type="text" placeholder="${text('forms.location.input.placeholder')}">`,
+    `<div class="FieldAnswer__place">
+      <input type="text" placeholder="${text('forms.location.input.placeholder')}">
+      <svg-icon p="NavigateTo" aria-hidden="true"></svg-icon>
+    </div>`,
     text('forms.location.description'),
   ),
   file: sample(

@@ -5,6 +5,7 @@ import { answerSlider } from './answer-slider'
 import { FormFieldResponseController } from './field-response-controller'
 import { EDIT_TEMPLATES, VIEW_TEMPLATES } from './field-templates'
 import { FormResponseController } from './form-response-controller'
+import type { Form } from './response-api'
 import './legacy-response.css'
 
 /**
@@ -21,6 +22,28 @@ const formResponse = (): angular.IDirective => ({
     <h3 ng-if="formResponse.form.title">{{ formResponse.form.title }}</h3>
     <form-field-response ng-repeat="field in formResponse.fields track by field.id"
       model="field" kind="formResponse.mode"></form-field-response>`,
+})
+
+export class FormItemController {
+  // Bound
+  model?: Form | null
+}
+
+/** `<form-item model="form">` is the row of a form in a list. */
+const formItem = (): angular.IDirective => ({
+  restrict: 'E',
+  scope: { model: '=' },
+  controller: FormItemController,
+  controllerAs: 'formItem',
+  bindToController: true,
+  template: `
+    <div class="item" ng-class="{ 'double-line': formItem.model.description }">
+      <span class="item-lead"><svg-icon p="Document" aria-hidden="true"></svg-icon></span>
+      <span class="item-text">
+        <b class="item-name">{{ formItem.model.title }}</b>
+        <span class="item-line" ng-if="formItem.model.description">{{ formItem.model.description }}</span>
+      </span>
+    </div>`,
 })
 
 const FIELD_BINDING = { controllerAs: 'formFieldResponse', bindToController: true }
@@ -50,4 +73,5 @@ export const formResponseModule = angular
   .module('app.forms.response', [])
   .directive('answerSlider', answerSlider)
   .directive('formResponse', formResponse)
+  .directive('formItem', formItem)
   .directive('formFieldResponse', formFieldResponse).name
