@@ -1,6 +1,6 @@
 /** As exports write dates, and as spreadsheets do where years come first. */
 const DAY =
-  /^(?:(?<month>\d{1,2})\/(?<day>\d{1,2})\/(?<year>\d{4}|\d{2})|(?<y>\d{4})[-/](?<m>\d{1,2})[-/](?<d>\d{1,2}))/
+  /^(?:(?<month>\d{1,2})[-/](?<day>\d{1,2})[-/](?<year>\d{4}|\d{2})|(?<y>\d{4})[-/](?<m>\d{1,2})[-/](?<d>\d{1,2}))/
 const TIME =
   /^(?:[\sT,]+(?<hours>\d{1,2}):(?<minutes>\d{2})(?::\d{2}(?:\.\d+)?)?\s*(?<half>[ap]m)?)?$/i
 
