@@ -1,4 +1,4 @@
-import { combineLatest, from, map, type Observable, of, switchMap } from 'rxjs'
+import { combineLatest, defer, map, type Observable, of, switchMap } from 'rxjs'
 import type { InstanceNamed } from '~/domain/entities'
 import { childrenOf } from '~/domain/realtime'
 import { getDomainInstance } from '~/domain/redux-utils'
@@ -26,7 +26,7 @@ async function loadProfile(relation: unknown) {
 
 /** The teams of a private record and all users that it is open to, these as their profiles. */
 export const observeTargetMembers = (target: object): Observable<PeopleRecord[]> =>
-  from(getDomainInstance(target)).pipe(
+  defer(() => getDomainInstance(target)).pipe(
     switchMap((found) => {
       const record = found as Target | null
       if (!record) return of([])

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react'
 import { catchError } from 'rxjs'
 import { ViewMode } from '~/core-components/enums'
-import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
+import { errorHandler } from '~/core-utilities/streams/error-handlers'
 import { buildLogger } from '~/personnel/logger'
 import { TEAM_COLLECTION } from '~/personnel/names'
 import { groupByType } from '~/personnel/people-order'
@@ -32,7 +32,7 @@ export function MemberSelector({
   const [text, setText] = useState(filter)
   useEffect(() => {
     const following = observeTargetMembers(target)
-      .pipe(catchError(epicErrorHandler(logger, 'members$')))
+      .pipe(catchError(errorHandler(logger, 'members$')))
       .subscribe(setMembers)
     return () => following.unsubscribe()
   }, [target])

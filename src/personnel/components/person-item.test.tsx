@@ -1,5 +1,5 @@
 import { of } from 'rxjs'
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { find, openPage, pass } from '~/core-components/test-components'
 import { PersonItem } from './person-item'
 
@@ -27,6 +27,10 @@ const people: Record<string, () => Promise<object>> = {
   contact: async () => person('Cy'),
   profile: async () => person('Al', async () => person('Alma')),
   lonely: async () => person('Bo', () => Promise.reject(new Error('refused'))),
+  late: vi
+    .fn()
+    .mockRejectedValueOnce(new Error('The session is being renewed'))
+    .mockResolvedValue(person('Di')),
   slow: () => new Promise((resolve) => setTimeout(resolve, 500, person('Slow'))),
 }
 PersonItem.dependencies = {
@@ -39,10 +43,11 @@ it.each([
   ['contact', 'CyRole of Cy'],
   ['profile', 'AlmaRole of Alma'],
   ['lonely', 'BoRole of Bo'],
+  ['late', 'DiRole of Di'],
   ['nobody', 'Somebody'],
 ])('shows for a %s "%s"', async (id, text) => {
   await draw(<PersonItem modelId="slow" namePlaceholder="Somebody" />)
   await draw(<PersonItem modelId={id} namePlaceholder="Somebody" />)
-  await pass(1000)
+  await pass(6000)
   expect(find('.SimplePeopleItem__name').textContent).toBe(text)
 })

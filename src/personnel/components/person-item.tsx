@@ -1,10 +1,10 @@
 import { clsx } from 'clsx'
 import { type MouseEvent, type TouchEvent, useEffect, useState } from 'react'
-import { catchError, from, map, of, switchMap } from 'rxjs'
+import { catchError, defer, from, map, of, switchMap } from 'rxjs'
 import { ListItem } from '~/core-components/lists/rows'
 import { Avatar } from '~/core-components/marks/avatars'
 import { getLinkId } from '~/core-utilities/links'
-import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
+import { errorHandler } from '~/core-utilities/streams/error-handlers'
 import { buildLogger } from '~/personnel/logger'
 import { PERSONNEL_COLLECTION } from '~/personnel/names'
 import type { PersonnelService, PersonOrTeam } from '~/personnel/personnel-service'
@@ -56,11 +56,11 @@ function useMember(id: string | null | undefined, collection: string, init: bool
     setShown({ member: null })
     const { PersonnelService } = PersonItem.dependencies
     if (!isFollowing || !PersonnelService) return
-    const following = from(PersonnelService.getPersonAsync(id, collection))
+    const following = defer(() => PersonnelService.getPersonAsync(id, collection))
       .pipe(
         switchMap(findUser),
         switchMap((member) => member?.$observe() ?? of(null)),
-        catchError(epicErrorHandler(logger, 'state$')),
+        catchError(errorHandler(logger, 'state$')),
       )
       .subscribe((member) => setShown({ member }))
     return () => following.unsubscribe()
