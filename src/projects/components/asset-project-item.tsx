@@ -47,7 +47,7 @@ export const AssetProjectItem = ({
         />
       }
       name={model.shortName}
-      line={model.identifier}
+      line={model.identifier && <span title={model.identifier}>{model.identifier}</span>}
       count={<IconText icon="Folder">{getFileRequirementMetrics(model.metrics)}</IconText>}
       trail={
         <>

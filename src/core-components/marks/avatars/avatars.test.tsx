@@ -1,6 +1,6 @@
 import { afterEach, expect, it, vi } from 'vitest'
 import { find, openPage, settle } from '~/core-components/test-components'
-import { Avatar, AvatarColors, AvatarImage, getGradientColor, pictures } from '.'
+import { Avatar, AvatarColors, AvatarImage, getGradientColor, pictures, RecordAvatar } from '.'
 
 const { draw } = openPage()
 const answers = new Map<string, { resolve(file: unknown): void; reject(): void }>()
@@ -59,6 +59,20 @@ it('loads a plain address itself, and leaves those of the server to the files', 
   pictures.Image = ({ url, crop, targetWidth }) => `${url} ${crop} ${targetWidth}`
   await show('/files/b')
   expect(shown()).toBe('/files/b true 40')
+})
+
+it('shows the picture of a plain record by its address, or by the link to it', async () => {
+  pictures.Image = ({ url }) => url
+  pictures.DomainImage = ({ file }) => `picture ${file}`
+  const link = { id: 'face', collection: 'file-metadata' }
+  await draw(
+    <RecordAvatar size={40} model={{ name: 'Ann', avatar: { ...link, url: '/files/a' } }} />,
+  )
+  expect(shown()).toBe('/files/a')
+  await draw(<RecordAvatar size={40} model={{ name: 'Ann', avatar: link }} />)
+  expect(shown()).toBe('A')
+  await answer('face')
+  expect(shown()).toBe('picture face')
 })
 
 it('has a colour for every index, and one for none', () => {

@@ -1,5 +1,7 @@
 import { AvatarColors } from '~/core-utilities/avatar-colors'
+import type { RecordLink } from '~/core-utilities/links'
 import { abbreviate } from '~/core-utilities/lists'
+import { Avatar } from './avatar'
 import { AvatarImage } from './avatar-image'
 
 /** What lists tell of the avatar of a person, a team, an organization or an asset. */
@@ -7,7 +9,8 @@ export interface AvatarRecord {
   name?: string
   /** The index of its colour. */
   avc?: number
-  avatar?: { url?: string } | null
+  /** The address of its picture, or the link to it. */
+  avatar?: ({ url?: string } & Partial<RecordLink>) | null
 }
 
 interface RecordAvatarProps {
@@ -28,16 +31,33 @@ export const RecordAvatar = ({
   initials = abbreviate(model?.name) || '-',
   size,
   targetSize = size,
-}: RecordAvatarProps) => (
-  <AvatarImage
-    className={className}
-    avatarInitials={initials}
-    avatarColor={AvatarColors.getColor(model?.avc)}
-    avatarFontColor={AvatarColors.getFontColor(model?.avc)}
-    url={model?.avatar?.url}
-    displayWidth={size}
-    displayHeight={size}
-    targetWidth={targetSize}
-    targetHeight={targetSize}
-  />
-)
+}: RecordAvatarProps) => {
+  const { avc, avatar } = model ?? {}
+  const color = AvatarColors.getColor(avc)
+  const fontColor = AvatarColors.getFontColor(avc)
+  const frame = {
+    className,
+    displayWidth: size,
+    displayHeight: size,
+    targetWidth: targetSize,
+    targetHeight: targetSize,
+  }
+  if (avatar?.id && !avatar.url) {
+    const face = {
+      avatar,
+      getAvatarInitials: () => initials,
+      getAvatarColor: () => color,
+      getAvatarFontColor: () => fontColor,
+    }
+    return <Avatar {...frame} model={face} cropTarget />
+  }
+  return (
+    <AvatarImage
+      {...frame}
+      avatarInitials={initials}
+      avatarColor={color}
+      avatarFontColor={fontColor}
+      url={avatar?.url}
+    />
+  )
+}
