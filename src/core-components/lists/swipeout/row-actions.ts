@@ -6,7 +6,7 @@ const drawButton = (action: Element, look: string) => {
   button.classList.add(...look.split(' '))
   const icon = document.createElement('svg-icon')
   icon.setAttribute('p', action.getAttribute('p') ?? '')
-  icon.ariaHidden = 'true'
+  icon.setAttribute('aria-hidden', 'true')
   button.removeAttribute('p')
   button.append(icon)
   return { button, icon }
