@@ -100,11 +100,19 @@ it.each([
   expect(requestWithAuth).not.toHaveBeenCalled()
 })
 
-it('leaves out what concerns no record, and cannot show an unknown status', async () => {
+it('has a text for everything that the server tells', () => {
+  const written = JSON.stringify(app.server.read('')).matchAll(/"msg":"([^"]+)"/g)
+  const keys = new Set(Array.from(written, ([, key = '']) => key))
+  expect([...keys].filter((key) => !Object.hasOwn(english, key))).toEqual([])
+})
+
+it('leaves out what concerns no record, and cannot show an unknown status or event', async () => {
   const owner = { ...project, isOwnFeed: true }
   expect(await service.buildData(write({ feedable: undefined }), owner)).toBeNull()
   const unknown = write({ data: { c_status: 'past_due' } })
   await expect(service.buildData(unknown, owner)).rejects.toThrow('past_due')
+  const untold = write({ msg: 'projects.moved.message' })
+  await expect(service.buildData(untold, owner)).rejects.toThrow('projects.moved.message')
 })
 
 it('shows the names of today, and has the server write them once', async () => {

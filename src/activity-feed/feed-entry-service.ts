@@ -60,13 +60,15 @@ export class FeedEntryService {
 
     const key = isOwnFeed && !entry.msg.includes(OWN) ? entry.msg + OWN : entry.msg
     const tagName = TAGS[entry.feedable.collection]
+    const message = tagName && $translate.text(key, values)
+    if (message === key) throw new Error(`There is no text "${key}"`)
     return {
       ...entry,
       icon: isStatus
         ? getStatusIcon(getStatusFace(String(entry.data?.c_status ?? '')), true)
         : entry.type,
       tagName,
-      message: tagName && $translate.text(key, values),
+      message,
     }
   }
 

@@ -15,14 +15,17 @@ function tellAbove(context: Context, item: Link, record: Branch, isNew: boolean)
   const { child } = collection?.told ?? {}
   const word = typeof child === 'function' ? child(record) : child
   if (!above || !messages || !word) return false
-  const action = isNew ? 'create' : 'delete'
+  const [action, msg] = isNew
+    ? // One text serves all that have parts.
+      ['create', 'projects.create.child.message']
+    : ['delete', `${messages}.delete.child.message`]
   // Not everybody who reads that feed may know of a private record.
   const feeds = isSeenWith(context, item, above) ? undefined : feedsOfFollowers(context, item)
   tell(
     context,
     {
       type: `${action}_child`,
-      msg: `${messages}.${action}.child.message`,
+      msg,
       data: {
         user: doer(context),
         type: { msg: word },
