@@ -166,6 +166,8 @@ export interface Told {
   child?: string | ((record: Branch) => string)
   /** In place of "Project … created by …". */
   creation?: (context: Context, record: Branch) => Omit<FeedEvent, 'feedable'>
+  /** What an entry on a changed record is about, where the record itself is no word to members. */
+  about?: (store: Store, record: Branch) => Link | null
   /** For records that come along with another one: nobody needs to hear of each. */
   isSilent?: (record: Branch) => boolean
 }

@@ -142,6 +142,7 @@ it('takes no name for an old one while the records that it is made of still load
   )
   const name = 'Take down the old lamp - Coast lights to LED | Heysham harbour light'
   expect(shown.map((entry) => entry?.message).join()).toContain(name)
+  expect(shown.filter((entry) => !entry?.message)).toEqual([])
   expect(requestWithAuth).not.toHaveBeenCalled()
 })
 

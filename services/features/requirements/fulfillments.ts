@@ -29,10 +29,13 @@ const assetOf = (store: Store, fulfillment: Branch) => {
   return isBranch(asset) ? asset : null
 }
 
+const LONGEST_NAME = 12
+
 function nameOfFulfillment(store: Store, fulfillment: Branch) {
   const requirement = linkIn(fulfillment, 'requirement')
-  const name = requirement && store.read(`${pathTo(requirement)}/name`)
-  return `${name ?? ''} ${fulfillment.ord ?? ''}`.trim()
+  const name = String((requirement && store.read(`${pathTo(requirement)}/name`)) ?? '')
+  const shown = name.length > LONGEST_NAME ? `${name.slice(0, LONGEST_NAME - 1)}…` : name
+  return `${shown} ${fulfillment.ord ?? ''}`.trim()
 }
 
 /** What was accepted is harder to take away than what waits. */
@@ -125,7 +128,7 @@ export const fileAssets: Collection = {
     const requirement = requirementOf(store, asset)
     return requirement ? [[requirement, 'files']] : []
   },
-  told: { messages: 'fulfillments.files', isSilent: () => true },
+  told: { messages: 'fulfillments.files', isSilent: () => true, about: requirementOf },
   nameOf: (store, asset) => {
     const fulfillment = linkIn(asset, 'fulfillment')
     const record = fulfillment && store.read(pathTo(fulfillment))

@@ -1,5 +1,5 @@
 import { type Branch, isSame } from '../../data/value'
-import type { Context, Input, Link } from '../feature'
+import type { Context, FeedEvent, Input, Link } from '../feature'
 import { follow } from '../links'
 import { isSeenWith } from '../rights/permissions'
 import { doer, feedsOfFollowers, named, nameOf, tell } from './tell'
@@ -57,16 +57,20 @@ export const tellDeletion = (context: Context, item: Link, record: Branch) =>
 
 export function tellUpdate(
   context: Context,
-  feedable: Link,
+  item: Link,
   before: Branch,
   after: Branch,
   { comment }: Input,
 ) {
-  const { messages, properties = {} } = toldOf(context, feedable) ?? {}
+  const { messages, properties = {}, about } = toldOf(context, item) ?? {}
+  const subject = about?.(context.store, after)
+  const records = subject ? { feedable: subject, feedTarget: item } : { feedable: item }
+  const say = (event: Omit<FeedEvent, 'feedable'>) =>
+    tell(context, { ...event, ...records }, [item, ...feedsOfFollowers(context, item)])
   const hasChanged = (field: string) => !isSame(before[field] ?? null, after[field] ?? null)
   if (!messages) return
   if (hasChanged('status'))
-    tell(context, {
+    say({
       type: 'status_change',
       msg: `${messages}.status.change${comment ? '.comment' : ''}.message`,
       data: {
@@ -75,18 +79,16 @@ export function tellUpdate(
         changedBy: doer(context),
         comment: comment || null,
       },
-      feedable,
     })
   for (const [field, property] of Object.entries(properties).filter(([name]) => hasChanged(name))) {
     const value = after[field]
     const [type, action] = value
       ? ['update_instance', 'update']
       : ['update_empty_instance', 'update.empty']
-    tell(context, {
+    say({
       type,
       msg: `${messages}.${action}.message`,
       data: { updatedBy: doer(context), property, value },
-      feedable,
     })
   }
 }
