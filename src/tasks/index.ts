@@ -2,7 +2,11 @@ import angular from 'angular'
 import { TASK_STATE_HELPER } from '~/app/navigation/record-resolves'
 import { defineFeature } from '~/state/feature'
 import { taskRecordsModule } from './domain'
-import { assetTaskPages, projectTaskPages, templateTaskPages } from './route-table'
+import {
+  routerAssetTasksProvider,
+  routerProjectsTasksProvider,
+  routerTemplateTasksProvider,
+} from './route-table'
 import { deleteErrors, epics, tasks } from './store'
 import { TasksFilterService } from './task-filters'
 
@@ -10,9 +14,9 @@ const tasksModule = angular
   .module('app.tasks', [taskRecordsModule, 'ui.router'])
   .constant('TASK_STATE_HELPER', TASK_STATE_HELPER)
   .constant('TasksFilterService', TasksFilterService)
-  .config(assetTaskPages)
-  .config(projectTaskPages)
-  .config(templateTaskPages).name
+  .config(routerAssetTasksProvider)
+  .config(routerTemplateTasksProvider)
+  .config(routerProjectsTasksProvider).name
 
 export const tasksFeature = defineFeature({
   module: tasksModule,

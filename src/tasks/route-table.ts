@@ -83,7 +83,7 @@ const registerTaskPages = (pages: TaskPages) => {
   )
 }
 
-export const assetTaskPages = registerTaskPages({
+export const routerAssetTasksProvider = registerTaskPages({
   states: assetTasksStates,
   url: '/tasks',
   view: areaViews.asset,
@@ -94,7 +94,7 @@ export const assetTaskPages = registerTaskPages({
   cache: true,
 })
 
-export const projectTaskPages = registerTaskPages({
+export const routerProjectsTasksProvider = registerTaskPages({
   states: projectTasksStates,
   url: '/tasks',
   view: areaViews.project,
@@ -105,7 +105,7 @@ export const projectTaskPages = registerTaskPages({
   cache: true,
 })
 
-export const templateTaskPages = registerTaskPages({
+export const routerTemplateTasksProvider = registerTaskPages({
   states: templateTasksStates,
   url: '/asset-tasks',
   view: areaViews.project,

@@ -1,6 +1,7 @@
 import type angular from 'angular'
 import {
   BehaviorSubject,
+  catchError,
   combineLatest,
   defer,
   distinctUntilChanged,
@@ -24,6 +25,7 @@ import { isIosBuild, isPhoneBuild } from '~/core-utilities/build-target'
 import { supportsCamera, supportsVideo } from '~/core-utilities/device-services/device'
 import { getDeleteErrorMessage } from '~/core-utilities/i18n'
 import { getAsLink, getAsString, getId } from '~/core-utilities/links'
+import { errorHandler } from '~/core-utilities/streams/error-handlers'
 import { TOAST_TYPES } from '~/core-utilities/toast'
 import type { DomainInstance } from '~/domain/entities'
 import { getDomainLink } from '~/domain/redux-utils'
@@ -131,6 +133,8 @@ export class RequirementsFilesDetailsController {
           canDownloadFiles: `${isAsset ? 'asset_' : ''}task_fulfillments_view`,
         }),
       ),
+      // Offline, the task may not be on the device.
+      catchError(errorHandler(logger, 'The rights on a requirement are not known')),
       shareReplay({ bufferSize: 1, refCount: true }),
     )
   }

@@ -77,10 +77,10 @@ export const epics = [
   projectReqFilesList.reduxList,
   projectReqList,
   templateReqList,
+  { epics: infoModalEpics },
   ...dialogs.map(({ requestModal }) => requestModal),
   updateAssetFormReqResponseReduxRequest,
   updateProjectFormReqResponseReduxRequest,
-  { epics: infoModalEpics },
 ].flatMap((machine) => machine.epics.epics)
 
 export const deleteErrors = [assetReqList, projectReqList, templateReqList].map(

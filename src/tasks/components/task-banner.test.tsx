@@ -5,7 +5,7 @@ import { TaskType } from '~/tasks/task-type'
 import { StatelessStatusSelector } from './status/status-selector'
 import { TaskViewBanner } from './task-banner'
 
-vi.mock('~/comments/components/comment-indicator', () => ({ CommentIndicator: () => null }))
+vi.mock('~/comments/components/comment-indicator', () => ({ CommentIndicator: () => 'Chat' }))
 
 const { draw, resize } = openMeasuredPage()
 
@@ -53,7 +53,7 @@ it('stands before its task is there, and opens nothing then', async () => {
   expect(document.querySelector('button')).toBeNull()
 })
 
-it('a task of the template has neither a status nor a schedule nor files', async () => {
+it('a task of the template has no status, chat, schedule or files', async () => {
   await show({}, { taskType: TaskType.TEMPLATE, onDownloadAllFiles() {} })
   expect(find('.TaskViewBanner').textContent).toBe('PumpDescriptionBehind the fence')
 })

@@ -210,10 +210,12 @@ export const TaskViewBanner = ({
       className="TaskViewBanner"
       name={task?.name}
       status={
-        <>
-          {isWork && <Status task={task} />}
-          <TaskChat task={task} />
-        </>
+        isWork && (
+          <>
+            <Status task={task} />
+            <TaskChat task={task} />
+          </>
+        )
       }
       onClickEdit={onClickEdit}
       editLabel={<I18nMessage message="default.button.edit.label" />}

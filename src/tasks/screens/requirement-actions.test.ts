@@ -1,5 +1,6 @@
 import { afterEach, expect, it, vi } from 'vitest'
 import { initialState, type PermissionState } from '~/auth/permissions/permission-state'
+import type { showContextMenuByPermission } from '~/core-components/overlays/context-menu'
 import { RequirementUploads } from '~/requirements/uploads/requirement-uploads'
 import { TaskType } from '~/tasks/task-type'
 import { RequirementActions } from './requirement-actions'
@@ -41,4 +42,27 @@ it.each([
   )
   expect(send.mock.calls).toEqual(expected.isAllowed ? [[requirement, { files }]] : [])
   expect(showI18nMessage.mock.calls.flat()).toMatchObject(expected.refusals)
+})
+
+it.each([
+  { rights: initialState(), canUpload: false },
+  { rights: { ...initialState(), roleData: {}, hasPermission: () => true }, canUpload: true },
+])('offers ways to add a file once it is known that the member may: $canUpload', (expected) => {
+  const dispatch = vi.fn()
+  const actions = new RequirementActions({
+    services: {
+      $ngRedux: { dispatch },
+      parentStatusService: { isParentReqLocked: () => false },
+    } as never,
+    scope: {} as never,
+    taskType: TaskType.PROJECT,
+    task: { $id: 't1', status: 'in_progress' },
+    getRights: () => expected.rights,
+    whenRightsKnown: async () => expected.rights,
+  })
+  actions.handlers.onItemContextMenu({}, requirement as never)
+  const [menu] = dispatch.mock.lastCall as [ReturnType<typeof showContextMenuByPermission>]
+  const labels = menu.payload.actions.map(({ action }) => action.messageId)
+  expect(labels.includes('requirements.files.buttons.upload.label')).toBe(expected.canUpload)
+  expect(labels).toContain('tasks.details.context.show.info.label')
 })

@@ -1,7 +1,7 @@
 import type angular from 'angular'
 import type { DragEvent } from 'react'
 import { getProject } from '~/app/model/selectors'
-import type { PermissionState } from '~/auth/permissions/permission-state'
+import { areRightsKnown, type PermissionState } from '~/auth/permissions/permission-state'
 import { permissionPrefix } from '~/auth/permissions/task-permission-names'
 import {
   type MenuEntry,
@@ -175,9 +175,11 @@ export class RequirementActions {
     const { services, taskType, getRights } = this.page
     const { $ngRedux, FilesDownloadService } = services
     const isTemplate = taskType === TaskType.TEMPLATE
-    const { hasPermission, roleData } = getRights()
+    const rights = getRights()
     const mayAdd =
-      !isTemplate && checkCanAddFile(hasPermission, roleData, requirement.status, taskType)
+      !isTemplate &&
+      areRightsKnown(rights) &&
+      checkCanAddFile(rights.hasPermission, rights.roleData, requirement.status, taskType)
     const { uploads } = this
     return [
       ...menuEntry('tasks.details.context.show.info.label', () =>

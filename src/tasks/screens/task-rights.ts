@@ -1,11 +1,15 @@
-import { defer, map, of, startWith } from 'rxjs'
+import { catchError, defer, map, of, startWith } from 'rxjs'
 import type { RoleData } from '~/auth/permissions/role-data'
 import { permissionPrefix } from '~/auth/permissions/task-permission-names'
 import { whenLocked } from '~/core-components/overlays/context-menu'
 import { getLinkId } from '~/core-utilities/links'
+import { errorHandler } from '~/core-utilities/streams/error-handlers'
 import { getDomainLink } from '~/domain/redux-utils'
 import type { Services } from '~/platform/services'
+import { buildLogger } from '~/tasks/logger'
 import { TaskType } from '~/tasks/task-type'
+
+const logger = buildLogger('controllers')
 
 /** The permission that each action on a task needs; what has none is not for this kind of task. */
 export const getViewActions = (taskType: TaskType) => (roleData: RoleData) => {
@@ -37,8 +41,11 @@ export function watchTaskRoleData(
   task: object,
 ) {
   if (taskType !== TaskType.ASSET) return streams.buildUserTaskRoleData$(of(task))
-  const parent$ = getLinkId(task, 'task') ? defer(() => getDomainLink(task, 'task')) : null
-  return streams.buildUserAssetTaskRoleData$(of(task), parent$)
+  // Offline, the template's task may not be on the device.
+  const parent$ = defer(() => getDomainLink(task, 'task')).pipe(
+    catchError(errorHandler(logger, 'The task of the template is not known')),
+  )
+  return streams.buildUserAssetTaskRoleData$(of(task), getLinkId(task, 'task') ? parent$ : null)
 }
 
 /** What the member may do with a task, beginning with nothing until it is known. */
