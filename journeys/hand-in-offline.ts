@@ -20,11 +20,14 @@ export const handInOffline: Journey = {
     await logIn(page, 'jonah.whitfield@example.com')
     await open('/app/settings')
     await page.getByLabel('Retry uploads when app starts').check()
-    await open('/app/organizations')
-    await page.locator('.card-name:visible', { hasText: 'Calder Valley Field Services' }).click()
-    await page.locator('.card-name:visible', { hasText: PROJECT }).click()
-    await open('/app/projects/tasks')
-    await page.locator('.TaskItem:visible', { hasText: TASK }).click()
+    const goToTask = async () => {
+      await open('/app/organizations')
+      await page.locator('.card-name:visible', { hasText: 'Calder Valley Field Services' }).click()
+      await page.locator('.card-name:visible', { hasText: PROJECT }).click()
+      await open('/app/projects/tasks')
+      await page.locator('.TaskItem:visible', { hasText: TASK }).click()
+    }
+    await goToTask()
     const row = page.locator('.RequirementItem:visible', { hasText: PHOTOS })
     await row.waitFor()
     const taskPage = page.url()
@@ -41,6 +44,7 @@ export const handInOffline: Journey = {
     await page.goto(taskPage)
     await page.reload()
     await row.getByTitle('Files in the upload queue: 2').waitFor()
+    await goToTask()
 
     await row.click()
     await tilesOf(page, 'Pending Upload').nth(1).waitFor()

@@ -1,5 +1,5 @@
 import { ASSET_COLLECTION } from '~/assets/names'
-import { asyncStorage } from '~/core-utilities/storage'
+import { keepCopies } from '~/core-utilities/storage'
 import { buildInstanceSyncNotifier } from '~/domain/sync-notifiers'
 import { ORGANIZATION_COLLECTION } from '~/organizations/names'
 import { PERSONNEL_COLLECTION } from '~/personnel/names'
@@ -39,7 +39,7 @@ function liveItem<Item>(
     itemPath,
     itemSyncPath: itemPath,
     syncNotifier: buildInstanceSyncNotifier(collection),
-    cacheOptions: { localForage: asyncStorage, getKey: (id) => `${prefix}/${id}` },
+    cacheOptions: keepCopies(prefix),
     logger,
   })
 }

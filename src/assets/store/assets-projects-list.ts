@@ -1,6 +1,7 @@
 import { buildLogger } from '~/assets/logger'
 import { ASSET_COLLECTION, ASSETS_PROJECTS_LIST_PREFIX } from '~/assets/names'
 import { sortByProperty } from '~/core-utilities/lists'
+import { keepCopies } from '~/core-utilities/storage'
 import { buildParentChannelSyncNotifier } from '~/domain/sync-notifiers'
 import type { AssetProjectRecord } from '~/projects/project-record'
 import { buildStatusFiltering } from '~/projects/status-filtering'
@@ -15,6 +16,7 @@ export const reduxList = new ReduxList<AssetProjectRecord, StatusFilter>({
   ...buildStatusFiltering(['project.name']),
   prefix: ASSETS_PROJECTS_LIST_PREFIX,
   getState: getAssetsProjectsList,
+  cacheOptions: keepCopies(ASSETS_PROJECTS_LIST_PREFIX),
   pageSize: 100,
   hasParentId: true,
   listPath: (assetId) => `${ASSET_COLLECTION}/${assetId}/projects`,

@@ -1,3 +1,4 @@
+import { keepCopies } from '~/core-utilities/storage'
 import { PEOPLE_LIST_PREFIX } from '~/personnel/names'
 import { applyDefaultReduxListComponentOptions } from '~/state'
 import { buildPeopleList, PEOPLE_COMPONENT_OPTIONS } from './build-people-list'
@@ -7,6 +8,7 @@ import { getPeopleList } from './selectors'
 export const reduxList = buildPeopleList({
   prefix: PEOPLE_LIST_PREFIX,
   getState: getPeopleList,
+  cacheOptions: keepCopies(PEOPLE_LIST_PREFIX),
   useDelete: true,
   deleteItemPath: (id, { collection }) => `${collection}/${id}`,
 })

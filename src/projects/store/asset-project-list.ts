@@ -1,5 +1,6 @@
 import { projectReduxItem } from '~/app/model/live-items'
 import { projectStates } from '~/app/navigation/state-names'
+import { keepCopies } from '~/core-utilities/storage'
 import { buildParentChannelSyncNotifier } from '~/domain/sync-notifiers'
 import { buildLogger } from '~/projects/logger'
 import { ASSET_LIST_PREFIX, ASSET_PROJECT_COLLECTION, PROJECT_COLLECTION } from '~/projects/names'
@@ -24,6 +25,7 @@ export const reduxList = new ReduxList<AssetProjectRecord, AssetProjectFilter>({
   ...BASE_REDUX_LIST_OPTIONS,
   prefix: ASSET_LIST_PREFIX,
   getState: getAssetProjectList,
+  cacheOptions: keepCopies(ASSET_LIST_PREFIX),
   pageSize: 100,
   hasParentId: true,
   listPath: (projectId) => `${PROJECT_COLLECTION}/${projectId}/assets`,

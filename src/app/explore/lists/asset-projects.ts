@@ -1,5 +1,6 @@
 import { NAV_ASSET_PROJECT_LIST_PREFIX } from '~/app/explore/names'
 import { getNavAssetProjects } from '~/app/explore/selectors'
+import { keepCopies } from '~/core-utilities/storage'
 import { buildParentChannelSyncNotifier } from '~/domain/sync-notifiers'
 import type { AssetProjectRecord } from '~/projects/project-record'
 import { buildStatusFiltering } from '~/projects/status-filtering'
@@ -12,6 +13,7 @@ export const reduxList = new ReduxList<AssetProjectRecord, StatusFilter>({
   ...NAVIGATION_LIST_OPTIONS,
   ...buildStatusFiltering(['shortName', 'identifier']),
   prefix: NAV_ASSET_PROJECT_LIST_PREFIX,
+  cacheOptions: keepCopies(NAV_ASSET_PROJECT_LIST_PREFIX),
   getState: getNavAssetProjects,
   listPath: (projectId) => `projects/${projectId}/assets`,
   syncNotifier: buildParentChannelSyncNotifier('projects', 'assets'),

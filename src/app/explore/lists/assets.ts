@@ -1,6 +1,7 @@
 import { NAV_ASSET_LIST_PREFIX } from '~/app/explore/names'
 import { getNavAssets } from '~/app/explore/selectors'
 import type { AssetRecord } from '~/assets/asset-record'
+import { keepCopies } from '~/core-utilities/storage'
 import { buildParentChannelSyncNotifier } from '~/domain/sync-notifiers'
 import { applyAutoFilter, ReduxList } from '~/state'
 import { NAVIGATION_LIST_OPTIONS } from './shared-options'
@@ -11,6 +12,7 @@ const matches = applyAutoFilter(['name', 'identifier'], 1)
 export const reduxList = new ReduxList<AssetRecord>({
   ...NAVIGATION_LIST_OPTIONS,
   prefix: NAV_ASSET_LIST_PREFIX,
+  cacheOptions: keepCopies(NAV_ASSET_LIST_PREFIX),
   getState: getNavAssets,
   listPath: (orgId) => `organizations/${orgId}/assets`,
   syncNotifier: buildParentChannelSyncNotifier('organizations', 'assets'),

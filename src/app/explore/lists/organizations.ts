@@ -1,5 +1,6 @@
 import { NAV_ORGANIZATION_LIST_PREFIX } from '~/app/explore/names'
 import { getNavOrganizations } from '~/app/explore/selectors'
+import { keepCopies } from '~/core-utilities/storage'
 import { buildUserChannelSyncNotifier } from '~/domain/sync-notifiers'
 import type { OrgRecord } from '~/organizations/org-record'
 import { applyAutoFilter, ReduxList } from '~/state'
@@ -12,6 +13,7 @@ const matches = applyAutoFilter(['name'], 1)
 export const reduxList = new ReduxList<OrgRecord>({
   ...NAVIGATION_LIST_OPTIONS,
   prefix: NAV_ORGANIZATION_LIST_PREFIX,
+  cacheOptions: keepCopies(NAV_ORGANIZATION_LIST_PREFIX),
   getState: getNavOrganizations,
   listPath: (userId) => `users/${userId}/organizations`,
   syncNotifier: buildUserChannelSyncNotifier('organizations'),

@@ -1,5 +1,6 @@
 import { NAV_PROJECT_LIST_PREFIX } from '~/app/explore/names'
 import { getNavProjects } from '~/app/explore/selectors'
+import { keepCopies } from '~/core-utilities/storage'
 import { buildParentChannelSyncNotifier } from '~/domain/sync-notifiers'
 import type { ProjectRecord } from '~/projects/project-record'
 import { buildStatusFiltering } from '~/projects/status-filtering'
@@ -12,6 +13,7 @@ export const reduxList = new ReduxList<ProjectRecord, StatusFilter>({
   ...NAVIGATION_LIST_OPTIONS,
   ...buildStatusFiltering(['name']),
   prefix: NAV_PROJECT_LIST_PREFIX,
+  cacheOptions: keepCopies(NAV_PROJECT_LIST_PREFIX),
   getState: getNavProjects,
   listPath: (orgId) => `organizations/${orgId}/projects`,
   syncNotifier: buildParentChannelSyncNotifier('organizations', 'projects'),
