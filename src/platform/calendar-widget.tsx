@@ -19,8 +19,30 @@ export type { EventProps, NavigateAction, ToolbarProps, View }
 
 const { formats, format, startOfWeek } = dayjsLocalizer(dayjs)
 
+interface Span {
+  start: Date
+  end: Date
+  allDay?: boolean
+}
+
+const DAY = 24 * 3600_000
+
+const toDay = (date: Date) => new Date(date).setHours(0, 0, 0, 0)
+const countDays = ({ start, end }: Span) => Math.floor((end.getTime() - start.getTime()) / DAY)
+
 /** With the words of the date library, but not its reckoning, which is slow among thousands of events. */
-const localizer = new DateLocalizer({ formats, format, firstOfWeek: startOfWeek })
+const localizer = Object.assign(new DateLocalizer({ formats, format, firstOfWeek: startOfWeek }), {
+  inEventRange: ({ event, range }: Record<'event' | 'range', Span>) =>
+    event.start.getTime() < new Date(range.end).setHours(24, 0, 0, 0) &&
+    (event.end > range.start || event.start >= range.start),
+  /** By day, and there the longest first. */
+  sortEvents: ({ evtA: a, evtB: b }: Record<'evtA' | 'evtB', Span>) =>
+    toDay(a.start) - toDay(b.start) ||
+    countDays(b) - countDays(a) ||
+    Number(b.allDay ?? false) - Number(a.allDay ?? false) ||
+    a.start.getTime() - b.start.getTime() ||
+    a.end.getTime() - b.end.getTime(),
+})
 
 /** What a view of a page's own is given besides the events. */
 export interface OwnViewProps<Event extends object> {
