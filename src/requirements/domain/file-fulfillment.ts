@@ -1,5 +1,4 @@
 import { domainClass, type ServiceOf } from '~/domain/entities'
-import { filesCollectionPath, getFilesPath } from '~/requirements/file-path'
 import { FILE_FULFILLMENT_COLLECTION } from '~/requirements/names'
 
 /** A place for one file of a requirement, with the versions that it has held. */
@@ -30,13 +29,10 @@ export const FileFulfillmentDomainProvider = domainClass(
       'fulfillment',
     ) {
       /** Where another version of this file goes. */
-      $generateFileRequest(requirement: object & { $class: { COLLECTION: string } }) {
-        const folder = getFilesPath(requirement, requirement.$class.COLLECTION)
-        return {
-          path: folder && `${folder}/${this.$id}`,
-          firebasePath: filesCollectionPath(requirement.$class.COLLECTION),
-          filename: String(requirement),
-        }
+      $generateFileRequest<Request>(requirement: {
+        $generateFileRequest(fulfillment: object): Request
+      }) {
+        return requirement.$generateFileRequest(this)
       }
 
       override toString() {

@@ -19,14 +19,24 @@ import {
 } from './items'
 import { assetReqList, projectReqList, templateReqList } from './lists'
 import {
+  createAssetFileRequirementRequestModal,
+  createAssetFormRequirementRequestModal,
   createFileDialogs,
   createFormDialogs,
+  createProjectFileRequirementRequestModal,
+  createProjectFormRequirementRequestModal,
+  createTemplateFileRequirementRequestModal,
+  createTemplateFormRequirementRequestModal,
+  updateAssetFileRequirementRequestModal,
+  updateAssetFormRequirementRequestModal,
   updateFileDialogs,
   updateFormDialogs,
+  updateProjectFileRequirementRequestModal,
+  updateProjectFormRequirementRequestModal,
+  updateTemplateFileRequirementRequestModal,
+  updateTemplateFormRequirementRequestModal,
 } from './requirement-dialogs'
 import type { RequirementsState } from './selectors'
-
-const { PROJECT, TEMPLATE, ASSET } = TaskType
 
 export const requirements = combineSlices<RequirementsState>({
   assetFileRequirement: assetFileRequirementReduxItem.reducers.reducer,
@@ -38,18 +48,18 @@ export const requirements = combineSlices<RequirementsState>({
   templateRequirements: templateReqList.reducers.reducer,
   assetRequirementFiles: assetReqFilesList.reduxList.reducers.reducer,
   projectRequirementsFiles: projectReqFilesList.reduxList.reducers.reducer,
-  createAssetFileRequirement: createFileDialogs[ASSET].requestModal.reducers.reducer,
-  createProjectFileRequirement: createFileDialogs[PROJECT].requestModal.reducers.reducer,
-  createTemplateFileRequirement: createFileDialogs[TEMPLATE].requestModal.reducers.reducer,
-  createAssetFormRequirement: createFormDialogs[ASSET].requestModal.reducers.reducer,
-  createProjectFormRequirement: createFormDialogs[PROJECT].requestModal.reducers.reducer,
-  createTemplateFormRequirement: createFormDialogs[TEMPLATE].requestModal.reducers.reducer,
-  updateAssetFileRequirement: updateFileDialogs[ASSET].requestModal.reducers.reducer,
-  updateProjectFileRequirement: updateFileDialogs[PROJECT].requestModal.reducers.reducer,
-  updateTemplateFileRequirement: updateFileDialogs[TEMPLATE].requestModal.reducers.reducer,
-  updateAssetFormRequirement: updateFormDialogs[ASSET].requestModal.reducers.reducer,
-  updateProjectFormRequirement: updateFormDialogs[PROJECT].requestModal.reducers.reducer,
-  updateTemplateFormRequirement: updateFormDialogs[TEMPLATE].requestModal.reducers.reducer,
+  createAssetFileRequirement: createAssetFileRequirementRequestModal.reducers.reducer,
+  createProjectFileRequirement: createProjectFileRequirementRequestModal.reducers.reducer,
+  createTemplateFileRequirement: createTemplateFileRequirementRequestModal.reducers.reducer,
+  createAssetFormRequirement: createAssetFormRequirementRequestModal.reducers.reducer,
+  createProjectFormRequirement: createProjectFormRequirementRequestModal.reducers.reducer,
+  createTemplateFormRequirement: createTemplateFormRequirementRequestModal.reducers.reducer,
+  updateAssetFileRequirement: updateAssetFileRequirementRequestModal.reducers.reducer,
+  updateProjectFileRequirement: updateProjectFileRequirementRequestModal.reducers.reducer,
+  updateTemplateFileRequirement: updateTemplateFileRequirementRequestModal.reducers.reducer,
+  updateAssetFormRequirement: updateAssetFormRequirementRequestModal.reducers.reducer,
+  updateProjectFormRequirement: updateProjectFormRequirementRequestModal.reducers.reducer,
+  updateTemplateFormRequirement: updateTemplateFormRequirementRequestModal.reducers.reducer,
   updateAssetFormReqResponse: updateAssetFormReqResponseReduxRequest.reducers.reducer,
   updateProjectFormReqResponse: updateProjectFormReqResponseReduxRequest.reducers.reducer,
   answerDrafts,
@@ -61,7 +71,7 @@ const dialogs = [
   createFileDialogs,
   updateFormDialogs,
   updateFileDialogs,
-].flatMap((byTask) => [byTask[ASSET], byTask[PROJECT], byTask[TEMPLATE]])
+].flatMap((byTask) => [byTask[TaskType.ASSET], byTask[TaskType.PROJECT], byTask[TaskType.TEMPLATE]])
 
 export const epics = [
   assetFileRequirementReduxItem,

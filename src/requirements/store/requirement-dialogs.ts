@@ -158,3 +158,24 @@ export const updateFormDialogs = {
     path: ASSET_FORM_REQUIREMENT_COLLECTION,
   }),
 }
+
+export const createProjectFileRequirementRequestModal =
+  createFileDialogs[TaskType.PROJECT].requestModal
+export const createTemplateFileRequirementRequestModal =
+  createFileDialogs[TaskType.TEMPLATE].requestModal
+export const createAssetFileRequirementRequestModal = createFileDialogs[TaskType.ASSET].requestModal
+export const createProjectFormRequirementRequestModal =
+  createFormDialogs[TaskType.PROJECT].requestModal
+export const createTemplateFormRequirementRequestModal =
+  createFormDialogs[TaskType.TEMPLATE].requestModal
+export const createAssetFormRequirementRequestModal = createFormDialogs[TaskType.ASSET].requestModal
+export const updateProjectFileRequirementRequestModal =
+  updateFileDialogs[TaskType.PROJECT].requestModal
+export const updateTemplateFileRequirementRequestModal =
+  updateFileDialogs[TaskType.TEMPLATE].requestModal
+export const updateAssetFileRequirementRequestModal = updateFileDialogs[TaskType.ASSET].requestModal
+export const updateProjectFormRequirementRequestModal =
+  updateFormDialogs[TaskType.PROJECT].requestModal
+export const updateTemplateFormRequirementRequestModal =
+  updateFormDialogs[TaskType.TEMPLATE].requestModal
+export const updateAssetFormRequirementRequestModal = updateFormDialogs[TaskType.ASSET].requestModal

@@ -105,8 +105,9 @@ export class RequirementUploads {
   }
 
   private sendCaptured(requirement: object, captured: CaptureOutcome, fromCamera?: boolean) {
-    // Whoever changes their mind comes back without a file.
     if (captured.file) this.sendAndLog(requirement, captured, fromCamera)
+    // Also when the member changed their mind: the phone does not tell the one from the other.
+    else logger.warn({ err: captured }, 'The device gave no file')
   }
 
   private sendAndLog(...sent: Parameters<RequirementUploads['send']>) {
