@@ -57,7 +57,8 @@ function getInputKind(type: InputType, constraints: Constraints): ComponentProps
 
 const getTypedValue = (type: InputType, value: FieldValue) => {
   if (type === INPUT_TYPES.number)
-    return typeof value === 'number' && !Number.isNaN(value) ? value : ''
+    // As a text, it also takes the place of "03", which is the same number.
+    return typeof value === 'number' && !Number.isNaN(value) ? String(value) : ''
   return typeof value === 'boolean' ? '' : (value ?? '')
 }
 

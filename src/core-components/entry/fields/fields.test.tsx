@@ -182,7 +182,9 @@ describe('a number', () => {
     ['is raised to its lower bound on leaving', { min: 3 }, ['1'], 3, '1', '3'],
     ['can be typed across its lower bound', { min: 3 }, ['1', '15'], 15, '15', '15'],
     ['can be emptied', { nullable: true }, [''], null, '', ''],
-    ['cannot be emptied when it is required', { min: 1 }, ['8', ''], 8, '8', '8'],
+    ['comes back on leaving when it is required', { min: 1 }, ['8', ''], 8, '', '8'],
+    ['can be typed anew when it is required', { min: 1 }, ['', '5'], 5, '5', '5'],
+    ['loses its leading zero on leaving', { min: 0 }, ['03'], 3, '03', '3'],
   ])('%s', async (_name, constraints, texts, value, typed, left) => {
     const onChange = vi.fn((_: ChangeEvent) => {})
     await edit({ type: INPUT_TYPES.number, value: 7, constraints, onChange })

@@ -59,7 +59,8 @@ export function FormField(props: FormFieldProps) {
     const accepted = checksChanges
       ? accept(props, next, own.value)
       : { value: limit(props, next, own.value), error: own.error }
-    if (!accepted) return
+    // A required number can be typed anew from nothing; without another one it comes back.
+    if (!accepted) return setOwn((current) => ({ ...current, typedText: text }))
     const { value, error } = accepted
     const isRaised = typeof value === 'number' && typeof next === 'number' && value > next
     const typedText = value === next || isRaised ? text : undefined
