@@ -22,6 +22,7 @@ import {
   setFields,
   showRecord,
 } from '../../model'
+import { nameOfJoin } from '../shared/joined-assets'
 
 export const CONVERSATIONS = 'conversations'
 
@@ -46,6 +47,14 @@ export const COMMENTABLE = [...TAGS.keys()]
 
 export const inChat = (id: string) => linkTo(CONVERSATIONS, id)
 
+/** A chat is called as what it is about, whatever anybody sends; one of an asset also names the project. */
+function nameOfChat(context: Context, target: Link) {
+  const record = context.store.read(pathTo(target))
+  return target.collection === 'asset-projects' && isBranch(record)
+    ? nameOfJoin(context.store, record)
+    : nameOf(context, target)
+}
+
 const parentOf = (context: Context, { collection }: Link, record: Branch) => {
   const { partOf } = collectionOf(context, collection)
   return partOf ? linkIn(record, partOf) : null
@@ -65,7 +74,7 @@ export function linkChat(context: Context, input: Input) {
       {
         target,
         org: orgAround(context, target, record),
-        name: nameOf(context, target),
+        name: nameOfChat(context, target),
         commentCount: 0,
         metadata: { tagName, parentName: parent && nameOf(context, parent) },
       },
@@ -81,11 +90,10 @@ export function showChat(context: Context, id: unknown) {
   return showRecord(context, link, demand(context, link, 'read'))
 }
 
-/** A chat is called as what it is about, whatever anybody sends. */
 export function renameChat(context: Context, id: unknown) {
   const link = inChat(readId(id))
   const target = linkIn(demand(context, link, 'read'), 'target')
-  const name = target && nameOf(context, target)
+  const name = target && nameOfChat(context, target)
   if (name) setFields(context, link, { name })
   return showChat(context, id)
 }

@@ -49,6 +49,13 @@ test('a record gets its chat when it is first asked for, and by those alone who 
   expect(
     (await rigger.call('PATCH', `/chat-channels/${task}`, { name: 'Mine' })).body,
   ).toMatchObject({ name: 'As-built drawings' })
+
+  const [project, asset] = ['Mast strengthening 2026', 'Scar Top mast']
+  const join = server.idOf('assets', asset) + server.idOf('projects', project)
+  const joined = { id: join, collection: 'asset-projects' }
+  expect((await rigger.call('POST', '/chat-channels/_link', joined)).body).toMatchObject({
+    name: `${project} | ${asset}`,
+  })
 })
 
 test('a message that is sent twice is there once, by its writer and at the time of the server', async () => {
