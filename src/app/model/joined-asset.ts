@@ -1,4 +1,5 @@
 import {
+  asapScheduler,
   catchError,
   defer,
   distinctUntilChanged,
@@ -6,6 +7,7 @@ import {
   map,
   type Observable,
   of,
+  scheduled,
   startWith,
   switchMap,
 } from 'rxjs'
@@ -43,7 +45,8 @@ export const onPrjOrAstChanged = injectEpic(
           // Without a network the device may hold it.
           startWith('unknown'),
           distinctUntilChanged(),
-          switchMap((place) => (place === 'missing' ? of(null) : load(id))),
+          // Who shows a record that has gone is told of it first, by whoever watches for deletions.
+          switchMap((place) => (place === 'missing' ? scheduled([null], asapScheduler) : load(id))),
           distinctUntilChanged(),
         )
     return action$.pipe(
