@@ -6,16 +6,9 @@ export * from './input'
 export * from './links'
 export { showPicture } from './records/fields'
 export { collectionOf, demand } from './records/find-record'
-export {
-  addRecord,
-  changeRecord,
-  createRecord,
-  deleteRecord,
-  setFields,
-  writeRecord,
-} from './records/records'
+export { addRecord, changeRecord, createRecord, deleteRecord, setFields } from './records/records'
 export { showLinked, showRecord } from './records/show-record'
-export { changeStatus, settableStatuses } from './records/statuses'
+export { changeStatus } from './records/statuses'
 export { Reply } from './reply'
 export { isMember, membersOf, profileIn, roleIn } from './rights/membership'
 export {

@@ -1,4 +1,4 @@
-import type { Transition } from '@uirouter/core'
+import type { Transition } from '@uirouter/angularjs'
 import type angular from 'angular'
 import type { DomainRegistry } from '~/domain/entities/registry'
 import { keyIsValid } from '~/domain/realtime/keys'

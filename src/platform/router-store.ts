@@ -4,7 +4,7 @@ import {
   type Transition,
   type TransitionService,
   type UrlService,
-} from '@uirouter/core'
+} from '@uirouter/angularjs'
 import angular from 'angular'
 import type { Middleware } from 'redux'
 import { injectable } from './services'

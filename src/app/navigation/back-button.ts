@@ -1,4 +1,4 @@
-import type { Transition } from '@uirouter/core'
+import type { Transition } from '@uirouter/angularjs'
 import angular from 'angular'
 import { authStates } from '~/auth/route-states'
 import { hasOpenOverlay } from '~/platform/overlay-order'

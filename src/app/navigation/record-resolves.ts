@@ -1,4 +1,4 @@
-import type { Transition } from '@uirouter/core'
+import type { Transition } from '@uirouter/angularjs'
 import type angular from 'angular'
 import type { DomainClass } from '~/domain/entities'
 import { whenConnected } from '~/domain/realtime'

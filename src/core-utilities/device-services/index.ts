@@ -3,7 +3,6 @@ import { buildDeviceServices, buildDeviceServicesImpl } from './device-services'
 
 export type { PositionPayload } from './current-position'
 export * from './device'
-export type { CaptureResult } from './phone-storage'
 export {
   deleteStoredFile,
   findPageAddress,

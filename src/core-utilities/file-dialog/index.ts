@@ -4,8 +4,6 @@ import { buildFileDialog } from './file-dialog'
 import { buildFilePickerFactory } from './file-picker'
 import { onReadFile } from './on-read-file'
 
-export type { FilePicker, FilePickerOptions } from './file-picker'
-
 /** What takes files from the user, and gives them. */
 export const fileDialogModule = angular
   .module('app.core-utilities.file-dialog', [])

@@ -1,4 +1,4 @@
-import type { TransitionService } from '@uirouter/core'
+import type { TransitionService } from '@uirouter/angularjs'
 import type angular from 'angular'
 import { addWorkPlace } from '~/core-utilities/begun-work'
 import { buildInjector } from '~/core-utilities/injector'

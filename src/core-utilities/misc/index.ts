@@ -4,7 +4,7 @@ import { buildEventBus } from './event-bus'
 import { buildHashMap } from './hash-map'
 import { blockPromise, compareStr, eachPromise, verifyProperties } from './misc-utils'
 
-export type { BusEvent, EventBus } from './event-bus'
+export type { EventBus } from './event-bus'
 export { GlobalEvents } from './global-events'
 export type { HashMap } from './hash-map'
 export { bindToExit, blockPromise, compareStr, eachPromise, verifyProperties }

@@ -1,7 +1,6 @@
 import angular from 'angular'
 import { PersistentCacheFactoryProvider } from './persistent-cache-factory'
 
-export type { CacheOptions } from './persistent-cache'
 export type { DeviceCache, PersistentCacheFactory } from './persistent-cache-factory'
 
 export const persistentCacheModule = angular

@@ -5,7 +5,7 @@ import { RestUtils } from './rest-utils'
 
 export type { FetchUtils } from './fetch-utils'
 export type { RestUtils } from './rest-utils'
-export type { AnyRecord, RestClass, RestInstance, WriterOptions } from './writer-options'
+export type { AnyRecord, RestClass, WriterOptions } from './writer-options'
 
 declare module '~/platform/services' {
   interface Services {

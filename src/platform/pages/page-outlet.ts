@@ -1,4 +1,4 @@
-import type { ActiveUIView, ViewConfig, ViewService } from '@uirouter/core'
+import type { ActiveUIView, ViewConfig, ViewService } from '@uirouter/angularjs'
 import angular from 'angular'
 import { injectable } from '~/platform/services'
 import { defineElements, type RouterOutlet } from '~/platform/ui-kit'

@@ -1,4 +1,9 @@
-import { type ActiveUIView, type PathNode, ResolveContext, type ViewConfig } from '@uirouter/core'
+import {
+  type ActiveUIView,
+  type PathNode,
+  ResolveContext,
+  type ViewConfig,
+} from '@uirouter/angularjs'
 import angular from 'angular'
 import type { Services } from '~/platform/services'
 import { ComingAndGoing, type PagePresence } from './page-presence'

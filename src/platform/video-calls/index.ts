@@ -1,7 +1,7 @@
 import { CallCore, type CallCoreOptions } from './call-core'
 import type { CallLine } from './call-line'
 
-export type { CallCore, CallCoreOptions, CallMeta, CallStreams, Party } from './call-core'
+export type { CallCore, CallCoreOptions, CallStreams, Party } from './call-core'
 export { STREAM_EVENTS } from './call-core'
 export type { CallText, ScreenPoint, StreamKind } from './call-line'
 

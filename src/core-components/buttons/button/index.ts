@@ -1,3 +1,3 @@
-export { Button, type ButtonProps } from './button'
+export { Button } from './button'
 export { ButtonView } from './button-view'
 export { IconButton } from './icon-button'

@@ -1,2 +1,2 @@
-export { StatefulButton, type StatefulButtonProps } from './stateful-button'
+export { StatefulButton } from './stateful-button'
 export { type labelType, StatefulButtonView } from './stateful-button-view'

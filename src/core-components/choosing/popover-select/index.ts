@@ -7,7 +7,7 @@ import { generatePopoverTemplate } from './popover-list'
 import { PopoverSelectComponent } from './popover-select'
 import { popoverSelect, popoverSelectContainer } from './popover-select-directive'
 
-export { buildDefaultOptions, type PopoverContent, type PopoverOptions } from './popover-options'
+export { buildDefaultOptions, type PopoverOptions } from './popover-options'
 export { PopoverSelectComponent, type PopoverSelectProps } from './popover-select'
 export { SelectOption } from './select-option'
 

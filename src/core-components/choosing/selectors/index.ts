@@ -7,14 +7,7 @@ import { buildSelectorFilterMixin } from './selector-filter-mixin'
 import { buildSelectorsService } from './selectors-service'
 import { StatusRejectionDialogController } from './status-rejection'
 
-export { projectsFilterTemplate } from './projects-filter-template'
-export type {
-  PersonnelSelection,
-  PickedPerson,
-  PickerDialog,
-  PickerExclusions,
-  SelectorsService,
-} from './selectors-service'
+export type { PickedPerson } from './selectors-service'
 export { statusRejectionModal } from './status-rejection'
 
 /** Dialogs that pick one entry of a list. */

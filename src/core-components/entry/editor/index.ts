@@ -4,7 +4,7 @@ import { buildTransformerFactory, buildTransformerMixin } from './transformer'
 
 export { InPlaceEditor, type InPlaceEditorOptions } from './in-place-editor'
 export type { Transformable } from './transformer'
-export type { TransformerConfig, TransformerMode } from './transformer-config'
+export type { TransformerConfig } from './transformer-config'
 
 export const transformerModule = angular
   .module('app.core-utilities.transformer-directive', [])

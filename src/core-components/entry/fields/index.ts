@@ -5,7 +5,6 @@ export {
   type FieldValue,
   INPUT_TYPES,
   type InputType,
-  type OwnerCheck,
   ValidationMode,
 } from './field-types'
 export { FormField, type FormFieldProps } from './form-field'

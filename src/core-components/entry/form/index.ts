@@ -1,12 +1,7 @@
-export {
-  AbstractFormComponent as AbstractForm,
-  AbstractFormComponent,
-  type AbstractFormProps,
-} from './abstract-form'
+export { AbstractFormComponent as AbstractForm, AbstractFormComponent } from './abstract-form'
 export { buildFormHOC } from './build-form'
-export type { FormInputProps } from './fields-form'
 export { Form } from './form'
 export { buildCreateDialog, buildEditDialog } from './form-dialogs'
 export { FormEventsHOC } from './form-events'
 export { buildFormPropsStream, INIT } from './form-props-stream'
-export type { FormHOCField, FormHOCOptions, FormProps, FormViewProps } from './form-types'
+export type { FormHOCField, FormHOCOptions, FormViewProps } from './form-types'

@@ -1,2 +1,2 @@
-export { buildSlider, type SliderRange } from './build-slider'
+export { buildSlider } from './build-slider'
 export { Slider } from './slider'

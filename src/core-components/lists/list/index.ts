@@ -1,3 +1,3 @@
 export { listAnimation } from './animated-rows'
-export { List, type ListProps } from './list'
+export { List } from './list'
 export { RowWindow } from './row-window'

@@ -6,13 +6,9 @@ import { buildContextMenuService } from './context-menu-service'
 import { ContextMenuPolyfillService } from './long-press-service'
 import { onContext } from './on-context'
 
-export type {
-  ContextMenuService,
-  PendingActions,
-  PermissionAction,
-} from './context-menu-service'
+export type { PendingActions, PermissionAction } from './context-menu-service'
 export { type MenuEntry, menuEntry, whenLocked, withTarget } from './menu-entries'
-export type { ContextAction, MenuDescription } from './menu-texts'
+export type { ContextAction } from './menu-texts'
 export {
   epics,
   type PermissionEntry,

@@ -8,7 +8,7 @@ import { buildContextMenuSheet } from './context-menu-sheet'
 import { kitPopovers } from './kit-popovers'
 import { kitPopups } from './kit-popups'
 
-export type { ContextMenuSheet, MenuCommand, MenuOptions, OpenMenu } from './context-menu-sheet'
+export type { MenuCommand, MenuOptions } from './context-menu-sheet'
 export type { Popover, PopoverService } from './kit-popovers'
 
 /** A configuration block that gives a service of the legacy layer its operations from the UI kit. */

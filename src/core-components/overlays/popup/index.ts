@@ -5,7 +5,7 @@ import { buildPopupService } from './popup-service'
 export { confirmByWord } from './confirm-by-word'
 export { confirmDeletion } from './confirm-deletion'
 export { confirmLoss } from './confirm-loss'
-export { LOSS, type PopupOptions, type PopupText } from './popup-options'
+export { LOSS } from './popup-options'
 export type { PopupService } from './popup-service'
 
 export const popupModule = angular

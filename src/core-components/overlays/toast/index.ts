@@ -3,7 +3,7 @@ import { TOAST_TYPES } from '~/core-utilities/toast'
 import { translationModule } from '~/platform/translation'
 import { buildToastService } from './toast-service'
 
-export { type ToastMessageProps, ToastMessageView as ToastMessage } from './toast-message'
+export { ToastMessageView as ToastMessage } from './toast-message'
 
 export const toastModule = angular
   .module('app.components.toast-messages', [translationModule])

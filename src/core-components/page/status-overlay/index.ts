@@ -1,2 +1,2 @@
 export { LoadMoreComponent } from './load-more'
-export { type NoDataProps, StatusOverlayComponent, type StatusOverlayProps } from './status-overlay'
+export { type NoDataProps, StatusOverlayComponent } from './status-overlay'

@@ -1,2 +1,2 @@
 export { NavigationBar, NavigationBarHOC, navigationBarLinkProps } from './navigation-bar'
-export { type ViewTab, ViewTabs } from './view-tabs'
+export { ViewTabs } from './view-tabs'
