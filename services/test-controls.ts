@@ -18,7 +18,7 @@ interface Parts {
   mail: Mail[]
 }
 
-export type TestControls = ReturnType<typeof makeTestControls>
+type TestControls = ReturnType<typeof makeTestControls>
 
 /** What tests may see, change and break in a running server. */
 export const makeTestControls = ({ store, database, faults, settings, calls, mail }: Parts) => ({

@@ -2,7 +2,7 @@ import type { Journal } from './journal'
 import { type Change, Tree } from './tree'
 import { toValue, type Value } from './value'
 
-export type Writes = Iterable<readonly [path: string, value: unknown]>
+type Writes = Iterable<readonly [path: string, value: unknown]>
 type Listener = (changes: Change[]) => void
 
 /** Told of each write inside its transaction, so that what follows from it is stored with it. */

@@ -3,7 +3,7 @@ import type { Store } from '../data/store'
 import type { Value } from '../data/value'
 
 /** A push to the client: "d" replaces what stands at a path, "m" replaces children below it. */
-export type Push = [action: 'd' | 'm', body: { p: string; d: unknown; t?: number }]
+type Push = [action: 'd' | 'm', body: { p: string; d: unknown; t?: number }]
 
 /** What a client watches: a path, or the children there that a query selects. */
 export class Listen {

@@ -15,7 +15,7 @@ export interface Access {
   write(uid: string | null, changes: Change[]): void
 }
 
-export interface SessionParts {
+interface SessionParts {
   store: Store
   access: Access
   index: ListenIndex<Listen, Session>

@@ -1,7 +1,7 @@
 import { createReadStream } from 'node:fs'
 import { crc32 } from 'node:zlib'
 
-export interface ZipEntry {
+interface ZipEntry {
   /** With its folders, as the zip shows it. */
   name: string
   /** Of the file on disk. */

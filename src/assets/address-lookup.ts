@@ -6,7 +6,7 @@ export type CoordinateTexts = [latitude: string, longitude: string]
 const DECIMALS = 6
 
 /** Where an address is; null where the maps service knows no such place. */
-export const findAddress = ({ Geocoder }: MapsLibrary, address: string) =>
+const findAddress = ({ Geocoder }: MapsLibrary, address: string) =>
   new Promise<CoordinateTexts | null>((resolve) => {
     const answer = new Geocoder().geocode({ address }, (results, status) => {
       const location = status === 'OK' && results?.[0]?.geometry?.location

@@ -11,7 +11,7 @@ export {
 } from '~/state/session-actions'
 
 /** What a log-in or sign-up brought. Only the phone build has a refresh token. */
-export interface SignInResult {
+interface SignInResult {
   profile: AuthProfile | null
   /** For the REST API. */
   token: string

@@ -9,7 +9,7 @@ import { getUserId } from './selectors'
 export type User = InstanceNamed<'UserDomain'>
 
 /** What the realtime database tells of a member who has signed in to it. */
-export interface DatabaseSignIn {
+interface DatabaseSignIn {
   uid: string
 }
 

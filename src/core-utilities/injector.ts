@@ -2,7 +2,7 @@ import type angular from 'angular'
 import { getServices, injectable, type ServiceName, type Services } from '~/platform/services'
 
 /** Something outside the legacy modules that names the services it wants in `dependencies`. */
-export interface Injectable<Name extends ServiceName = ServiceName> {
+interface Injectable<Name extends ServiceName = ServiceName> {
   $inject: readonly Name[]
   dependencies?: Partial<Pick<Services, Name>>
   /** Called once, when the app has started. */

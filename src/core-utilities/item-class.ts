@@ -1,4 +1,4 @@
-export interface ItemMarks {
+interface ItemMarks {
   isVisible?: boolean
   isDeleting?: boolean
 }

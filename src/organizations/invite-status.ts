@@ -10,7 +10,7 @@ const STATUSES = {
 
 const { PENDING, CANCELLED, REJECTED, ACCEPTED } = STATUSES
 
-export type InviteStatus = (typeof STATUSES)[keyof typeof STATUSES]
+type InviteStatus = (typeof STATUSES)[keyof typeof STATUSES]
 
 /** Where the server writes it, an invitation may stand anywhere in between, too. */
 export const ALL_INVITE_STATUSES: readonly InviteStatus[] = Object.values(STATUSES)

@@ -4,7 +4,7 @@ import { releaseHeldKeys } from './dialogs/held-keys'
  * One order over everything that opens above the page: dialogs of both screen layers, popups, menus
  * and popovers. The newest one lies on top, and it alone answers Escape and the phone's back button.
  */
-export interface Overlay {
+interface Overlay {
   /** Escape or the back button, while this overlay is on top. */
   onDismiss?: (cause: 'escape' | 'back-button') => void
   /** Another overlay has opened above this one, or has closed again. */

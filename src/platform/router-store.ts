@@ -34,7 +34,7 @@ interface ChangeStartPayload {
   fromParams: RouteParams
 }
 
-export interface StateGoPayload {
+interface StateGoPayload {
   to: string
   params?: RouteParams
   options?: object

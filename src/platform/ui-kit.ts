@@ -6,7 +6,6 @@ export type { AlertInput as PopupInput } from '@ionic/core'
 export { isPlatform, menuController } from '@ionic/core/components'
 
 export type RouterOutlet = HTMLIonRouterOutletElement
-export type Menu = HTMLIonMenuElement
 
 /** Each element is brought in and defined by itself: the first page pays only for what it draws. */
 export const defineElements = {

@@ -48,7 +48,7 @@ function getPlatform(): Platform {
 }
 
 /** Which published version the running client falls behind, if any. */
-export function findOutdated(published: PublishedVersions, key: Platform): Finding | undefined {
+function findOutdated(published: PublishedVersions, key: Platform): Finding | undefined {
   const client = Version(CLIENT_VERSION)
   const minimum = Version(published.minimum[key])
   const available = Version(published.available[key])

@@ -1,12 +1,12 @@
 /** What a project or an organization may impose on the cameras of its members. */
-export interface CameraOverride {
+interface CameraOverride {
   overrideCameraSettings?: boolean | null
   cameraResolution?: number | null
   jpgQuality?: number | null
   vidQuality?: number | null
 }
 
-export interface CameraSettings {
+interface CameraSettings {
   cameraResolution?: number
   jpgQuality?: number
   vidQuality?: number

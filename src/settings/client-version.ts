@@ -2,7 +2,7 @@ import { naturalCompare } from '~/core-utilities/lists'
 
 const VERSION = /^(\d+)\.(\d+)\.(\d+)(?:-([\da-z-]+(?:\.[\da-z-]+)*))?(?:\+[\da-z-]+)?$/i
 
-export interface ParsedVersion {
+interface ParsedVersion {
   major: number
   minor: number
   patch: number

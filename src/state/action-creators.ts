@@ -1,6 +1,6 @@
 import { makeActionCreator, type ReduxAction, type ReduxActionCreator } from './action'
 
-export interface PayloadActionCreator<Given, Sent, Meta = unknown> {
+interface PayloadActionCreator<Given, Sent, Meta = unknown> {
   (payload?: Given, meta?: Meta): ReduxAction<Sent, Meta>
   readonly TYPE: string
 }

@@ -17,7 +17,7 @@ export interface Thing {
   fields: Fields
 }
 
-export interface PlannedTask extends Thing {
+interface PlannedTask extends Thing {
   /** The id of its milestone; empty without one. */
   milestone: string
   requirements: Thing[]

@@ -30,7 +30,7 @@ export function assertAlike(after: Branch, before: Branch | null) {
 const fieldsOf = (task: Branch, names: string[]) =>
   Object.fromEntries(names.flatMap((name) => (name in task ? [[name, task[name]]] : [])))
 
-export const copiesOf = ({ store }: Pick<Context, 'store'>, template: string) =>
+const copiesOf = ({ store }: Pick<Context, 'store'>, template: string) =>
   linksIn(store, linkTo('tasks', template), 'asset-tasks')
 
 /** Gives an asset in a project one task of the project's template. */

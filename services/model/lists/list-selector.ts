@@ -14,7 +14,7 @@ export interface Entry {
   isPlaced: boolean
 }
 
-export interface Selection {
+interface Selection {
   revision: number
   /** All that the caller may see in the list, whatever the filter says. */
   listed: Map<string, Entry>

@@ -2,7 +2,7 @@ import { notFound } from '../service-error'
 import type { ListCall } from './list-pages'
 import { readListQuery } from './list-query'
 
-export interface Report {
+interface Report {
   headers: string[]
   /** A row for each record, by column name. */
   list: Record<string, unknown>[]

@@ -1,7 +1,7 @@
 import type angular from 'angular'
 import { makeActionCreator } from '~/state/action'
 
-export interface LocationChangePayload {
+interface LocationChangePayload {
   evt: angular.IAngularEvent
   newUrl: string
   oldUrl: string

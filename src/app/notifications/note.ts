@@ -14,7 +14,7 @@ export const REMOVAL = {
   NEVER: 2,
 } as const
 
-export type Removal = (typeof REMOVAL)[keyof typeof REMOVAL]
+type Removal = (typeof REMOVAL)[keyof typeof REMOVAL]
 
 /** What a note follows. Promises of the legacy layer tell their progress too. */
 export interface Operation {

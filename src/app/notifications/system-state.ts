@@ -5,7 +5,7 @@ import { hideButton, showButton, updateSize, updateState } from './actions'
 import type { NoteState } from './note'
 
 /** What the rest of the app sees of the notes. */
-export interface NotificationState {
+interface NotificationState {
   showButton: boolean
   size: number
   /** Of the most urgent note. */

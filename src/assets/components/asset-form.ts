@@ -80,7 +80,7 @@ function useAssetChecks({ name, identifier, latitude, longitude }: Record<keyof 
 }
 
 /** Puts the address and the coordinates together to the place that the record keeps. */
-export function toAssetChanges(changes: Partial<Values>, asset: Model) {
+function toAssetChanges(changes: Partial<Values>, asset: Model) {
   const { address, latitude, longitude, ...texts } = changes
   if (!['address', 'latitude', 'longitude'].some((name) => name in changes)) return texts
   const place = {

@@ -4,7 +4,7 @@ import { injectable, type Services } from '~/platform/services'
 import type { MessageParams } from '~/platform/translation'
 
 /** What all screens have in common on which members get other roles. */
-export class RoleChanges {
+class RoleChanges {
   constructor(
     private readonly $popup: Services['$popup'],
     private readonly $translate: Services['$translate'],

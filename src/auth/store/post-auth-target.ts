@@ -7,7 +7,7 @@ export const POST_AUTH_STATE_KEY = 'POST_AUTH_STATE'
 const LIFETIME = 60 * 60_000
 
 /** Where somebody wants to go once they have signed in. */
-export interface PostAuthTarget {
+interface PostAuthTarget {
   toState: string
   toParams?: RouteParams
   /** Whose page it was; absent for a visitor, whoever that turns out to be. */

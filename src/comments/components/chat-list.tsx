@@ -33,7 +33,7 @@ import './chat-list.css'
 /** In ms: what is on the screen so long has been read. */
 const COMMENT_READ_TIMEOUT = 750
 
-export interface ChatListProps {
+interface ChatListProps {
   /** Of the channel; null until it is known. */
   parentId: string | null
   channel: ChatChannel | null

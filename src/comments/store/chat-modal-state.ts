@@ -13,7 +13,7 @@ export interface ShownChat {
   allowNav?: boolean
 }
 
-export interface ChatModalFields extends ShownChat {
+interface ChatModalFields extends ShownChat {
   err: unknown
   permissionsErr: unknown
   permissionsMode: ViewMode

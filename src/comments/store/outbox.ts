@@ -76,7 +76,7 @@ export const messageStored = makeActionCreator<{ sent: OutgoingMessage; model: C
   CHAT_OUTBOX_PREFIX,
   'MESSAGE_STORED',
 )
-export const messageRefused = makeActionCreator<{ sent: OutgoingMessage; err: unknown }>(
+const messageRefused = makeActionCreator<{ sent: OutgoingMessage; err: unknown }>(
   CHAT_OUTBOX_PREFIX,
   'MESSAGE_REFUSED',
 )

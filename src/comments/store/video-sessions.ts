@@ -17,7 +17,7 @@ import {
   type VideoSessionState,
 } from './video-session-state'
 
-export interface SessionCommand {
+interface SessionCommand {
   channelId: string
   sessionId?: string
   /** The ids of users. */

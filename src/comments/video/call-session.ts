@@ -37,7 +37,7 @@ export const initialCall: CallState = {
 const STROKE_TIME = 10_000
 
 /** What the member wants the others to hear and see. */
-export interface Toggles {
+interface Toggles {
   audio: boolean
   video: boolean
 }

@@ -10,7 +10,7 @@ import { containerIds } from './call-options'
 import type { CallState } from './call-session'
 import './video-chat.css'
 
-export interface VideoChatViewProps extends Omit<CallControlsProps, 'isActive' | 'isSharing'> {
+interface VideoChatViewProps extends Omit<CallControlsProps, 'isActive' | 'isSharing'> {
   call: CallState
   onClickStartCall(): void
   onSendText(text: string): void

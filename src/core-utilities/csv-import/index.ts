@@ -13,7 +13,7 @@ export interface CsvColumn {
 }
 
 /** The rows of a file, the first with its headers, and what is wrong with them. */
-export interface CsvRows {
+interface CsvRows {
   data: string[][]
   errors: string[]
 }

@@ -45,7 +45,7 @@ type DeviceQueries = Pick<
 >
 
 /** The phone's own services exist only inside the phone; a browser build lacks their members. */
-export interface DeviceImplementation extends DeviceQueries, Partial<PhoneCapture> {
+interface DeviceImplementation extends DeviceQueries, Partial<PhoneCapture> {
   inForeground(): boolean
   isOnline(): boolean
   /** Whether the connection is fast enough for uploads. */

@@ -4,7 +4,7 @@ import { isPlatform } from '~/platform/ui-kit'
 
 export const DEVICE_TYPES = { ANDROID: 'android', IOS: 'ios', CHROME: 'chrome' } as const
 
-export type DeviceType = (typeof DEVICE_TYPES)[keyof typeof DEVICE_TYPES]
+type DeviceType = (typeof DEVICE_TYPES)[keyof typeof DEVICE_TYPES]
 
 /** Times in ms: how long a request may take, and how old a cached position may be. */
 export const GPS_OPTIONS = {

@@ -13,7 +13,7 @@ const CODE_NAMES = [
   'PATH_EXISTS_ERR',
 ]
 
-export interface FileError {
+interface FileError {
   fileError?: string
   message?: string
 }

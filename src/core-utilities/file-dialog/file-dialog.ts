@@ -8,7 +8,7 @@ export interface FileDialog {
   dispose(): void
 }
 
-export type FileDialogClass = new () => FileDialog
+type FileDialogClass = new () => FileDialog
 
 export const buildFileDialog = injectable(
   ['$q'],

@@ -6,7 +6,7 @@ import { isRecord } from '~/core-utilities/is-record'
 import { TOAST_TYPES } from '~/core-utilities/toast'
 import { injectable } from '~/platform/services'
 
-export interface FilePickerOptions {
+interface FilePickerOptions {
   /** The folder and name of a shot, below the app's storage on the phone. */
   getNewFilePath?(): string
   getNewFileName?(): string

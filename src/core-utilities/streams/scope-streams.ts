@@ -22,7 +22,7 @@ const shareLast = <Value>() =>
 
 type Expression<Value> = string | ((scope: angular.IScope) => Value)
 
-export interface ScopeChange<Value> {
+interface ScopeChange<Value> {
   oldValue: Value
   newValue: Value
 }

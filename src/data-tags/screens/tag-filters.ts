@@ -20,7 +20,7 @@ const PAGE_SIZE = 30
 
 const logger = buildLogger('filters')
 
-export interface TagListViewModel extends LoadingViewModel {
+interface TagListViewModel extends LoadingViewModel {
   filteredList?: readonly DataTag[]
 }
 

@@ -1,7 +1,7 @@
 import type angular from 'angular'
 import { injectable, type ReportException } from '~/platform/services'
 
-export type BootstrapCommand = ($injector: angular.auto.IInjectorService) => void
+type BootstrapCommand = ($injector: angular.auto.IInjectorService) => void
 
 /**
  * Does the wiring between entity classes that needs classes which are not built yet: the commands

@@ -8,7 +8,7 @@ import type { FieldValues, InstanceOf, LinkName, ListTests } from './fields/fiel
 import { hide } from './hide'
 import { RelationRecords } from './records/relation-records'
 
-export type RelationBase<F> = {
+type RelationBase<F> = {
   new (data?: object): AbstractRelationClass<keyof F & string, LinkName<F>> & FieldValues<F>
   readonly $constraints: Constraints & F
 } & Omit<typeof AbstractRelationClass, 'prototype' | '$factory'> &

@@ -16,7 +16,7 @@ declare module '~/platform/services' {
   }
 }
 
-export class FirebaseQueueServiceProvider {
+class FirebaseQueueServiceProvider {
   private readonly settings: QueueSettings = {
     defaultSpec: DEFAULT_SPEC,
     cacheExpiration: 24 * 60 * 60 * 1000,
@@ -42,7 +42,7 @@ class TimeoutSetting {
   }
 }
 
-export class FirebaseMqServiceProvider extends TimeoutSetting {
+class FirebaseMqServiceProvider extends TimeoutSetting {
   $get = injectable(
     ['FirebaseUtil', 'FirebaseConnectionService', '$q', '$timeout'],
     (...services) => new FirebaseMqService(this.timeout, ...services),

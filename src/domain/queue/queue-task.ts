@@ -56,7 +56,7 @@ const parse = (text: unknown) => {
   }
 }
 
-export type TaskOutcome =
+type TaskOutcome =
   | { state: 'waiting' | 'unknown' }
   | { state: 'running'; progress: { progress?: number } }
   | { state: 'finished'; reply: unknown }

@@ -6,7 +6,7 @@ import { keyIsValid } from './keys'
 import { childrenOf, type LiveObject } from './live-object/types'
 
 /** `limit` takes the last children. */
-export interface SyncOptions {
+interface SyncOptions {
   limit?: number
   startAt?: string
   endAt?: string
@@ -24,23 +24,23 @@ interface ChangingKey {
   getKey?: () => string
 }
 
-export interface FilteredOptions {
+interface FilteredOptions {
   path: string
   filter: { path: string }
 }
 
-export interface KeyedOptions {
+interface KeyedOptions {
   path: string
   filter: ChangingKey & { path: string; events: { triggerUpdate: string; loaded?: string } }
 }
 
-export interface DynamicOptions extends ChangingKey {
+interface DynamicOptions extends ChangingKey {
   path: string
   method: 'syncObject' | 'syncArray'
   events: { triggerUpdate: string; loaded?: string }
 }
 
-export interface DynamicBinding {
+interface DynamicBinding {
   $renderedPath: string | null
   ref: LiveObject | SynchronisedArray | null
 }

@@ -8,7 +8,7 @@ import { AbstractEventListener, type ListenerOptions } from './event-listener'
 import { inTurn } from './in-turn'
 import { keepSubscribed } from './keep-subscribed'
 
-export interface FirebaseListenerOptions extends ListenerOptions {
+interface FirebaseListenerOptions extends ListenerOptions {
   /** Subscribes again when the database refuses the read, for as long as the listener is active. */
   retry?: boolean
 }

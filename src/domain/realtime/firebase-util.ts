@@ -11,7 +11,7 @@ import { keyIsValid, sanitizeKey } from './keys'
 import { sanitizeObject, toStoredValue } from './sanitize'
 
 /** Texts and lists of texts, joined with "/". */
-export type PathPart = string | readonly PathPart[]
+type PathPart = string | readonly PathPart[]
 
 const joinPath = (parts: readonly PathPart[]): string =>
   parts

@@ -1,4 +1,4 @@
-export interface FieldErrorOptions {
+interface FieldErrorOptions {
   /** The name of the field. */
   field: string | undefined
   /** The message key that is tried first. */

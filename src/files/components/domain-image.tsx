@@ -11,7 +11,7 @@ import {
 } from './file-picture'
 import { getStyle, type PictureSize } from './shown-size'
 
-export interface DomainImageProps extends PictureOptions {
+interface DomainImageProps extends PictureOptions {
   file?: unknown
   /** "full" for the whole file in place of a thumbnail. */
   type?: string

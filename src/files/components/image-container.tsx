@@ -12,7 +12,7 @@ import {
 } from './server-picture'
 import { getStyle, type PictureSize } from './shown-size'
 
-export interface ImageContainerProps extends PictureRequest, PictureSize {
+interface ImageContainerProps extends PictureRequest, PictureSize {
   className?: string
   title?: string
   /** Stands in the place of a picture that cannot be shown, such as one of a kind that the browser lacks. */

@@ -9,7 +9,7 @@ import type { PictureSizes, Previews, ThumbnailOptions } from './previews'
 import { buildThumbnailFinder } from './thumbnails'
 
 /** What is to be done with a picked file. */
-export interface UploadData {
+interface UploadData {
   /** Who took it, and for which organization; those of now, where it isn't given. */
   user?: string | null
   org?: string | null

@@ -17,7 +17,7 @@ export interface ZipFilter {
   milestone?: string | null
 }
 
-export interface ZipRequest {
+interface ZipRequest {
   id: string
   filterData: { filterOptions: ZipFilter }
 }

@@ -7,7 +7,7 @@ import type { UploadReport } from './requests'
 import type { Transfer } from './transfer'
 import { type TransferRequest, upload } from './upload'
 
-export interface UploadRequest extends UploadReport {
+interface UploadRequest extends UploadReport {
   file?: File | null
   /** The address of the file on the phone, which sends it from there. */
   fileUri?: string | null

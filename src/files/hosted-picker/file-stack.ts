@@ -19,7 +19,7 @@ interface Place {
 }
 
 /** Where the picked files go. */
-export interface HostedUpload extends Partial<Place> {
+interface HostedUpload extends Partial<Place> {
   getPath?(): Place
   filename?: string
   getFilename?(): string

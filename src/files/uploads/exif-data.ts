@@ -4,7 +4,7 @@ import { TOAST_TYPES } from '~/core-utilities/toast'
 import type { Services } from '~/platform/services'
 
 /** What a picture tells of its making. Degrees are signed and decimal, as the device gives them. */
-export interface ExifData {
+interface ExifData {
   DateTimeOriginal: string
   /** In minutes, positive east of Greenwich. */
   TimeZoneOffset?: number

@@ -13,7 +13,7 @@ const COUNTER_KEY = `${CACHE_ID}-COUNTER`
 const HIGHEST_KEY = 65_535
 const A_DAY = 24 * 3600 * 1000
 
-export interface LocalFileData {
+interface LocalFileData {
   /** Of the upload, or whatever the file belongs to. */
   key?: unknown
   modelId?: string

@@ -11,7 +11,7 @@ export interface OptionConstraint {
   defaultValue: boolean | number | string | readonly never[]
 }
 
-export type OptionConstraints = Partial<Record<OptionName, OptionConstraint>>
+type OptionConstraints = Partial<Record<OptionName, OptionConstraint>>
 
 const flag = (defaultValue = false): OptionConstraint => ({
   type: 'boolean',

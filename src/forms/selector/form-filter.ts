@@ -9,7 +9,7 @@ import { followLoaded } from '~/domain/realtime/follow-loaded'
 import type { Services } from '~/platform/services'
 
 /** A form, or the entry that names it in its organization's list. */
-export interface TitledForm {
+interface TitledForm {
   $id: string
   title?: string | null
 }

@@ -3,7 +3,7 @@ const CONTROLS =
 const INPUTS = 'input:not([type=hidden], [readonly]), select, textarea:not([readonly])'
 const HEADERS = '.ModalHeader, .mini-modal-header, .bar-header .title, h1, h2'
 
-export interface DialogFocusOptions {
+interface DialogFocusOptions {
   /** What had the focus before the dialog was built, and gets it back. */
   opener: Element | null
   /** While something opened later lies above the dialog, it leaves the keyboard alone. */

@@ -10,7 +10,7 @@ import { loadScreensOfNextPage } from './screens'
 import { VIEW_EVENTS } from './view-events'
 import { type ViewDirection, ViewSwitcher } from './view-switcher'
 
-export interface PageOutletSettings {
+interface PageOutletSettings {
   capacity: number
   /** Asked at a page change without animation: whether the kept pages are dropped. */
   clearOnNone: (stateName: string, previousStateName: string) => boolean

@@ -1,6 +1,6 @@
 export type ViewDirection = 'back' | 'forward' | 'enter' | 'exit' | 'swap' | 'none'
 
-export interface NextViewOptions {
+interface NextViewOptions {
   disableAnimate?: boolean
   /** The next page starts a new history: going back from it is not animated as a step back. */
   historyRoot?: boolean

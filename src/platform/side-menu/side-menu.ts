@@ -2,7 +2,7 @@ import { type OpenOverlay, openOverlay } from '~/platform/overlay-order'
 import { focusPage } from '~/platform/pages/page-focus'
 import { menuController } from '~/platform/ui-kit'
 
-export const SIDE_MENU = 'main_menu'
+const SIDE_MENU = 'main_menu'
 
 /**
  * The menu at the left of the app. On wide windows it stands beside the page, and there is nothing to

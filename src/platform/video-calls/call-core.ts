@@ -29,7 +29,7 @@ export interface CallCoreOptions {
   textChat: { name: string }
 }
 
-export interface CallProperties {
+interface CallProperties {
   publishAudio: boolean
   publishVideo: boolean
 }
@@ -66,7 +66,7 @@ const SUBSCRIBED = { camera: 'subscribeToCamera', screen: 'subscribeToScreen' } 
 const UNSUBSCRIBED = { camera: 'unsubscribeFromCamera', screen: 'unsubscribeFromScreen' } as const
 
 /** Somebody left while this was still under way. */
-export class CallLeft extends Error {}
+class CallLeft extends Error {}
 
 const byKind = <Stream extends { id: string; kind: StreamKind }>(
   streams: Iterable<Stream>,

@@ -6,7 +6,7 @@ import { clusterMarkers, type MapMarker, type MapsLibrary, type MapView } from '
 import { injectable, type Services } from '~/platform/services'
 
 /** A map that a page shows, and the library that it is made with. */
-export interface MapManager {
+interface MapManager {
   mapApi: MapsLibrary
   map: MapView
 }

@@ -23,7 +23,7 @@ import {
 import { convertToExcel } from './report-file'
 import { buildReportFactory, getResponseStatus, type ReportOptions } from './report-request'
 
-export interface ReduxListExportsOptions<
+interface ReduxListExportsOptions<
   Shown extends object,
   FilterOptions,
   Request extends ReportRequest<FilterOptions>,

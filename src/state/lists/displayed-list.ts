@@ -7,7 +7,7 @@ import type {
   ReduxObservableListState,
 } from './list-state'
 
-export interface DisplaySettings<Item> {
+interface DisplaySettings<Item> {
   _hasSort?: boolean
   applySortOptions?: (
     items: ListItem<Item>[],
@@ -16,7 +16,7 @@ export interface DisplaySettings<Item> {
 }
 
 /** What is read of a slice to show its items. */
-export type DisplayedSlice<Item> = Pick<
+type DisplayedSlice<Item> = Pick<
   ReduxObservableListState<Item, never>,
   'isFiltered' | 'sortOptions'
 > & { list: ItemMap<Item> }

@@ -21,7 +21,7 @@ export type BuildOnSave<Payload, Value, Extra extends unknown[] = []> = (
   ...extra: Extra
 ) => OnSave<Value>
 
-export interface FormModalFeed<Value> {
+interface FormModalFeed<Value> {
   mode: ButtonState
   onSave: OnSave<Value>
 }

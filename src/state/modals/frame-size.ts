@@ -7,7 +7,7 @@ import { FRAME, getWindowHeight, throttleLast, windowResizes$ } from '~/core-uti
 const HEADER_HEIGHT = 44
 const FOOTER_HEIGHT = 57
 
-export interface FrameSizes {
+interface FrameSizes {
   keyboardHeight: number
   windowHeight: number
   /** The height of the element itself, as it was first drawn. */

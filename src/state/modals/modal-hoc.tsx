@@ -40,7 +40,7 @@ export interface ModalWrapperProps extends Pick<ModalBodyProps, 'onSuccess' | 'o
   children?: ReactNode
 }
 
-export interface ModalProps extends ModalOptions, Omit<ModalBodyProps, 'onSubmit'> {
+interface ModalProps extends ModalOptions, Omit<ModalBodyProps, 'onSubmit'> {
   isOnTop: boolean
   overlay: ModalOverlay
 }

@@ -6,7 +6,7 @@ import { StoreProvider } from '~/state/components/fuse'
 import { ModalManagerComponent } from './modal-manager-component'
 import { type ModalOptions, type ModalRecord, ModalStack } from './modal-stack'
 
-export interface ModalManagerConfig {
+interface ModalManagerConfig {
   onOpen?: (manager: ModalManager, modal: ModalRecord) => void
   onClose?: (manager: ModalManager) => void
 }

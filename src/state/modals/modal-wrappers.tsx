@@ -12,7 +12,7 @@ export const ReactModal = ({ rootProps, onClickBackdrop, children }: ModalWrappe
 )
 ReactModal.displayName = 'ReactModal'
 
-export interface IonicModalProps extends ModalWrapperProps {
+interface IonicModalProps extends ModalWrapperProps {
   useScrollWrapper?: boolean
   modalClass?: string
   animation?: string

@@ -4,7 +4,7 @@ import type { StoredState } from './engine'
 import type { StateEngine } from './state-engine'
 
 export const loadStoredState = makeActionCreator<StoredState>('REDUX_STORAGE_LOAD')
-export const stateSaved = makeActionCreator<object>('REDUX_STORAGE_SAVE')
+const stateSaved = makeActionCreator<object>('REDUX_STORAGE_SAVE')
 
 const OWN_TYPES = [loadStoredState.TYPE, stateSaved.TYPE]
 

@@ -27,7 +27,7 @@ export interface RecordUpdate<Fields> {
   body: Fields
 }
 
-export interface RecordDelete extends Identified {
+interface RecordDelete extends Identified {
   /** Named in the message when the delete fails. */
   label?: string
 }

@@ -29,7 +29,7 @@ import type { RootState } from '~/state/root-state'
 import { initAuthComplete } from '~/state/session-actions'
 import { buildMessage, type LogMessage } from './log-message'
 
-export interface ServerStreamOptions {
+interface ServerStreamOptions {
   requestFactory: Pick<AjaxFactory<LogMessage[]>, 'sendRequest' | 'hasRequiredAuth'>
   /** Milliseconds between two batches. */
   bufferInterval?: number

@@ -16,7 +16,7 @@ import type { HttpResponse } from '~/platform/http-client'
 import { viewModeFromErrorStatus } from '~/state/enums'
 import { getOnline$ } from '~/state/server/online-stream'
 
-export type RetryRule = (err: unknown, errorCount: number) => boolean
+type RetryRule = (err: unknown, errorCount: number) => boolean
 
 const DELAY = 5000
 const MOST_RETRIES = 5

@@ -26,7 +26,7 @@ export interface TaskListActions {
   deleteTask(task: TaskRecord): unknown
 }
 
-export interface TaskListMenu {
+interface TaskListMenu {
   taskType: TaskType
   locks: ParentStatusService
   actions: TaskListActions

@@ -30,7 +30,7 @@ import {
 } from './selectors'
 
 /** What the form hands over: changed fields only. Null is no milestone. */
-export interface TaskChanges {
+interface TaskChanges {
   name?: string
   description?: string
   milestone?: MilestoneRecord | null
@@ -41,7 +41,7 @@ type CreateConfig = CreateModalConfig<NewTaskPlace, TaskChanges>
 type UpdateConfig = UpdateModalConfig<{ model: TaskRecord }, TaskChanges>
 
 /** A milestone that was picked goes before the one that the form began with. */
-export function buildNewTask({ milestone, ...task }: TaskChanges, place: NewTaskPlace) {
+function buildNewTask({ milestone, ...task }: TaskChanges, place: NewTaskPlace) {
   const { orgId, projectId, model } = place
   return {
     ...task,

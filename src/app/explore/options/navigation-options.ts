@@ -12,7 +12,7 @@ export interface NavigationOptions {
   selectFirst: boolean
 }
 
-export interface Navigable {
+interface Navigable {
   id: string
   name?: string
 }

@@ -12,7 +12,7 @@ const COLLECTIONS = {
   assetProject: ASSET_PROJECT_COLLECTION,
 }
 
-export type StoredModel = { [Name in keyof typeof COLLECTIONS]?: DomainLink }
+type StoredModel = { [Name in keyof typeof COLLECTIONS]?: DomainLink }
 
 declare module '~/platform/services' {
   interface Services {

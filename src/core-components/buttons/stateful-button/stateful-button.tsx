@@ -14,7 +14,7 @@ type Action<Param> =
       onClick(event: ButtonEvent, bindParam?: Param): unknown
     }
 
-export type StatefulButtonProps<Param = unknown> = Action<Param> &
+type StatefulButtonProps<Param = unknown> = Action<Param> &
   StatefulButtonLook & {
     /** Asks for a second click. Read once, as is `usePropState`. */
     useConfirmation?: boolean

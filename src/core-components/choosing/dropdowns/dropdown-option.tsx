@@ -2,7 +2,7 @@ import { clsx } from 'clsx'
 import type { MouseEvent } from 'react'
 import { getChoice, getDisplayValue, type Option } from './option'
 
-export interface DropdownOptionProps<Value = unknown> {
+interface DropdownOptionProps<Value = unknown> {
   className?: string
   model: Option<Value>
   onClick?(event: MouseEvent, choice: Option<Value>): void

@@ -5,7 +5,7 @@ import { DropdownOption } from './dropdown-option'
 import { getDisplayValue, type Option } from './option'
 import { type DropdownOwnerProps, type DropdownState, useDropdown } from './use-dropdown'
 
-export interface OptionGroup<Value = unknown> {
+interface OptionGroup<Value = unknown> {
   type: 'group'
   name: string
   items: readonly Option<Value>[]
@@ -18,9 +18,7 @@ interface DropdownEntries<Value> extends DropdownLook {
   getKey?(value: unknown): unknown
 }
 
-export interface DropdownProps<Value = unknown>
-  extends DropdownEntries<Value>,
-    DropdownOwnerProps<Value> {
+interface DropdownProps<Value = unknown> extends DropdownEntries<Value>, DropdownOwnerProps<Value> {
   placeholder?: string | null
   checkIsSelected?(a: unknown, b: unknown): boolean
   /** Is given the whole option. */

@@ -15,7 +15,7 @@ import { injectable } from '~/platform/services'
 
 const logger = buildLogger('selectors')
 
-export interface SelectorViewModel extends LoadingViewModel {
+interface SelectorViewModel extends LoadingViewModel {
   filteredList?: unknown
 }
 

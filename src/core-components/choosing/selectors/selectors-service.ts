@@ -15,14 +15,14 @@ import { injectable } from '~/platform/services'
 import type { LegacyModalOptions } from '~/state/modals/legacy/modal-service'
 
 /** A feature that owns what is picked registers its dialog under one of the names below. */
-export type PickerDialog = Pick<LegacyModalOptions, 'template' | 'controller' | 'controllerAs'>
+type PickerDialog = Pick<LegacyModalOptions, 'template' | 'controller' | 'controllerAs'>
 
-export interface PickerExclusions {
+interface PickerExclusions {
   nonUsers?: boolean
   teams?: boolean
 }
 
-export interface PersonnelSelection {
+interface PersonnelSelection {
   selected?: { id: string } | null
   exclusions?: PickerExclusions
   /** Offers them in small rows. */
@@ -42,7 +42,7 @@ export interface PickedPerson {
 }
 
 /** Each promise gives what was chosen, and rejects when the picker is closed without a choice. */
-export interface SelectorsService {
+interface SelectorsService {
   /** Null stands for nobody, who can be chosen here too. */
   selectPersonnel(
     currentValue?: unknown,
@@ -58,7 +58,7 @@ export interface SelectorsService {
 }
 
 /** Whom the picker of people offers. */
-export interface OfferedPeople {
+interface OfferedPeople {
   /** The id of their organization. */
   parentId: string
   /** The private item whose people they are. */

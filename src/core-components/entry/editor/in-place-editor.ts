@@ -2,7 +2,7 @@ import { isRecord } from '~/core-utilities/is-record'
 import { blockPromise } from '~/core-utilities/misc'
 
 /** What the editor of one field offers its group. */
-export interface FieldEditor {
+interface FieldEditor {
   view(): void
   edit(): void
   isEditMode(): boolean

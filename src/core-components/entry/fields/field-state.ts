@@ -2,7 +2,7 @@ import { getError } from './field-rules'
 import type { Constraints, FieldError, FieldValue, InputType } from './field-types'
 
 /** What a field holds of its own while it is edited. */
-export interface FieldState {
+interface FieldState {
   value: FieldValue
   error?: FieldError
   /** The text of a number as it is being typed: "1," on the way to "1,5", or 1 where 3 is the least. */
@@ -12,7 +12,7 @@ export interface FieldState {
   isCheckDue?: boolean
 }
 
-export interface FollowedProps {
+interface FollowedProps {
   type?: InputType
   value?: FieldValue
   constraints?: Constraints

@@ -2,7 +2,7 @@ import { Component, type SyntheticEvent } from 'react'
 import type { ChangeEvent } from '~/core-components/entry/fields'
 import { addWorkPlace } from '~/core-utilities/begun-work'
 
-export interface AbstractFormProps {
+interface AbstractFormProps {
   className?: string
   fieldClass?: string
   model?: object | null

@@ -58,7 +58,7 @@ type ValueOf<Entry> = Entry extends { input: FunctionComponent<FormInputProps<in
 export type ValuesOf<Entries> = { [Name in keyof Entries]: ValueOf<Entries[Name]> }
 
 /** How a field is judged where its own rules don't suffice, as when it depends on another one. */
-export type FieldChecks = Pick<FormFieldProps, 'onValidate' | 'triggerValidate$'>
+type FieldChecks = Pick<FormFieldProps, 'onValidate' | 'triggerValidate$'>
 
 /** A hook that gives the checks of some fields by what the form holds. */
 type UseChecks<Values> = (values: FormViewProps<Values>['internalModel']) => {

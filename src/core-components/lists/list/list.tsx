@@ -12,7 +12,7 @@ import { listAnimation } from './animated-rows'
 import { RowWindow } from './row-window'
 import './list.css'
 
-export interface ListProps extends NoDataProps {
+interface ListProps extends NoDataProps {
   mode: ViewMode
   className?: string
   onClick?: MouseEventHandler

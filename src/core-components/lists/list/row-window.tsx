@@ -31,7 +31,7 @@ function afterFrame(callback: () => void) {
   return () => cancelAnimationFrame(frame)
 }
 
-export interface RowWindowProps {
+interface RowWindowProps {
   className?: string
   role?: AriaRole
   /** The list is read from its end, as a chat is. */

@@ -26,7 +26,7 @@ const isWide = () => getWindowWidth() >= WIDE
  *     </div>
  *   </swipe-row>
  */
-export const swipeRow = (): angular.IDirective => ({
+const swipeRow = (): angular.IDirective => ({
   restrict: 'E',
   compile(template) {
     template.addClass('Swipeout')

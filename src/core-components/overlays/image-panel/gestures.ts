@@ -19,7 +19,7 @@ const LONGPRESS_DURATION_THRESHOLD = 600
 const TAP_DISTANCE_THRESHOLD = 4
 
 /** One touch from down to up; distances in px, times in ms. */
-export interface Touched {
+interface Touched {
   duration: number
   /** From the start of the touch before to the end of this one */
   sinceLastStart: number

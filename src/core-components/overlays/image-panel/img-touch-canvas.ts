@@ -11,7 +11,7 @@ import {
   zoom,
 } from './picture-place'
 
-export interface ImgTouchCanvasOptions {
+interface ImgTouchCanvasOptions {
   canvas: HTMLCanvasElement
   /** The picture's address */
   path: string

@@ -13,7 +13,7 @@ import {
   type PopupText,
 } from './popup-options'
 
-export interface CountdownConfirmConfig extends PopupText {
+interface CountdownConfirmConfig extends PopupText {
   /** Seconds; 3 unless it is given */
   duration?: number
 }
@@ -23,12 +23,12 @@ interface BodyText extends Omit<PopupText, 'template'> {
   body: string
 }
 
-export interface TextInputConfirmConfig extends BodyText {
+interface TextInputConfirmConfig extends BodyText {
   /** What the user must type */
   confirmText: string
 }
 
-export interface CheckboxConfirmConfig extends BodyText {
+interface CheckboxConfirmConfig extends BodyText {
   /** Plain text */
   optionLabel: string
   optionDefault?: boolean

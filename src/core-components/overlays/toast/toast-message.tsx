@@ -5,7 +5,7 @@ import { TOAST_TYPES, type ToastAction } from '~/core-utilities/toast'
 import { endTaps } from '~/platform/dialogs/end-taps'
 import './toast.css'
 
-export interface ToastMessageProps {
+interface ToastMessageProps {
   className?: string
   title?: string | null
   message?: string | null

@@ -15,7 +15,7 @@ export interface NoDataProps {
   noDataIcon?: string
 }
 
-export interface StatusOverlayProps extends NoDataProps {
+interface StatusOverlayProps extends NoDataProps {
   mode: ViewMode
   overlayClassName?: string
   showSuccess?: boolean

@@ -4,7 +4,7 @@ import type { RouterState } from '~/platform/router-store'
 import { NavigationBar, NavigationBarHOC, navigationBarLinkProps } from './navigation-bar'
 
 /** Leads to a page, or shows a part of this one: then its owner says which is shown. */
-export interface ViewTab extends Pick<LinkProps, 'to' | 'toParams' | 'onClick'> {
+interface ViewTab extends Pick<LinkProps, 'to' | 'toParams' | 'onClick'> {
   label: ReactNode
   isActive?: boolean
 }

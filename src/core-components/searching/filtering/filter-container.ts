@@ -2,7 +2,7 @@ import type angular from 'angular'
 import { injectable } from '~/platform/services'
 
 /** What a list finds among its ancestors when its search box stands outside of it. */
-export interface FilterContainer {
+interface FilterContainer {
   /** The search box and the functions that it reports to live on this scope. */
   getFilterScope(): angular.IScope
 }

@@ -7,7 +7,7 @@ import type { FieldType } from './declaration'
 import { holdLink, isSimpleLink, linkDiffers, toLink } from './link-forms'
 
 /** How the fields of one type pass between the database, the instance and the screens. */
-export interface FieldKind {
+interface FieldKind {
   /** What a screen reads. */
   read(current: unknown, constraint: HeldConstraint, owner: FieldRecord): unknown
   /** What is held for a value that a screen assigned. */

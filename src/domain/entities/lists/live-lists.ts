@@ -7,7 +7,7 @@ export interface Factory {
 }
 
 /** Where the records of a list are, and how they are built. */
-export interface LinkedSource {
+interface LinkedSource {
   collection: string
   factory: Factory
 }

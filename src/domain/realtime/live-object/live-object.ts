@@ -21,7 +21,7 @@ import type { LiveObject, ObjectCallback, ObjectEvents } from './types'
 
 const LONGEST_LOAD = 2500
 
-export interface LiveObjectServices {
+interface LiveObjectServices {
   FirebaseUtil: FirebaseUtil
   $persistentCacheFactory: PersistentCacheFactory
   $exceptionHandler: ReportException

@@ -4,7 +4,7 @@ import { buildDateFormatter, isMoment } from '~/core-utilities/dates'
 const formatDay = buildDateFormatter('M/D')
 const formatTime = buildDateFormatter('H:mm')
 
-export interface PinDateTexts {
+interface PinDateTexts {
   defaultDueLabel?: string
   defaultNALabel?: string
 }

@@ -60,8 +60,7 @@ export const AddAction = ({
     />
   )
 
-export const canRetry = ({ hasPending }: PendingUploadsResult['meta']) =>
-  isPhoneBuild() && hasPending
+const canRetry = ({ hasPending }: PendingUploadsResult['meta']) => isPhoneBuild() && hasPending
 
 /** The next status, or another try for what could not be sent. */
 export const NextStep = ({

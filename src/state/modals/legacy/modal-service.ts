@@ -26,7 +26,7 @@ export interface ModalHandle {
   cancel<Reason>(reason?: Reason): angular.IPromise<Reason>
 }
 
-export interface OpenedModal<Result> {
+interface OpenedModal<Result> {
   result: angular.IPromise<Result>
   modal: angular.IPromise<LegacyDialog>
 }

@@ -9,7 +9,7 @@ import { MilestoneItem } from './milestone-item'
 import { type SharedProps, TaskListRow } from './task-list-row'
 import './task-list.css'
 
-export interface TaskListProps extends SharedProps {
+interface TaskListProps extends SharedProps {
   list?: readonly ListItem<TaskListEntry>[]
   mode: ViewMode
   onLoadMore?(): void

@@ -2,7 +2,7 @@ import { dayjs } from '~/core-utilities/dates'
 
 export type DateValue = Date | number | null | undefined
 
-export type OnSelect = ((value: Date | null) => void) | undefined
+type OnSelect = ((value: Date | null) => void) | undefined
 
 /** What the pickers of the date and the time dialog share: the value, and handing it over. */
 export class ValuePicker {

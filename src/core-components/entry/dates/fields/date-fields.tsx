@@ -8,7 +8,7 @@ import { type DateFieldFace, DatePickerView, TimePickerView } from './date-field
 /** A phone's own inputs are better than any dialog of ours. */
 const USES_NATIVE = isPhoneBuild()
 
-export interface DateFieldProps
+interface DateFieldProps
   extends Pick<DateFieldFace, 'value' | 'label' | 'className' | 'useNative'> {
   /** Gets each new date, or null when it was cleared. */
   onChange?(date: Date | null): void

@@ -81,7 +81,7 @@ export const DateTimePickerView = I18nComponent(BaseDateTimePickerView, [
   { prop: 'clearLabel', code: 'default.clear.label' },
 ])
 
-export interface DateTimePickerProps extends SheetProps {
+interface DateTimePickerProps extends SheetProps {
   /** In epoch milliseconds. Without one the sheet starts from now. */
   value?: number | null
   onChange(change: { value: number }): void
