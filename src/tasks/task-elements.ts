@@ -1,6 +1,7 @@
 import angular from 'angular'
 import { selectorsModule } from '~/core-components/choosing/selectors'
 import { runInjector } from '~/core-utilities/injector'
+import { MilestonesCreateController } from '~/milestones/screens/milestones-create-controller'
 import { peopleElementsModule } from '~/personnel/people-elements'
 import { TaskAssignmentComponent } from './components/assignment/task-assignment'
 import { StatelessStatusSelectorComponent } from './components/status/status-selector'
@@ -18,6 +19,7 @@ export const taskElementsModule = angular
   .run(runInjector(TaskAssignmentComponent))
   .run(runInjector(usePin))
   .factory('taskCreateModals', buildTaskCreateModals)
+  .controller('MilestonesCreateController', MilestonesCreateController)
   .controller('TasksCreateController', TasksCreateController)
   .controller('TaskScheduleDialogController', TaskScheduleDialogController)
   .directive('taskDuration', taskDuration)

@@ -1,5 +1,6 @@
 import type angular from 'angular'
 import { getAssetProject, getProject } from '~/app/model/selectors'
+import { modalOptions } from '~/milestones/screens/milestones-create-controller'
 import { injectable } from '~/platform/services'
 import { TaskType } from '~/tasks/task-type'
 import template from './create-task.html?raw'
@@ -23,6 +24,8 @@ interface TaskCreateModals {
     scope: unknown,
     taskType: TaskType,
   ): angular.IPromise<object | undefined>
+  /** Opens the dialog for a milestone of the project, and gives the new milestone. */
+  openCreateMilestone(project: object, taskType: TaskType): angular.IPromise<object | undefined>
 }
 
 declare module '~/platform/services' {
@@ -48,5 +51,10 @@ export const buildTaskCreateModals = injectable(
         },
       })
     },
+    openCreateMilestone: (project, taskType) =>
+      $modal.show<object | undefined>({
+        ...modalOptions,
+        locals: { milestone: null, project, taskType },
+      }),
   }),
 )

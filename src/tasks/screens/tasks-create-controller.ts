@@ -9,7 +9,7 @@ import { childrenOf } from '~/domain/realtime'
 import { filterMilestoneListByTaskType } from '~/milestones/domain/milestone'
 import { PLACEHOLDER_MILESTONE } from '~/milestones/placeholder-milestone'
 import type { Services } from '~/platform/services'
-import { getCreateChildErrorMessage } from '~/projects/create-child-error'
+import { tellCreateChildError } from '~/projects/create-child-error'
 import { ASSET_PROJECT_COLLECTION } from '~/projects/names'
 import type { ModalHandle } from '~/state/modals/legacy/modal-service'
 import { buildLogger } from '~/tasks/logger'
@@ -79,8 +79,8 @@ export class TasksCreateController {
   constructor(
     private readonly $scope: angular.IScope,
     private readonly $modal: ModalHandle,
-    private readonly $toast: Services['$toast'],
-    private readonly $translate: Services['$translate'],
+    readonly $toast: Services['$toast'],
+    readonly $translate: Services['$translate'],
     private readonly store: Services['$ngRedux'],
     private readonly $permissions: Services['$permissions'],
     private readonly selectorsService: Services['selectorsService'],
@@ -166,7 +166,7 @@ export class TasksCreateController {
       created = await model.create(this.getOptions())
     } catch (error) {
       console.error(error)
-      this.showErrorMessage(error as { statusCode?: number; status?: number } | null)
+      tellCreateChildError(this, 'projects.child.task_simple.label', error)
       throw error
     }
     $toast.showI18nMessage({ messageId: 'tasks.create.success.message', type: 'info' })
@@ -179,13 +179,5 @@ export class TasksCreateController {
     return addToProject === false && addToExisting
       ? { ...this.options, addToExisting: false }
       : this.options
-  }
-
-  private showErrorMessage(error: { statusCode?: number; status?: number } | null) {
-    this.$toast.showI18nMessage({
-      messageId: getCreateChildErrorMessage(error?.statusCode ?? error?.status),
-      messageParams: { child: this.$translate.text('projects.child.task_simple.label') },
-      type: 'error',
-    })
   }
 }

@@ -34,7 +34,7 @@ function open(taskType: TaskType) {
     app.get('MilestoneDomain'),
     {} as never,
     { buildContextAction: () => [] } as never,
-    { openCreateTask },
+    { openCreateTask, openCreateMilestone: vi.fn() },
     { taskType },
   )
 }
