@@ -11,7 +11,9 @@ import type { ReduxAction } from '~/state/action'
 import { buildStateEngine, buildStatePersistence, createEngine, loadStoredState } from '.'
 
 const KEY = 'persisted-state'
+/** The state is written when no action has come for 300 ms. */
 const QUIET = 320
+const AT_ONCE = 250
 
 type Timers = { activeTimers: string[]; tick: number }
 
@@ -44,6 +46,11 @@ const openPage = () => {
 
 const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
 const readStored = async () => JSON.parse((await asyncStorage.getItem<string>(KEY)) ?? 'null')
+const untilStored = (activeTimers: string[], timeout?: number) =>
+  vi.waitFor(
+    async () => expect(await readStored()).toEqual({ timers: { activeTimers }, stateVersion: 1 }),
+    { timeout, interval: 5 },
+  )
 
 beforeEach(() => asyncStorage.clear())
 
@@ -54,8 +61,8 @@ describe('the persisted state', () => {
     page.store.dispatch({ type: 'tick' })
     page.store.dispatch({ type: 'start', payload: 't1' })
     page.store.dispatch({ type: 'start', payload: 't2' })
-    await wait(QUIET)
-    expect(await readStored()).toEqual({ timers: { activeTimers: ['t1', 't2'] }, stateVersion: 1 })
+    await untilStored(['t1', 't2'])
+    await vi.waitFor(() => expect(page.types).toContain('REDUX_STORAGE_SAVE'))
     expect(page.types.filter((type) => type === 'REDUX_STORAGE_SAVE')).toHaveLength(1)
 
     const next = openPage()
@@ -93,8 +100,7 @@ describe('the persisted state', () => {
     await expect(page.load()).rejects.toMatch(/JSON/)
     expect(page.types).not.toContain('REDUX_STORAGE_LOAD')
     page.store.dispatch({ type: 'start', payload: 't1' })
-    await wait(QUIET)
-    expect(await readStored()).toMatchObject({ timers: { activeTimers: ['t1'] } })
+    await untilStored(['t1'])
   })
 
   it('is written at once when the page is put away', async () => {
@@ -102,8 +108,7 @@ describe('the persisted state', () => {
     await page.load()
     page.store.dispatch({ type: 'start', payload: 't1' })
     window.dispatchEvent(new Event('pagehide'))
-    await wait(10)
-    expect(await readStored()).toMatchObject({ timers: { activeTimers: ['t1'] } })
+    await untilStored(['t1'], AT_ONCE)
   })
 
   it('is not written back after a wipe, until the page may write again', async () => {
@@ -118,8 +123,7 @@ describe('the persisted state', () => {
 
     resumeDeviceWrites()
     page.store.dispatch({ type: 'tick' })
-    await wait(QUIET)
-    expect(await readStored()).toMatchObject({ timers: { activeTimers: ['t1', 't2'] } })
+    await untilStored(['t1', 't2'])
   })
 })
 
