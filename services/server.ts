@@ -10,7 +10,6 @@ import { Faults } from './faults'
 import { features } from './features'
 import { signInFeature } from './identity/sign-in'
 import { Tokens } from './identity/tokens'
-
 import type { Feature, Surroundings } from './model/feature'
 import { Model } from './model/model'
 import { ModelUpkeep } from './model/records/upkeep'
