@@ -23,13 +23,14 @@ it('files are dropped on its content, and not opened by the browser', async () =
       </ProjectLayout>
     </StoreProvider>,
   )
-  const drag = async (name: string) => {
-    const event = new Event(name, { bubbles: true, cancelable: true })
+  const drag = async (name: string, relatedTarget: Element | null = null) => {
+    const event = new MouseEvent(name, { bubbles: true, cancelable: true, relatedTarget })
     await send(find('p'), event)
     expect(event.defaultPrevented).toBe(true)
     return find('.files').matches('.files_dragging')
   }
   expect(await drag('dragenter')).toBe(true)
+  expect(await drag('dragleave', find('.files'))).toBe(true)
   expect(await drag('dragleave')).toBe(false)
   expect(await drag('dragover')).toBe(true)
   expect(await drag('drop')).toBe(false)

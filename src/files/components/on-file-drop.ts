@@ -57,10 +57,12 @@ export const onFileDrop = injectable(
         event.preventDefault()
         setHovered(true)
       }
-      const leave = () => setHovered(false)
+      // Each part of the element tells that it is left, also for another part.
+      const leave = ({ relatedTarget }: DragEvent) =>
+        setHovered(target.contains(relatedTarget as Node | null))
       const drop = (event: DragEvent) => {
         event.preventDefault()
-        leave()
+        setHovered(false)
         ;(controller as unknown as FileDropController).callFileHandler(event.dataTransfer?.files)
       }
       const handlers = { dragenter: accept, dragover: accept, dragleave: leave, drop }

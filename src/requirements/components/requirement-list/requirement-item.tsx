@@ -1,8 +1,8 @@
 import { clsx } from 'clsx'
-import { type DragEvent, type MouseEvent, useState } from 'react'
+import type { DragEvent, MouseEvent } from 'react'
 import { combineLatest, map, Observable, of } from 'rxjs'
 import { CommentIndicator } from '~/comments/components/comment-indicator'
-import { getItemTitle, useLatest, useTimer } from '~/core-components/helpers'
+import { getItemTitle, useDraggable, useLatest, useTimer } from '~/core-components/helpers'
 import { ListItem, Row } from '~/core-components/lists/rows'
 import { Swipeout } from '~/core-components/lists/swipeout'
 import { IconText } from '~/core-components/marks/icon-text'
@@ -47,32 +47,14 @@ export interface RequirementItemProps extends FileActionProps, RequirementItemTe
 }
 
 /** Lets files be dropped on a row. */
-function useDrop(props: RequirementItemProps) {
-  const [isDragging, setIsDragging] = useState(false)
+function useFileDrop(props: RequirementItemProps) {
   const latest = useLatest(props)
-  const hover = (event: DragEvent) => {
-    // Otherwise the browser takes the files itself.
-    event.preventDefault()
-    setIsDragging(true)
-  }
-  const drop = async (event: DragEvent) => {
-    event.preventDefault()
-    event.stopPropagation()
-    setIsDragging(false)
+  return useDraggable(async (event) => {
     const { model, isFileSelectEnabled, onFileSelect, onFileSelectDenied } = latest.current
     if (isFileSelectEnabled?.(model.status) === false) return onFileSelectDenied?.(event, model)
     const files = await getDataTransferFiles(event)
     return onFileSelect?.(event, model, files)
-  }
-  return {
-    isDragging,
-    handlers: {
-      onDragEnter: hover,
-      onDragOver: hover,
-      onDragLeave: () => setIsDragging(false),
-      onDrop: drop,
-    },
-  }
+  })
 }
 
 /** Each of the row's buttons is heard once for a burst of taps. */
@@ -97,7 +79,7 @@ interface RequirementItemFace extends RequirementItemProps {
 const RequirementItemView = (props: RequirementItemFace) => {
   const { model, className, itemClassName, enableSwipeout, uploadCount } = props
   const { uploadCountTitle = '', fileCountTitle = '', onClick, onContextMenu } = props
-  const { isDragging, handlers } = useDrop(props)
+  const { isDragging, handlers } = useFileDrop(props)
   const press = useActions(props)
   const actions = getFileActions(model, props)
   const fileCount = model.metrics?.fileUploadedCount ?? 0
