@@ -63,7 +63,7 @@ const BaseFeedListView = ({
       >
         <div className={transitionGroupClass}>
           {entries.length > 0 && rows}
-          {isAwaited && (
+          {isAwaited && mode !== ViewMode.ENONET && (
             <LoadMoreComponent className="FeedList__awaited" mode={ViewMode.LOADING_MORE} />
           )}
         </div>

@@ -36,7 +36,11 @@ export function useFeed({ id, collection, type, isOwnFeed, init }: FeedChoice, n
     )
     reader.current = opened
     const following = opened.content$.subscribe({
-      next: (content) => setState({ mode: ViewMode.SUCCESS, ...content }),
+      next: (content) => {
+        // Without a network the first entries come once it is back.
+        const isOut = content.isAwaited && navigator.onLine === false
+        setState({ mode: isOut ? ViewMode.ENONET : ViewMode.SUCCESS, ...content })
+      },
       error: (err) => {
         logger.warn({ err }, 'The feed cannot be read')
         setState({ mode: ViewMode.getErrorMode(), ...NOTHING })

@@ -1,6 +1,6 @@
 import { act } from 'react'
 import { createRoot } from 'react-dom/client'
-import { BehaviorSubject, delay } from 'rxjs'
+import { BehaviorSubject, delay, throwError } from 'rxjs'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { sendHttpRequest } from '~/platform/http-client'
 import { PresenceContext } from '~/platform/pages/page-presence'
@@ -129,6 +129,21 @@ describe('a list on screen', () => {
     seen()
     fed.current.onRetryLoad()
     expect(seen()).toEqual([])
+  })
+
+  it('says that there is no network while the server is still asked for the first rows', () => {
+    vi.mocked(sendHttpRequest).mockReturnValue(throwError(() => ({ status: 0 })))
+    const { fed, render, unmount, wait } = mount()
+    render('A')
+    act(() => void window.dispatchEvent(new Event('offline')))
+    expect(fed.current.mode).toBe(ViewMode.LOADING)
+    wait(500)
+    expect(fed.current.mode).toBe(ViewMode.ENONET)
+    answerWith({ list: [row('a')], hasMore: false, total: 1 })
+    act(() => void window.dispatchEvent(new Event('online')))
+    wait(500)
+    expect(fed.current).toMatchObject({ mode: ViewMode.SUCCESS, total: 1 })
+    unmount()
   })
 
   it('sleeps while its page is hidden, and comes back as it was left', async () => {

@@ -1,4 +1,13 @@
-import { combineLatest, distinctUntilChanged, map, type Observable } from 'rxjs'
+import {
+  combineLatest,
+  concat,
+  distinctUntilChanged,
+  map,
+  type Observable,
+  of,
+  switchMap,
+  timer,
+} from 'rxjs'
 import { getSignedInUserId } from '~/core-utilities/signed-in-user'
 import { throttleEnds } from '~/core-utilities/streams/throttle-ends'
 import type { ReduxAction } from '~/state/action'
@@ -9,6 +18,7 @@ import { getFilterDataFromListState } from '~/state/lists/filter-data'
 import type { ReduxObservableListState } from '~/state/lists/list-state'
 import type { ReduxList } from '~/state/lists/redux-list'
 import type { RootState } from '~/state/root-state'
+import { getOnline$ } from '~/state/server/online-stream'
 import type { ReduxListComponentOptions } from './component-options'
 import { buildHandler, type ListContainerProps, watchList } from './list-life'
 
@@ -42,6 +52,19 @@ const isSameView = compareProperties([
   'isLoadingPage',
   'total',
 ])
+
+/** Within this time, in ms, a list comes from the device, if it is there. */
+const DEVICE_TIME = 500
+
+/** Says soon that there is no network: the server is asked again and again before the load fails. */
+const tellOffline = <View extends Pick<ListProps<unknown>, 'list' | 'mode'>>([view, isOnline]: [
+  View,
+  boolean,
+]): Observable<View> => {
+  if (isOnline || view.mode !== ViewMode.LOADING || view.list.length > 0) return of(view)
+  const offline = { ...view, mode: ViewMode.ENONET }
+  return concat(of(view), timer(DEVICE_TIME).pipe(map(() => offline)))
+}
 
 /** Sorts and groups the items anew only when they, their filter or their order change. */
 function buildGetRows<Item, Row, FilterOptions>(
@@ -100,6 +123,7 @@ export function createReduxList<Item, Row, FilterOptions>(
     ),
     state$.pipe(map(getSignedInUserId), distinctUntilChanged()),
   ]).pipe(map(([view, userId]) => ({ ...view, userId })))
+  const listProps$ = combineLatest([view$, getOnline$()]).pipe(switchMap(tellOffline))
 
   return {
     onLoadMore: () => {
@@ -111,6 +135,6 @@ export function createReduxList<Item, Row, FilterOptions>(
     onRetryLoad: () => {
       act(loadPage)
     },
-    listProps$: view$,
+    listProps$,
   }
 }
