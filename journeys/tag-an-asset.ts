@@ -48,13 +48,9 @@ export const tagAnAsset: Journey = {
     server.addFault({ path: 'queue/form-responses/update', status: 500 })
     await press(page, 'Save')
     await page.getByText('An unexpected error occurred').waitFor()
-    let questions = 0
-    page.once('dialog', (question) => {
-      questions += 1
-      return question.dismiss()
-    })
-    await page.getByTitle('Projects').click()
-    expectSeen(questions === 1 && (await meter.inputValue()) === '4711', 'what was entered')
+    const asked = page.waitForEvent('dialog').then((question) => question.dismiss())
+    await Promise.all([asked, page.getByTitle('Projects').click()])
+    expectSeen((await meter.inputValue()) === '4711', 'what was entered')
     await press(page, 'Save')
     await tags(elsewhere).getByText('4711').waitFor()
   },
