@@ -36,9 +36,9 @@ export type FilePickerFactory = (scope: angular.IScope, options: FilePickerOptio
 export const buildFilePickerFactory = injectable(
   ['$q', '$contextMenu', '$toast', 'DeviceServices', 'FileDialog'],
   ($q, $contextMenu, $toast, DeviceServices, FileDialog): FilePickerFactory => {
-    /** A device that is full gives its error in the place of a file. */
-    const tellLost = (outcome: CaptureOutcome & { fileError?: string }) => {
-      if (!outcome?.fileError) return
+    /** A device that is full gives the error of its file system; a member who leaves the camera, a text. */
+    const tellLost = (outcome: CaptureOutcome & { fileError?: string; code?: number }) => {
+      if (!outcome?.fileError && !outcome?.code) return
       $toast.showI18nMessage({ messageId: 'files.request.error.message', type: TOAST_TYPES.error })
     }
 

@@ -1,0 +1,27 @@
+import { expect, it, vi } from 'vitest'
+import { startLegacy } from '~/core-components/test-legacy'
+import { buildFilePickerFactory } from './file-picker'
+
+const { get, scope } = startLegacy([])
+
+it.each([
+  ['a photo', { file: new File([], 'roof.jpg') }, 0],
+  ['a member who leaves the camera', 'No Image Selected', 0],
+  ['a folder that cannot be made', { fileError: 'NO_MODIFICATION_ALLOWED_ERR' }, 1],
+  ['a device that is full', { code: 10 }, 1],
+])('tells of a lost photo: %s', async (_case, outcome, told) => {
+  const showI18nMessage = vi.fn()
+  const onSuccess = vi.fn()
+  const buildPicker = get('$injector').invoke(buildFilePickerFactory, null, {
+    $contextMenu: {},
+    $toast: { showI18nMessage },
+    DeviceServices: { supportsCamera: () => true, capturePhoto: async () => outcome },
+    FileDialog: class {},
+  })
+  buildPicker(scope, { onSuccess }).openCamera()
+  await vi.waitFor(() => {
+    scope.$digest()
+    expect(onSuccess).toHaveBeenCalledExactlyOnceWith(outcome, true)
+  })
+  expect(showI18nMessage).toHaveBeenCalledTimes(told)
+})
