@@ -1,5 +1,5 @@
 import type { AvatarRecord } from '~/core-components/marks/avatars'
-import type { GeoPoint } from '~/core-utilities/coordinates'
+import type { GeoPoint } from '~/core-utilities/location/coordinates'
 
 /** An asset as the lists of the server give it. */
 export interface AssetRecord extends AvatarRecord {

@@ -1,5 +1,5 @@
 import angular from 'angular'
-import { buildMapsService } from '~/core-utilities/maps-service'
+import { buildMapsService } from '~/core-utilities/location/maps-service'
 import { defineFeature } from '~/state/feature'
 import { assetRecordsModule } from './domain'
 import { routerConfig, tagRouterConfig } from './route-table'

@@ -1,6 +1,6 @@
 import type { GpsStatus } from '~/core-utilities/device-services/gps-status'
-import type { ExpectedPlace } from '~/core-utilities/location-text'
-import type { GPSEntry } from '~/core-utilities/position-trail'
+import type { ExpectedPlace } from '~/core-utilities/location/location-text'
+import type { GPSEntry } from '~/core-utilities/location/position-trail'
 import type { ListItemMarks } from '~/state/lists/list-state'
 import type { Interval } from './intervals'
 

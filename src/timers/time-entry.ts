@@ -1,5 +1,5 @@
-import type { ExpectedPlace } from '~/core-utilities/location-text'
-import type { GPSEntry } from '~/core-utilities/position-trail'
+import type { ExpectedPlace } from '~/core-utilities/location/location-text'
+import type { GPSEntry } from '~/core-utilities/location/position-trail'
 import type { PeopleRecord } from '~/personnel/people-record'
 import type { ListItemMarks } from '~/state/lists/list-state'
 

@@ -1,5 +1,5 @@
-import type { GPSEntry } from '../../../src/core-utilities/position-trail'
-import { mergeLoc } from '../../../src/core-utilities/position-trail'
+import type { GPSEntry } from '../../../src/core-utilities/location/position-trail'
+import { mergeLoc } from '../../../src/core-utilities/location/position-trail'
 import { type Interval, mergeIntervals, summarize } from '../../../src/timers/intervals'
 import {
   addRecord,

@@ -1,4 +1,4 @@
-import type { GeoPoint } from '../../../src/core-utilities/coordinates'
+import type { GeoPoint } from '../../../src/core-utilities/location/coordinates'
 import { type Context, type Link, linkIn, nameOf, pathTo } from '../../model'
 
 const read = ({ store }: Context, link: Link | null) => link && store.read(pathTo(link))

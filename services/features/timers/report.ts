@@ -1,4 +1,4 @@
-import { renderLocationText } from '../../../src/core-utilities/location-text'
+import { renderLocationText } from '../../../src/core-utilities/location/location-text'
 import {
   type Branch,
   type Context,

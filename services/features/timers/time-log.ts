@@ -2,7 +2,7 @@ import {
   extractLocation,
   type GPSEntry,
   isLocCaptured,
-} from '../../../src/core-utilities/position-trail'
+} from '../../../src/core-utilities/location/position-trail'
 import type { Interval } from '../../../src/timers/intervals'
 import {
   addRecord,

@@ -1,4 +1,4 @@
-import type { GeoPoint } from '~/core-utilities/coordinates'
+import type { GeoPoint } from '~/core-utilities/location/coordinates'
 import type { InstanceNamed } from '~/domain/entities'
 import type { ReduxObservableItemState } from '~/state/items/item-state'
 

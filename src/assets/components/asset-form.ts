@@ -4,7 +4,7 @@ import type { AssetRecord } from '~/assets/asset-record'
 import type { FieldValue } from '~/core-components/entry/fields'
 import { applyNumericConstraint } from '~/core-components/entry/fields/parsers'
 import { buildFieldsForm, type ValuesOf } from '~/core-components/entry/form/fields-form'
-import { createGeoJsonPoint, getLatLong } from '~/core-utilities/coordinates'
+import { createGeoJsonPoint, getLatLong } from '~/core-utilities/location/coordinates'
 
 const LATITUDE = { nullable: true, isDecimal: true, min: -90, max: 90 }
 const LONGITUDE = { nullable: true, isDecimal: true, min: -180, max: 180 }

@@ -10,14 +10,14 @@ import {
 import { buildLogger } from '~/assets/logger'
 import { InPlaceEditor, type InPlaceEditorOptions } from '~/core-components/entry/editor'
 import { AvatarColors } from '~/core-utilities/avatar-colors'
+import { buildInjector } from '~/core-utilities/injector'
 import {
   createGeoJsonPoint,
   type GeoPoint,
   getLatLong,
   latLongToGeoJsonCoordinates,
   validateCoordinates,
-} from '~/core-utilities/coordinates'
-import { buildInjector } from '~/core-utilities/injector'
+} from '~/core-utilities/location/coordinates'
 import type { InstanceNamed } from '~/domain/entities'
 import type { MapsLibrary } from '~/platform/maps'
 import type { Services } from '~/platform/services'

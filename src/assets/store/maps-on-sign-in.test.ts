@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest'
-import { buildMapsService } from '~/core-utilities/maps-service'
+import { buildMapsService } from '~/core-utilities/location/maps-service'
 import { loadMaps } from '~/platform/maps'
 import { buildTestStore } from '~/state/epics/test-store'
 import { firebaseAuthSuccess } from '~/state/session-actions'

@@ -1,7 +1,7 @@
 import type angular from 'angular'
 import { deconstructAssetId } from '~/app/model/asset-project-id'
 import { getProject } from '~/app/model/selectors'
-import type { GeoPoint } from '~/core-utilities/coordinates'
+import type { GeoPoint } from '~/core-utilities/location/coordinates'
 import { clusterMarkers, type MapMarker, type MapsLibrary, type MapView } from '~/platform/maps'
 import { injectable, type Services } from '~/platform/services'
 

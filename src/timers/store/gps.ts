@@ -1,5 +1,5 @@
 import { GpsStatus } from '~/core-utilities/device-services/gps-status'
-import { type GPSEntry, getLoc, isLocCaptured } from '~/core-utilities/position-trail'
+import { type GPSEntry, getLoc, isLocCaptured } from '~/core-utilities/location/position-trail'
 import type { UpdatePositionPayload } from '~/settings/tracking/actions'
 import type { ActiveTimer } from '~/timers/active-timer'
 import type { ActiveTimersState } from './selectors'

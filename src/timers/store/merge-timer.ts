@@ -1,5 +1,5 @@
 import { GpsStatus } from '~/core-utilities/device-services/gps-status'
-import { mergeLoc } from '~/core-utilities/position-trail'
+import { mergeLoc } from '~/core-utilities/location/position-trail'
 import { SyncStatus } from '~/state/enums'
 import type { UpdateSyncStatusPayload } from '~/state/lists/list-actions'
 import type { ListItem } from '~/state/lists/list-state'

@@ -1,5 +1,5 @@
 import { catchError, filter, map, type Observable, switchMap, takeUntil } from 'rxjs'
-import { extractLocation } from '~/core-utilities/position-trail'
+import { extractLocation } from '~/core-utilities/location/position-trail'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { throttleEnds } from '~/core-utilities/streams/throttle-ends'
 import { updatePosition } from '~/settings/tracking/actions'

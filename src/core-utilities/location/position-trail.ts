@@ -1,5 +1,5 @@
+import { compareTime } from '~/core-utilities/times'
 import type { LatLong } from './coordinates'
-import { compareTime } from './times'
 
 /** One point of a trail; without a place it marks a moment when none was known. */
 export interface GPSEntry extends Partial<LatLong> {

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { toDecimalDegrees, toDegreesMinutesSeconds } from './coordinates'
+import { toDecimalDegrees, toDegreesMinutesSeconds } from './degrees'
 
 it.each([
   [48.5, 'lat', "48º 30' 0'' N"],

@@ -1,6 +1,6 @@
 import { from, type Observable, throwError, timeout } from 'rxjs'
+import { GOOGLE_MAPS_KEY, MAPS_SCRIPT_URL } from '~/core-utilities/constants'
 import { type Geocoder, type GeocoderResult, loadMaps } from '~/platform/maps'
-import { GOOGLE_MAPS_KEY, MAPS_SCRIPT_URL } from './constants'
 
 export const NO_RESULTS = 'No Results'
 
