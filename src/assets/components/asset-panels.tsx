@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import { FeedList } from '~/activity-feed/components/feed-list'
 import { type Slide, SlideBox } from '~/core-components/page/slide-box'
-import { LiveStatusChart } from '~/projects/components/live-status-chart'
+import { LiveStatusChart } from '~/projects/components/status/live-status-chart'
 import { ASSET_PROJECT_COLLECTION } from '~/projects/names'
 
 /** What is known of an asset only while it is worked on in a project. */

@@ -16,13 +16,13 @@ import {
   AssetProjectViewTimerLog,
   ProjectViewTimerLog,
 } from '~/projects/components/project-timer-log'
-import { StatusChart } from '~/projects/components/status-chart'
-import { RequirementStatusTable, TaskStatusTable } from '~/projects/components/status-table'
+import { StatusChart } from '~/projects/components/status/status-chart'
+import { RequirementStatusTable, TaskStatusTable } from '~/projects/components/status/status-table'
 import {
   AssetProjectViewTasks,
   ProjectViewTasks,
   ProjectViewTemplate,
-} from '~/projects/components/tasks-pages'
+} from '~/projects/components/tasks/tasks-pages'
 import '~/projects/components/update-project-dialog'
 import { TasksListController } from '~/tasks/screens/tasks-list-controller'
 import { taskElementsModule } from '~/tasks/task-elements'

@@ -16,13 +16,13 @@ import { stateGoBack, stateGoForward } from '~/app/navigation/router-actions'
 import { navStates } from '~/app/navigation/state-names'
 import type { TaskCtrlConfig } from '~/app/navigation/task-ctrl-config'
 import { currentOf } from '~/core-utilities/streams/current-of'
+import { type Level, watchLevel } from '~/projects/components/current-level'
 import { updateProjectRequestModal } from '~/projects/store/update-project'
 import type { PropStream } from '~/state/components/fuse'
 import { buildHandler } from '~/state/lists/containers/list-life'
 import { getTaskList } from '~/tasks/store/lists'
 import { updateMilestoneIdFilter } from '~/tasks/store/milestone-folding'
 import { TaskType } from '~/tasks/task-type'
-import { type Level, watchLevel } from './current-level'
 
 /** In ms: a burst of presses goes back once. */
 const BACK_PAUSE = 300
