@@ -1,7 +1,8 @@
 import { getLinkId } from '~/core-utilities/links'
 import { removeByStatus } from './remove-by-status'
-import { getScheduleStatus } from './schedule-status'
+import { getScheduleStatus, type ScheduleStatus } from './schedule-status'
 import { type DatedTask, getTaskDate } from './task-dates'
+import { TASK_STATUSES } from './task-status'
 import { TASK_TYPE, type TaskType } from './task-type'
 
 type Choices = Readonly<Record<string, boolean | undefined>>
@@ -21,6 +22,20 @@ export interface ScheduleFilter {
   scheduleStatus?: Choices
   dateRange: DateRange
 }
+
+const allOn = <Name extends string>(names: readonly Name[]) =>
+  Object.fromEntries(names.map((name) => [name, true])) as Record<Name, boolean>
+
+/** The choices that hide nothing. */
+export const ALL_STATUSES = allOn(TASK_STATUSES)
+export const ALL_SCHEDULE_STATUSES = allOn<ScheduleStatus>([
+  'complete',
+  'cancelled',
+  'past_due',
+  'imminent',
+  'scheduled',
+  'not_scheduled',
+])
 
 const isOutside = ({ useAfter, useBefore, afterDate, beforeDate }: DateRange, task: DatedTask) => {
   if (!useAfter && !useBefore) return false

@@ -6,26 +6,19 @@ import { applyAutoFilter } from '~/state/lists/auto-filter'
 import type { FilterData } from '~/state/lists/list-state'
 import { removeByStatus, type StatusFilter } from '~/tasks/remove-by-status'
 import { removeByUserAssignment, type UserFilter } from '~/tasks/remove-by-user-assignment'
-import type { ScheduleStatus } from '~/tasks/schedule-status'
-import { removeByAssignmentStatus, type ScheduleFilter } from '~/tasks/task-filters'
-import { TASK_STATUSES } from '~/tasks/task-status'
+import {
+  ALL_SCHEDULE_STATUSES,
+  ALL_STATUSES,
+  removeByAssignmentStatus,
+  type ScheduleFilter,
+} from '~/tasks/task-filters'
 
 export type PinFilter = StatusFilter & ScheduleFilter & UserFilter
 
-const allOn = <Name extends string>(names: readonly Name[]) =>
-  Object.fromEntries(names.map((name) => [name, true])) as Record<Name, boolean>
-
 export const defaultFilterOptions: PinFilter = {
   user: { assignedToAny: true, assignedToNone: true },
-  status: allOn(TASK_STATUSES),
-  scheduleStatus: allOn([
-    'complete',
-    'cancelled',
-    'past_due',
-    'imminent',
-    'scheduled',
-    'not_scheduled',
-  ] satisfies ScheduleStatus[]),
+  status: ALL_STATUSES,
+  scheduleStatus: ALL_SCHEDULE_STATUSES,
   dateRange: { useAfter: false, useBefore: false },
 }
 

@@ -3,6 +3,7 @@ import { getDomainClass } from '~/domain/redux-utils'
 import type { AnyRecord, RestClass } from '~/domain/rest'
 import { isAssetCollection } from '~/requirements/requirement-record'
 import { getAssetStatusPermission, getStatusPermission } from '~/requirements/status-permissions'
+import { TASK_STATUSES } from '~/tasks/task-status'
 
 /** What all requirements have in common. */
 export const AbstractRequirementProvider = domainMixin(
@@ -11,15 +12,7 @@ export const AbstractRequirementProvider = domainMixin(
     description: { type: 'string', nullable: true, widget: 'textarea' },
     status: {
       type: 'string',
-      inList: [
-        'pending',
-        'cancelled',
-        'in_progress',
-        'submitted',
-        'has_rejection',
-        'rejected',
-        'approved',
-      ],
+      inList: TASK_STATUSES,
       defaultValue: 'pending',
     },
     org: { type: 'string' },

@@ -13,15 +13,13 @@ import type { FilterData, ListItem, ReduxListSortOptions } from '~/state/lists/l
 import { ReduxList } from '~/state/lists/redux-list'
 import type { RootState } from '~/state/root-state'
 import { removeByStatus, type StatusFilter } from '~/tasks/remove-by-status'
-import { TASK_STATUSES } from '~/tasks/task-status'
+import { ALL_STATUSES } from '~/tasks/task-filters'
 import { TaskType } from '~/tasks/task-type'
 import { applySortOptions } from './requirement-order'
 import type { RequirementListState } from './selectors'
 import { buildSyncNotifier } from './sync-notifiers'
 
-export const defaultFilterOptions = {
-  status: Object.fromEntries(TASK_STATUSES.map((status) => [status, true])),
-} satisfies StatusFilter
+export const defaultFilterOptions = { status: ALL_STATUSES } satisfies StatusFilter
 
 export const defaultSortOptions: ReduxListSortOptions = {
   currentMethod: 'ascending',

@@ -6,7 +6,7 @@ import { domainMixin, type ServiceOf } from '~/domain/entities'
 import { sendCommand } from '~/domain/queue/send-command'
 import { getScheduleStatus, type ScheduledTask } from '~/tasks/schedule-status'
 import { getTaskDate, getTaskUseTime } from '~/tasks/task-dates'
-import { getAssetStatusPermission, getStatusPermission } from '~/tasks/task-status'
+import { getAssetStatusPermission, getStatusPermission, TASK_STATUSES } from '~/tasks/task-status'
 import {
   findOverrides,
   findScheduleChanges,
@@ -43,15 +43,7 @@ export const AbstractTaskProvider = domainMixin(
     duration: { type: 'number', nullable: true },
     status: {
       type: 'string',
-      inList: [
-        'pending',
-        'cancelled',
-        'in_progress',
-        'submitted',
-        'has_rejection',
-        'rejected',
-        'approved',
-      ],
+      inList: TASK_STATUSES,
       defaultValue: 'pending',
     },
     assignedTo: { type: 'Domain', nullable: true },

@@ -1,8 +1,6 @@
 import type { StatusFilter } from '~/tasks/remove-by-status'
 import type { UserFilter } from '~/tasks/remove-by-user-assignment'
-import type { ScheduleStatus } from '~/tasks/schedule-status'
-import type { ScheduleFilter } from '~/tasks/task-filters'
-import { TASK_STATUSES } from '~/tasks/task-status'
+import { ALL_SCHEDULE_STATUSES, ALL_STATUSES, type ScheduleFilter } from '~/tasks/task-filters'
 
 /** Which milestones are folded: those that are true or, with "all", every one that is not false. */
 export type FoldedMilestones = Readonly<Record<string, boolean>>
@@ -12,22 +10,12 @@ export interface TaskFilter extends Partial<StatusFilter & ScheduleFilter & User
   milestone: { id: FoldedMilestones }
 }
 
-const allOn = <Name extends string>(names: readonly Name[]) =>
-  Object.fromEntries(names.map((name) => [name, true])) as Record<Name, boolean>
-
 export const templateFilterOptions: TaskFilter = { milestone: { id: {} } }
 
 export const defaultFilterOptions: TaskFilter = {
   ...templateFilterOptions,
   user: { assignedToAny: true, assignedToNone: true },
-  status: allOn(TASK_STATUSES),
-  calStat: allOn([
-    'complete',
-    'cancelled',
-    'past_due',
-    'imminent',
-    'scheduled',
-    'not_scheduled',
-  ] satisfies ScheduleStatus[]),
+  status: ALL_STATUSES,
+  calStat: ALL_SCHEDULE_STATUSES,
   dateRange: { useAfter: false, useBefore: false },
 }

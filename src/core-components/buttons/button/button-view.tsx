@@ -3,15 +3,17 @@ import type { ComponentProps, ReactNode, Ref } from 'react'
 import { SvgIcon, type SvgIconName } from '~/core-components/marks/icons'
 import './button.css'
 
-interface ButtonFace {
+export interface ButtonFace {
   className?: string
-  active?: boolean
   activeClassName?: string
   disabledClassName?: string
   label?: ReactNode
   labelClass?: string
+  /** Before the label. */
   icon?: SvgIconName
+  /** The same by a class of the icon font. */
   leftIconClass?: string
+  /** The older name of `leftIconClass`. */
   iconClass?: string
   rightIconClass?: string
   setButtonRef?: Ref<HTMLButtonElement>
@@ -38,7 +40,7 @@ export const ButtonView = ({
   setButtonRef,
   children,
   ...rest
-}: ButtonFace & ComponentProps<'button'>) => (
+}: ButtonFace & { active?: boolean } & ComponentProps<'button'>) => (
   <button
     {...rest}
     type="button"

@@ -2,13 +2,11 @@ import {
   type AriaAttributes,
   type MouseEvent,
   type ReactNode,
-  type Ref,
   type SyntheticEvent,
   useState,
 } from 'react'
 import { useTimer } from '~/core-components/helpers'
-import type { SvgIconName } from '~/core-components/marks/icons'
-import { ButtonView } from './button-view'
+import { type ButtonFace, ButtonView } from './button-view'
 
 const CLICK_BLOCK = 300
 
@@ -20,24 +18,12 @@ export type ClickHandler<Param> =
   | { useArrayArgs: true; onClick?(args: [ButtonEvent, Param]): unknown }
 
 export type ButtonProps<Param = unknown> = ClickHandler<Param> &
-  AriaAttributes & {
-    className?: string
-    activeClassName?: string
-    disabledClassName?: string
+  AriaAttributes &
+  ButtonFace & {
     disabled?: boolean
     /** Ignores what follows a click too closely. Read once. */
     useClickBlock?: boolean
     title?: string
-    label?: ReactNode
-    labelClass?: string
-    /** Before the label. */
-    icon?: SvgIconName
-    /** The same by a class of the icon font. */
-    leftIconClass?: string
-    /** The older name of `leftIconClass`. */
-    iconClass?: string
-    rightIconClass?: string
-    setButtonRef?: Ref<HTMLButtonElement>
     bindParam?: Param
     children?: ReactNode
   }
