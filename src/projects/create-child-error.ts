@@ -1,4 +1,4 @@
-import { ERROR_400, ERROR_500 } from '~/core-utilities/i18n/error-messages'
+import { ERROR_400, ERROR_500, getErrorStatus } from '~/core-utilities/i18n/error-messages'
 import type { MessageKey } from '~/i18n/en'
 import type { Services } from '~/platform/services'
 
@@ -14,9 +14,8 @@ export function tellCreateChildError(
   child: MessageKey,
   error: unknown,
 ) {
-  const { statusCode, status } = (error ?? {}) as { statusCode?: number; status?: number }
   $toast.showI18nMessage({
-    messageId: getCreateChildErrorMessage(statusCode ?? status),
+    messageId: getCreateChildErrorMessage(getErrorStatus(error)),
     messageParams: { child: $translate.text(child) },
     type: 'error',
   })

@@ -1,5 +1,5 @@
 import { catchError, EMPTY, from, mergeMap } from 'rxjs'
-import { getDeleteErrorMessage } from '~/core-utilities/i18n'
+import { getDeleteErrorMessage, getErrorStatus } from '~/core-utilities/i18n'
 import { buildLogger } from '~/core-utilities/logging/logger'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { TOAST_TYPES } from '~/core-utilities/toast'
@@ -17,9 +17,8 @@ export const buildDeleteErrorEpic = (
     action$.pipe(
       ofType(...getDeleteErrors()),
       mergeMap(({ payload: { err, label } }) => {
-        const { statusCode, status } = (err ?? {}) as { statusCode?: number; status?: number }
         const toast = dependencies.$toast.showI18nMessage({
-          messageId: getDeleteErrorMessage(statusCode || status),
+          messageId: getDeleteErrorMessage(getErrorStatus(err)),
           messageParams: { label: label || 'this' },
           type: TOAST_TYPES.error,
         })

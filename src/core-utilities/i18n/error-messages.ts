@@ -6,6 +6,12 @@ export const ERROR_400: MessageKey = 'default.save.validation.message'
 /** For every failure that has no message of its own. */
 export const ERROR_500: MessageKey = 'server.default.error.message'
 
+/** With which status a command or a request was refused: the two tell it by different names. */
+export const getErrorStatus = (error: unknown): number | undefined => {
+  const { statusCode, status } = Object(error)
+  return statusCode || status
+}
+
 export const getDeleteErrorMessage = (status?: number): MessageKey =>
   status === 401 ? 'delete.permission.denied.message' : ERROR_500
 

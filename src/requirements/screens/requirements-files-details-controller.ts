@@ -23,7 +23,7 @@ import {
 } from '~/core-components/overlays/context-menu'
 import { isIosBuild, isPhoneBuild } from '~/core-utilities/build-target'
 import { supportsCamera, supportsVideo } from '~/core-utilities/device-services/device'
-import { getDeleteErrorMessage } from '~/core-utilities/i18n'
+import { getDeleteErrorMessage, getErrorStatus } from '~/core-utilities/i18n'
 import { getAsLink, getAsString, getId } from '~/core-utilities/links'
 import { errorHandler } from '~/core-utilities/streams/error-handlers'
 import { TOAST_TYPES } from '~/core-utilities/toast'
@@ -263,8 +263,7 @@ export class RequirementsFilesDetailsController {
       await requirement.$delete()
       this.leave()
     } catch (error) {
-      const { statusCode, status } = (error ?? {}) as { statusCode?: number; status?: number }
-      this.tell(getDeleteErrorMessage(statusCode ?? status), { label: getAsString(requirement) })
+      this.tell(getDeleteErrorMessage(getErrorStatus(error)), { label: getAsString(requirement) })
     } finally {
       this.isDeleting = false
     }

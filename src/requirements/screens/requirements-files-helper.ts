@@ -7,7 +7,7 @@ import {
   withTarget,
 } from '~/core-components/overlays/context-menu'
 import { LOSS } from '~/core-components/overlays/popup'
-import { getDeleteErrorMessage } from '~/core-utilities/i18n'
+import { getDeleteErrorMessage, getErrorStatus } from '~/core-utilities/i18n'
 import { TOAST_TYPES } from '~/core-utilities/toast'
 import { injectable, type Services } from '~/platform/services'
 import { isLockedStatus } from '~/projects/locks'
@@ -128,10 +128,9 @@ export class RequirementsFilesHelper {
     try {
       await FileFulfillmentDomain.$remove(id)
     } catch (error) {
-      const { statusCode, status } = (error ?? {}) as { statusCode?: number; status?: number }
       const label = [requirement?.name, ord].filter(Boolean).join(' ') || 'this'
       $toast.showI18nMessage({
-        messageId: getDeleteErrorMessage(statusCode ?? status),
+        messageId: getDeleteErrorMessage(getErrorStatus(error)),
         messageParams: { label },
         type: TOAST_TYPES.error,
       })
