@@ -46,6 +46,11 @@ export const manageAssets: Journey = {
     await press(page, 'Save')
     await member(elsewhere, 'Quay crane').waitFor()
     await page.getByText('Choose Existing Asset').click()
-    await page.locator('.asset-in-project', { hasText: 'Quay crane' }).waitFor()
+    await member(elsewhere, 'Quay crane').click()
+    await elsewhere.locator('.ProjectViewBanner', { hasText: 'Quay crane' }).waitFor()
+    await page.locator('.asset-in-project', { hasText: 'Quay crane' }).click()
+    await press(page, 'Save')
+    // Whoever looks at its work there is led back to the others.
+    await elsewhere.waitForURL(/projects\/assets$/)
   },
 }
