@@ -64,8 +64,11 @@ it('leaves alone what was typed by hand, and the form that came after', async ()
   form.getCoords()
   form.resetModel()
   form.address = 'Quay 1'
+  form.getCoords()
   await reply(1, 2)
   expect(form.coords).toEqual([])
+  await reply(3, 4)
+  expect(form.coords).toEqual(['3.000000', '4.000000'])
 })
 
 const point = (coordinates: number[] | null) => ({

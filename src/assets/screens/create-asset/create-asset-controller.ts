@@ -33,6 +33,8 @@ export class CreateAssetController {
   gettingCoords = false
 
   private maps?: MapsLibrary
+  /** An answer that was asked for in a former form does not count. */
+  private formCount = 0
 
   constructor(
     private readonly $scope: CreateAssetScope,
@@ -56,6 +58,8 @@ export class CreateAssetController {
     Object.assign(this.model, { organization: getOrganization(this.store.getState()) })
     this.address = ''
     this.coords = []
+    this.gettingCoords = false
+    this.formCount++
   }
 
   coordsBlank() {
@@ -70,12 +74,13 @@ export class CreateAssetController {
   async getCoords() {
     if (!this.maps || this.gettingCoords) return
     if (!this.coordsMatch && !this.coordsBlank()) return
-    const { model } = this
+    const { formCount } = this
     this.gettingCoords = true
     const found = await lookUpAddress(this.maps, () => this)
     this.$scope.$applyAsync(() => {
+      if (this.formCount !== formCount) return
       this.gettingCoords = false
-      if (!found || this.model !== model) return
+      if (!found) return
       this.coords = found
       this.fetchResult = found
       this.coordsMatch = true
