@@ -20,7 +20,13 @@ import {
   PROJECT_FILE_ITEM_PREFIX,
   PROJECT_FORM_ITEM_PREFIX,
 } from '~/requirements/names'
-import type { FileRequirement, FormRequirement } from '~/requirements/requirement-record'
+import {
+  type FileRequirement,
+  type FormRequirement,
+  isFileRequirement,
+  isFormRequirement,
+  type RequirementRecord,
+} from '~/requirements/requirement-record'
 import { BASE_REDUX_LIST_OPTIONS } from '~/state/base-options'
 import type { ReduxObservableItemState } from '~/state/items/item-state'
 import { ReduxItem } from '~/state/items/redux-item'
@@ -31,24 +37,36 @@ import { getTaskId } from './requirement-task'
 import {
   getAssetFileRequirement,
   getAssetFormRequirement,
+  getAssetRequirementList,
   getProjectFileRequirement,
   getProjectFormRequirement,
+  getProjectRequirementList,
+  type RequirementListState,
 } from './selectors'
 
-interface ItemConfig<Item> {
+interface ItemConfig<Item extends RequirementRecord> {
   prefix: string
   collection: string
   getState: (state: RootState) => ReduxObservableItemState<Item>
+  /** What the requirement's task asks for. */
+  getList: (state: RootState) => RequirementListState
+  /** Whether a record of that list has all that the requirement's page shows. */
+  isComplete: (record: RequirementRecord) => record is Item
   /** The route states that show the requirement, and those of its task. */
   states: RouterRequirementStates
   taskStates: RouterTaskStates
 }
 
+const hasForm = (record: RequirementRecord): record is FormRequirement =>
+  isFormRequirement(record) && Boolean(record.formResponse?.fields)
+
 /** The requirement on the screen, as the route says it. */
-function buildItem<Item extends FileRequirement | FormRequirement>({
+function buildItem<Item extends RequirementRecord>({
   prefix,
   collection,
   getState,
+  getList,
+  isComplete,
   states,
   taskStates,
 }: ItemConfig<Item>) {
@@ -61,6 +79,10 @@ function buildItem<Item extends FileRequirement | FormRequirement>({
     itemSyncPath: itemPath,
     syncNotifier: buildInstanceSyncNotifier(collection),
     cacheOptions: { localForage: asyncStorage, getKey: (id) => `req-${id}` },
+    findInLists: (state, id) => {
+      const listed = getList(state).list[id]
+      return listed && isComplete(listed) ? listed : null
+    },
     logger,
   })
   const routerState = new ReduxRouterState<Item>({
@@ -84,6 +106,8 @@ const assetFile = buildItem<FileRequirement>({
   prefix: ASSET_FILE_ITEM_PREFIX,
   collection: ASSET_FILE_REQUIREMENT_COLLECTION,
   getState: getAssetFileRequirement,
+  getList: getAssetRequirementList,
+  isComplete: isFileRequirement,
   states: assetFileRequirementStates,
   taskStates: assetTasksStates,
 })
@@ -94,6 +118,8 @@ const projectFile = buildItem<FileRequirement>({
   prefix: PROJECT_FILE_ITEM_PREFIX,
   collection: FILE_REQUIREMENT_COLLECTION,
   getState: getProjectFileRequirement,
+  getList: getProjectRequirementList,
+  isComplete: isFileRequirement,
   states: projectFileRequirementStates,
   taskStates: projectTasksStates,
 })
@@ -104,6 +130,8 @@ const assetForm = buildItem<FormRequirement>({
   prefix: ASSET_FORM_ITEM_PREFIX,
   collection: ASSET_FORM_REQUIREMENT_COLLECTION,
   getState: getAssetFormRequirement,
+  getList: getAssetRequirementList,
+  isComplete: hasForm,
   states: assetFormRequirementStates,
   taskStates: assetTasksStates,
 })
@@ -114,6 +142,8 @@ const projectForm = buildItem<FormRequirement>({
   prefix: PROJECT_FORM_ITEM_PREFIX,
   collection: FORM_REQUIREMENT_COLLECTION,
   getState: getProjectFormRequirement,
+  getList: getProjectRequirementList,
+  isComplete: hasForm,
   states: projectFormRequirementStates,
   taskStates: projectTasksStates,
 })

@@ -63,6 +63,11 @@ export interface ReduxObservableItemOptions<Item> extends RestOptions {
   /** The server answers: a record that failed for want of a network is asked for again. */
   isOnline$?: Signal
   cacheOptions?: ItemCacheOptions | null
+  /**
+   * What the lists on the device hold of the record: it shows until the server's copy arrives, and without a
+   * network where the record was never opened.
+   */
+  findInLists?: (rootState: RootState, id: string) => Item | null | undefined
 }
 
 export const BASE_OPTIONS = {

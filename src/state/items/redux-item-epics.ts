@@ -2,6 +2,7 @@ import {
   catchError,
   concat,
   defer,
+  EMPTY,
   filter,
   map,
   mergeMap,
@@ -17,7 +18,7 @@ import { throttleEnds } from '~/core-utilities/streams/throttle-ends'
 import { ofType, type ReduxAction } from '~/state/action'
 import { ViewMode } from '~/state/enums'
 import { AbstractEpics } from '~/state/epics/abstract-epics'
-import type { Epic } from '~/state/epics/epic'
+import type { Epic, EpicStore } from '~/state/epics/epic'
 import { isRecoverable, sendWithRetries } from '~/state/syncing/back-off'
 import { answerDeletions } from '~/state/syncing/deletion'
 import { buildCacheReader, getCachedItem, writeToCache } from '~/state/syncing/device-cache'
@@ -47,6 +48,12 @@ const reviveSlice = ({ item, isDeleting, ...cached }: ItemSlice): ItemSlice => (
   ...(isDeleting !== undefined && { isDeleting: false }),
 })
 
+/** Without its version: the server may tell more of a record by itself than in a list. */
+const findInLists = ({ options }: ItemParts, store: EpicStore, id: string) => {
+  const found = options.findInLists?.(store.getState(), id)
+  return found ? { ...found, ETag: undefined } : null
+}
+
 /** Shows what the client already holds of a record, and brings it up to date; or else loads it. */
 const buildOnInitItem = (parts: ItemParts): Epic => {
   const { actions, options } = parts
@@ -59,15 +66,20 @@ const buildOnInitItem = (parts: ItemParts): Epic => {
   return (action$, store) =>
     action$.pipe(
       ofType(actions.initItem),
-      switchMap((init) =>
-        getCacheState(init).pipe(
+      switchMap((init) => {
+        // The list that leads to the record ends soon after.
+        const listed = findInLists(parts, store, init.payload.id)
+        return getCacheState(init).pipe(
           takeUntil(onDestroyItem(parts, action$, init)),
-          map((cached) => ({ cached, ...init.payload })),
-        ),
-      ),
-      mergeMap(({ cached, id, existingItem }) => {
+          map((cached) => ({ cached, listed, ...init.payload })),
+        )
+      }),
+      mergeMap(({ cached, listed, id, existingItem }) => {
         if (existingItem) return requestSync(parts, store, options.getState(store.getState()))
-        if (!cached) return requestItem(parts, store, id)
+        if (!cached) {
+          const shown$ = listed ? of(actions.loadItemSuccess({ item: listed }, { id })) : EMPTY
+          return concat(shown$, requestItem(parts, store, id))
+        }
         const slice = reviveSlice(cached)
         return concat(
           of(actions.hydrateState(slice, { id })),

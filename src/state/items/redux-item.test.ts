@@ -81,6 +81,19 @@ describe('an observed record', () => {
     expect(other.names()).toEqual(['INIT_ITEM', 'LOAD_ITEM_ERROR'])
   })
 
+  it('shows what a list on the device knows of it, also when it was never opened before', () => {
+    http.mockImplementation(() => failure(0))
+    const { getState } = start({
+      findInLists: (_state, id) => ({ id, name: 'Listed', ETag: 'v1' }),
+    })
+    expect(getState()).toMatchObject({ mode: ViewMode.SUCCESS, item: { name: 'Listed' } })
+    http.mockImplementation(() => json({ item: task('Paint', 'v1') }))
+    vi.advanceTimersByTime(5000)
+    // The list may tell less than the record itself, so it is not asked whether it has changed.
+    expect(http.mock.lastCall?.[0].headers).not.toHaveProperty('ETag')
+    expect(getState()).toMatchObject({ mode: ViewMode.SUCCESS, item: { name: 'Paint' } })
+  })
+
   it('stays on screen without a network, and is shown as sound again when it is unchanged', () => {
     const { change, getState } = start()
     http.mockImplementation(() => failure(0))

@@ -5,10 +5,12 @@ import {
   templateTasksStates,
 } from '~/app/navigation/state-names'
 import { buildInstanceSyncNotifier } from '~/domain/sync-notifiers'
+import { getAutoPrioritiesList, getPinnedPrioritiesList } from '~/priorities/store/selectors'
 import { BASE_REDUX_LIST_OPTIONS } from '~/state/base-options'
 import type { ReduxObservableItemState } from '~/state/items/item-state'
 import { ReduxItem } from '~/state/items/redux-item'
 import { ReduxRouterState } from '~/state/items/redux-router-state'
+import { listItems } from '~/state/lists/item-maps'
 import type { RootState } from '~/state/root-state'
 import { logger } from '~/tasks/logger'
 import {
@@ -18,18 +20,37 @@ import {
   TASK_COLLECTION,
   TEMPLATE_ITEM_PREFIX,
 } from '~/tasks/names'
+import { isTask } from '~/tasks/task-list-entry'
 import type { TaskRecord } from '~/tasks/task-record'
-import { getAssetTask, getProjectTask, getTemplateTask } from './selectors'
+import {
+  getAssetTask,
+  getAssetTasks,
+  getProjectTask,
+  getProjectTasks,
+  getTemplateTask,
+  getTemplateTasks,
+} from './selectors'
+import type { TaskListState } from './task-list'
 import { taskStorage } from './task-storage'
 
 /** The route states that show one task. */
 export const viewStatesOf = ({ activityFeed, requirements, timerLog }: RouterTaskStates) =>
   [activityFeed, requirements, timerLog].filter((name) => name !== undefined)
 
+/** From the list of tasks, or from the member's home. */
+const findTask = (state: RootState, { list }: TaskListState, id: string) => {
+  const entry = list[id]
+  if (entry && isTask(entry)) return entry
+  const pins = [getAutoPrioritiesList(state), getPinnedPrioritiesList(state)]
+  const targets = pins.flatMap((pinned) => listItems(pinned.list).map(({ target }) => target))
+  return targets.find((target): target is TaskRecord => target?.id === id)
+}
+
 const buildItem = (
   prefix: string,
   collection: string,
   getState: (state: RootState) => ReduxObservableItemState<TaskRecord>,
+  getList: (state: RootState) => TaskListState,
 ) => {
   const itemPath = (id: string) => `${collection}/${id}`
   return new ReduxItem<TaskRecord>({
@@ -40,6 +61,7 @@ const buildItem = (
     itemSyncPath: itemPath,
     syncNotifier: buildInstanceSyncNotifier(collection),
     cacheOptions: { localForage: taskStorage, getKey: (id) => `${prefix}/${id}` },
+    findInLists: (state, id) => findTask(state, getList(state), id),
     logger,
   })
 }
@@ -54,15 +76,26 @@ const buildRouterState = (states: RouterTaskStates, reduxItem: ReduxItem<TaskRec
     logger,
   })
 
-export const projectTaskReduxItem = buildItem(PROJECT_ITEM_PREFIX, TASK_COLLECTION, getProjectTask)
+export const projectTaskReduxItem = buildItem(
+  PROJECT_ITEM_PREFIX,
+  TASK_COLLECTION,
+  getProjectTask,
+  getProjectTasks,
+)
 export const projectTaskRouterState = buildRouterState(projectTasksStates, projectTaskReduxItem)
 
 export const templateTaskReduxItem = buildItem(
   TEMPLATE_ITEM_PREFIX,
   TASK_COLLECTION,
   getTemplateTask,
+  getTemplateTasks,
 )
 export const templateTaskRouterState = buildRouterState(templateTasksStates, templateTaskReduxItem)
 
-export const assetTaskReduxItem = buildItem(ASSET_ITEM_PREFIX, ASSET_TASK_COLLECTION, getAssetTask)
+export const assetTaskReduxItem = buildItem(
+  ASSET_ITEM_PREFIX,
+  ASSET_TASK_COLLECTION,
+  getAssetTask,
+  getAssetTasks,
+)
 export const assetTaskRouterState = buildRouterState(assetTasksStates, assetTaskReduxItem)

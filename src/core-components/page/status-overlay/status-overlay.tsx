@@ -2,6 +2,7 @@ import { clsx } from 'clsx'
 import type { MouseEvent } from 'react'
 import { ViewMode } from '~/core-components/enums'
 import { pictures } from './pictures'
+import { useLostNetwork } from './use-lost-network'
 import './status-overlay.css'
 
 /** What a view shows when there is nothing in it. */
@@ -70,7 +71,9 @@ const describe = ({
 
 /** Fills a view with a picture and words while it has nothing else to show, or has failed. */
 export function StatusOverlayComponent(props: StatusOverlayProps) {
-  const status = describe(props)
+  const isLost = useLostNetwork(props.mode === ViewMode.LOADING)
+  // Loading goes on by itself as soon as there is a network: nobody has to ask for it.
+  const status = describe(isLost ? { ...props, mode: ViewMode.ENONET, showRetry: false } : props)
   if (!status) return null
   const { picture, pictureClass, title, message, canRetry } = status
   return (
