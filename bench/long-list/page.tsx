@@ -6,17 +6,17 @@ import { List } from '~/core-components/lists/list'
 import { ListItem, Row } from '~/core-components/lists/rows'
 import { FilterInput } from '~/core-components/searching/search-box'
 import { I18nComponent } from '~/core-utilities/i18n'
-import {
-  applyAutoFilter,
-  applyDefaultReduxListComponentOptions,
-  type ListProps,
-  ReduxList,
-  ReduxListFilterStreamedContainer,
-  ReduxListStreamedContainer,
-  type ListItem as StoredItem,
-} from '~/state'
 import type { ReduxAction } from '~/state/action'
 import { StoreProvider } from '~/state/components/fuse'
+import { applyAutoFilter } from '~/state/lists/auto-filter'
+import {
+  ReduxListFilterStreamedContainer,
+  ReduxListStreamedContainer,
+} from '~/state/lists/containers'
+import { applyDefaultReduxListComponentOptions } from '~/state/lists/containers/component-options'
+import type { ListProps } from '~/state/lists/containers/create-redux-list'
+import type { ListItem as StoredItem } from '~/state/lists/list-state'
+import { ReduxList } from '~/state/lists/redux-list'
 import { buildState$ } from '~/state/store/store-service'
 import '../../src/app/styles/index.css'
 import '../drawn-rows'

@@ -1,6 +1,6 @@
 import { getCollection } from '~/core-utilities/links'
 import { naturalCompare } from '~/core-utilities/lists'
-import type { ListItem } from '~/state'
+import type { ListItem } from '~/state/lists/list-state'
 import { PERSONNEL_COLLECTION, TEAM_COLLECTION } from './names'
 import type { PeopleRecord } from './people-record'
 

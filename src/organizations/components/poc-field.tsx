@@ -11,8 +11,8 @@ import { PeopleItem } from '~/personnel/components/people-item'
 import type { PeopleRecord } from '~/personnel/people-record'
 import { defaultFilterOptions } from '~/personnel/store/people-choice'
 import { reduxList } from '~/personnel/store/people-selector-list'
-import { applyDefaultReduxListComponentOptions } from '~/state'
 import { fuse, type PropStream } from '~/state/components/fuse'
+import { applyDefaultReduxListComponentOptions } from '~/state/lists/containers/component-options'
 
 const AVATAR_SIZE = 20
 /** A list with more people than this can be searched. */

@@ -8,7 +8,7 @@ import { groupByType } from '~/personnel/people-order'
 import type { PeopleRecord } from '~/personnel/people-record'
 import type { PeopleFilterOptions } from '~/personnel/store/people-choice'
 import { observeTargetMembers } from '~/personnel/target-members'
-import { applyAutoFilter } from '~/state'
+import { applyAutoFilter } from '~/state/lists/auto-filter'
 import { PeopleSelectorView, type PeopleSelectorViewProps } from './people-selector-list'
 
 const logger = buildLogger('components')

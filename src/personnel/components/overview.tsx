@@ -9,12 +9,12 @@ import { FilterInput } from '~/core-components/searching/search-box'
 import { I18nComponent } from '~/core-utilities/i18n'
 import type { PeopleRow } from '~/personnel/people-order'
 import { componentOptions, reduxList } from '~/personnel/store/people-list'
+import { fuse, type PropStream } from '~/state/components/fuse'
 import {
-  type ListProps,
   ReduxListFilterStreamedContainer,
   ReduxListStreamedContainer,
-} from '~/state'
-import { fuse, type PropStream } from '~/state/components/fuse'
+} from '~/state/lists/containers'
+import type { ListProps } from '~/state/lists/containers/create-redux-list'
 import type { PeopleHandler } from './people-item'
 import { PeopleList } from './people-list'
 

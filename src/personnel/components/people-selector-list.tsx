@@ -5,10 +5,10 @@ import type { MessageKey } from '~/i18n/en'
 import type { PeopleRow } from '~/personnel/people-order'
 import { componentOptions, reduxList } from '~/personnel/store/people-selector-list'
 import {
-  type ListProps,
   ReduxListFilterStreamedContainer,
   ReduxListStreamedContainer,
-} from '~/state'
+} from '~/state/lists/containers'
+import type { ListProps } from '~/state/lists/containers/create-redux-list'
 import { PeopleList, type PeopleListProps } from './people-list'
 import './people-selector.css'
 

@@ -9,11 +9,11 @@ import { matchesName } from '~/personnel/store/build-people-list'
 import type { PeopleFilterOptions } from '~/personnel/store/people-choice'
 import { componentOptions, reduxList } from '~/personnel/store/people-selector-list'
 import {
-  type FilterProps,
-  type ListProps,
   ReduxListFilterStreamedContainer,
   ReduxListStreamedContainer,
-} from '~/state'
+} from '~/state/lists/containers'
+import type { ListProps } from '~/state/lists/containers/create-redux-list'
+import type { FilterProps } from '~/state/lists/containers/filtered-redux-list'
 import { ChosenMembers } from './chosen-members'
 import { PeopleList } from './people-list'
 import './team-members.css'

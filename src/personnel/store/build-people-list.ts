@@ -3,8 +3,10 @@ import { ORGANIZATION_COLLECTION } from '~/organizations/names'
 import { buildLogger } from '~/personnel/logger'
 import { groupByType, peopleComparator } from '~/personnel/people-order'
 import type { PeopleRecord } from '~/personnel/people-record'
-import { applyAutoFilter, BASE_REDUX_LIST_OPTIONS, ReduxList } from '~/state'
+import { BASE_REDUX_LIST_OPTIONS } from '~/state/base-options'
+import { applyAutoFilter } from '~/state/lists/auto-filter'
 import type { ReduxObservableListOptions } from '~/state/lists/list-options'
+import { ReduxList } from '~/state/lists/redux-list'
 
 /** Every word of the text must occur. */
 export const matchesName = applyAutoFilter(['name'], 1)

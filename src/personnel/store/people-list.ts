@@ -1,6 +1,6 @@
 import { keepCopies } from '~/core-utilities/storage'
 import { PEOPLE_LIST_PREFIX } from '~/personnel/names'
-import { applyDefaultReduxListComponentOptions } from '~/state'
+import { applyDefaultReduxListComponentOptions } from '~/state/lists/containers/component-options'
 import { buildPeopleList, PEOPLE_COMPONENT_OPTIONS } from './build-people-list'
 import { getPeopleList } from './selectors'
 

@@ -1,5 +1,5 @@
 import { PEOPLE_SELECTOR_LIST_PREFIX } from '~/personnel/names'
-import { applyDefaultReduxListComponentOptions } from '~/state'
+import { applyDefaultReduxListComponentOptions } from '~/state/lists/containers/component-options'
 import { buildPeopleList, PEOPLE_COMPONENT_OPTIONS } from './build-people-list'
 import { defaultFilterOptions } from './people-choice'
 import { getPeopleSelectorList } from './selectors'

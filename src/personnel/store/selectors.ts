@@ -4,7 +4,7 @@ import type {
   PEOPLE_SELECTOR_MODAL_NAME,
 } from '~/personnel/names'
 import type { PeopleRecord } from '~/personnel/people-record'
-import type { ReduxObservableListState } from '~/state'
+import type { ReduxObservableListState } from '~/state/lists/list-state'
 import type { ModalStateOf } from '~/state/modals/react-redux-modal'
 import type { RootState } from '~/state/root-state'
 import type { PeopleChoice, PeopleFilterOptions } from './people-choice'

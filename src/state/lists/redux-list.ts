@@ -8,7 +8,8 @@ import { buildListReducer, type ReduxObservableListReducers } from './reducer/li
 
 /**
  * A paged, filtered list that stays in step with the server. The feature puts `reducers.reducer`
- * into its slice and `epics.epics` into its epics; it may wrap the one and add to the other.
+ * into its slice and `epics.epics` into its epics; it may wrap the one and add to the other. What
+ * `ReduxListStreamedContainer` makes of a view shows the list, which runs while that is on screen.
  */
 export class ReduxList<Item, FilterOptions = object> {
   readonly options: ListSettings<Item, FilterOptions>

@@ -4,7 +4,7 @@ import { keepCopies } from '~/core-utilities/storage'
 import { buildParentChannelSyncNotifier } from '~/domain/sync-notifiers'
 import type { AssetProjectRecord } from '~/projects/project-record'
 import { buildStatusFiltering } from '~/projects/status-filtering'
-import { ReduxList } from '~/state'
+import { ReduxList } from '~/state/lists/redux-list'
 import type { StatusFilter } from '~/tasks/remove-by-status'
 import { NAVIGATION_LIST_OPTIONS } from './shared-options'
 

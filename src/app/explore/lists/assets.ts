@@ -3,7 +3,8 @@ import { getNavAssets } from '~/app/explore/selectors'
 import type { AssetRecord } from '~/assets/asset-record'
 import { keepCopies } from '~/core-utilities/storage'
 import { buildParentChannelSyncNotifier } from '~/domain/sync-notifiers'
-import { applyAutoFilter, ReduxList } from '~/state'
+import { applyAutoFilter } from '~/state/lists/auto-filter'
+import { ReduxList } from '~/state/lists/redux-list'
 import { NAVIGATION_LIST_OPTIONS } from './shared-options'
 
 const matches = applyAutoFilter(['name', 'identifier'], 1)

@@ -3,8 +3,9 @@ import { getNavOrganizations } from '~/app/explore/selectors'
 import { keepCopies } from '~/core-utilities/storage'
 import { buildUserChannelSyncNotifier } from '~/domain/sync-notifiers'
 import type { OrgRecord } from '~/organizations/org-record'
-import { applyAutoFilter, ReduxList } from '~/state'
+import { applyAutoFilter } from '~/state/lists/auto-filter'
 import { applyDefaultReduxListComponentOptions } from '~/state/lists/containers/component-options'
+import { ReduxList } from '~/state/lists/redux-list'
 import { NAVIGATION_LIST_OPTIONS } from './shared-options'
 
 const matches = applyAutoFilter(['name'], 1)
