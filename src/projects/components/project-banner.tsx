@@ -1,6 +1,7 @@
-import { type MouseEvent, useState } from 'react'
+import type { MouseEvent } from 'react'
 import { CommentIndicator } from '~/comments/components/comment-indicator'
 import { IconButton } from '~/core-components/buttons/button'
+import { useToggle } from '~/core-components/helpers'
 import { DetailPanel, FoldedText } from '~/core-components/page/details'
 import { I18nComponent } from '~/core-utilities/i18n'
 import type { AssetProjectRecord, ProjectRecord } from '~/projects/project-record'
@@ -54,7 +55,7 @@ const ProjectViewBannerView = ({
   chatTitle,
   ...buttons
 }: ProjectViewBannerFace) => {
-  const [isExpanded, setIsExpanded] = useState(false)
+  const [isExpanded, onToggle] = useToggle()
   const description = getDescription(project)
   return (
     <DetailPanel
@@ -99,7 +100,7 @@ const ProjectViewBannerView = ({
           className={`ProjectViewBanner__description_${isExpanded ? 'expanded' : 'collapsed'}`}
           label={descriptionLabel}
           isExpanded={isExpanded}
-          onToggle={() => setIsExpanded(!isExpanded)}
+          onToggle={onToggle}
           expandLabel={expandLabel}
           collapseLabel={collapseLabel}
         >

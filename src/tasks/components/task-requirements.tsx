@@ -1,4 +1,4 @@
-import { type ComponentProps, type ComponentType, useMemo, useState } from 'react'
+import { type ComponentProps, type ComponentType, useMemo } from 'react'
 import { combineLatest, map } from 'rxjs'
 import { stateGoForward } from '~/app/navigation/router-actions'
 import {
@@ -9,6 +9,7 @@ import {
 } from '~/app/navigation/task-ctrl-config'
 import type { PermissionState } from '~/auth/permissions/permission-state'
 import { OptionsButton } from '~/core-components/buttons/options-button'
+import { useToggle } from '~/core-components/helpers'
 import { ProjectLayout } from '~/core-components/page/project-layout'
 import { isIosBuild } from '~/core-utilities/build-target'
 import { supportsCamera, supportsVideo } from '~/core-utilities/device-services/device'
@@ -94,7 +95,7 @@ function useFileActions({ taskType, permissionsData }: RequirementsFace) {
 
 const buildView = (Search: ComponentType<{ parentId: string }>) => (props: RequirementsFace) => {
   const { taskType, task, parentId, permissionsData } = props
-  const [isMinimalView, setIsMinimalView] = useState(false)
+  const [isMinimalView, onToggleMinimalView] = useToggle()
   const fileActions = useFileActions(props)
   return (
     <ProjectLayout
@@ -141,7 +142,7 @@ const buildView = (Search: ComponentType<{ parentId: string }>) => (props: Requi
           onAddFormRequirement={props.onAddFormRequirement}
           onDownloadAllFiles={props.onDownloadAllFiles}
           isMinimalView={isMinimalView}
-          onToggleMinimalView={() => setIsMinimalView(!isMinimalView)}
+          onToggleMinimalView={onToggleMinimalView}
         />
       }
       mode={props.mode}

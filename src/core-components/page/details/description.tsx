@@ -1,15 +1,16 @@
-import { type ReactNode, useState } from 'react'
+import type { ReactNode } from 'react'
+import { useToggle } from '~/core-components/helpers'
 import { I18nMessage } from '~/core-utilities/i18n'
 import { FoldedText } from './folded-text'
 
 /** A record's description, folded as long as nobody wants to read all of it. */
 export function Description({ label, children }: { label: ReactNode; children: string }) {
-  const [isExpanded, setIsExpanded] = useState(false)
+  const [isExpanded, onToggle] = useToggle()
   return (
     <FoldedText
       label={label}
       isExpanded={isExpanded}
-      onToggle={() => setIsExpanded(!isExpanded)}
+      onToggle={onToggle}
       expandLabel={<I18nMessage message="default.button.expand.label" />}
       collapseLabel={<I18nMessage message="default.button.collapse.label" />}
     >

@@ -1,5 +1,5 @@
-import { useState } from 'react'
 import { OptionsButton } from '~/core-components/buttons/options-button'
+import { useToggle } from '~/core-components/helpers'
 import { FoldAllButton } from '~/projects/components/fold-all-button'
 import { ProjectViewBanner } from '~/projects/components/project-banner'
 import { ProjectPage } from '~/projects/components/project-page'
@@ -31,7 +31,7 @@ export const TasksView = (props: TasksHost & TasksFeed & ListProps<ListItem<Task
   const { taskType, project, canAddTask, canDownloadFiles, isVisibilityAllCollapsed } = props
   const isTemplate = taskType === TaskType.TEMPLATE
   const Filter = TASK_FILTERS[taskType]
-  const [isCardMode, setIsCardMode] = useState(false)
+  const [isCardMode, onToggleCardMode] = useToggle()
   useAllPages(props)
   const adding = {
     canAddTask,
@@ -73,7 +73,7 @@ export const TasksView = (props: TasksHost & TasksFeed & ListProps<ListItem<Task
             canEdit={props.canEdit}
             onClickEdit={props.onClickEdit}
             isCardMode={isCardMode}
-            onToggleCardMode={() => setIsCardMode(!isCardMode)}
+            onToggleCardMode={onToggleCardMode}
           />
         )
       }
