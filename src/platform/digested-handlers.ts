@@ -6,6 +6,12 @@ type Props = Record<string, unknown>
 const isHandler = (name: string, value: unknown): value is Handler =>
   typeof value === 'function' && /^on[A-Z]/.test(name)
 
+/** Handlers that change nothing of what the page's template shows. */
+export const withoutDigest = <Handlers extends object>(handlers: Handlers): Handlers => ({
+  ...handlers,
+  ...Object.fromEntries(Object.keys(handlers).map((name) => [`${name}_wrap`, false])),
+})
+
 /**
  * What a component reports may change what the legacy layer shows, which therefore looks again after
  * each handler. `onClick_wrap: false` beside an `onClick` spares it that.

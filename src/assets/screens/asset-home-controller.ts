@@ -17,6 +17,7 @@ import {
 import { getNamedMessage } from '~/core-utilities/i18n'
 import { getAsLink } from '~/core-utilities/links'
 import type { DataTagHost, TagManager } from '~/data-tags/panel'
+import { withoutDigest } from '~/platform/digested-handlers'
 import type { Services } from '~/platform/services'
 import type { ReduxAction } from '~/state/action'
 
@@ -40,7 +41,7 @@ export class AssetHomeController implements DataTagHost {
     'timerExportService',
   ]
 
-  readonly viewProps = { onClickOptions: () => this.showMenu(), onClickOptions_wrap: false }
+  readonly viewProps = withoutDigest({ onClickOptions: () => this.showMenu() })
   readonly tagManager: TagManager
   // Filled by the tag manager and its editors
   dataTagList: DataTagHost['dataTagList']

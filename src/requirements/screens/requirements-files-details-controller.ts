@@ -31,6 +31,7 @@ import type { DomainInstance } from '~/domain/entities'
 import { getDomainLink } from '~/domain/redux-utils'
 import type { ViewedFile } from '~/files/viewer/image-order'
 import type { MessageKey } from '~/i18n/en'
+import { withoutDigest } from '~/platform/digested-handlers'
 import { VIEW_EVENTS } from '~/platform/pages/view-events'
 import { getServices, type Services } from '~/platform/services'
 import type { FilesHost } from '~/requirements/components/files/requirement-files'
@@ -155,7 +156,7 @@ export class RequirementsFilesDetailsController {
 
   private buildHandlers(): FilesHost {
     const { uploads, requirement } = this
-    const handlers = {
+    return withoutDigest({
       onDropFile: (files: File[]) => uploads.sendChosen(requirement, files),
       onClickOptions: () => this.showMenu(),
       onItemContextMenu: (_event: unknown, fulfillment: FulfillmentRecord) =>
@@ -170,10 +171,7 @@ export class RequirementsFilesDetailsController {
       onOpenVideo: supportsVideo() ? () => uploads.openVideo(requirement) : undefined,
       onDisabledAttempt: () => this.tellStatusRefusal(),
       onDownloadAllFiles: () => this.downloadAllFiles(),
-    }
-    // They change nothing that the page's template shows.
-    const unwrapped = Object.keys(handlers).map((name) => [`${name}_wrap`, false])
-    return { ...handlers, ...Object.fromEntries(unwrapped) }
+    })
   }
 
   private tell(messageId: MessageKey, messageParams?: object) {

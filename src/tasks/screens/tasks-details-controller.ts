@@ -7,6 +7,7 @@ import { areRightsKnown, type PermissionState } from '~/auth/permissions/permiss
 import { showContextMenuByPermission, withTarget } from '~/core-components/overlays/context-menu'
 import { getAsLink, getAsString } from '~/core-utilities/links'
 import { throttleEnds } from '~/core-utilities/streams/throttle-ends'
+import { withoutDigest } from '~/platform/digested-handlers'
 import { getServices, type Services } from '~/platform/services'
 import { ViewMode } from '~/state/view-mode'
 import { getTaskListActions } from '~/tasks/store/lists'
@@ -78,20 +79,16 @@ export class TasksDetailsController {
   private buildProps() {
     const permissionsData = this.rights
     const { canAddReq = false, canDownloadFiles = false } = permissionsData.permissions
-    const handlers = {
-      ...this.requirements.handlers,
-      onClickOptions: () => this.showMenu(),
-      onDownloadAllFiles: this.actions.downloadFiles,
-    }
-    // They change nothing that the page's template shows.
-    const unwrapped = Object.keys(handlers).map((name) => [`${name}_wrap`, false])
     return {
       parentId: this.task.$id,
       permissionsData,
       canAddReq,
       canDownloadFiles,
-      ...handlers,
-      ...Object.fromEntries(unwrapped),
+      ...withoutDigest({
+        ...this.requirements.handlers,
+        onClickOptions: () => this.showMenu(),
+        onDownloadAllFiles: this.actions.downloadFiles,
+      }),
     }
   }
 

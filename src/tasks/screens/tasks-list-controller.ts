@@ -29,6 +29,7 @@ import {
   createMilestoneRequestModal,
   updateMilestoneRequestModal,
 } from '~/milestones/store/milestone-dialogs'
+import { withoutDigest } from '~/platform/digested-handlers'
 import type { Services } from '~/platform/services'
 import { askAndDeleteProject, askAndRemoveAsset } from '~/projects/deletion'
 import type { PlanTarget } from '~/projects/screens/plans/plan-target'
@@ -121,11 +122,8 @@ export class TasksListController {
   }
 
   private buildProps(rights: Partial<Record<Rights, boolean>>) {
-    const { handlers } = this
     return {
-      ...handlers,
-      // They change nothing that the page's template shows.
-      ...Object.fromEntries(Object.keys(handlers).map((name) => [`${name}_wrap`, false])),
+      ...this.handlers,
       canAddTask: rights.canAddTask === true,
       canAddMilestone: rights.canAddMilestone === true,
       canDownloadFiles: rights.canDownloadFiles === true,
@@ -133,7 +131,7 @@ export class TasksListController {
     }
   }
 
-  private readonly handlers = {
+  private readonly handlers = withoutDigest({
     onClickOptions: () => this.showMenu(),
     onTaskContextMenu: (_event: unknown, task?: TaskRecord) => task && this.showTaskMenu(task),
     onClickOptionsButton: (_event: unknown, milestone?: MilestoneRecord) =>
@@ -144,7 +142,7 @@ export class TasksListController {
       this.createTask(milestone ?? null),
     onMilestoneDownloadAllFiles: (_event: unknown, milestone?: MilestoneRecord) =>
       milestone && this.downloadMilestoneFiles(milestone),
-  }
+  })
 
   private get state() {
     return this.$ngRedux.getState()
