@@ -14,19 +14,23 @@ export class CommentIndicatorContainerController {
 }
 
 /** An element that opens the chat of the `<comment-indicator>` in it wherever it is pressed. */
-export const commentIndicatorContainer = (): angular.IDirective => ({
+export const commentIndicatorContainer = (): angular.IDirective<
+  angular.IScope,
+  JQLite,
+  angular.IAttributes,
+  CommentIndicatorContainerController
+> => ({
   restrict: 'A',
   controller: CommentIndicatorContainerController,
   require: 'commentIndicatorContainer',
-  link(scope, element, _attributes, controller) {
-    const container = controller as unknown as CommentIndicatorContainerController
+  link(scope, element, _attributes, container) {
     element.on('click', (event) => {
-      const { commentCtrl } = container
+      const commentCtrl = container?.commentCtrl
       if (!commentCtrl) return
       event.preventDefault()
       event.stopPropagation()
       scope.$apply(() => commentCtrl.showComments())
     })
-    scope.$on('$destroy', () => container.unregister())
+    scope.$on('$destroy', () => container?.unregister())
   },
 })

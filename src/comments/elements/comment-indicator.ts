@@ -11,6 +11,7 @@ import {
 } from 'rxjs'
 import { type CommentCounts, watchCommentCounts } from '~/comments/comment-counts'
 import { actions } from '~/comments/store/channel-modal'
+import { actAsButton } from '~/core-components/buttons/act-as-button'
 import { getCollection, getId } from '~/core-utilities/links'
 import type { DeviceCache } from '~/core-utilities/persistent-cache'
 import { getSignedInUserId } from '~/core-utilities/signed-in-user'
@@ -99,7 +100,12 @@ export class CommentIndicatorController {
 }
 
 /** `<comment-indicator commentable="team">` in page templates: what `CommentIndicator` is for components. */
-export const commentIndicator = (): angular.IDirective => ({
+export const commentIndicator = (): angular.IDirective<
+  angular.IScope,
+  JQLite,
+  angular.IAttributes,
+  [CommentIndicatorController, CommentIndicatorContainerController | null]
+> => ({
   restrict: 'E',
   scope: {},
   bindToController: { commentable: '=', hasUnreadComments: '=?', allowNav: '@' },
@@ -107,15 +113,10 @@ export const commentIndicator = (): angular.IDirective => ({
   controllerAs: 'commentIndicator',
   require: ['commentIndicator', '?^^commentIndicatorContainer'],
   link(scope, element, _attributes, controllers) {
-    const [indicator, container] = controllers as unknown as [
-      CommentIndicatorController,
-      CommentIndicatorContainerController | null,
-    ]
+    const [indicator, container] = controllers ?? []
+    if (!indicator) return
     container?.register(indicator)
-    element.attr({ role: 'button', tabindex: '0' })
-    element.on('click keydown', (event) => {
-      if (event.type === 'keydown' && event.key !== 'Enter' && event.key !== ' ') return
-      event.preventDefault()
+    actAsButton(element, (event) => {
       event.stopPropagation()
       scope.$apply(() => indicator.showComments())
     })
