@@ -8,8 +8,11 @@ import { at, startTestModel } from './test-model'
 const EVENT = 'event:deleting:project'
 
 let records: Map<string, Subject<object>>
+let isSignedIn: boolean
 let log: unknown[]
 let app: ReturnType<typeof startTestModel>
+
+const forget = vi.fn()
 
 const observe = (path: string) => {
   const record = new Subject<object>()
@@ -21,13 +24,20 @@ beforeEach(() => {
   vi.useFakeTimers()
   vi.spyOn(console, 'error').mockImplementation(() => {})
   records = new Map()
+  isSignedIn = true
   log = []
   app = startTestModel({
     epics: deletionEpics,
     services: {
+      $domain: { getDomainClass: () => ({ $$records: { forget } }) },
       EventBus: { broadcast: (event: string) => log.push([event, app.ids().project]) },
       FirebaseUtil: {
-        firebaseRef: (path: string[]) => ({ observe: () => defer(() => observe(path.join('/'))) }),
+        firebaseRef: (path: string[]) => ({
+          observe: () => defer(() => observe(path.join('/'))),
+          once: async () => {
+            if (!isSignedIn) throw new Error('refused')
+          },
+        }),
       },
     },
   })
@@ -58,16 +68,31 @@ it.each([
   expect(app.ids()).toEqual({})
 })
 
-it('keeps a record that it may not read, and looks again until the member logs out', async () => {
-  app.dispatch(assignProjectToModel(at('p1')))
-  for (const _time of [1, 2]) {
+const refuse = async (times: number) => {
+  for (let time = 0; time < times; time++) {
     records.get('projects/p1')?.error(new Error('refused'))
     records.clear()
     await vi.advanceTimersByTimeAsync(2500)
-    expect(records.has('projects/p1')).toBe(true)
   }
+}
+
+it('keeps a record that is refused for a moment, or with all others, and looks again until the logout', async () => {
+  app.dispatch(assignProjectToModel(at('p1')))
+  await refuse(3)
+  tell('p1', true)
+  isSignedIn = false
+  await refuse(5)
+  expect(records.has('projects/p1')).toBe(true)
   expect(app.ids()).toEqual({ project: 'p1' })
   app.dispatch(requestLogout())
   tell('p1', false)
   expect(log).toEqual([])
+})
+
+it('takes a record out of the model that the member may not see any more', async () => {
+  app.dispatch(assignProjectToModel(at('p1')))
+  await refuse(4)
+  expect(log).toEqual([[EVENT, 'p1']])
+  expect(app.ids()).toEqual({})
+  expect(forget).toHaveBeenCalledExactlyOnceWith('p1')
 })

@@ -6,7 +6,7 @@ import {
   map,
   mergeMap,
   type Observable,
-  retry,
+  of,
   switchMap,
   takeUntil,
   tap,
@@ -15,6 +15,7 @@ import {
 import { ASSET_COLLECTION } from '~/assets/names'
 import { USER_COLLECTION } from '~/auth/names'
 import { getId } from '~/core-utilities/links'
+import { getSignedInUserId } from '~/core-utilities/signed-in-user'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { ORGANIZATION_COLLECTION } from '~/organizations/names'
 import { PERSONNEL_COLLECTION } from '~/personnel/names'
@@ -44,29 +45,46 @@ const logger = buildLogger('epics')
 
 /** In ms: rights that are being changed refuse the record for a moment. */
 const RETRY_TIME = 2500
+/** So many refusals in a row are no such moment. */
+const MOST_REFUSALS = 4
 
-/** Tells once that a record has gone, or is on its way out. */
+/** Who may not even read their own record has lost the session, and not the right to another one. */
+const isSignedIn = (FirebaseUtil: Services['FirebaseUtil']) =>
+  FirebaseUtil.firebaseRef([USER_COLLECTION, getSignedInUserId() ?? ''])
+    .once('value')
+    .then(
+      () => true,
+      () => false,
+    )
+
+/** Tells once that a record has gone, or is on its way out, or that the member may not see it any more. */
 const watchRecord = (
-  FirebaseUtil: Services['FirebaseUtil'],
+  { $domain, FirebaseUtil }: Pick<Services, '$domain' | 'FirebaseUtil'>,
   path: [collection: string, id: string],
 ): Observable<boolean> => {
-  let isRefused = false
+  const [collection, id] = path
+  let refusals = 0
   return FirebaseUtil.firebaseRef(path)
     .observe('value')
     .pipe(
       tap(() => {
-        isRefused = false
-      }),
-      retry({
-        delay: (err) => {
-          const failure = [{ err }, `Cannot see whether ${path.join('/')} is deleted`] as const
-          if (isRefused) logger.debug(...failure)
-          else logger.error(...failure)
-          isRefused = true
-          return timer(RETRY_TIME)
-        },
+        refusals = 0
       }),
       map((snapshot) => !snapshot.exists() || Boolean(snapshot.child('isDeleting').val())),
+      catchError((err, again$) => {
+        const failure = [{ err }, `Cannot see whether ${path.join('/')} is deleted`] as const
+        if (refusals) logger.debug(...failure)
+        else logger.error(...failure)
+        refusals += 1
+        return timer(RETRY_TIME).pipe(
+          switchMap(async () => refusals >= MOST_REFUSALS && (await isSignedIn(FirebaseUtil))),
+          switchMap((isLost) => {
+            if (!isLost) return again$
+            $domain.getDomainClass(collection)?.$$records.forget(id)
+            return of(true)
+          }),
+        )
+      }),
       distinctUntilChanged(),
       filter(Boolean),
     )
@@ -90,14 +108,14 @@ const createWatchDeletion = <Name extends keyof ModelRecords>({
   deleted,
   clear,
 }: Watched<Name>): Epic =>
-  injectEpic(['EventBus', 'FirebaseUtil'], (action$, _store, dependencies) =>
+  injectEpic(['$domain', 'EventBus', 'FirebaseUtil'], (action$, _store, dependencies) =>
     action$.pipe(
       ofType(assigned),
       map(({ payload }) => getId(payload[field])),
       distinctUntilChanged(),
       switchMap((id) => {
         if (!id) return EMPTY
-        return watchRecord(dependencies.FirebaseUtil, [collection, id]).pipe(
+        return watchRecord(dependencies, [collection, id]).pipe(
           takeUntil(action$.pipe(ofType(requestLogout))),
           mergeMap(() => {
             const event = `event:deleting:${field}`
