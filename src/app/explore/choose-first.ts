@@ -1,10 +1,12 @@
-import { filter, map, merge, withLatestFrom } from 'rxjs'
+import { combineLatest, distinctUntilChanged, filter, map, merge, withLatestFrom } from 'rxjs'
 import {
   assetDeleted,
   assignAssetToModel,
+  assignOrganizationToModel,
   assignProjectToModel,
   projectDeleted,
   selectedAsset,
+  selectedOrganization,
   selectedProject,
 } from '~/app/model/actions'
 import { stateGoBack } from '~/app/navigation/router-actions'
@@ -12,7 +14,10 @@ import { getRouter } from '~/app/navigation/selectors'
 import {
   assetProjectStates,
   assetsStates,
+  calendarStates,
+  formsStates,
   navStates,
+  personnelStates,
   projectStates,
   projectTemplateStates,
 } from '~/app/navigation/state-names'
@@ -74,3 +79,33 @@ export const onNothingChosen: Epic = (action$, store) =>
       )
     }),
   )
+
+const ORGANIZATION_PAGES = [
+  navStates.projectsList,
+  navStates.assetProjectsList,
+  navStates.assetsList,
+  personnelStates.personnelHome,
+  personnelStates.teamTypesManage,
+  personnelStates.membersManage,
+  formsStates.forms,
+  formsStates.formsCreate,
+  calendarStates.orgCalendar,
+]
+
+/** The same for an organization: a new member has none, nor has one who was let go or whose was deleted. */
+export const onNoOrganization: Epic = (action$, store) => {
+  const isMissing$ = merge(
+    action$.pipe(
+      ofType(selectedOrganization),
+      map(({ payload }) => !payload.id),
+    ),
+    action$.pipe(
+      ofType(assignOrganizationToModel),
+      map(({ payload }) => !getId(payload.organization)),
+    ),
+  ).pipe(distinctUntilChanged())
+  return combineLatest([isMissing$, action$.pipe(ofType(stateChangeSuccess))]).pipe(
+    filter(([isMissing]) => isMissing && isInView(getRouter(store.getState()), ORGANIZATION_PAGES)),
+    map(() => stateGoBack({ state: navStates.orgsList })),
+  )
+}

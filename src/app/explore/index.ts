@@ -4,8 +4,8 @@ import { hostComponent } from '~/platform/pages/page-state'
 import { registerScreens } from '~/platform/pages/screens'
 import { defineFeature } from '~/state/feature'
 import { combineSlices } from '~/state/slices'
-import { onNothingChosen } from './choose-first'
-import { onParentDeleted } from './leave-deleted'
+import { onNoOrganization, onNothingChosen } from './choose-first'
+import { onProjectDeleted } from './leave-deleted'
 import { reduxList as assetProjects } from './lists/asset-projects'
 import { reduxList as assets } from './lists/assets'
 import { reduxList as organizations } from './lists/organizations'
@@ -42,8 +42,9 @@ export const exploreFeature = defineFeature({
   module: exploreModule,
   epics: [
     ...[assetProjects, assets, organizations, projects].flatMap(({ epics }) => epics.epics),
-    onParentDeleted,
+    onProjectDeleted,
     onNothingChosen,
+    onNoOrganization,
   ],
   reducers: {
     appNavigation: combineSlices<AppNavigationState>({

@@ -1,20 +1,18 @@
 import { expect, it } from 'vitest'
-import { organizationDeleted, projectDeleted } from '~/app/model/actions'
+import { projectDeleted } from '~/app/model/actions'
 import { stateGoBack } from '~/app/navigation/router-actions'
 import { navStates } from '~/app/navigation/state-names'
 import { buildTestStore } from '~/state/epics/test-store'
-import { onParentDeleted } from './leave-deleted'
+import { onProjectDeleted } from './leave-deleted'
 
-const { orgsList, projectsList, assetProjectsList } = navStates
+const { projectsList, assetProjectsList } = navStates
 
 it.each([
-  [projectDeleted, assetProjectsList, [stateGoBack({ state: projectsList })]],
-  [projectDeleted, projectsList, []],
-  [organizationDeleted, projectsList, [stateGoBack({ state: orgsList })]],
-  [organizationDeleted, orgsList, []],
-])('leaves a list when what it belongs to is deleted, and no other', (deleted, name, ways) => {
+  [assetProjectsList, [stateGoBack({ state: projectsList })]],
+  [projectsList, []],
+])('when a project is deleted, %s leads to %j', (name, ways) => {
   const router = { currentState: { name } }
-  const { dispatch, actions } = buildTestStore(() => ({ router }), [onParentDeleted])
-  dispatch(deleted('1'))
+  const { dispatch, actions } = buildTestStore(() => ({ router }), [onProjectDeleted])
+  dispatch(projectDeleted('1'))
   expect(actions.slice(1)).toEqual(ways)
 })

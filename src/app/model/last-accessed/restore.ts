@@ -57,7 +57,6 @@ export const onHydrateUserPrefsSelectOrganization = injectEpic(
         return latest?.id ?? (await dependencies.UserPreferenceDomain.getLastOrgId(userId))
       }),
       takeUntil(choice$),
-      filter((id) => typeof id === 'string'),
       map((id) => selectedOrganization(id)),
       catchError(epicErrorHandler(logger, 'onHydrateUserPrefsSelectOrganization')),
     )
