@@ -16,14 +16,15 @@ interface SliderScope extends angular.IScope {
   result?: ScaleResult | null
   options: RangeOptions
   isRange?: boolean
+  label?: string
 }
 
 const isNumber = (value: unknown): value is number => typeof value === 'number'
 
-/** `<answer-slider result="answer.result" options="vm.rangeOptions" is-range="…">`, with its numbers. */
+/** `<answer-slider result="answer.result" options="vm.rangeOptions" is-range="…" label="…">`, with its numbers. */
 export const answerSlider = (): angular.IDirective<SliderScope> => ({
   restrict: 'E',
-  scope: { result: '<', options: '<', isRange: '<' },
+  scope: { result: '<', options: '<', isRange: '<', label: '<' },
   template: `
     <div class="FieldAnswer__scale"><span>{{ options.floor }}</span><div></div><span>{{ options.ceil }}</span></div>
     <output class="FieldAnswer__scaleValue">{{ result.value }}{{ isRange ? '…' + result.high : '' }}</output>`,
@@ -41,12 +42,21 @@ export const answerSlider = (): angular.IDirective<SliderScope> => ({
       )
     const build = () => {
       slider?.destroy()
-      const { floor: start, ceil: end, step, disabled } = scope.options
-      slider = buildSlider(place, { start, end, step, values: readValues(), onSlide })
+      const { label, options } = scope
+      const { floor: start, ceil: end, step, disabled } = options
+      slider = buildSlider(place, { label, start, end, step, values: readValues(), onSlide })
       if (disabled) slider.disable()
     }
     scope.$watchGroup(
-      ['options.floor', 'options.ceil', 'options.step', 'options.disabled', 'isRange', 'result'],
+      [
+        'options.floor',
+        'options.ceil',
+        'options.step',
+        'options.disabled',
+        'isRange',
+        'result',
+        'label',
+      ],
       build,
     )
     scope.$on(VIEW_EVENTS.SCOPE_DESTROY, () => slider?.destroy())

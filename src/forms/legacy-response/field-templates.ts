@@ -47,7 +47,7 @@ const LINKS = 'Which other things are linked to this?'
 const PLACE = text('forms.location.verify')
 
 const slider = `
-  <answer-slider result="${RESULT}" options="${VM}.rangeOptions" is-range="${VM}.options.range"></answer-slider>`
+  <answer-slider result="${RESULT}" options="${VM}.rangeOptions" is-range="${VM}.options.range" label="${VM}.model.field.title"></answer-slider>`
 
 export const EDIT_TEMPLATES: Record<FieldType, string> = {
   text_short: field(`

@@ -26,6 +26,7 @@ export const ScaleFieldEdit = ({ field, value, isSaving, onChange }: FieldEditPr
       <div className="FormFieldResponse__scale">
         <span>{startNumber}</span>
         <Slider
+          label={field.title}
           start={startNumber}
           end={endNumber}
           step={step}

@@ -15,6 +15,7 @@ export const SettingsSlider = ({ label, value = 0, start, onSlide }: SettingsSli
       {label} <b>{value}%</b>
     </div>
     <Slider
+      label={label}
       start={start}
       end={100}
       step={1}

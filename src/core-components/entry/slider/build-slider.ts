@@ -8,6 +8,8 @@ export interface SliderRange {
 }
 
 interface SliderOptions extends SliderRange {
+  /** What is chosen, for screen readers. */
+  label?: string
   /** One for each handle. */
   values: readonly number[]
   /** Called while a handle is moved, by finger, mouse or keyboard. */
@@ -20,7 +22,7 @@ const tidy = (value: number) => Number(value.toFixed(10))
 /** Makes an empty element a slider, for both screen layers. Whoever builds it destroys it. */
 export function buildSlider(
   element: HTMLElement,
-  { start, end, step, values, onSlide }: SliderOptions,
+  { label, start, end, step, values, onSlide }: SliderOptions,
 ): API {
   const min = start ?? 0
   const max = end ?? 100
@@ -31,6 +33,7 @@ export function buildSlider(
     range: { min, max: max > min ? max : min + 1 },
     step: step && step > 0 ? step : undefined,
     connect: values.length > 1 ? true : 'lower',
+    handleAttributes: label ? values.map(() => ({ 'aria-label': label })) : undefined,
   })
   slider.on('slide', (_texts, _handle, numbers) => onSlide(numbers.map(tidy)))
   return slider

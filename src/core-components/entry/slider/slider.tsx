@@ -4,13 +4,15 @@ import { useLatest } from '~/core-components/helpers'
 import { buildSlider, type SliderRange } from './build-slider'
 
 interface SliderProps extends SliderRange {
+  /** What is chosen, for screen readers. */
+  label: string
   values: readonly number[]
   disabled?: boolean
   onSlide(values: number[]): void
 }
 
 /** Chooses a number between two ends, or with two values a part of what lies between them. */
-export function Slider({ start, end, step, values, disabled, onSlide }: SliderProps) {
+export function Slider({ label, start, end, step, values, disabled, onSlide }: SliderProps) {
   const place = useRef<HTMLDivElement>(null)
   const slider = useRef<API>(undefined)
   const latest = useLatest({ values, onSlide })
@@ -20,6 +22,7 @@ export function Slider({ start, end, step, values, disabled, onSlide }: SliderPr
   useLayoutEffect(() => {
     if (!place.current) return
     const built = buildSlider(place.current, {
+      label,
       start,
       end,
       step,
@@ -28,7 +31,7 @@ export function Slider({ start, end, step, values, disabled, onSlide }: SliderPr
     })
     slider.current = built
     return () => built.destroy()
-  }, [start, end, step, handleCount])
+  }, [label, start, end, step, handleCount])
 
   useLayoutEffect(() => {
     const shown = [slider.current?.get(true) ?? []].flat()

@@ -6,7 +6,10 @@ import { Icon } from '~/core-components/marks/icons'
 import { StatusMark } from '~/core-components/marks/statuses'
 
 interface GalleryTileProps<Param>
-  extends Pick<ListItemProps<Param>, 'className' | 'bindParam' | 'onClick' | 'onContextMenu'> {
+  extends Pick<
+    ListItemProps<Param>,
+    'className' | 'title' | 'bindParam' | 'onClick' | 'onContextMenu'
+  > {
   /** Its chat: a `CommentIndicator`. */
   chat?: ReactNode
   /** Of the file, such as "submitted". */
@@ -25,6 +28,7 @@ interface GalleryTileProps<Param>
 /** A file in a gallery. Its picture opens it; the options button does what a long press does. */
 export const GalleryTile = <Param,>({
   className,
+  title,
   bindParam,
   onClick,
   onContextMenu,
@@ -48,6 +52,7 @@ export const GalleryTile = <Param,>({
     </div>
     <ListItem
       className="tile-picture"
+      title={title}
       bindParam={bindParam}
       onClick={onClick}
       onContextMenu={onContextMenu}

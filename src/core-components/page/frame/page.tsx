@@ -78,7 +78,7 @@ export function Page({
       {navBarContent && <div className={part('navBar')}>{navBarContent}</div>}
       {filterComponent && <div className={part('mobileFilter')}>{filterComponent}</div>}
       {toolbarContent && <div className={part('toolbar')}>{toolbarContent}</div>}
-      {useScroll ? renderScrollArea() : children}
+      {useScroll ? renderScrollArea() : <main className="Page__ownScroll">{children}</main>}
       {footerContent && <footer className={part('footer')}>{footerContent}</footer>}
     </div>
   )

@@ -144,6 +144,7 @@ const FileFulfillmentItemView = ({
   return (
     <GalleryTile
       className={className}
+      title={name}
       bindParam={model}
       onClick={onClick}
       onContextMenu={onContextMenu}
@@ -159,7 +160,6 @@ const FileFulfillmentItemView = ({
             url={file.url}
             targetWidth={PICTURE_SIZE}
             targetHeight={PICTURE_SIZE}
-            title={name}
             fallback={typeSign}
           />
         ) : (
