@@ -48,7 +48,7 @@ export const OrgCalendarView = I18nComponent(
     const [view, setView] = useState<View>('month')
     return (
       <ProjectLayout useScroll={false} breadcrumbPath={breadcrumbPath} title={viewTitle}>
-        <main className={`OrgCalendar scrollarea-${view}`}>
+        <div className={`OrgCalendar scrollarea-${view}`}>
           {SHOWN_MODES.includes(mode) && (
             <StatusOverlayComponent mode={mode} showRetry onClickRetry={onRetry} />
           )}
@@ -72,7 +72,7 @@ export const OrgCalendarView = I18nComponent(
             }}
             {...on}
           />
-        </main>
+        </div>
       </ProjectLayout>
     )
   },
