@@ -7,6 +7,8 @@ import { launchBrowser } from './browser'
 
 declare global {
   interface Window {
+    /** Gives the time that the page takes to show its first rows. */
+    timeOpening(): Promise<number>
     /** Gives the time from the next key until the rows that it left are on the screen. */
     timeKeystroke(): Promise<number>
   }
@@ -76,6 +78,9 @@ export async function timeFrom(
   await act()
   return page.evaluate<number>('window.timing')
 }
+
+export const measureOpening = (page: Page) =>
+  measureSteps(async () => [await page.evaluate(() => window.timeOpening())])
 
 /** Each of these keys leaves other rows, as their names hold numbers. */
 const KEYS = ['4', '9', 'Backspace', 'Backspace']

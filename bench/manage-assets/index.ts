@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import type { Figure } from '../figure'
-import { measureSteps, openListPage } from '../list-page'
+import { measureOpening, measureSteps, openListPage } from '../list-page'
 
 declare global {
   interface Window {
@@ -13,9 +13,6 @@ declare global {
 
 /** In ms: the search waits so long for the next key. */
 const SEARCH_PAUSE = 200
-
-const measureOpening = (page: Page) =>
-  measureSteps(async () => [await page.evaluate(() => window.timeOpening())])
 
 const measureMarking = (page: Page) =>
   measureSteps(async () => [

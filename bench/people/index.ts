@@ -1,16 +1,5 @@
-import type { Page } from 'playwright-core'
 import type { Figure } from '../figure'
-import { measureKeystroke, measureSteps, openListPage } from '../list-page'
-
-declare global {
-  interface Window {
-    /** Gives the time that the page takes to show its first rows. */
-    timeOpening(): Promise<number>
-  }
-}
-
-const measureOpening = (page: Page) =>
-  measureSteps(async () => [await page.evaluate(() => window.timeOpening())])
+import { measureKeystroke, measureOpening, openListPage } from '../list-page'
 
 export const peopleFigures: Figure[] = [
   {

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import type { Figure } from '../figure'
-import { measureKeystroke, measureSteps, openListPage } from '../list-page'
+import { measureKeystroke, measureOpening, measureSteps, openListPage } from '../list-page'
 
 declare global {
   interface Window {
@@ -29,9 +29,6 @@ const measureChange = (page: Page) =>
     await page.waitForTimeout(PAUSE)
     return [await page.evaluate(() => window.timeChange())]
   })
-
-const measureOpening = (page: Page) =>
-  measureSteps(async () => [await page.evaluate(() => window.timeOpening())])
 
 export const taskFigures: Figure[] = [
   {
