@@ -44,8 +44,6 @@ export interface CalendarStep {
 /** The network failed, or cut the answer off: the next attempt may do better. */
 const mayPass = (error: unknown) => error instanceof TypeError || error instanceof SyntaxError
 
-const getErrorMode = () => (navigator.onLine === false ? ViewMode.ENONET : ViewMode.EOTHER)
-
 const request = ({ fetchUtils }: CalendarServices, orgId: string, { start, end }: DateRange) => {
   const query = `timestart=${start.getTime()}&timeend=${end.getTime()}`
   const url = `${apiUrl('calendar', 'organizations', orgId)}?${query}`
@@ -61,7 +59,7 @@ const request = ({ fetchUtils }: CalendarServices, orgId: string, { start, end }
     }),
     catchError((err) => {
       logger.warn({ err }, 'The calendar could not be loaded')
-      return of<CalendarStep>({ mode: getErrorMode(), events: [] })
+      return of<CalendarStep>({ mode: ViewMode.getErrorMode(), events: [] })
     }),
   )
 }

@@ -1,5 +1,5 @@
 import type { AvatarRecord } from '~/core-components/marks/avatars'
-import type { RecordLink } from '~/core-utilities/links'
+import { getLinkId, type RecordLink } from '~/core-utilities/links'
 import type { PresenceTimes } from './presence'
 
 /** A person or a team as the lists of the server give it. */
@@ -16,3 +16,7 @@ export interface PeopleRecord extends AvatarRecord, PresenceTimes {
   user?: RecordLink | null
   organization?: RecordLink | null
 }
+
+/** Of an instance, too; anybody else is a mere contact. */
+export const isUser = (person?: object | null) =>
+  Boolean(getLinkId(person, 'aliasFor') || getLinkId(person, 'user'))

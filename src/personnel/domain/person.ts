@@ -2,6 +2,7 @@ import { getLinkId } from '~/core-utilities/links'
 import { abbreviate } from '~/core-utilities/lists'
 import { domainClass, type ServiceOf } from '~/domain/entities'
 import { PERSON_CLASS_NAME, PERSONNEL_COLLECTION } from '~/personnel/names'
+import { isUser } from '~/personnel/people-record'
 
 /**
  * Someone whom an organization works with. A user has one person of their own, with the user's id, and
@@ -38,9 +39,7 @@ export const PersonDomainProvider = domainClass(
   [],
   (Base) => {
     class PersonDomain extends Base {
-      static isUser(person?: object | null) {
-        return Boolean(getLinkId(person, 'aliasFor') || getLinkId(person, 'user'))
-      }
+      static readonly isUser = isUser
 
       /** The profile that a user's own person has in an organization; null when there is none. */
       static getOrganizationProfile(personId: string, orgId: string) {

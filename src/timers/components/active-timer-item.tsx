@@ -4,6 +4,7 @@ import { ListItem } from '~/core-components/lists/rows'
 import { SvgIcon } from '~/core-components/marks/icons'
 import { Clock } from '~/core-components/page/layout'
 import { buildDateFormatter } from '~/core-utilities/dates'
+import { getItemClass } from '~/core-utilities/item-class'
 import type { ListItem as Listed } from '~/state/lists/list-state'
 import { type ActiveTimer, isRunning } from '~/timers/active-timer'
 import type { TimerDurationStatus } from '~/timers/duration-status'
@@ -54,17 +55,12 @@ export const ActiveTimerItem = Clock(
     onPauseTimer,
     onStopTimer,
   }: ActiveTimerItemProps) => {
-    const { target, parentName, startedAt, endedAt, isVisible, isDeleting } = model
+    const { target, parentName, startedAt, endedAt } = model
     const isStarted = isRunning(model)
     const since = isStarted ? startedAt : endedAt
     return (
       <ListItem
-        className={clsx(
-          'ActiveTimerItem item',
-          className,
-          isVisible === false && 'hide-elem',
-          isDeleting && 'removing-elem',
-        )}
+        className={clsx('ActiveTimerItem item', getItemClass(model), className)}
         onClick={onClick && ((event) => onClick(event, model))}
         onContextMenu={onContextMenu && ((event) => onContextMenu(event, model))}
       >

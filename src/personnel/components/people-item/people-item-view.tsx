@@ -3,17 +3,14 @@ import { ListItem, Row } from '~/core-components/lists/rows'
 import { RecordAvatar } from '~/core-components/marks/avatars'
 import { SvgIcon } from '~/core-components/marks/icons'
 import { I18nMessage } from '~/core-utilities/i18n'
-import { getLinkId } from '~/core-utilities/links'
 import { PERSONNEL_COLLECTION } from '~/personnel/names'
+import { isUser } from '~/personnel/people-record'
 import { getInitials } from './initials'
 import type { PeopleItemFace, RowLook } from './people-item'
 import { usePresenceClass } from './use-presence-class'
 import './people-item.css'
 
 const AVATAR_SIZE = 44
-
-const isUser = (record: PeopleItemFace['record']) =>
-  Boolean(getLinkId(record, 'aliasFor') || getLinkId(record, 'user'))
 
 /** Only the avatar changes while a user comes and goes. */
 const PeopleAvatar = ({ record }: Pick<PeopleItemFace, 'record'>) => (
