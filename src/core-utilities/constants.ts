@@ -1,3 +1,5 @@
+import { version } from '../../package.json'
+
 const settings = import.meta.env
 
 /** The host that served the page; phone builds have none and need every address as a setting. */
@@ -13,7 +15,7 @@ export const ENVIRONMENTS = {
 
 export const ENVIRONMENT: string = settings.MODE
 export const LOG_LEVEL = 'error'
-export const CLIENT_VERSION = '1.2.1'
+export const CLIENT_VERSION = version
 export const BUILD_DATE: string = __BUILD_DATE__
 export const APP_NAME = 'Orlin Projects'
 
