@@ -1,6 +1,6 @@
 import { getStatusFace, getStatusLabel } from '~/core-components/marks/status-face'
 import { PERSONNEL_COLLECTION, TEAM_COLLECTION } from '~/personnel/names'
-import { injectable, type Services } from '~/platform/services'
+import { type Services, withServices } from '~/platform/services'
 import { ASSET_PROJECT_COLLECTION, PROJECT_COLLECTION } from '~/projects/names'
 import {
   ASSET_FILE_REQUIREMENT_COLLECTION,
@@ -102,17 +102,9 @@ export class FeedEntryService {
   }
 }
 
-export const buildFeedEntryService = injectable(
+export const buildFeedEntryService = withServices(
   SERVICES,
-  ($domain, $toast, $translate, ActivityFeedDomain, PersonnelService, appNavigatorService) =>
-    new FeedEntryService({
-      $domain,
-      $toast,
-      $translate,
-      ActivityFeedDomain,
-      PersonnelService,
-      appNavigatorService,
-    }),
+  (services) => new FeedEntryService(services),
 )
 
 declare module '~/platform/services' {

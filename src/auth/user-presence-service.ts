@@ -12,7 +12,7 @@ import {
   PRESENCE_WINDOW,
   type PresenceState,
 } from '~/personnel/presence'
-import { injectable, type Services } from '~/platform/services'
+import { type Services, withServices } from '~/platform/services'
 import { USER_COLLECTION } from './names'
 
 /** Often enough that nobody seems to leave between two reports. */
@@ -72,9 +72,9 @@ export class UserPresenceService {
   }
 }
 
-export const buildUserPresenceService = injectable(
+export const buildUserPresenceService = withServices(
   ['EventBus', 'fetchUtils'],
-  (EventBus, fetchUtils) => new UserPresenceService({ EventBus, fetchUtils }),
+  (services) => new UserPresenceService(services),
 )
 
 declare module '~/platform/services' {

@@ -57,3 +57,17 @@ export function injectable<const Names extends readonly ServiceName[], Result>(
 ) {
   return Object.assign(build, { $inject: [...names] as ServiceName[] })
 }
+
+/** The same for what takes its services as one record. */
+export const withServices = <const Names extends readonly ServiceName[], Result>(
+  names: Names,
+  build: (services: Pick<Services, Names[number]>) => Result,
+) =>
+  injectable(names, (...services) =>
+    build(
+      Object.fromEntries(names.map((name, index) => [name, services[index]])) as Pick<
+        Services,
+        Names[number]
+      >,
+    ),
+  )

@@ -1,7 +1,7 @@
 import { ReplaySubject } from 'rxjs'
 import { CLIENT_VERSION } from '~/core-utilities/constants'
 import { buildLogger } from '~/core-utilities/logging/logger'
-import { injectable, type Services } from '~/platform/services'
+import { type Services, withServices } from '~/platform/services'
 import { findCameraOverrides, mergeCameraSettings } from './camera-settings'
 import { moveOldSettings } from './old-settings'
 
@@ -147,10 +147,9 @@ export class AppSettings {
 export class AppSettingsProvider {
   readonly SERVICE_NAME = '$settings'
 
-  $get = injectable(
+  $get = withServices(
     ['authCacheService', '$ngRedux', '$persistentCacheFactory'],
-    (authCacheService, $ngRedux, $persistentCacheFactory) =>
-      new AppSettings({ authCacheService, $ngRedux, $persistentCacheFactory }),
+    (services) => new AppSettings(services),
   )
 }
 

@@ -1,6 +1,6 @@
 import { isObservable, type Observable } from 'rxjs'
 import { isPhoneBuild } from '~/core-utilities/build-target'
-import { injectable, type Services } from '~/platform/services'
+import { type Services, withServices } from '~/platform/services'
 import { playSoundOf, showToastOf } from './announce'
 import { nextNote } from './next-note'
 import { type NewNote, type Note, NoteState, type Operation, REMOVAL, sortNotes } from './note'
@@ -215,10 +215,9 @@ export class NotificationService {
   }
 }
 
-export const buildNotificationService = injectable(
+export const buildNotificationService = withServices(
   SERVICES,
-  ($ngRedux, $toast, audioNotificationService, componentWrapper) =>
-    new NotificationService({ $ngRedux, $toast, audioNotificationService, componentWrapper }),
+  (services) => new NotificationService(services),
 )
 
 declare module '~/platform/services' {

@@ -5,7 +5,7 @@ import { ZIP_API_URL } from '~/core-utilities/constants'
 import { isRecord } from '~/core-utilities/is-record'
 import { TOAST_TYPES } from '~/core-utilities/toast'
 import type { HttpResponse } from '~/platform/http-client'
-import { injectable, type Services } from '~/platform/services'
+import { type Services, withServices } from '~/platform/services'
 import { TaskType } from '~/tasks/task-type'
 import type { ZipJob } from './zip-job'
 import { type ZipFilter, type ZippedCollection, zipFactories } from './zip-requests'
@@ -137,18 +137,9 @@ export class FilesDownloadService {
   }
 }
 
-export const buildFilesDownloadService = injectable(
+export const buildFilesDownloadService = withServices(
   SERVICES,
-  ($q, $ngRedux, $toast, $translate, $download, NotificationService, AwsS3MultiFileService) =>
-    new FilesDownloadService({
-      $q,
-      $ngRedux,
-      $toast,
-      $translate,
-      $download,
-      NotificationService,
-      AwsS3MultiFileService,
-    }),
+  (services) => new FilesDownloadService(services),
 )
 
 declare module '~/platform/services' {

@@ -2,7 +2,7 @@ import type angular from 'angular'
 import { isRecord } from '~/core-utilities/is-record'
 import { TOAST_TYPES } from '~/core-utilities/toast'
 import { doExpBackoff } from '~/files/gateway/exp-backoff'
-import { injectable, type Services } from '~/platform/services'
+import { type Services, withServices } from '~/platform/services'
 
 const JOBS = '_zip-list-progress/tasks'
 const TRIES = 5
@@ -86,10 +86,9 @@ export class AwsS3MultiFileService {
   }
 }
 
-export const buildAwsS3MultiFileService = injectable(
+export const buildAwsS3MultiFileService = withServices(
   ['$q', '$download', '$toast', 'FirebaseUtil'],
-  ($q, $download, $toast, FirebaseUtil) =>
-    new AwsS3MultiFileService({ $q, $download, $toast, FirebaseUtil }),
+  (services) => new AwsS3MultiFileService(services),
 )
 
 declare module '~/platform/services' {

@@ -1,6 +1,6 @@
 import type angular from 'angular'
 import { Subject } from 'rxjs'
-import { injectable, type Services } from '~/platform/services'
+import { type Services, withServices } from '~/platform/services'
 import type { PickedItem } from './picker-sdk'
 
 interface PickerNote {
@@ -44,9 +44,9 @@ export class FileStackNotificationsService {
   }
 }
 
-export const buildFileStackNotificationsService = injectable(
+export const buildFileStackNotificationsService = withServices(
   ['$q', 'NotificationService'],
-  ($q, NotificationService) => new FileStackNotificationsService({ $q, NotificationService }),
+  (services) => new FileStackNotificationsService(services),
 )
 
 declare module '~/platform/services' {

@@ -4,7 +4,7 @@ import { isFileAddress } from '~/core-utilities/file-dialog/file-address'
 import { getCollection, getId } from '~/core-utilities/links'
 import { fileIsImage } from '~/files/file-kinds'
 import { FILE_COLLECTION } from '~/files/names'
-import { injectable, type Services } from '~/platform/services'
+import { type Services, withServices } from '~/platform/services'
 import { orderImages, type ViewedFile } from './image-order'
 import template from './photo-zoom.html?raw'
 
@@ -59,10 +59,9 @@ export class FilePreviewService {
   }
 }
 
-export const buildFilePreviewService = injectable(
+export const buildFilePreviewService = withServices(
   ['$q', '$modal', '$download', 'FileDomain'],
-  ($q, $modal, $download, FileDomain) =>
-    new FilePreviewService({ $q, $modal, $download, FileDomain }),
+  (services) => new FilePreviewService(services),
 )
 
 declare module '~/platform/services' {

@@ -9,7 +9,7 @@ import {
 import { LOSS } from '~/core-components/overlays/popup'
 import { getDeleteErrorMessage, getErrorStatus } from '~/core-utilities/i18n'
 import { TOAST_TYPES } from '~/core-utilities/toast'
-import { injectable, type Services } from '~/platform/services'
+import { type Services, withServices } from '~/platform/services'
 import { isLockedStatus } from '~/projects/locks'
 import { getRequirementFileName } from '~/requirements/file-name'
 import type { FileRequirement, FulfillmentRecord } from '~/requirements/requirement-record'
@@ -138,17 +138,9 @@ export class RequirementsFilesHelper {
   }
 }
 
-export const buildRequirementsFilesHelper = injectable(
+export const buildRequirementsFilesHelper = withServices(
   SERVICES,
-  ($ngRedux, $popup, $toast, $download, FileDomain, FileFulfillmentDomain) =>
-    new RequirementsFilesHelper({
-      $ngRedux,
-      $popup,
-      $toast,
-      $download,
-      FileDomain,
-      FileFulfillmentDomain,
-    }),
+  (services) => new RequirementsFilesHelper(services),
 )
 
 declare module '~/platform/services' {

@@ -19,7 +19,7 @@ import { getSignedInUserId } from '~/core-utilities/signed-in-user'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { eventToObservable } from '~/core-utilities/streams/scope-streams'
 import { VIEW_EVENTS } from '~/platform/pages/view-events'
-import { injectable, type Services } from '~/platform/services'
+import { type Services, withServices } from '~/platform/services'
 
 export const logger = makeModuleLogger('user')('redux')
 
@@ -173,10 +173,9 @@ export class UserMetricsService {
   }
 }
 
-export const buildUserMetricsService = injectable(
+export const buildUserMetricsService = withServices(
   ['$rootScope', 'UserDomain', 'audioNotificationService'],
-  ($rootScope, UserDomain, audioNotificationService) =>
-    new UserMetricsService({ $rootScope, UserDomain, audioNotificationService }),
+  (services) => new UserMetricsService(services),
 )
 
 declare module '~/platform/services' {

@@ -1,7 +1,7 @@
 import { debounceTime } from 'rxjs'
 import { getIsAuthenticated } from '~/auth/selectors'
 import { isPhoneBuild } from '~/core-utilities/build-target'
-import { injectable, type Services } from '~/platform/services'
+import { type Services, withServices } from '~/platform/services'
 import { AUDIO_NOTIFICATIONS, type AudioNotification, AudioNotificationSounds } from './sounds'
 
 const ID = 'AudioNotificationService'
@@ -89,9 +89,9 @@ export class AudioNotificationService {
   }
 }
 
-export const buildAudioNotificationService = injectable(
+export const buildAudioNotificationService = withServices(
   ['$settings', '$ngRedux'],
-  ($settings, $ngRedux) => new AudioNotificationService({ $settings, $ngRedux }),
+  (services) => new AudioNotificationService(services),
 )
 
 declare module '~/platform/services' {

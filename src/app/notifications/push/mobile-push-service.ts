@@ -6,7 +6,7 @@ import { getId } from '~/core-utilities/links'
 import { buildLogger } from '~/core-utilities/logger'
 import { GlobalEvents } from '~/core-utilities/misc'
 import { type PushClient, type PushMessage, phoneBridge } from '~/platform/phone-bridge'
-import { injectable, type Services } from '~/platform/services'
+import { type Services, withServices } from '~/platform/services'
 import { DeviceMessages } from './device-messages'
 import { KnownDevice } from './known-device'
 import { hasWebPush, registerServiceWorker } from './push-worker'
@@ -156,18 +156,9 @@ export class MobilePushService {
   }
 }
 
-export const buildMobilePushService = injectable(
+export const buildMobilePushService = withServices(
   SERVICES,
-  ($injector, $ngRedux, $settings, $toast, EventBus, UserDomain, fetchUtils) =>
-    new MobilePushService({
-      $injector,
-      $ngRedux,
-      $settings,
-      $toast,
-      EventBus,
-      UserDomain,
-      fetchUtils,
-    }),
+  (services) => new MobilePushService(services),
 )
 
 declare module '~/platform/services' {

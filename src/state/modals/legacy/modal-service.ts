@@ -4,7 +4,7 @@ import { isRecord } from '~/core-utilities/is-record'
 import { setModalOpen } from '~/platform/dialogs/modal-open'
 import { VIEW_EVENTS } from '~/platform/pages/view-events'
 import { phoneBridge } from '~/platform/phone-bridge'
-import { injectable, type Services } from '~/platform/services'
+import { type Services, withServices } from '~/platform/services'
 import basicSelector from './basic-selector.html?raw'
 import { LegacyDialog, type LegacyDialogOptions } from './legacy-dialog'
 
@@ -189,10 +189,4 @@ declare module '~/platform/services' {
   }
 }
 
-export const buildModalService = injectable(
-  NEEDS,
-  (...services) =>
-    new ModalService(
-      Object.fromEntries(NEEDS.map((name, index) => [name, services[index]])) as unknown as Needs,
-    ),
-)
+export const buildModalService = withServices(NEEDS, (services) => new ModalService(services))
