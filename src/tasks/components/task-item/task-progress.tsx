@@ -1,5 +1,6 @@
 import { clsx } from 'clsx'
 import { getStatusFace } from '~/core-components/marks/status-face'
+import './task-progress.css'
 
 const MESSAGES = [
   { code: 'status.label', prop: 'statusLabel' },
