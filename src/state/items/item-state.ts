@@ -32,6 +32,8 @@ export interface InitItemPayload<Item> {
   id: string
   /** A copy that the client already holds, shown until the server's arrives. */
   existingItem?: Item | null
+  /** What a list on the device knew of it, shown where the device has no copy of the record itself. */
+  listedItem?: Item | null
 }
 
 export interface ItemPayload<Item> {

@@ -18,7 +18,7 @@ import { throttleEnds } from '~/core-utilities/streams/throttle-ends'
 import { ofType, type ReduxAction } from '~/state/action'
 import { ViewMode } from '~/state/enums'
 import { AbstractEpics } from '~/state/epics/abstract-epics'
-import type { Epic, EpicStore } from '~/state/epics/epic'
+import type { Epic } from '~/state/epics/epic'
 import { isRecoverable, sendWithRetries } from '~/state/syncing/back-off'
 import { answerDeletions } from '~/state/syncing/deletion'
 import { buildCacheReader, getCachedItem, writeToCache } from '~/state/syncing/device-cache'
@@ -48,12 +48,6 @@ const reviveSlice = ({ item, isDeleting, ...cached }: ItemSlice): ItemSlice => (
   ...(isDeleting !== undefined && { isDeleting: false }),
 })
 
-/** Without its version: the server may tell more of a record by itself than in a list. */
-const findInLists = ({ options }: ItemParts, store: EpicStore, id: string) => {
-  const found = options.findInLists?.(store.getState(), id)
-  return found ? { ...found, ETag: undefined } : null
-}
-
 /** Shows what the client already holds of a record, and brings it up to date; or else loads it. */
 const buildOnInitItem = (parts: ItemParts): Epic => {
   const { actions, options } = parts
@@ -66,18 +60,18 @@ const buildOnInitItem = (parts: ItemParts): Epic => {
   return (action$, store) =>
     action$.pipe(
       ofType(actions.initItem),
-      switchMap((init) => {
-        // The list that leads to the record ends soon after.
-        const listed = findInLists(parts, store, init.payload.id)
-        return getCacheState(init).pipe(
+      switchMap((init) =>
+        getCacheState(init).pipe(
           takeUntil(onDestroyItem(parts, action$, init)),
-          map((cached) => ({ cached, listed, ...init.payload })),
-        )
-      }),
-      mergeMap(({ cached, listed, id, existingItem }) => {
+          map((cached) => ({ cached, ...init.payload })),
+        ),
+      ),
+      mergeMap(({ cached, id, existingItem, listedItem }) => {
         if (existingItem) return requestSync(parts, store, options.getState(store.getState()))
         if (!cached) {
-          const shown$ = listed ? of(actions.loadItemSuccess({ item: listed }, { id })) : EMPTY
+          // Without its version: the server may tell more of a record by itself than in a list.
+          const item = listedItem && { ...listedItem, ETag: undefined }
+          const shown$ = item ? of(actions.loadItemSuccess({ item }, { id })) : EMPTY
           return concat(shown$, requestItem(parts, store, id))
         }
         const slice = reviveSlice(cached)

@@ -37,10 +37,14 @@ const declare = (settings: Partial<ReduxObservableItemOptions<Task>> = {}) => {
   return { ...item, change$ }
 }
 
-const start = (settings?: Partial<ReduxObservableItemOptions<Task>>, existingItem?: Task) => {
+const start = (
+  settings?: Partial<ReduxObservableItemOptions<Task>>,
+  existingItem?: Task,
+  listedItem?: Task,
+) => {
   const item = declare(settings)
   const { actions: dispatched, ...store } = buildTestStore(item.reducers.reducer, item.epics.epics)
-  store.dispatch(item.actions.initItem({ id: 't1', existingItem }))
+  store.dispatch(item.actions.initItem({ id: 't1', existingItem, listedItem }))
   vi.advanceTimersByTime(1)
   return { ...item, ...store, dispatched, change: () => item.change$.next(null) }
 }
@@ -83,9 +87,7 @@ describe('an observed record', () => {
 
   it('shows what a list on the device knows of it, also when it was never opened before', () => {
     http.mockImplementation(() => failure(0))
-    const { getState } = start({
-      findInLists: (_state, id) => ({ id, name: 'Listed', ETag: 'v1' }),
-    })
+    const { getState } = start({}, undefined, task('Listed', 'v1'))
     expect(getState()).toMatchObject({ mode: ViewMode.SUCCESS, item: { name: 'Listed' } })
     http.mockImplementation(() => json({ item: task('Paint', 'v1') }))
     vi.advanceTimersByTime(5000)

@@ -67,10 +67,13 @@ export class ReduxRouterStateEpics<Item> extends AbstractEpics {
       filter((id): id is string => Boolean(id) && id !== getSlice().id),
       switchMap((id) => {
         const { init, id: heldId } = getSlice()
-        const existingItem = this.getExistingItem(store.getState().router)
+        const state = store.getState()
+        const existingItem = this.getExistingItem(state.router)
+        // The list that led here ends before the record begins.
+        const listedItem = reduxItem.options.findInLists?.(state, id)
         return replaceObserved({
           destroy: init && heldId ? destroyItem({}, { id: heldId }) : null,
-          init: initItem({ id, existingItem }),
+          init: initItem({ id, existingItem, ...(listedItem && { listedItem }) }),
           delay: SETTLE_TIME,
         })
       }),

@@ -19,7 +19,7 @@ interface Project {
 const logger = { error: vi.fn() } as unknown as Logger
 
 /** A project that follows the route, and the list of its assets, without their requests. */
-const start = () => {
+const start = (projects: Record<string, Project> = {}) => {
   type Root = { router: RouterState; project: ReduxObservableItemState<Project>; people: never }
   const reduxItem = new ReduxItem<Project>({
     baseApiUrl: 'B',
@@ -29,6 +29,7 @@ const start = () => {
     itemPath: (id) => `projects/${id}`,
     itemSyncPath: (id) => `projects/${id}`,
     syncNotifier: () => NEVER,
+    findInLists: (_state, id) => projects[id],
   })
   const list = declareList({ getState: (root) => (root as unknown as Root).people })
   const route = new ReduxRouterState({
@@ -109,6 +110,16 @@ describe('a record that is bound to its pages', () => {
     go('app.project', 'p4')
     vi.advanceTimersByTime(33)
     expect(seen()).toEqual(['project DESTROY_ITEM p3', 'project INIT_ITEM p4'])
+  })
+
+  it('begins with what a list knew of it, though the list ended with the page before', () => {
+    const projects: Record<string, Project> = { p2: { id: 'p2' } }
+    const { go, sent } = start(projects)
+    go('app.project', 'p1')
+    go('app.project', 'p2')
+    delete projects.p2
+    vi.advanceTimersByTime(33)
+    expect(sent.at(-1)?.payload).toMatchObject({ id: 'p2', listedItem: { id: 'p2' } })
   })
 
   it('leaves its page when it cannot be loaded, and is tried again on the next visit', () => {
