@@ -33,14 +33,6 @@ describe('StatusOverlayComponent', () => {
     await click('.StatusOverlay__retry')
     expect(onClickRetry).toHaveBeenCalledOnce()
   })
-
-  it('says of what loads in vain that there is no network, for as long as that lasts', async () => {
-    await draw(<StatusOverlayComponent mode={ViewMode.LOADING} showRetry />)
-    window.dispatchEvent(new Event('offline'))
-    await vi.waitFor(() => expect(text()).toBe('The server could not be reached.'), 2000)
-    window.dispatchEvent(new Event('online'))
-    await vi.waitFor(() => expect(text()).toBe('Loading'))
-  })
 })
 
 const toText = vi.fn((name: string) => name)

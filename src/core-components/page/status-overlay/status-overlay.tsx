@@ -2,7 +2,6 @@ import { clsx } from 'clsx'
 import type { MouseEvent } from 'react'
 import { ViewMode } from '~/core-components/enums'
 import { pictures } from './pictures'
-import { useLostNetwork } from './use-lost-network'
 import './status-overlay.css'
 
 /** What a view shows when there is nothing in it. */
@@ -71,9 +70,7 @@ const describe = ({
 
 /** Fills a view with a picture and words while it has nothing else to show, or has failed. */
 export function StatusOverlayComponent(props: StatusOverlayProps) {
-  const isLost = useLostNetwork(props.mode === ViewMode.LOADING)
-  // Loading goes on by itself as soon as there is a network: nobody has to ask for it.
-  const status = describe(isLost ? { ...props, mode: ViewMode.ENONET, showRetry: false } : props)
+  const status = describe(props)
   if (!status) return null
   const { picture, pictureClass, title, message, canRetry } = status
   return (
