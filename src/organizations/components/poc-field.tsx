@@ -1,7 +1,6 @@
-import { combineLatest, distinctUntilChanged, filter, map } from 'rxjs'
 import {
-  createReduxDropdownList,
   DropdownListField,
+  feedDropdown,
   type ReduxDropdownListProps,
   type RowFaceProps,
 } from '~/core-components/choosing/dropdowns'
@@ -52,28 +51,14 @@ const PocFieldView = ({ people, ...field }: Input & WithPeople) => (
 )
 
 /** The users of the organization that is being edited. */
-const feed: PropStream<Input, Input & WithPeople> = (state$, dispatch) => (props$) => {
-  const organization$ = state$.pipe(
-    map((state) => getUpdateOrg(state).modal.model?.id),
-    filter((id) => id !== undefined),
-    distinctUntilChanged(),
-    map((parentId) => ({ parentId })),
-  )
-  const { dropdownProps$ } = createReduxDropdownList({
-    listProp: 'people',
-    getParentId: ({ parentId }) => parentId,
-    getLabel: ({ name }) => name ?? '',
-    reduxList,
-    options: componentOptions,
-    state$,
-    dispatch,
-    props$: organization$,
-    baseFilterData: { filterOptions: ONLY_USERS },
-  })
-  return combineLatest([props$, dropdownProps$]).pipe(
-    map(([props, people]) => ({ ...props, ...people })),
-  )
-}
+const feed: PropStream<Input, Input & WithPeople> = feedDropdown({
+  listProp: 'people',
+  getParentId: (state) => getUpdateOrg(state).modal.model?.id,
+  getLabel: ({ name }) => name ?? '',
+  reduxList,
+  options: componentOptions,
+  baseFilterData: { filterOptions: ONLY_USERS },
+})
 
 /** Chooses whom others turn to first. */
 export const PocField = fuse(feed)(PocFieldView)

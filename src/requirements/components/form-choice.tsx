@@ -1,8 +1,7 @@
-import { combineLatest, distinctUntilChanged, filter, map } from 'rxjs'
 import { getOrganizationReduxItem } from '~/app/model/selectors'
 import {
-  createReduxDropdownList,
   DropdownListField,
+  feedDropdown,
   type ReduxDropdownListProps,
 } from '~/core-components/choosing/dropdowns'
 import type { FormInputProps } from '~/core-components/entry/form/fields-form'
@@ -28,27 +27,13 @@ const FormChoiceView = ({ formProps, ...field }: Input & WithForms) => (
   />
 )
 
-const feed: PropStream<Input, Input & WithForms> = (state$, dispatch) => (props$) => {
-  const organization$ = state$.pipe(
-    map((state) => getOrganizationReduxItem(state).id),
-    filter((id) => Boolean(id)),
-    distinctUntilChanged(),
-    map((parentId) => ({ parentId })),
-  )
-  const { dropdownProps$ } = createReduxDropdownList({
-    listProp: 'formProps',
-    getParentId: ({ parentId }) => parentId,
-    getLabel: ({ title }: FormRecord) => title,
-    reduxList,
-    options: componentOptions,
-    state$,
-    dispatch,
-    props$: organization$,
-  })
-  return combineLatest([props$, dropdownProps$]).pipe(
-    map(([props, forms]) => ({ ...props, ...forms })),
-  )
-}
+const feed: PropStream<Input, Input & WithForms> = feedDropdown({
+  listProp: 'formProps',
+  getParentId: (state) => getOrganizationReduxItem(state).id,
+  getLabel: ({ title }: FormRecord) => title,
+  reduxList,
+  options: componentOptions,
+})
 
 /** One of the organization's forms. */
 export const FormChoice = fuse(feed)(FormChoiceView)

@@ -1,9 +1,8 @@
 import { useState } from 'react'
-import { combineLatest, distinctUntilChanged, filter, map } from 'rxjs'
 import { getProjectReduxItem } from '~/app/model/selectors'
 import {
-  createReduxDropdownList,
   DropdownListField,
+  feedDropdown,
   type ReduxDropdownListProps,
 } from '~/core-components/choosing/dropdowns'
 import type { ChangeEvent } from '~/core-components/entry/fields'
@@ -47,27 +46,13 @@ function MilestoneFieldView({ milestoneProps, value, onChange, ...field }: Input
 }
 
 const buildMilestoneField = (reduxList: typeof projectMilestoneList) => {
-  const feed: PropStream<Input, Input & WithMilestones> = (state$, dispatch) => (props$) => {
-    const project$ = state$.pipe(
-      map((state) => getProjectReduxItem(state).id),
-      filter((id) => Boolean(id)),
-      distinctUntilChanged(),
-      map((parentId) => ({ parentId })),
-    )
-    const { dropdownProps$ } = createReduxDropdownList({
-      listProp: 'milestoneProps',
-      getParentId: ({ parentId }) => parentId,
-      getLabel: (milestone: MilestoneRecord) => getAsString(milestone) ?? '',
-      reduxList,
-      options: componentOptions,
-      state$,
-      dispatch,
-      props$: project$,
-    })
-    return combineLatest([props$, dropdownProps$]).pipe(
-      map(([props, milestones]) => ({ ...props, ...milestones })),
-    )
-  }
+  const feed: PropStream<Input, Input & WithMilestones> = feedDropdown({
+    listProp: 'milestoneProps',
+    getParentId: (state) => getProjectReduxItem(state).id,
+    getLabel: (milestone: MilestoneRecord) => getAsString(milestone) ?? '',
+    reduxList,
+    options: componentOptions,
+  })
   return fuse(feed)(MilestoneFieldView)
 }
 

@@ -23,7 +23,7 @@ export interface ReduxDropdownListProps<Row> {
   getLabel(record: Row): string
 }
 
-interface ReduxDropdownListConfig<Item, Row, FilterOptions, Props, Name extends string> {
+export interface ReduxDropdownListConfig<Item, Row, FilterOptions, Props, Name extends string> {
   /** The property that the dropdown's own properties come in. */
   listProp: Name
   getParentId?(props: Props): string | null | undefined
