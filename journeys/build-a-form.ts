@@ -1,9 +1,8 @@
 import type { Page } from 'playwright-core'
 import { expectSeen, type Journey } from './journey'
 import { logIn } from './log-in'
+import { ORGANIZATION, press } from './steps'
 
-const press = (page: Page, name: string) =>
-  page.getByRole('button', { name, exact: true }).last().click()
 const toast = (page: Page, text: string) => page.getByText(text, { exact: true }).waitFor()
 const openCard = (page: Page) => page.locator('.FieldCard_open').last()
 const namesIn = (page: Page) => page.locator('.FieldCard__name').allInnerTexts()
@@ -27,7 +26,7 @@ export const buildAForm: Journey = {
   async walk({ page, open, server }) {
     await open('/app/organizations')
     await logIn(page)
-    await page.locator('.card', { hasText: 'Calder Valley Field Services' }).click()
+    await page.locator('.card', { hasText: ORGANIZATION }).click()
     await page.getByTitle('Forms').click()
     await press(page, 'Create Form')
 

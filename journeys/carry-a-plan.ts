@@ -2,12 +2,11 @@ import { readFile } from 'node:fs/promises'
 import type { Page } from 'playwright-core'
 import type { Journey } from './journey'
 import { logIn } from './log-in'
+import { chooseCard, chooseEntry, ORGANIZATION, press } from './steps'
 
-const press = (page: Page, name: string) =>
-  page.getByRole('button', { name, exact: true }).filter({ visible: true }).last().click()
 const chooseOption = async (page: Page, entry: string) => {
   await page.locator('.ViewHeader:visible').last().getByTitle('Options').click()
-  await page.locator('ion-action-sheet').getByText(entry, { exact: true }).click()
+  await chooseEntry(page, entry)
 }
 const taskOf = (page: Page, name: string) => page.locator('.TaskItem:visible', { hasText: name })
 
@@ -17,8 +16,8 @@ export const carryAPlan: Journey = {
   async walk({ page, open }) {
     await open('/app/organizations')
     await logIn(page)
-    await page.locator('.card-name:visible', { hasText: 'Calder Valley Field Services' }).click()
-    await page.locator('.card-name:visible', { hasText: 'Coast lights to LED' }).click()
+    await chooseCard(page, ORGANIZATION)
+    await chooseCard(page, 'Coast lights to LED')
     await page.locator('.AppNavigation__heading:visible', { hasText: 'Assets' }).waitFor()
     await open('/app/projects/tasks')
     await taskOf(page, 'Count the delivered lamps').waitFor()

@@ -1,8 +1,8 @@
 import type { Page } from 'playwright-core'
 import { expectSeen, type Journey } from './journey'
 import { logIn } from './log-in'
+import { chooseCard, ORGANIZATION } from './steps'
 
-const ORGANIZATION = 'Calder Valley Field Services'
 const PROJECT = 'Coast lights to LED'
 
 const headed = (page: Page, heading: string) =>
@@ -11,8 +11,6 @@ const headed = (page: Page, heading: string) =>
 const search = (page: Page, text: string) =>
   page.locator('input[type=search]:visible').last().fill(text)
 const names = (page: Page) => page.locator('.card-name:visible').allInnerTexts()
-const choose = (page: Page, name: string) =>
-  page.locator('.card-name:visible', { hasText: name }).click()
 const goBack = (page: Page) =>
   page.locator('.AppNavigation__heading:visible [title=Back]').last().click()
 
@@ -23,7 +21,7 @@ export const chooseWhereToWork: Journey = {
     await open('/app/organizations')
     await logIn(page)
     await headed(page, 'Organizations')
-    await choose(page, ORGANIZATION)
+    await chooseCard(page, ORGANIZATION)
     await headed(page, `${ORGANIZATION} / Projects`)
 
     await search(page, 'ROAD site')
@@ -33,7 +31,7 @@ export const chooseWhereToWork: Journey = {
       'the projects that hold both words, in the order of their numbers',
     )
     await search(page, '')
-    await choose(page, PROJECT)
+    await chooseCard(page, PROJECT)
     await headed(page, `${PROJECT} / Assets`)
     await goBack(page)
     await headed(page, `${ORGANIZATION} / Projects`)

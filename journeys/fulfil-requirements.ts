@@ -2,6 +2,7 @@ import type { Locator, Page } from 'playwright-core'
 import { drawSamplePhoto } from '../services/storage/sample-photo'
 import { expectSeen, type Journey } from './journey'
 import { logIn } from './log-in'
+import { buttonOf, chooseCard, ORGANIZATION } from './steps'
 
 /** In ms. */
 const DOUBLE_TAP = 400
@@ -10,16 +11,14 @@ const TASK = 'Send the two broken ones back to Smith & Sons'
 const PHOTOS = 'Parcel and its label'
 const FORM = 'Goods sent back'
 
-const buttonOf = (page: Page, name: string) =>
-  page.getByRole('button', { name, exact: true }).filter({ visible: true }).last()
 const rowOf = (page: Page, name: string) =>
   page.locator('.RequirementItem:visible', { hasText: name })
 const tilesOf = (page: Page, status = '') => page.locator('.tile:visible', { hasText: status })
 const head = (page: Page) => page.locator('.detail:visible').last()
 
 async function openTask(page: Page, open: () => Promise<unknown>) {
-  await page.locator('.card-name:visible', { hasText: 'Calder Valley Field Services' }).click()
-  await page.locator('.card-name:visible', { hasText: 'Coast lights to LED' }).click()
+  await chooseCard(page, ORGANIZATION)
+  await chooseCard(page, 'Coast lights to LED')
   await page.locator('.AppNavigation__heading:visible', { hasText: 'Assets' }).waitFor()
   await open()
   await page.locator('.TaskItem:visible', { hasText: TASK }).click()

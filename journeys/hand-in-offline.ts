@@ -2,13 +2,12 @@ import type { Page } from 'playwright-core'
 import { expectSeen, type Journey } from './journey'
 import { logIn } from './log-in'
 import { becomePhone } from './phone'
+import { buttonOf, chooseCard, ORGANIZATION } from './steps'
 
 const PROJECT = 'Mast strengthening 2026'
 const TASK = 'Have the transmitters at Ribblehead turned down for the climb'
 const PHOTOS = 'Reading of the field meter'
 
-const buttonOf = (page: Page, name: string) =>
-  page.getByRole('button', { name, exact: true }).filter({ visible: true }).last()
 const tilesOf = (page: Page, status = '') => page.locator('.tile:visible', { hasText: status })
 
 /** On a roof without a network, with a phone that is switched off and on again there. */
@@ -22,8 +21,8 @@ export const handInOffline: Journey = {
     await page.getByLabel('Retry uploads when app starts').check()
     const goToTask = async () => {
       await open('/app/organizations')
-      await page.locator('.card-name:visible', { hasText: 'Calder Valley Field Services' }).click()
-      await page.locator('.card-name:visible', { hasText: PROJECT }).click()
+      await chooseCard(page, ORGANIZATION)
+      await chooseCard(page, PROJECT)
       await open('/app/projects/tasks')
       await page.locator('.TaskItem:visible', { hasText: TASK }).click()
     }

@@ -1,12 +1,10 @@
 import type { Page } from 'playwright-core'
 import type { Journey } from './journey'
 import { logIn } from './log-in'
+import { chooseEntry, ORGANIZATION, press } from './steps'
 
-const ORGANIZATION = 'Calder Valley Field Services'
 const PROJECT = 'Mast strengthening 2026'
 
-const press = (page: Page, name: string) =>
-  page.getByRole('button', { name, exact: true }).last().click()
 const choice = (page: Page, name: string) => page.locator('.ChoiceRow', { hasText: name })
 const member = (page: Page, name: string) => page.locator('.AssetProjectItem', { hasText: name })
 
@@ -15,7 +13,7 @@ async function openAssets(page: Page, email?: string) {
   await page.locator('.card:visible', { hasText: ORGANIZATION }).click()
   const project = page.locator('.card:visible', { hasText: PROJECT })
   await project.getByTitle('Options').click()
-  await page.locator('ion-action-sheet').getByText('Tasks', { exact: true }).click()
+  await chooseEntry(page, 'Tasks')
   await page.locator('.NavigationBar:visible').getByText('Assets', { exact: true }).click()
   await member(page, 'Scar Top mast').waitFor()
 }

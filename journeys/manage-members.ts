@@ -2,18 +2,16 @@ import type { Page } from 'playwright-core'
 import { expectSeen, type Journey } from './journey'
 import { logIn } from './log-in'
 import { routeIn, signUp } from './sign-up'
+import { chooseEntry, ORGANIZATION, press } from './steps'
 
-const ORGANIZATION = 'Calder Valley Field Services'
 const ROSA = { email: 'rosa.diaz@example.com', firstName: 'Rosa', lastName: 'Diaz' }
 
 const rowOf = (page: Page, text: string) => page.locator('.item', { hasText: text })
 const cardOf = (page: Page, name: string) => page.locator('.card', { hasText: name })
-const press = (page: Page, name: string) =>
-  page.getByRole('button', { name, exact: true }).last().click()
 
 const openOptions = async (page: Page, entry: string) => {
   await cardOf(page, ORGANIZATION).getByRole('button', { name: 'Options' }).click()
-  await page.locator('ion-action-sheet').getByText(entry, { exact: true }).click()
+  await chooseEntry(page, entry)
 }
 
 /** An owner and the one whom she invites, each in a browser of their own. */

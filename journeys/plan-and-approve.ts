@@ -1,19 +1,18 @@
 import type { Page } from 'playwright-core'
 import { expectSeen, type Journey } from './journey'
 import { logIn } from './log-in'
+import { chooseCard, ORGANIZATION, press } from './steps'
 
 const MILESTONE = 'Night shift'
 const CLEAN = 'Clean the lantern glass'
 const MEASURE = 'Measure the light at sea'
 const JONAH = 'Jonah Whitfield'
 
-const press = (page: Page, name: string) =>
-  page.getByRole('button', { name, exact: true }).filter({ visible: true }).last().click()
 const taskOf = (page: Page, name: string) => page.locator('.TaskItem:visible', { hasText: name })
 
 const openTasks = async (page: Page, open: () => Promise<unknown>) => {
-  await page.locator('.card-name:visible', { hasText: 'Calder Valley Field Services' }).click()
-  await page.locator('.card-name:visible', { hasText: 'Coast lights to LED' }).click()
+  await chooseCard(page, ORGANIZATION)
+  await chooseCard(page, 'Coast lights to LED')
   await page.locator('.AppNavigation__heading:visible', { hasText: 'Assets' }).waitFor()
   await open()
   await page.locator('.MilestoneItem').first().waitFor()

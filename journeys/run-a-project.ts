@@ -1,14 +1,9 @@
 import type { Page } from 'playwright-core'
 import { expectSeen, type Journey } from './journey'
 import { logIn } from './log-in'
-
-const ORGANIZATION = 'Calder Valley Field Services'
+import { chooseEntry, ORGANIZATION, press } from './steps'
 
 const card = (page: Page, name: string) => page.locator('.card:visible', { hasText: name })
-const choose = (page: Page, entry: string) =>
-  page.locator('ion-action-sheet').getByText(entry, { exact: true }).click()
-const press = (page: Page, name: string) =>
-  page.getByRole('button', { name, exact: true }).last().click()
 const heading = (page: Page, name: string) =>
   page.locator('.ProjectViewBanner h2', { hasText: name })
 
@@ -29,7 +24,7 @@ export const runAProject: Journey = {
     await card(elsewhere, ORGANIZATION).click()
 
     await card(page, 'Lock gate 2').getByTitle('Options').click()
-    await choose(page, 'Tasks')
+    await chooseEntry(page, 'Tasks')
     await heading(page, 'Lock gate 2').waitFor()
     await press(page, 'Edit')
     await page.getByLabel('Description').fill('Hinges of both leaves.')
@@ -42,7 +37,7 @@ export const runAProject: Journey = {
     await card(elsewhere, 'Lock gate 2').getByText('Complete').waitFor()
 
     await page.locator('.ViewHeader:visible').last().getByTitle('Options').click()
-    await choose(page, 'Delete Project')
+    await chooseEntry(page, 'Delete Project')
     await page.locator('ion-alert input').fill('delete')
     await press(page, 'OK')
     await page.locator('ion-alert input').fill('DELETE')

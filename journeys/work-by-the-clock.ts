@@ -2,13 +2,11 @@ import type { Page } from 'playwright-core'
 import { expectSeen, type Journey } from './journey'
 import { logIn } from './log-in'
 import { becomePhone } from './phone'
+import { buttonOf, chooseCard, ORGANIZATION, press } from './steps'
 
 const TASK = 'As-built drawings'
 
-const press = (page: Page, name: string) =>
-  page.getByRole('button', { name, exact: true }).filter({ visible: true }).click()
-const seen = (page: Page, name: string) =>
-  page.getByRole('button', { name, exact: true }).filter({ visible: true }).waitFor()
+const seen = (page: Page, name: string) => buttonOf(page, name).waitFor()
 
 interface Entry {
   start: number
@@ -23,8 +21,8 @@ export const workByTheClock: Journey = {
     const phone = await becomePhone(page, server.url)
     await open('/app/organizations')
     await logIn(page)
-    await page.locator('.card-name:visible', { hasText: 'Calder Valley Field Services' }).click()
-    await page.locator('.card-name:visible', { hasText: 'Mast strengthening 2026' }).click()
+    await chooseCard(page, ORGANIZATION)
+    await chooseCard(page, 'Mast strengthening 2026')
     await open('/app/projects/tasks')
     await page.locator('.TaskItem:visible', { hasText: TASK }).click()
     await seen(page, 'Start timer')

@@ -1,14 +1,13 @@
 import type { Page } from 'playwright-core'
 import { expectSeen, type Journey } from './journey'
 import { logIn } from './log-in'
+import { chooseEntry, ORGANIZATION, press } from './steps'
 
 /** Not one of a page that was left. */
-const press = (page: Page, name: string) =>
-  page.getByRole('button', { name, exact: true }).filter({ visible: true }).last().click()
 
 const chooseOption = async (page: Page, entry: string) => {
   await press(page, 'Options')
-  await page.locator('ion-action-sheet').getByText(entry, { exact: true }).click()
+  await chooseEntry(page, entry)
 }
 
 /** A contact and a team, from their making to their end. */
@@ -17,7 +16,7 @@ export const workWithPeople: Journey = {
   async walk({ page, open, server }) {
     await open('/app/organizations')
     await logIn(page)
-    await page.locator('.card', { hasText: 'Calder Valley Field Services' }).click()
+    await page.locator('.card', { hasText: ORGANIZATION }).click()
     await page.getByRole('link', { name: 'Personnel' }).click()
     await page.locator('.PeopleItem').first().waitFor()
 
