@@ -1,14 +1,13 @@
 import type { Page } from 'playwright-core'
 import { expectSeen, type Journey } from './journey'
 import { logIn } from './log-in'
+import { chooseEntry, ORGANIZATION, press } from './steps'
 
-const press = (page: Page, name: string) =>
-  page.getByRole('button', { name, exact: true }).last().click()
 const tags = (page: Page) => page.locator('.AssetTags:visible')
 
 async function openAsset(page: Page, email?: string) {
   await logIn(page, email)
-  await page.locator('.card:visible', { hasText: 'Calder Valley Field Services' }).click()
+  await page.locator('.card:visible', { hasText: ORGANIZATION }).click()
   await page.getByTitle('Assets').click()
   const card = page.locator('.AssetCard', { hasText: 'Settle exchange roof' })
   await card.getByText('Overview').first().click()
@@ -27,7 +26,7 @@ export const tagAnAsset: Journey = {
     await tags(page).getByText('No data tags').waitFor()
     await press(page, 'Add')
     await page.getByTitle('Options').last().click()
-    await page.locator('ion-action-sheet').getByText('Manage Data Tags').click()
+    await chooseEntry(page, 'Manage Data Tags')
     await press(page, 'Create Data Tag')
     await page.getByPlaceholder('Tag Name').fill('Way up')
     await press(page, 'No Form Selected')
