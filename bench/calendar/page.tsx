@@ -1,11 +1,9 @@
 import { createRoot } from 'react-dom/client'
 import { combineReducers, legacy_createStore as createStore, type Reducer } from 'redux'
-import { of } from 'rxjs'
 import { model } from '~/app/model/reducers'
 import { convertTasks } from '~/calendar/calendar-events'
 import type { CalendarTask } from '~/calendar/calendar-task'
 import { OrgCalendarView } from '~/calendar/components/org-calendar-view'
-import { I18nComponent } from '~/core-utilities/i18n'
 import type { ReduxAction } from '~/state/action'
 import { StoreProvider } from '~/state/components/fuse'
 import type { RootState } from '~/state/root-state'
@@ -15,6 +13,7 @@ import { TASK_COLLECTION } from '~/tasks/names'
 import { TASK_STATUSES } from '~/tasks/task-status'
 import '../../src/app/styles/index.css'
 import { whenDrawn } from '../drawn-rows'
+import { showKeys } from '../show-keys'
 
 /** The work of a large organization: 2,000 tasks in a month, half of them at a time of the day. */
 
@@ -41,8 +40,7 @@ const tasks = Array.from({ length: 2000 }, (_, index): CalendarTask => {
 })
 const events = convertTasks(tasks)
 
-const $translate = { isReady: () => true, loaded$: of(undefined), text: (key: string) => key }
-Object.assign(I18nComponent.dependencies, { $translate })
+showKeys()
 
 const store = createStore(
   combineReducers({ model, auth: (state = {}) => state }) as unknown as Reducer<

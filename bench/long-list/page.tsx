@@ -1,11 +1,10 @@
 import { createRoot } from 'react-dom/client'
 import { legacy_createStore as createStore, type Reducer } from 'redux'
-import { NEVER, of } from 'rxjs'
+import { NEVER } from 'rxjs'
 import { Button } from '~/core-components/buttons/button'
 import { List } from '~/core-components/lists/list'
 import { ListItem, Row } from '~/core-components/lists/rows'
 import { FilterInput } from '~/core-components/searching/search-box'
-import { I18nComponent } from '~/core-utilities/i18n'
 import type { ReduxAction } from '~/state/action'
 import { StoreProvider } from '~/state/components/fuse'
 import { applyAutoFilter } from '~/state/lists/auto-filter'
@@ -20,6 +19,7 @@ import { ReduxList } from '~/state/lists/redux-list'
 import { buildState$ } from '~/state/store/store-service'
 import '../../src/app/styles/index.css'
 import '../drawn-rows'
+import { showKeys } from '../show-keys'
 
 /** A screen as the app has many: a search box over the rows of a store list. */
 
@@ -75,8 +75,7 @@ store.dispatch(
 )
 store.dispatch(list.actions.loadPageSuccess({ hasMore: false, currentPage: 0, total: 5000 }))
 
-const $translate = { isReady: () => true, loaded$: of(undefined), text: (key: string) => key }
-Object.assign(I18nComponent.dependencies, { $translate })
+showKeys()
 
 createRoot(document.querySelector('main') as HTMLElement).render(
   <StoreProvider store={{ ...store, state$: buildState$(store) } as never}>

@@ -6,7 +6,6 @@ import type { AssetRecord } from '~/assets/asset-record'
 import { injectPermissions } from '~/auth/permissions/component-permissions'
 import { provideSubscribeOnScope } from '~/core-components/helpers/scope-glue'
 import { buildBaseFilterMixin } from '~/core-components/searching/filtering'
-import { I18nComponent } from '~/core-utilities/i18n'
 import { sortByProperty } from '~/core-utilities/lists'
 import { persistentCacheModule } from '~/core-utilities/persistent-cache'
 import type { AssetProjectRecord } from '~/projects/project-record'
@@ -21,6 +20,7 @@ import type { RootState } from '~/state/root-state'
 import { buildState$ } from '~/state/store/store-service'
 import '../../src/app/styles/index.css'
 import { afterDrawing, whenDrawn } from '../drawn-rows'
+import { showKeys } from '../show-keys'
 
 /**
  * An organization with 10,000 assets, of which the current project has 2,000. The device holds them in
@@ -94,8 +94,7 @@ const { name } = angular
   .factory('ProjectsManageAssetsFilterMixin', buildManageAssetsFilter)
 const injector = angular.injector(['ng', name])
 
-const $translate = { isReady: () => true, loaded$: of(undefined), text: (key: string) => key }
-Object.assign(I18nComponent.dependencies, { $translate })
+showKeys()
 
 const main = document.querySelector('main') as HTMLElement
 const root = createRoot(main)

@@ -1,9 +1,7 @@
 import { createRoot } from 'react-dom/client'
 import { combineReducers, legacy_createStore as createStore, type Reducer } from 'redux'
-import { of } from 'rxjs'
 import { organizationReduxItem } from '~/app/model/live-items'
 import { model } from '~/app/model/reducers'
-import { I18nComponent } from '~/core-utilities/i18n'
 import { PersonnelViewOverview } from '~/personnel/components/overview'
 import { peopleComparator } from '~/personnel/people-order'
 import type { PeopleRecord } from '~/personnel/people-record'
@@ -14,6 +12,7 @@ import { StoreProvider } from '~/state/components/fuse'
 import { buildState$ } from '~/state/store/store-service'
 import '../../src/app/styles/index.css'
 import { whenDrawn } from '../drawn-rows'
+import { showKeys } from '../show-keys'
 
 /** The people of a large organization, whom the device holds already, in the order of the server. */
 
@@ -51,8 +50,7 @@ const meta = { id: ORGANIZATION.id }
 store.dispatch(organizationReduxItem.actions.initItem({ id: ORGANIZATION.id }))
 store.dispatch(organizationReduxItem.actions.loadItemSuccess({ item: ORGANIZATION }, meta))
 
-const $translate = { isReady: () => true, loaded$: of(undefined), text: (key: string) => key }
-Object.assign(I18nComponent.dependencies, { $translate })
+showKeys()
 
 /** What the list asks for is there at once. */
 const dispatch = (action: ReduxAction) => {

@@ -1,9 +1,7 @@
 import { createRoot } from 'react-dom/client'
 import { combineReducers, legacy_createStore as createStore, type Reducer } from 'redux'
-import { of } from 'rxjs'
 import { model } from '~/app/model/reducers'
 import { FilterInput } from '~/core-components/searching/search-box'
-import { I18nComponent } from '~/core-utilities/i18n'
 import { MILESTONE_COLLECTION } from '~/milestones/names'
 import type { ReduxAction } from '~/state/action'
 import { StoreProvider } from '~/state/components/fuse'
@@ -28,6 +26,7 @@ import { TASK_STATUSES } from '~/tasks/task-status'
 import { TaskType } from '~/tasks/task-type'
 import '../../src/app/styles/index.css'
 import { whenDrawn } from '../drawn-rows'
+import { showKeys } from '../show-keys'
 
 /** A project with 5,000 tasks under a hundred milestones, which the device holds. */
 
@@ -99,9 +98,7 @@ const Search = ReduxListFilterStreamedContainer(
   projectTaskListOptions,
 )
 
-const $translate = { isReady: () => true, loaded$: of(undefined), text: (key: string) => key }
-for (const { dependencies } of [I18nComponent, StatelessStatusSelectorComponent])
-  Object.assign(dependencies, { $translate })
+showKeys(StatelessStatusSelectorComponent)
 
 /** What the list asks for is there at once. */
 const dispatch = (action: ReduxAction) => {
