@@ -1,6 +1,7 @@
 import type { Store } from '../../data/store'
 import { isSame } from '../../data/value'
 import { type Branch, isBranch, type Link, linkIn, linksIn, linkTo, pathTo } from '../../model'
+import { usersOf } from './assignee-users'
 
 /** How much something matters to a member, as the app knows it. */
 export const PRIORITY = { none: 0, auto: 1, pinned: 2 }
@@ -16,14 +17,6 @@ export const channelsOfPins = (store: Store, target: Link): [Link, string][] =>
     const user = linkIn(store.read(pathTo(pin)), 'user')
     return user ? [[user, 'priorities']] : []
   })
-
-/** The users that a person or team stands for. */
-function usersOf(store: Store, assignee: Link | null) {
-  if (!assignee) return []
-  const people =
-    assignee.collection === 'teams' ? linksIn(store, assignee, 'members', 'personnel') : [assignee]
-  return people.flatMap((person) => linkIn(store.read(pathTo(person)), 'user')?.id ?? [])
-}
 
 function raise(store: Store, uid: string, target: Link) {
   const id = pinId(uid, target)

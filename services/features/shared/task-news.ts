@@ -5,13 +5,13 @@ import {
   isBranch,
   type Link,
   linkIn,
-  linksIn,
   linkTo,
   named,
   pathTo,
   readLinked,
   tell,
 } from '../../model'
+import { usersOf } from './assignee-users'
 
 /** What a change did: there was nothing before, or there is nothing now. */
 const actionOf = (before: unknown, after: unknown) => {
@@ -24,16 +24,6 @@ const dateOf = ({ scheduled, useTime }: Branch) => ({ date: scheduled, time: use
 const isSameLink = (a: Link | null, b: Link | null) =>
   a?.id === b?.id && a?.collection === b?.collection
 
-/** The users that a person or team stands for, without the one who does it. */
-function usersOf({ store, uid }: Context, assignee: Link) {
-  const people =
-    assignee.collection === 'teams' ? linksIn(store, assignee, 'members', 'personnel') : [assignee]
-  return people.flatMap((person) => {
-    const user = linkIn(store.read(pathTo(person)), 'user')
-    return user && user.id !== uid ? [user.id] : []
-  })
-}
-
 /** Tells people what they have to do, or no longer have to. */
 function tellAssignee(
   context: Context,
@@ -45,8 +35,9 @@ function tellAssignee(
   const [type, action] = isOver
     ? ['task_reassignment', 'reassignment']
     : ['task_assignment', 'assignment']
-  const feeds = usersOf(context, assignee)
-    .filter((uid) => readLinked({ ...context, uid }, task) !== null)
+  // Whoever changed it knows.
+  const feeds = usersOf(context.store, assignee)
+    .filter((uid) => uid !== context.uid && readLinked({ ...context, uid }, task) !== null)
     .map((uid) => linkTo('users', uid))
   if (feeds.length === 0) return
   tell(

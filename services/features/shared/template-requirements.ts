@@ -1,10 +1,7 @@
-import { isSame } from '../../data/value'
 import {
   addRecord,
-  type Branch,
   type Context,
   type Input,
-  invalid,
   isBranch,
   isRecord,
   type Link,
@@ -12,6 +9,7 @@ import {
   linksIn,
   pathTo,
 } from '../../model'
+import { assertKept } from './kept-alike'
 
 const REQUIREMENTS = ['file-requirements', 'form-requirements']
 /** What an asset's requirement has from the template's from the start, and what it keeps alike. */
@@ -73,8 +71,4 @@ export function renewCopies(context: Context, parent: Link) {
 }
 
 /** Refuses to change for one asset what all have from the template. */
-export function assertAlike(after: Branch, before: Branch | null) {
-  const changed = KEPT_ALIKE.find((name) => !isSame(after[name] ?? null, before?.[name] ?? null))
-  if (before?.requirement && changed)
-    throw invalid(`The template says the "${changed}" of this requirement.`)
-}
+export const assertAlike = assertKept('requirement', KEPT_ALIKE)

@@ -1,11 +1,9 @@
-import { isSame } from '../../data/value'
 import {
   addRecord,
   type Branch,
   type Context,
   demandPermission,
   type Input,
-  invalid,
   isBranch,
   isRecord,
   type Link,
@@ -15,17 +13,14 @@ import {
   pathTo,
   setFields,
 } from '../../model'
+import { assertKept } from './kept-alike'
 import { tasksOf } from './task-lists'
 import { copyRequirements } from './template-requirements'
 
 /** What an asset's task has from the template's as long as both live. */
 const KEPT_ALIKE = ['name', 'milestone']
 
-/** Refuses to change in one place what all have from the template. */
-export function assertAlike(after: Branch, before: Branch | null) {
-  const changed = KEPT_ALIKE.find((name) => !isSame(after[name] ?? null, before?.[name] ?? null))
-  if (before?.task && changed) throw invalid(`The template says the "${changed}" of this task.`)
-}
+export const assertAlike = assertKept('task', KEPT_ALIKE)
 
 const fieldsOf = (task: Branch, names: string[]) =>
   Object.fromEntries(names.flatMap((name) => (name in task ? [[name, task[name]]] : [])))
