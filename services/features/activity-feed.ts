@@ -14,7 +14,7 @@ import {
   readId,
   readLinked,
 } from '../model'
-import { addNews } from './shared/sample-news'
+import { addNews } from './samples/news'
 
 const FEED = /^([\w-]+)-meta\/([^/]+)\/links\/feed$/
 

@@ -1,7 +1,7 @@
 import { type Feature, invalid, linkTo, readLinked } from '../model'
+import { addPicture } from './samples/photos'
 import { AVATAR_FIELDS, ORGANIZATION } from './shared/fields'
 import { channelsOfJoins, joinsOf } from './shared/joined-assets'
-import { addPicture } from './shared/sample-photos'
 import { tagsOf } from './shared/tag-links'
 
 export const assets: Feature = {

@@ -20,10 +20,10 @@ import {
   readId,
   readIds,
 } from '../model'
+import { addDataTags } from './samples/data-tags'
 import { ORGANIZATION } from './shared/fields'
 import { addResponse } from './shared/form-answers'
 import { channelsOfJoins } from './shared/joined-assets'
-import { addDataTags } from './shared/sample-data-tags'
 import { tagLinkId } from './shared/tag-links'
 
 const TAGS = 'data-tags'

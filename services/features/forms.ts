@@ -10,10 +10,10 @@ import {
   nobody,
   readLinked,
 } from '../model'
+import { addForms } from './samples/forms'
 import { ORGANIZATION } from './shared/fields'
 import { completeAnswers } from './shared/form-answers'
 import { readQuestions, storeQuestions } from './shared/form-versions'
-import { addForms } from './shared/sample-forms'
 import { freeTags } from './shared/tag-links'
 
 /** Assets are described by the answers to their tags; other records write their answers themselves. */

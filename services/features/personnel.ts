@@ -27,8 +27,8 @@ import {
   showPicture,
   type Value,
 } from '../model'
+import { addPeople } from './samples/people'
 import { AVATAR_FIELDS, ORGANIZATION } from './shared/fields'
-import { addPeople } from './shared/sample-people'
 import { isColleague } from './users'
 
 const isUser = (person: Branch) => 'user' in person || 'aliasFor' in person

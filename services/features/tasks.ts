@@ -18,11 +18,11 @@ import {
   type Value,
 } from '../model'
 import { showFace } from './personnel'
+import { addPlans } from './samples/plans'
 import { tellCalendar } from './shared/calendar-months'
 import { PARENT_PROJECT } from './shared/fields'
 import { nameOfJoin, projectOf } from './shared/joined-assets'
 import { channelsOfPins, followAssignee, PINS, PRIORITY, pinId } from './shared/pins'
-import { addPlans } from './shared/sample-plans'
 import { countByStatus, readMetrics } from './shared/status-figures'
 import { isOfTemplate, isOwn, TASK_LISTS } from './shared/task-lists'
 import { tellFirstAssignee } from './shared/task-news'

@@ -1,5 +1,5 @@
 import { type Feature, linkTo, nobody, readId, readLinked } from '../../model'
-import { addChats } from '../shared/sample-chats'
+import { addChats } from '../samples/chats'
 import {
   COMMENTABLE,
   CONVERSATIONS,

@@ -1,5 +1,5 @@
 import { linkTo, type SampleCompany } from '../../model'
-import { tagLinkId } from './tag-links'
+import { tagLinkId } from '../shared/tag-links'
 
 interface SampleTag {
   name: string

@@ -3,7 +3,7 @@ import type { FieldType } from '../../../src/forms/fields/field-type'
 import type { FieldOptions, FormField } from '../../../src/forms/fields/form-field'
 import { pushId } from '../../data/push-id'
 import { linkTo, type SampleCompany } from '../../model'
-import { currentVersionOf, readQuestions } from './form-versions'
+import { currentVersionOf, readQuestions } from '../shared/form-versions'
 
 type Question = Omit<FormField, 'id'>
 

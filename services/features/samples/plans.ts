@@ -1,6 +1,6 @@
 import { linksIn, linkTo, profileIn, type SampleCompany } from '../../model'
+import { samplePhotos } from './photos'
 import { PLANS, type PlannedTask, type Round } from './planned-work'
-import { samplePhotos } from './sample-photos'
 
 /** A day from today, at a time such as "7:30" or, without one, at noon. */
 function toDate(day: number, time = '12:00') {
