@@ -31,7 +31,7 @@ import { loadStoredState } from '~/state/persistence'
 import { AjaxFactory } from '~/state/requests/ajax-factory'
 import { SYNC_MODEL_PATH } from '~/state/requests/sync-paths'
 import { pingServerSuccess } from '~/state/server/ping-actions'
-import { expoBackoff, getStatus, isRecoverable } from '~/state/syncing/back-off'
+import { expoBackoff, getStatus, isRecoverable, rethrow } from '~/state/syncing/back-off'
 import { getOutbox } from './selectors'
 
 /** A message that the server has neither taken nor refused yet. */
@@ -150,9 +150,7 @@ const send = (message: OutgoingMessage, store: EpicStore): Observable<ReduxActio
       expoBackoff<ReduxAction, never>(
         logger,
         'A message could not be sent',
-        (err) => {
-          throw err
-        },
+        rethrow,
         (err) => mayPass(err) && isOwn(),
       ),
     ),

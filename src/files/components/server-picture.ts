@@ -6,7 +6,7 @@ import type { Services } from '~/platform/services'
 import { BASE_REDUX_LIST_OPTIONS } from '~/state/base-options'
 import { AjaxFactory } from '~/state/requests/ajax-factory'
 import type { RootState } from '~/state/root-state'
-import { expoBackoff, getStatus } from '~/state/syncing/back-off'
+import { expoBackoff, getStatus, isOutage, rethrow } from '~/state/syncing/back-off'
 
 const logger = buildLogger('components')
 
@@ -47,11 +47,6 @@ const pictureFactory = new AjaxFactory<string>({
   url: (path) => `${BASE_REDUX_LIST_OPTIONS.baseServerUrl}${path}`,
 })
 
-const mayPass = (err: unknown) => {
-  const status = getStatus(err)
-  return status === 0 || (status !== undefined && status >= 500 && status <= 599)
-}
-
 const LOADING: PictureState = { url: '', isLoading: true, hasError: false }
 const FAILED: PictureState = { url: '', isLoading: false, hasError: true }
 const show = (url: string): PictureState => ({ url, isLoading: false, hasError: false })
@@ -82,10 +77,8 @@ export function loadPicture(
       expoBackoff<string, never>(
         logger,
         'A picture could not be loaded',
-        (err) => {
-          throw err
-        },
-        (err, errorCount) => errorCount < MOST_RETRIES && mayPass(err),
+        rethrow,
+        (err, errorCount) => errorCount < MOST_RETRIES && isOutage(getStatus(err)),
       ),
     ),
     map(show),

@@ -32,9 +32,12 @@ export const describeFailure = (err: unknown) => ({
 export const useMaxAttempts = (_err: unknown, errorCount: number, maxAttempts = 10) =>
   errorCount < maxAttempts
 
+/** The network or the server failed. */
+export const isOutage = (status?: number) =>
+  status === 0 || (status !== undefined && status >= 500 && status <= 599)
+
 /** Whether a failure may pass by itself. A 501 will not: the server lacks the operation. */
-export const isRecoverable = (status?: number) =>
-  status === 0 || (status !== undefined && status >= 500 && status <= 599 && status !== 501)
+export const isRecoverable = (status?: number) => isOutage(status) && status !== 501
 
 const cameOnline$ = defer(getOnline$).pipe(skip(1), filter(Boolean))
 
@@ -66,7 +69,8 @@ export function expoBackoff<Value, Fallback = never>(
   }
 }
 
-const rethrow = (err: unknown): never => {
+/** For calls whose last failure is told further on. */
+export const rethrow = (err: unknown): never => {
   throw err
 }
 

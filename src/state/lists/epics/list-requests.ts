@@ -21,14 +21,13 @@ import {
 } from '~/state/lists/etag-pages'
 import { getFilterDataFromListState } from '~/state/lists/filter-data'
 import type { FilterData, ListItemMarks } from '~/state/lists/list-state'
-import { describeFailure, sendWithRetries } from '~/state/syncing/back-off'
+import { describeFailure, isOutage, sendWithRetries } from '~/state/syncing/back-off'
 import type { ListMachine, ListSlice } from './list-machine'
 
 type Result = ListSyncResult<ListItemMarks>
 
 /** Lists, unlike records, also repeat a request that was answered with a 501. */
-export const mayPass = (status?: number) =>
-  status === 0 || (status !== undefined && status >= 500 && status <= 599)
+export const mayPass = isOutage
 
 /** The actions that answer a page request. */
 export function requestPage(
