@@ -18,7 +18,7 @@ export const newBranch = (): Branch => Object.create(null)
 export const isBranch = (value: unknown): value is Branch =>
   typeof value === 'object' && value !== null
 
-export const isEmpty = (branch: Branch) => {
+const isEmpty = (branch: Branch) => {
   for (const _ in branch) return false
   return true
 }
