@@ -17,6 +17,8 @@ const commit = vi.fn(async (..._change: Change) => {})
 const report = vi.fn()
 const clearOnNone = vi.fn((_next: string, previous: string) => previous.startsWith('area'))
 
+/** What the page of that name waits for. */
+let slow: Promise<void>
 let log: string[]
 /** The pages that take themselves for being on screen. */
 let onScreen: string[]
@@ -54,6 +56,12 @@ const buildStates = () =>
       name: 'news',
       url: '/news',
       views: { $default: page('news', { template: '<p>{{ news }}</p>' }) },
+    },
+    {
+      name: 'slow',
+      url: '/slow',
+      views: { $default: page('slow') },
+      resolve: { code: () => slow },
     },
     { name: 'fresh', url: '/fresh', views: { $default: page('fresh', { cache: false }) } },
     {
@@ -195,6 +203,28 @@ it('keeps a page that waits for the animation of the one before it', async () =>
   await settled()
   expect(log.at(-1)).toBe('fresh ENTER')
   expect(log).not.toContain('fresh SCOPE_DESTROY')
+})
+
+it('says that it waits for a page that is slow to come, unless the member goes elsewhere', async () => {
+  await go('a')
+  const isWaiting = () => document.body.classList.contains('awaits-page')
+  let arrive = () => {}
+  slow = new Promise((resolve) => {
+    arrive = resolve
+  })
+  const visit = $state.go('slow')
+  expect(isWaiting()).toBe(false)
+  await vi.waitFor(() => expect(isWaiting()).toBe(true))
+  arrive()
+  await visit
+  await vi.waitFor(() => expect(isWaiting()).toBe(false))
+
+  await go('a')
+  slow = new Promise(() => {})
+  $state.go('slow').catch(() => {})
+  await vi.waitFor(() => expect(isWaiting()).toBe(true))
+  await go('b')
+  expect(isWaiting()).toBe(false)
 })
 
 it('keeps the oldest page when it is the next to show', async () => {

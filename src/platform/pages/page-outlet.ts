@@ -7,6 +7,7 @@ import { PageCache } from './page-cache'
 import { focusPage, rememberFocus } from './page-focus'
 import { PageHistory } from './page-history'
 import { loadScreensOfNextPage } from './screens'
+import { tellSlowPage } from './tell-slow-page'
 import { VIEW_EVENTS } from './view-events'
 import { type ViewDirection, ViewSwitcher } from './view-switcher'
 
@@ -192,4 +193,5 @@ export const pageOutletModule = angular
   .value('pageOutletSettings', { capacity: 5, clearOnNone: () => false })
   .service('$viewSwitcher', ViewSwitcher)
   .directive('pageOutlet', pageOutlet)
-  .run(loadScreensOfNextPage).name
+  .run(loadScreensOfNextPage)
+  .run(tellSlowPage).name
