@@ -74,7 +74,7 @@ function timeKeystroke() {
 export const storeFigures: Figure[] = [
   {
     name: 'Merging 500 changed records into 10,000, against an entity adapter',
-    budget: 2,
+    budget: 1,
     unit: 'times',
     measure: compareMerge,
   },

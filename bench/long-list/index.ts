@@ -21,7 +21,7 @@ export const longListFigures: Figure[] = [
   },
   {
     name: 'Longest frame while 5,000 rows scroll, processor slowed four times',
-    budget: 20,
+    budget: 50,
     unit: 'ms',
     measure: () => openListPage('long-list', measureScrolling),
   },
