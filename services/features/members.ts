@@ -119,6 +119,7 @@ export const members: Feature = {
           ...(profile ? [[`personnel/${profile}`, null] as const] : []),
         ])
         touchMembership(store, orgId, uid)
+        renewSight(context, inOrg(orgId))
       })
     },
   },

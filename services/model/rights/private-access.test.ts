@@ -73,8 +73,11 @@ test('with other rights, members are told to ask again for what they have on the
   expect(changed(then)).toEqual([true, true, true])
 })
 
-test('whoever leaves the organization sees its private projects no more', async () => {
+test('whoever leaves the organization sees its private projects and their pins there no more', async () => {
   expect(await seenBy(rigger)).toBe(200)
+  const pins = () => server.read(`users-meta/${rigger.uid}/channels/priorities`)
+  const before = Number(pins())
   await owner.call('DELETE', `/organizations/${org}/members/${rigger.uid}`)
   expect(await seenBy(rigger)).toBe(401)
+  expect(pins()).toBeGreaterThan(before)
 })

@@ -1,25 +1,31 @@
-import type { Store } from '../../data/store'
+import { isBranch } from '../../data/value'
 import type { Context, Link } from '../feature'
 import { channelPath, follow, keysIn, linksIn, pathTo } from '../links'
 
 /** The lists of what is part of a record; each has the name of the collection that it leads to. */
 const PARTS = ['projects', 'asset-projects', 'tasks', 'asset-tasks']
 
-function touchWithParts(store: Store, link: Link) {
+function touchWithParts(context: Context, link: Link) {
+  const { model, store } = context
+  const record = store.read(pathTo(link))
   for (const channel of keysIn(store.read(`${link.collection}-meta/${link.id}/channels`)))
     store.touch(channelPath(link, channel))
+  const channels = model.collections.get(link.collection)?.channels
+  const further = (isBranch(record) && channels?.(store, link.id, record)) || []
+  for (const [owner, channel] of further) store.touch(channelPath(owner, channel))
   for (const list of PARTS)
-    for (const part of linksIn(store, link, list)) touchWithParts(store, part)
+    for (const part of linksIn(store, link, list)) touchWithParts(context, part)
 }
 
 /**
  * Has all who watch a record, what is part of it or the lists in which it stands ask for them again:
  * they may see or do there what they could not before, or no longer.
  */
-export function renewSight({ model, store }: Context, link: Link) {
+export function renewSight(context: Context, link: Link) {
+  const { model, store } = context
   const collection = model.collections.get(link.collection)
   const record = store.read(pathTo(link))
-  touchWithParts(store, link)
+  touchWithParts(context, link)
   for (const { link: field, list, channel = list } of collection?.belongsTo ?? []) {
     const owner = collection && follow(collection, record, field)
     if (owner) store.touch(channelPath(owner, channel))
