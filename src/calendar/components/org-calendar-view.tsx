@@ -59,6 +59,8 @@ export const OrgCalendarView = I18nComponent(
             views={VIEWS}
             length={getAgendaLength(date)}
             popup
+            step={60}
+            timeslots={1}
             scrollToTime={MORNING}
             allDayMaxRows={WHOLE_DAY_ROWS}
             eventPropGetter={eventPropGetter}
