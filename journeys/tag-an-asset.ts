@@ -25,7 +25,7 @@ export const tagAnAsset: Journey = {
     // Its one tag asks nothing.
     await tags(page).getByText('No data tags').waitFor()
     await press(page, 'Add')
-    await page.getByTitle('Options').last().click()
+    await page.getByTitle('Options').filter({ visible: true }).last().click()
     await chooseEntry(page, 'Manage Data Tags')
     await press(page, 'Create Data Tag')
     await page.getByPlaceholder('Tag Name').fill('Way up')
