@@ -1,7 +1,7 @@
 import type { Collection, Feature, List, Right } from '../model'
 import { PARENT_PROJECT } from './shared/fields'
 import { projectOf } from './shared/joined-assets'
-import { isOfTemplate, isOwn, milestonesOf } from './shared/task-lists'
+import { isOfProject, isOfTemplate, milestonesOf } from './shared/task-lists'
 
 /** The template's milestones have permissions of their own. */
 const rightTo =
@@ -21,7 +21,7 @@ const collection: Collection = {
   placeOf: (store, milestone) => String(projectOf(store, milestone).name),
   rights: { create: rightTo('create'), update: rightTo('create'), delete: rightTo('delete') },
   belongsTo: [
-    { link: 'project', list: 'milestones', channel: 'project-milestones', when: isOwn },
+    { link: 'project', list: 'milestones', channel: 'project-milestones', when: isOfProject },
     { link: 'project', list: 'milestones', channel: 'template-milestones', when: isOfTemplate },
   ],
   told: {

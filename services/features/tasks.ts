@@ -24,7 +24,7 @@ import { PARENT_PROJECT } from './shared/fields'
 import { nameOfJoin, projectOf } from './shared/joined-assets'
 import { channelsOfPins, followAssignee, PINS, PRIORITY, pinId } from './shared/pins'
 import { countByStatus, readMetrics } from './shared/status-figures'
-import { isOfTemplate, isOwn, TASK_LISTS } from './shared/task-lists'
+import { isOfProject, isOfTemplate, TASK_LISTS } from './shared/task-lists'
 import { tellFirstAssignee } from './shared/task-news'
 import { personOf, scheduleCommands, scheduleRoutes } from './shared/task-schedule'
 import {
@@ -65,7 +65,7 @@ const buildStatuses = (submit: Right, approve: Right): Collection['statuses'] =>
 const ofWork =
   (permission: Permission): Right =>
   (_context, task) =>
-    isOwn(task) && permission
+    isOfProject(task) && permission
 
 /** With the names of all that it links to. */
 function showTask(context: Context, task: Branch, id: string, collection: string) {
@@ -127,7 +127,7 @@ const tasksCollection: Collection = {
   statuses: buildStatuses(ofWork('task_status_submit'), ofWork('task_status_approve')),
   check: (context, task) => assertPlace(context, task, isOfTemplate(task)),
   belongsTo: [
-    { link: 'project', list: 'tasks', channel: 'project-tasks', when: isOwn },
+    { link: 'project', list: 'tasks', channel: 'project-tasks', when: isOfProject },
     { link: 'project', list: 'tasks', channel: 'template-tasks', when: isOfTemplate },
     { link: 'project', list: 'private-tasks', when: ({ isPrivate }) => isPrivate === true },
     { link: 'milestone', list: 'tasks' },

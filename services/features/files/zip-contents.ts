@@ -1,4 +1,5 @@
 import { extname } from 'node:path'
+import { cutName } from '../../../src/core-utilities/lists/file-utilities'
 import type { Store } from '../../data/store'
 import {
   type Branch,
@@ -26,8 +27,6 @@ const UNSAFE = /[\\/:*?"<>|\u0000-\u001f]+/g
 
 const LONGEST = 120
 const ENDING = /\.\w{1,8}$/
-/** No address can hold it. */
-const HALF_A_SIGN = /[\ud800-\udbff]$/
 
 /** Names come from members: none may lead out of the folder that the zip is opened in. */
 export function toFileName(name: unknown) {
@@ -36,7 +35,7 @@ export function toFileName(name: unknown) {
     .replace(/^[. ]+|[. ]+$/g, '')
   const ending = clean.match(ENDING)?.[0] ?? ''
   const base = clean.slice(0, clean.length - ending.length)
-  return base.slice(0, LONGEST).replace(HALF_A_SIGN, '') + ending || 'file'
+  return cutName(base, LONGEST) + ending || 'file'
 }
 
 const nameIn = (store: Store, link: Link | null) => link && store.read(`${pathTo(link)}/name`)

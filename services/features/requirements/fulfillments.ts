@@ -1,3 +1,4 @@
+import { truncateName } from '../../../src/core-utilities/lists/file-utilities'
 import type { Store } from '../../data/store'
 import {
   type Branch,
@@ -34,8 +35,7 @@ const LONGEST_NAME = 12
 function nameOfFulfillment(store: Store, fulfillment: Branch) {
   const requirement = linkIn(fulfillment, 'requirement')
   const name = String((requirement && store.read(`${pathTo(requirement)}/name`)) ?? '')
-  const shown = name.length > LONGEST_NAME ? `${name.slice(0, LONGEST_NAME - 1)}…` : name
-  return `${shown} ${fulfillment.ord ?? ''}`.trim()
+  return `${truncateName(name, LONGEST_NAME)} ${fulfillment.ord ?? ''}`.trim()
 }
 
 /** What was accepted is harder to take away than what waits. */

@@ -15,7 +15,7 @@ import { TASK_FILTERS } from './task-filters'
 
 /** What a project has for its assets, and what it has for itself. */
 export const isOfTemplate = ({ assetSpecific }: Branch) => assetSpecific === true
-export const isOwn = (record: Branch) => !isOfTemplate(record)
+export const isOfProject = (record: Branch) => !isOfTemplate(record)
 
 const ofProject = (store: Store, project: string, collection: string, isTemplate: boolean) =>
   linksIn(store, linkTo('projects', project), collection).filter(({ id }) => {

@@ -8,7 +8,7 @@ import { InitialsAvatar } from './initials-avatar'
 /** A task among the days: its state, its name and who does it. */
 export const GridEvent = ({ event: { title, task }, slotStart }: EventProps<CalendarEvent>) => (
   // Among the hours, and only there, the widget gives it a place in the order of the keys.
-  <span {...pressable(Boolean(slotStart))} className="CalendarEvent" title={title}>
+  <span {...pressable(Boolean(slotStart))} className="CalendarEvent">
     <i className={clsx('icon', getScheduleIcon(task))} aria-hidden />
     <span className="CalendarEvent__title">{title}</span>
     <InitialsAvatar assignee={task.assignedTo} />

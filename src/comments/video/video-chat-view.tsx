@@ -52,19 +52,19 @@ export function containerClasses({ active, meta }: Pick<CallState, 'active' | 'm
   const cameras = meta?.subscriber.camera ?? 0
   const ownScreen = (meta?.publisher.screen ?? 0) > 0
   const otherScreen = (meta?.subscriber.screen ?? 0) > 0
-  const hasScreen = ownScreen || otherScreen
+  const isShared = hasScreen({ meta })
   const size = (isSmall: boolean) =>
     isSmall ? 'VideoChat__streams_small' : 'VideoChat__streams_large'
   const shown = (isShown: boolean, ...classes: Parameters<typeof clsx>) =>
     clsx('VideoChat__streams', ...classes, !isShown && 'VideoChat__streams_hidden')
   return {
-    ownCamera: shown(true, size(!isPhone && (cameras > 0 || hasScreen)), hasScreen && 'left'),
+    ownCamera: shown(true, size(!isPhone && (cameras > 0 || isShared)), isShared && 'left'),
     ownScreen: shown(active && ownScreen),
     otherCameras: shown(
       active && cameras > 0,
-      size(isPhone || hasScreen),
-      !hasScreen && cameras > 2 && 'active-gt2',
-      !hasScreen && cameras % 2 === 1 && 'active-odd',
+      size(isPhone || isShared),
+      !isShared && cameras > 2 && 'active-gt2',
+      !isShared && cameras % 2 === 1 && 'active-odd',
     ),
     otherScreens: shown(active && otherScreen),
   }

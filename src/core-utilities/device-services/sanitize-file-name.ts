@@ -1,3 +1,5 @@
+import { cutName } from '~/core-utilities/lists/file-utilities'
+
 // biome-ignore lint/suspicious/noControlCharactersInRegex: they are what must go
 const FORBIDDEN = /[/?<>\\:*|"\u0000-\u001f\u0080-\u009f]/g
 const ONLY_DOTS = /^\.+$/
@@ -5,15 +7,11 @@ const ONLY_DOTS = /^\.+$/
 const RESERVED = /^(con|prn|aux|nul|com\d|lpt\d)(\..*)?$/i
 /** 255 bytes at two a character. */
 const LONGEST = 127
-/** Half a sign, such as the cut may leave: no address can hold it. */
-const HALF_A_SIGN = /[\ud800-\udbff]$/
 
 /** A name that every device can store; the empty text when nothing usable is left. */
 export function sanitizeFileName(name: string) {
   const allowed = name.replace(FORBIDDEN, '')
-  return ONLY_DOTS.test(allowed) || RESERVED.test(allowed)
-    ? ''
-    : allowed.slice(0, LONGEST).replace(HALF_A_SIGN, '')
+  return ONLY_DOTS.test(allowed) || RESERVED.test(allowed) ? '' : cutName(allowed, LONGEST)
 }
 
 /** The path's usable segments; steps upwards are dropped. */

@@ -19,6 +19,12 @@ export function appendToName<Name>(filename: Name, append: unknown) {
   return extension ? `${name}.${extension}` : name
 }
 
+/** Half a sign, such as a cut may leave: no address can hold it. */
+const HALF_A_SIGN = /[\ud800-\udbff]$/
+
+export const cutName = (name: string, length: number) =>
+  name.slice(0, length).replace(HALF_A_SIGN, '')
+
 export const truncateName = <Name>(name: Name, length: number) =>
   typeof name === 'string' && name.length > length ? `${name.slice(0, length - 1)}…` : name
 

@@ -1,5 +1,6 @@
 import type angular from 'angular'
 import { getLink } from '~/core-utilities/links'
+import { truncateName } from '~/core-utilities/lists/file-utilities'
 import { domainClass, type ServiceOf } from '~/domain/entities'
 import { getDomainLink } from '~/domain/redux-utils'
 import type { AnyRecord } from '~/domain/rest'
@@ -21,7 +22,7 @@ function nameOf({ fulfillment, requirement }: Metadata) {
   const { name } = requirement ?? {}
   const { ord } = fulfillment ?? {}
   if (!name || typeof ord !== 'number') return null
-  return `${name.length > LONGEST_NAME ? `${name.slice(0, LONGEST_NAME - 1)}…` : name} ${ord}`
+  return `${truncateName(name, LONGEST_NAME)} ${ord}`
 }
 
 const toDateText = (date?: Date | null) =>

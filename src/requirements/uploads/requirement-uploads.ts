@@ -106,7 +106,7 @@ export class RequirementUploads {
 
   private sendCaptured(requirement: object, captured: CaptureOutcome, fromCamera?: boolean) {
     if (captured.file) this.sendAndLog(requirement, captured, fromCamera)
-    // Also when the member changed their mind: the phone does not tell the one from the other.
+    // Most often the member changed their mind; of a photo that was lost the picker has told.
     else logger.warn({ err: captured }, 'The device gave no file')
   }
 

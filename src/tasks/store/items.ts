@@ -4,6 +4,7 @@ import {
   type RouterTaskStates,
   templateTasksStates,
 } from '~/app/navigation/state-names'
+import { keepCopies } from '~/core-utilities/storage'
 import { buildInstanceSyncNotifier } from '~/domain/sync-notifiers'
 import { getAutoPrioritiesList, getPinnedPrioritiesList } from '~/priorities/store/selectors'
 import { BASE_REDUX_LIST_OPTIONS } from '~/state/base-options'
@@ -60,7 +61,7 @@ const buildItem = (
     itemPath,
     itemSyncPath: itemPath,
     syncNotifier: buildInstanceSyncNotifier(collection),
-    cacheOptions: { localForage: taskStorage, getKey: (id) => `${prefix}/${id}` },
+    cacheOptions: keepCopies(prefix, taskStorage),
     findInLists: (state, id) => findTask(state, getList(state), id),
     logger,
   })

@@ -1,3 +1,4 @@
+import { keepCopies } from '~/core-utilities/storage'
 import { MILESTONE_COLLECTION } from '~/milestones/names'
 import { BASE_REDUX_LIST_OPTIONS } from '~/state/base-options'
 import type { ReduxObservableListState } from '~/state/lists/list-state'
@@ -54,7 +55,7 @@ export function makeTaskList({
     isVisible,
     listToArray: buildListToArray(),
     applySortOptions,
-    cacheOptions: { localForage: taskStorage, getKey: (parentId) => `${prefix}/${parentId}` },
+    cacheOptions: keepCopies(prefix, taskStorage),
     logger,
   })
   reduxList.reducers.reducer = buildReducers(reduxList)

@@ -1,6 +1,5 @@
 import type angular from 'angular'
 import {
-  asyncScheduler,
   catchError,
   defer,
   delay,
@@ -10,7 +9,6 @@ import {
   startWith,
   switchMap,
   takeUntil,
-  throttleTime,
 } from 'rxjs'
 import type { ModelState } from '~/app/model/model-state'
 import { getId } from '~/core-utilities/links'
@@ -18,6 +16,7 @@ import { makeModuleLogger } from '~/core-utilities/logging/logger'
 import { getSignedInUserId } from '~/core-utilities/signed-in-user'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { eventToObservable } from '~/core-utilities/streams/scope-streams'
+import { throttleEnds } from '~/core-utilities/streams/throttle-ends'
 import { VIEW_EVENTS } from '~/platform/pages/view-events'
 import { type Services, withServices } from '~/platform/services'
 
@@ -42,9 +41,6 @@ const NAMES = Object.keys(EVENTS) as MetricName[]
 const TIMEOUT = 750
 const NEWS_MOST_OFTEN = 5000
 const MARKS_MOST_OFTEN = 1000
-
-const atMostEvery = <Value>(duration: number) =>
-  throttleTime<Value>(duration, asyncScheduler, { leading: true, trailing: true })
 
 const isSame = (one: Metric | null, other: Metric | null) =>
   one?.id === other?.id && one?.date === other?.date && one?.isRead === other?.isRead
@@ -74,7 +70,7 @@ export class UserMetricsService {
     const watching = this.services.UserDomain.$getMetricsRef(this.userId)
       .observe('value')
       .pipe(
-        atMostEvery(NEWS_MOST_OFTEN),
+        throttleEnds(NEWS_MOST_OFTEN),
         catchError(epicErrorHandler(logger, 'Failed to retrieve user metrics')),
       )
       .subscribe((snapshot) => this.update(snapshot.val() as Partial<typeof this.seen> | null))
@@ -119,7 +115,7 @@ export class UserMetricsService {
     eventToObservable<unknown>(scope, shown)
       .pipe(
         startWith(null),
-        atMostEvery(MARKS_MOST_OFTEN),
+        throttleEnds(MARKS_MOST_OFTEN),
         switchMap(() => seen$.pipe(takeUntil(eventToObservable(scope, hidden)))),
         takeUntil(eventToObservable(scope, VIEW_EVENTS.SCOPE_DESTROY)),
       )
@@ -132,7 +128,7 @@ export class UserMetricsService {
     return this.observe(name).pipe(
       delay(timeout),
       filter((metric) => !id || metric?.id === id),
-      atMostEvery(MARKS_MOST_OFTEN),
+      throttleEnds(MARKS_MOST_OFTEN),
       switchMap(updateMethod),
       catchError(epicErrorHandler(logger, 'Failed to update user metrics')),
     )
