@@ -32,7 +32,6 @@ const Menu = ({ hasTimers = false, count = 0, isRunning = false }) => (
       onShowUserMenu={ignore}
       onSelectProject={ignore}
       onSelectAsset={ignore}
-      hasPage={() => true}
     />
   </div>
 )

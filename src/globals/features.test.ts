@@ -3,6 +3,7 @@ import '@uirouter/angularjs'
 import angular from 'angular'
 import { beforeAll, expect, it } from 'vitest'
 import { appModule } from '~/app/app-module'
+import * as stateNames from '~/app/navigation/state-names'
 import type { PageState } from '~/platform/pages/page-state'
 import type { Screens } from '~/platform/pages/screens'
 import { AbstractEpics } from '~/state/epics/abstract-epics'
@@ -99,6 +100,16 @@ it('finds every controller, component and element that pages and templates name'
   ])
   const inFiles = Object.entries(templates).flatMap(([file, text]) => [...findMissing(file, text)])
   expect([...unknown, ...inFiles]).toEqual([])
+})
+
+it('has a page for every way that the app names', () => {
+  const { areaViews, ...areas } = stateNames
+  const names = Object.values(areas).flatMap((area) =>
+    typeof area === 'string' ? area : Object.values<string>(area),
+  )
+  const $state = $injector.get<{ get(name: string): PageState | null }>('$state')
+  expect(names).toContain('app.settings')
+  expect(names.filter((name) => !$state.get(name))).toEqual([])
 })
 
 /** The lists, records, commands and dialogs that the features' store modules export. */

@@ -4,7 +4,6 @@ import { userPrefs } from '~/app/model/last-accessed'
 import { model } from '~/app/model/reducers'
 import { modelServicesModule } from '~/app/model/services'
 import { answerBackButton } from '~/app/navigation/back-button'
-import { injectHasPage } from '~/app/navigation/has-page'
 import { APP_ROOT_STATE } from '~/app/navigation/state-names'
 import { withCurrentUser } from '~/auth/guards'
 import { ROOT_VIEW } from '~/platform/pages/page-state'
@@ -32,7 +31,6 @@ const shellModule = angular
   .config(frame)
   .factory('$model', buildAppModel)
   .controller('AppController', AppController)
-  .run(injectHasPage)
   .run(leadAstrayHome)
   .run(answerBackButton)
   .run(fetchAheadWhenSignedIn).name

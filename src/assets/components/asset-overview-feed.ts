@@ -3,7 +3,6 @@ import { combineLatest, distinctUntilChanged, map, type Observable } from 'rxjs'
 import { selectedProject } from '~/app/model/actions'
 import { getAssetProjectReduxItem, getAssetReduxItem } from '~/app/model/selectors'
 import { buildAssetLink$, buildOrganizationLink$ } from '~/app/navigation/breadcrumb-links'
-import { hasPage } from '~/app/navigation/has-page'
 import { stateGoEnter } from '~/app/navigation/router-actions'
 import { assetProjectStates } from '~/app/navigation/state-names'
 import type { AssetRecord } from '~/assets/asset-record'
@@ -36,7 +35,7 @@ export const feedAssetOverview =
   <Props extends object>(): PropStream<Props, Props & AssetOverviewFeed> =>
   (state$, dispatch) => {
     const onClickItem: AssetProjectCardHandler = (_event, row) => {
-      if (!row?.project || !hasPage(assetProjectStates.tasks)) return
+      if (!row?.project) return
       dispatch(selectedProject(row.project.id))
       dispatch(stateGoEnter({ state: assetProjectStates.tasks }))
     }

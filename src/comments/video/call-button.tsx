@@ -1,7 +1,5 @@
 import { clsx } from 'clsx'
 import { combineLatest, distinctUntilChanged, map } from 'rxjs'
-import { hasPage } from '~/app/navigation/has-page'
-import { commentsStates } from '~/app/navigation/state-names'
 import type { ChatChannel } from '~/comments/chat-records'
 import type { ChatModalState } from '~/comments/store/chat-modal-state'
 import { getChatModal } from '~/comments/store/selectors'
@@ -21,16 +19,15 @@ interface CallButtonFace {
   onClick(): void
 }
 
-const CallButtonView = ({ title, isAllowed, isActive, onClick }: CallButtonFace) =>
-  hasPage(commentsStates.videoChat) && (
-    <IconButton
-      className={clsx(isActive && 'ChatList__call_active')}
-      icon="Video"
-      title={title}
-      disabled={!isAllowed}
-      onClick={onClick}
-    />
-  )
+const CallButtonView = ({ title, isAllowed, isActive, onClick }: CallButtonFace) => (
+  <IconButton
+    className={clsx(isActive && 'ChatList__call_active')}
+    icon="Video"
+    title={title}
+    disabled={!isAllowed}
+    onClick={onClick}
+  />
+)
 
 const MODE_TITLES: Partial<Record<ViewMode, string>> = {
   [ViewMode.LOADING]: 'Loading...',

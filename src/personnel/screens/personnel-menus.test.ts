@@ -1,8 +1,5 @@
 import { expect, it } from 'vitest'
-import { injectHasPage } from '~/app/navigation/has-page'
 import { buildOptions, buildRecordOptions, type TeamType } from './personnel-menus'
-
-injectHasPage({ get: () => ({ get: () => null }) } as never)
 
 const messageOf = ({ action }: { action: { messageId?: string } }) =>
   action.messageId?.replace('personnel.home.context.', '')
@@ -15,7 +12,8 @@ it.each([
   [4, [...Array(3).fill('team.add.label'), 'team.list.add.label']],
 ])('with %i types of teams offers %j', (count, expected) => {
   const messages = buildOptions(types(count), {} as never).map(messageOf)
-  expect(messages).toEqual(['person.add.label', ...expected, 'teams.manage.types.label'])
+  const manage = ['teams.manage.types.label', 'members.manage.label']
+  expect(messages).toEqual(['person.add.label', ...expected, ...manage])
 })
 
 it.each([

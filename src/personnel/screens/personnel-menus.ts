@@ -1,4 +1,3 @@
-import { hasPage } from '~/app/navigation/has-page'
 import { personnelStates } from '~/app/navigation/state-names'
 import type { ContextAction, PermissionAction } from '~/core-components/overlays/context-menu'
 import type { MessageKey } from '~/i18n/en'
@@ -53,13 +52,9 @@ export const buildOptions = (
   entry(TEAM_TYPES, 'personnel.home.context.teams.manage.types.label', () =>
     goTo(personnelStates.teamTypesManage),
   ),
-  ...(hasPage(personnelStates.membersManage)
-    ? [
-        entry(MEMBERS, 'personnel.home.context.members.manage.label', () =>
-          goTo(personnelStates.membersManage),
-        ),
-      ]
-    : []),
+  entry(MEMBERS, 'personnel.home.context.members.manage.label', () =>
+    goTo(personnelStates.membersManage),
+  ),
 ]
 
 /** What can be done with a row of the list: a member's profile goes with the membership. */

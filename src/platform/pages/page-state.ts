@@ -14,8 +14,6 @@ export interface PageState extends Ng1StateDeclaration {
   views?: Record<string, PageView>
   /** Loads the code of its pages into the running app. */
   loadScreens?($injector: Services['$injector']): Promise<unknown>
-  /** Its page is still to come: the app offers no way there, and its address leads home. */
-  isPlanned?: boolean
 }
 
 /** The view that fills the whole window. */
@@ -25,7 +23,7 @@ export const ROOT_VIEW = '$default'
 export const registerStates = (...states: PageState[]) =>
   Object.assign(
     ($stateProvider: StateProvider) => {
-      for (const state of states) if (!state.isPlanned) $stateProvider.state(state)
+      for (const state of states) $stateProvider.state(state)
     },
     { $inject: ['$stateProvider'] },
   )

@@ -33,11 +33,7 @@ it('the code of a page comes with its first route, and is asked for again when i
     'ui.router',
     pageOutletModule,
     registerStates({ name: 'plain', url: '/plain', views: { $default: { template: 'Plain' } } }),
-    registerScreens(
-      load,
-      { name: 'note', url: '/note', views: { $default: page } },
-      { name: 'later', url: '/later', isPlanned: true, views: { $default: page } },
-    ),
+    registerScreens(load, { name: 'note', url: '/note', views: { $default: page } }),
   ])
   const $state = injector.get<StateService>('$state')
   $state.defaultErrorHandler(() => {})
@@ -48,6 +44,5 @@ it('the code of a page comes with its first route, and is asked for again when i
   expect($state.current.name).toBe('plain')
   await $state.go('note')
   await vi.waitFor(() => expect(document.querySelector('b')?.textContent).toBe('Hi'))
-  expect($state.get('later')).toBeNull()
   injector.get<UIRouter>('$uiRouter').dispose()
 })

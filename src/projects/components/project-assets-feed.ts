@@ -1,5 +1,4 @@
 import { combineLatest, map } from 'rxjs'
-import { hasPage } from '~/app/navigation/has-page'
 import { stateGoForward } from '~/app/navigation/router-actions'
 import { projectStates } from '~/app/navigation/state-names'
 import { projectPermissions$ } from '~/auth/permissions/component-permissions'
@@ -16,8 +15,8 @@ export interface ProjectAssetsFeed extends Level {
 export const feedProjectAssets =
   <Props extends object>(): PropStream<Props, Props & ProjectAssetsFeed> =>
   (state$, dispatch) => {
-    const page = projectStates.projectsManageAssets
-    const onNavToManageAssets = () => void dispatch(stateGoForward({ state: page }))
+    const onNavToManageAssets = () =>
+      void dispatch(stateGoForward({ state: projectStates.projectsManageAssets }))
     const rights$ = projectPermissions$(({ projectIsLocked }) => ({
       canManageAssets: projectIsLocked ? 'project_assets_create_locked' : 'project_assets_create',
     }))
@@ -26,7 +25,7 @@ export const feedProjectAssets =
         map(([props, level, { permissions }]) => ({
           ...props,
           ...level,
-          canManageAssets: permissions.canManageAssets === true && hasPage(page),
+          canManageAssets: permissions.canManageAssets === true,
           onNavToManageAssets,
         })),
       )

@@ -1,4 +1,3 @@
-import { hasPage } from '~/app/navigation/has-page'
 import {
   assetProjectStates,
   assetsStates,
@@ -44,11 +43,9 @@ export const ProjectNavigationBar = fuse<
   ProjectNavigationBarProps & { onShowManageAccess(): void }
 >(ManageAccessStreamedComponent)(({ taskType, onShowManageAccess }) => (
   <ViewTabs
-    tabs={(taskType === TaskType.ASSET ? ASSET_PROJECT_TABS : PROJECT_TABS)
-      .filter(({ to }) => !to || hasPage(to))
-      .map(({ text, to }) => ({
-        label: <I18nMessage message={text} />,
-        ...(to ? { to } : { onClick: onShowManageAccess }),
-      }))}
+    tabs={(taskType === TaskType.ASSET ? ASSET_PROJECT_TABS : PROJECT_TABS).map(({ text, to }) => ({
+      label: <I18nMessage message={text} />,
+      ...(to ? { to } : { onClick: onShowManageAccess }),
+    }))}
   />
 ))

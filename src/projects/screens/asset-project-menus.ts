@@ -2,12 +2,12 @@ import { type MenuEntry, menuEntry, whenLocked } from '~/core-components/overlay
 import { isWebBuild } from '~/core-utilities/build-target'
 import type { AssetProjectRecord } from '~/projects/project-record'
 
-/** What the menus of a project's assets can do; what is missing is not offered. */
+/** What the menus of a project's assets can do. */
 export interface AssetProjectActions {
   exportAssets(): unknown
   /** Where the app offers it. */
   timeExport: MenuEntry[]
-  manageAssets?(): unknown
+  manageAssets(): unknown
   importTasks(row: AssetProjectRecord): unknown
   exportTasks(row: AssetProjectRecord): unknown
   downloadFiles(row: AssetProjectRecord): unknown

@@ -2,7 +2,6 @@ import type angular from 'angular'
 import { filter, take } from 'rxjs'
 import { assignAssetProjectToModel, assignAssetToModel } from '~/app/model/actions'
 import { getAsset, getOrganization, getProject } from '~/app/model/selectors'
-import { hasPage } from '~/app/navigation/has-page'
 import { stateGoBack, stateGoEnter, stateGoForward } from '~/app/navigation/router-actions'
 import { assetProjectStates, projectStates } from '~/app/navigation/state-names'
 import { projectPermissions$ } from '~/auth/permissions/component-permissions'
@@ -78,13 +77,11 @@ export class ProjectsAssetProjectsListController {
 
   private get actions(): AssetProjectActions {
     const { files, plans, times } = this
-    const page = projectStates.projectsManageAssets
     return {
       exportAssets: () => plans.openProjectAssetsExport(),
       timeExport: times.buildContextAction([], () => times.exportProject()),
-      manageAssets: hasPage(page)
-        ? () => this.store.dispatch(stateGoForward({ state: page }))
-        : undefined,
+      manageAssets: () =>
+        this.store.dispatch(stateGoForward({ state: projectStates.projectsManageAssets })),
       importTasks: ({ id }) => plans.openImport({ project: id, assetLevel: true }),
       exportTasks: ({ id, name = '' }) =>
         plans.openExport({ project: id, assetLevel: true, type: 'asset' }, name),

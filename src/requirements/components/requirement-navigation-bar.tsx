@@ -1,4 +1,3 @@
-import { hasPage } from '~/app/navigation/has-page'
 import { NavigationBarHOC, ViewTabs } from '~/core-components/page/tabs'
 import { I18nMessage } from '~/core-utilities/i18n'
 import type { RouterState } from '~/platform/router-store'
@@ -34,9 +33,7 @@ const RequirementNavigationBarView = ({
   return (
     <ViewTabs
       className={className}
-      tabs={tabs
-        .filter(({ to }) => to && hasPage(to))
-        .map((tab) => ({ ...tab, toParams: currentParams }))}
+      tabs={tabs.filter(({ to }) => to).map((tab) => ({ ...tab, toParams: currentParams }))}
     />
   )
 }

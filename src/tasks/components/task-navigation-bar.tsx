@@ -1,4 +1,3 @@
-import { hasPage } from '~/app/navigation/has-page'
 import {
   assetTasksStates,
   projectTasksStates,
@@ -55,7 +54,7 @@ const TaskNavigationBarView = ({
     label: <I18nMessage message={text} />,
     to: states[page],
     toParams: navState.currentParams,
-  })).filter(({ to }) => to && hasPage(to))
+  })).filter(({ to }) => to)
   const access = {
     label: <I18nMessage message="tasks.views.access.title" />,
     onClick: onShowManageAccess,

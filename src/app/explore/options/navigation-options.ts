@@ -1,4 +1,3 @@
-import { hasPage } from '~/app/navigation/has-page'
 import {
   type PermissionEntry,
   showContextMenuByPermission,
@@ -26,26 +25,22 @@ export const buildSelectThenNav =
 
 type Entry<Item> = [messageId: MessageKey, open: (item: Item) => unknown, permission?: string]
 
-interface Entries<Item> {
-  entry(...entry: Entry<Item>): PermissionEntry
-  /** None while there is no such page. */
-  way(page: string, ...entry: Entry<Item>): PermissionEntry[]
-}
-
 /** Opens the menu of an item: of one of a list, or of the current one. */
 export const buildShowOptions =
   <Item extends Navigable>(
     { dispatch, selectFirst }: NavigationOptions,
     collection: string,
-    buildActions: (item: Item, entries: Entries<Item>) => PermissionEntry[],
+    buildActions: (
+      item: Item,
+      entry: (...entry: Entry<Item>) => PermissionEntry,
+    ) => PermissionEntry[],
   ) =>
   (_event: unknown, item?: Item | null) => {
     if (!item) return
-    const entry: Entries<Item>['entry'] = (messageId, open, permission) => ({
+    const entry = (...[messageId, open, permission]: Entry<Item>): PermissionEntry => ({
       action: { messageId, action: () => open(item) },
       ...(permission && { permission, target: { id: item.id, collection } }),
     })
-    const way: Entries<Item>['way'] = (page, ...given) => (hasPage(page) ? [entry(...given)] : [])
     dispatch(
       showContextMenuByPermission({
         titleMessageId: selectFirst
@@ -53,7 +48,7 @@ export const buildShowOptions =
           : 'default.actions.context.title.label',
         titleMessageParams: { name: item.name ?? '' },
         cancelMessageId: 'defaults.context.cancel.label',
-        actions: buildActions(item, { entry, way }),
+        actions: buildActions(item, entry),
       }),
     )
   }

@@ -1,14 +1,9 @@
 import { expect, it, vi } from 'vitest'
 import { selectedOrganization } from '~/app/model/actions'
-import { injectHasPage } from '~/app/navigation/has-page'
 import { animatedStateGo } from '~/app/navigation/router-actions'
-import { navStates, personnelStates } from '~/app/navigation/state-names'
 import type { showContextMenuByPermission } from '~/core-components/overlays/context-menu'
 import type { ReduxAction } from '~/state/action'
 import { buildOrganizationNavigationOptions } from './organization-options'
-
-const pages: string[] = [navStates.projectsList, personnelStates.membersManage]
-injectHasPage({ get: () => ({ get: (name: string) => pages.includes(name) }) } as never)
 
 const dispatch = vi.fn((action: ReduxAction) => action)
 const openMenu = (selectFirst: boolean, permissions = {}) => {
@@ -19,13 +14,17 @@ const openMenu = (selectFirst: boolean, permissions = {}) => {
   return menu.payload
 }
 
-it('offers the ways that lead somewhere, and marks what needs a permission', () => {
+it('offers the ways into an organization, and marks what needs a permission', () => {
   const entries = openMenu(true, { organization_access_view: true }).actions.map(
     ({ action, permission }) => [action.messageId, permission],
   )
   expect(entries).toEqual([
     ['organizations.nav.members.manage.label', undefined],
+    ['mainmenu.organizations.calendar.label', undefined],
+    ['mainmenu.personnel.home.label', undefined],
+    ['mainmenu.forms.label', undefined],
     ['organizations.home.projects.label', undefined],
+    ['organizations.home.assets.label', undefined],
     ['organizations.nav.edit.label', 'organization_data_edit'],
     ['personnel.home.context.members.manage.label', 'organization_access_edit'],
   ])

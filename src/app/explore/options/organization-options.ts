@@ -35,30 +35,17 @@ export function buildOrganizationNavigationOptions(options: NavigationOptions) {
   const onItemShowOptions = buildShowOptions<OrgRecord>(
     options,
     ORGANIZATION_COLLECTION,
-    ({ permissions }, { entry, way }) => [
+    ({ permissions }, entry) => [
       ...(permissions?.organization_access_view === true
-        ? way(
-            personnelStates.membersManage,
-            'organizations.nav.members.manage.label',
-            handlers.onNavToManageMembers,
-          )
+        ? [entry('organizations.nav.members.manage.label', handlers.onNavToManageMembers)]
         : []),
-      ...way(
-        calendarStates.orgCalendar,
-        'mainmenu.organizations.calendar.label',
-        handlers.onNavToCalendar,
-      ),
-      ...way(
-        personnelStates.personnelHome,
-        'mainmenu.personnel.home.label',
-        handlers.onNavToPersonnel,
-      ),
-      ...way(formsStates.forms, 'mainmenu.forms.label', handlers.onNavToForms),
-      ...way(navStates.projectsList, 'organizations.home.projects.label', handlers.onNavToProjects),
-      ...way(navStates.assetsList, 'organizations.home.assets.label', handlers.onNavToAssets),
+      entry('mainmenu.organizations.calendar.label', handlers.onNavToCalendar),
+      entry('mainmenu.personnel.home.label', handlers.onNavToPersonnel),
+      entry('mainmenu.forms.label', handlers.onNavToForms),
+      entry('organizations.home.projects.label', handlers.onNavToProjects),
+      entry('organizations.home.assets.label', handlers.onNavToAssets),
       entry('organizations.nav.edit.label', handlers.onEditOrg, 'organization_data_edit'),
-      ...way(
-        personnelStates.membersManage,
+      entry(
         'personnel.home.context.members.manage.label',
         handlers.onNavToManageAccess,
         'organization_access_edit',

@@ -1,12 +1,7 @@
 import { expect, it, vi } from 'vitest'
-import { injectHasPage } from '~/app/navigation/has-page'
-import { projectStates } from '~/app/navigation/state-names'
 import type { showContextMenuByPermission } from '~/core-components/overlays/context-menu'
 import type { ReduxAction } from '~/state/action'
 import { buildProjectNavigationOptions } from './project-options'
-
-const pages: string[] = [projectStates.tasks, projectStates.projectsManageAssets]
-injectHasPage({ get: () => ({ get: (name: string) => pages.includes(name) }) } as never)
 
 it.each([
   ['in_progress', 'project_assets_create'],
@@ -22,6 +17,7 @@ it.each([
     menu.payload.actions.map(({ action, permission }) => [action.messageId, permission]),
   ).toEqual([
     ['projects.tabs.tasks.list.title', undefined],
+    ['projects.tabs.tasks.template.title', undefined],
     ['projects.assets.context.manage.label', permission],
     ['access.manage.project.context.label', undefined],
   ])

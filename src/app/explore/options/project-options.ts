@@ -25,15 +25,10 @@ export function buildProjectNavigationOptions(options: NavigationOptions) {
   const onItemShowOptions = buildShowOptions<ProjectRecord>(
     options,
     PROJECT_COLLECTION,
-    (project, { entry, way }) => [
-      ...way(projectStates.tasks, 'projects.tabs.tasks.list.title', handlers.onNavToTasks),
-      ...way(
-        projectTemplateStates.tasks,
-        'projects.tabs.tasks.template.title',
-        handlers.onNavToTemplate,
-      ),
-      ...way(
-        projectStates.projectsManageAssets,
+    (project, entry) => [
+      entry('projects.tabs.tasks.list.title', handlers.onNavToTasks),
+      entry('projects.tabs.tasks.template.title', handlers.onNavToTemplate),
+      entry(
         'projects.assets.context.manage.label',
         handlers.onNavToManageAssets,
         isCompletableLocked(project) ? 'project_assets_create_locked' : 'project_assets_create',

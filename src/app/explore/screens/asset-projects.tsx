@@ -1,6 +1,5 @@
 import { reduxList } from '~/app/explore/lists/asset-projects'
 import { buildProjectNavigationOptions } from '~/app/explore/options/project-options'
-import { hasPage } from '~/app/navigation/has-page'
 import { stateGoForward } from '~/app/navigation/router-actions'
 import {
   assetProjectStates,
@@ -36,14 +35,13 @@ export const AppNavigationAssetProjects = buildChoiceScreen({
     onNavToManageAssets: () =>
       void dispatch(stateGoForward({ state: projectStates.projectsManageAssets })),
   }),
-  renderButtons: ({ onNavToManageAssets }) =>
-    hasPage(projectStates.projectsManageAssets) && (
-      <Button
-        className="button"
-        label={<I18nMessage message="projects.home.context.assets.manage.label" />}
-        onClick={onNavToManageAssets}
-      />
-    ),
+  renderButtons: ({ onNavToManageAssets }) => (
+    <Button
+      className="button"
+      label={<I18nMessage message="projects.home.context.assets.manage.label" />}
+      onClick={onNavToManageAssets}
+    />
+  ),
   renderList: ({ list, mode }, { onNavToOverview, onNavToTasks }) => (
     <AssetList
       list={list}

@@ -1,6 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import type { NextModel } from '~/app/model/hydrate-model'
-import { injectHasPage } from '~/app/navigation/has-page'
 import {
   assetFileRequirementStates,
   personnelStates,
@@ -29,7 +28,6 @@ const RECORDS: Stored[] = [
 ]
 
 let page: string
-let pages: (name: string) => boolean
 const dispatch = vi.fn()
 const hydrate = vi.fn<(next: NextModel) => Promise<undefined>>(async () => undefined)
 const $domain = {
@@ -48,8 +46,6 @@ const service = new AppNavigatorService(
 beforeEach(() => {
   vi.clearAllMocks()
   page = 'app.user-home'
-  pages = () => true
-  injectHasPage({ get: () => ({ get: (name: string) => pages(name) }) } as never)
 })
 
 it.each([
@@ -93,12 +89,6 @@ it.each([
   const failure = `Unsupported link collection: {${named}}`
   await expect(service.goToLink({ collection, id })).rejects.toThrow(failure)
   expect([hydrate, dispatch].flatMap(({ mock }) => mock.calls)).toEqual([])
-})
-
-it('stays where it is while there is no such page', async () => {
-  pages = () => false
-  await expect(service.goToLink({ collection: 'tasks', id: 't1' })).rejects.toThrow('{tasks}')
-  expect(hydrate).not.toHaveBeenCalled()
 })
 
 /** The model moves for as long as the test likes. */

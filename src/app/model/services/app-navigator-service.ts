@@ -1,5 +1,4 @@
 import type { AppModel } from '~/app/model/app-model'
-import { hasPage } from '~/app/navigation/has-page'
 import { getStateName } from '~/app/navigation/selectors'
 import { APP_ROOT_STATE } from '~/app/navigation/state-names'
 import { getCollection, getId, getLink } from '~/core-utilities/links'
@@ -65,7 +64,7 @@ export class AppNavigatorService {
     const collection = getCollection(record)
     const target = NAVIGATION_TARGETS[collection ?? '']
     const state = typeof target?.state === 'function' ? target.state(record ?? {}) : target?.state
-    if (!record || !target || !state || !hasPage(state))
+    if (!record || !target || !state)
       throw new Error(`Unsupported link collection: {${collection ?? null}}`)
 
     if (!isWanted()) return null

@@ -1,12 +1,7 @@
 import { clsx } from 'clsx'
 import type { MouseEvent, ReactNode } from 'react'
 import type { LastAccessedItem } from '~/app/model/model-state'
-import {
-  assetsStates,
-  projectTasksStates,
-  settingsStates,
-  userStates,
-} from '~/app/navigation/state-names'
+import { settingsStates, userStates } from '~/app/navigation/state-names'
 import { IconButton } from '~/core-components/buttons/button'
 import { Link } from '~/core-components/buttons/link'
 import { Icon } from '~/core-components/marks/icons'
@@ -41,8 +36,6 @@ export interface MainMenuData {
   onCloseMenu?(): void
   /** Opens the dialog of the user's profile; without it there is no button. */
   onShowUserMenu?(): void
-  /** Whether there is such a page: the menu shows no way that leads nowhere. */
-  hasPage(stateName: string): boolean
 }
 
 interface MainMenuFace extends MainMenuData {
@@ -54,23 +47,14 @@ interface MainMenuFace extends MainMenuData {
 }
 
 const BaseMainMenuView = (props: MainMenuFace) => {
-  const { navState, modelState, menuTimerProps, permissions, hasPage, onCloseMenu } = props
+  const { navState, modelState, menuTimerProps, permissions, onCloseMenu } = props
   const isWithoutOrganization = !modelState.organization?.name
   const recent = {
-    projects: {
-      entries: props.latestProjects,
-      page: projectTasksStates.tasks,
-      onSelect: props.onSelectProject,
-    },
-    assets: {
-      entries: props.latestAssets,
-      page: assetsStates.assetsHome,
-      onSelect: props.onSelectAsset,
-    },
+    projects: { entries: props.latestProjects, onSelect: props.onSelectProject },
+    assets: { entries: props.latestAssets, onSelect: props.onSelectAsset },
   }
 
   const renderRecent = (list: NonNullable<MenuEntry['recent']>) =>
-    hasPage(recent[list].page) &&
     recent[list].entries?.map((entry) => (
       <Link
         key={entry.id}
@@ -103,9 +87,7 @@ const BaseMainMenuView = (props: MainMenuFace) => {
     )
   }
   const renderSection = (entries: readonly MenuEntry[]) => (
-    <ul className="MainMenu__section">
-      {entries.filter(({ to }) => hasPage(to)).map(renderEntry)}
-    </ul>
+    <ul className="MainMenu__section">{entries.map(renderEntry)}</ul>
   )
 
   return (
@@ -142,18 +124,16 @@ const BaseMainMenuView = (props: MainMenuFace) => {
           <MenuTimer {...menuTimerProps} />
         </Link>
         {props.notificationButton}
-        {hasPage(settingsStates.settings) && (
-          <Link
-            to={settingsStates.settings}
-            navState={navState}
-            className="MainMenu__settings"
-            activeClassName="MainMenu__nav_current"
-            onClick={onCloseMenu}
-          >
-            <Icon icon="ion-android-settings" className="MainMenu__settings__icon" />
-            {props.settingsLabel}
-          </Link>
-        )}
+        <Link
+          to={settingsStates.settings}
+          navState={navState}
+          className="MainMenu__settings"
+          activeClassName="MainMenu__nav_current"
+          onClick={onCloseMenu}
+        >
+          <Icon icon="ion-android-settings" className="MainMenu__settings__icon" />
+          {props.settingsLabel}
+        </Link>
       </footer>
     </div>
   )

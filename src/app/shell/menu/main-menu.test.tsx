@@ -1,7 +1,6 @@
 import { BehaviorSubject } from 'rxjs'
 import { expect, it, vi } from 'vitest'
 import { selectedProject } from '~/app/model/actions'
-import { injectHasPage } from '~/app/navigation/has-page'
 import { showPanel } from '~/app/notifications/actions'
 import { NoteState } from '~/app/notifications/note'
 import { click, find, openPage, pass, settle } from '~/core-components/test-components'
@@ -13,17 +12,6 @@ import type { RootState } from '~/state/root-state'
 import { MainMenu } from './main-menu'
 
 const { draw } = openPage()
-
-const pages = [
-  'app.user-home',
-  'app.navigation-projects-list',
-  'app.projects.tasks',
-  'app.forms',
-  'app.settings',
-]
-injectHasPage({
-  get: () => ({ get: (name: string) => (pages.includes(name) ? {} : null) }),
-} as never)
 
 const changes$ = new BehaviorSubject(null)
 const ann = { displayName: 'Ann', $observe: () => changes$ }
@@ -75,9 +63,19 @@ const ways = () =>
       (way.matches('.MainMenu__nav_disabled') ? ' -' : ''),
   )
 
-it('shows only ways that lead somewhere, and which one the member is on', async () => {
+it('closes the ways into an organization until there is one, and shows which way the member is on', async () => {
   await open(state())
-  expect(ways()).toEqual(['Home *', 'Projects -', 'Settings'])
+  expect(ways()).toEqual([
+    'Home *',
+    'Chat',
+    'Activity Feed',
+    'Navigate to...',
+    'Projects -',
+    'Assets -',
+    'Personnel -',
+    'Calendar -',
+    'Settings',
+  ])
   expect(find('.MainMenu__header').textContent).toContain('OrlinProjectsAnn')
 })
 
@@ -91,7 +89,15 @@ it('shows the new name of its member at once', async () => {
 it('leads into the current organization, and to what the member used there last', async () => {
   const { show } = await open(state(), { permissions: { canViewForms: true } })
   await show(inOrganization({ router: { currentState: { name: 'app.forms-editor' } } }))
-  expect(ways()).toEqual(['Home', 'Forms *', 'Projects', 'Project p1', 'Project p2', 'Settings'])
+  const recent = ['Projects', 'Project p1', 'Project p2']
+  expect(ways().slice(4)).toEqual([
+    'Forms *',
+    ...recent,
+    'Assets',
+    'Personnel',
+    'Calendar',
+    'Settings',
+  ])
 })
 
 it('goes first and closes second; for a recent project it closes first', async () => {

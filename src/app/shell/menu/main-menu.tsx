@@ -3,7 +3,6 @@ import { combineLatest, distinctUntilChanged, map, of, switchMap } from 'rxjs'
 import { selectedAsset, selectedProject } from '~/app/model/actions'
 import type { LastAccessedItem, ModelState } from '~/app/model/model-state'
 import { getModelState } from '~/app/model/selectors'
-import { hasPage } from '~/app/navigation/has-page'
 import { getRouter } from '~/app/navigation/selectors'
 import { assetsStates, projectTasksStates } from '~/app/navigation/state-names'
 import { NotificationPanelButton } from '~/app/notifications/panel-button'
@@ -66,7 +65,6 @@ type OuterProps = Pick<
 /** The main menu, fed from the store. */
 export const MainMenu = fuse<OuterProps, MainMenuProps>((state$, dispatch) => {
   const handlers = {
-    hasPage,
     onShowUserMenu: () => void dispatch(profileModal.actions.showModal()),
     onSelectProject(project?: LastAccessedItem) {
       if (!project) return

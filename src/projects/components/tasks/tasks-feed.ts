@@ -11,7 +11,6 @@ import {
   withLatestFrom,
 } from 'rxjs'
 import { getProjectModel } from '~/app/model/selectors'
-import { hasPage } from '~/app/navigation/has-page'
 import { stateGoBack, stateGoForward } from '~/app/navigation/router-actions'
 import { navStates } from '~/app/navigation/state-names'
 import type { TaskCtrlConfig } from '~/app/navigation/task-ctrl-config'
@@ -88,8 +87,7 @@ export const feedTasks =
       onGoBack: () => presses$.next(),
       onClickEdit: taskType === TaskType.PROJECT ? editProject : undefined,
       onTaskClick: (_event: unknown, task?: Identified) => {
-        if (task && hasPage(taskDetailsState))
-          dispatch(stateGoForward({ state: taskDetailsState, params: { taskId: task.id } }))
+        if (task) dispatch(stateGoForward({ state: taskDetailsState, params: { taskId: task.id } }))
       },
       onClickVisibilityButton: (_event: unknown, milestone?: Identified) =>
         milestone && fold(milestone.id),
