@@ -1,4 +1,4 @@
-import { getExtension } from '~/core-utilities/lists/file-utilities'
+import { getExtension } from '~/core-utilities/file-names'
 
 /** The name under which a requirement's file is shown and downloaded. */
 export function getRequirementFileName(

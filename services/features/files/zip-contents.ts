@@ -1,5 +1,5 @@
 import { extname } from 'node:path'
-import { cutName } from '../../../src/core-utilities/lists/file-utilities'
+import { cutName } from '../../../src/core-utilities/file-names'
 import type { Store } from '../../data/store'
 import {
   type Branch,

@@ -1,4 +1,4 @@
-import { truncateName } from '../../../src/core-utilities/lists/file-utilities'
+import { truncateName } from '../../../src/core-utilities/file-names'
 import type { Store } from '../../data/store'
 import {
   type Branch,

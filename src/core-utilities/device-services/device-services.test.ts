@@ -5,7 +5,6 @@ import type { Services } from '~/platform/services'
 import { buildGetCurrentPosition } from './current-position'
 import { getDeviceType, getDeviceVersion, platform } from './device'
 import { buildDeviceServicesImpl } from './device-services'
-import { sanitizeFileName, sanitizeFilePath } from './sanitize-file-name'
 
 const $log = { debug() {}, error: vi.fn() } as unknown as Services['$log']
 const settings = {
@@ -143,26 +142,6 @@ describe('in a browser', () => {
   ])('%s is the device type %s', (userAgent, type) => {
     vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue(userAgent)
     expect(getDeviceType()).toBe(type)
-  })
-})
-
-describe('file names', () => {
-  it.each([
-    ['a/b?c', 'abc'],
-    ['...', ''],
-    ['CON.txt', ''],
-    ['con:', ''],
-    ['lpt10', 'lpt10'],
-    ['\u0000tab\t\u0085', 'tab'],
-    ['x'.repeat(200), 'x'.repeat(127)],
-    [`${'x'.repeat(126)}🏗`, 'x'.repeat(126)],
-  ])('%j becomes %j', (name, clean) => {
-    expect(sanitizeFileName(name)).toBe(clean)
-  })
-
-  it('lose what leads out of their folder', () => {
-    expect(sanitizeFilePath('/a//b/../c')).toBe('a/b/c')
-    expect([sanitizeFilePath(''), sanitizeFilePath(null)]).toEqual(['', null])
   })
 })
 

@@ -1,9 +1,9 @@
+import { sanitizeFileName, sanitizeFilePath } from '~/core-utilities/file-names'
 import { CONNECTION_TYPES, PHONE_EVENTS, phoneBridge } from '~/platform/phone-bridge'
 import { injectable } from '~/platform/services'
 import { buildGetCurrentPosition, type PositionPayload } from './current-position'
 import * as device from './device'
 import { buildPhoneCapture, type PhoneCapture } from './phone-capture'
-import { sanitizeFileName, sanitizeFilePath } from './sanitize-file-name'
 
 const isOnline = () => phoneBridge.network?.isOnline ?? navigator.onLine
 

@@ -12,7 +12,6 @@ export {
   toStoredAddress,
   toStoredPath,
 } from './phone-storage'
-export { sanitizeFileName, sanitizeFilePath } from './sanitize-file-name'
 
 const implementationModule = angular
   .module('app.core-utilities-implementation.device-services', [])

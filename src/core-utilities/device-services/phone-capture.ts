@@ -1,4 +1,5 @@
 import { APP_NAME } from '~/core-utilities/constants'
+import { sanitizeFilePath } from '~/core-utilities/file-names'
 import {
   answerOf,
   type CapturedFile,
@@ -9,7 +10,6 @@ import {
 import { injectable } from '~/platform/services'
 import { platform } from './device'
 import { buildSaveFile, type CaptureResult, readStored } from './phone-storage'
-import { sanitizeFilePath } from './sanitize-file-name'
 
 const LONGEST_COPY_TO_GALLERY = 1500
 

@@ -1,4 +1,4 @@
-import { getExtension } from '~/core-utilities/lists'
+import { getExtension } from '~/core-utilities/file-names'
 import { answerOf, type PhoneFile, type PhoneFolder, phoneBridge } from '~/platform/phone-bridge'
 import type { Services } from '~/platform/services'
 import { toFileError } from './file-error'

@@ -1,7 +1,8 @@
 import type angular from 'angular'
 import { isPhoneBuild } from '~/core-utilities/build-target'
+import { toFileName } from '~/core-utilities/file-names'
 import { injectable } from '~/platform/services'
-import { isFileAddress, isLocalAddress, toFileName, withoutQuery } from './file-address'
+import { isFileAddress, isLocalAddress, withoutQuery } from './file-address'
 
 export interface DownloadOptions {
   /** Opens the file as soon as it is on the phone. */

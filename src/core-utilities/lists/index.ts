@@ -1,3 +1,2 @@
-export * from './file-utilities'
 export * from './filter-utils'
 export { naturalCompare } from './natural-compare'

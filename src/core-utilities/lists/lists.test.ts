@@ -1,14 +1,10 @@
 import { describe, expect, it } from 'vitest'
 import {
   abbreviate,
-  appendToName,
   combineLists,
   filterByProperty,
   filterWithToString,
-  getBaseName,
-  getExtension,
   replaceArrayContents,
-  truncateName,
 } from '.'
 
 describe('filters', () => {
@@ -34,6 +30,10 @@ it('combines two maps of records into one marked list', () => {
   expect(combineLists(null, undefined)).toEqual([])
 })
 
+it('abbreviates names', () => {
+  expect(['maria', '🚧 Night works', '', 42].map(abbreviate)).toEqual(['M', '🚧', '', undefined])
+})
+
 describe('replaceArrayContents', () => {
   it('refills the same list, even from itself', () => {
     const list = [1, 2, 3]
@@ -47,27 +47,5 @@ describe('replaceArrayContents', () => {
     expect(() => replaceArrayContents([], 'text' as never)).toThrow(
       "replaceArrayContents requires 2 arguments! The first must be an array. The second must be an array or object. Received 'object and string",
     )
-  })
-})
-
-describe('file names', () => {
-  it.each([
-    ['photo.jpg', 'photo', 'jpg', 'photo (1).jpg'],
-    ['backup.tar.gz', 'backup.tar', 'gz', 'backup.tar (1).gz'],
-    ['noext', 'noext', '', 'noext (1)'],
-    ['name.', 'name.', '', 'name. (1)'],
-    ['.profile', '.profile', '', '.profile (1)'],
-  ])('splits and extends %s', (name, base, extension, numbered) => {
-    expect([getBaseName(name), getExtension(name), appendToName(name, ' (1)')]).toEqual([
-      base,
-      extension,
-      numbered,
-    ])
-  })
-
-  it('shortens names for display', () => {
-    expect(truncateName('requirement name', 12)).toBe('requirement…')
-    expect(truncateName('twelve chars', 12)).toBe('twelve chars')
-    expect(['maria', '🚧 Night works', '', 42].map(abbreviate)).toEqual(['M', '🚧', '', undefined])
   })
 })

@@ -1,5 +1,5 @@
 import { firstValueFrom } from 'rxjs'
-import { getExtension } from '~/core-utilities/lists'
+import { getExtension } from '~/core-utilities/file-names'
 import { getSignedInUserId } from '~/core-utilities/signed-in-user'
 import { type DomainLink, domainClass, json, type ServiceOf } from '~/domain/entities'
 import { fileIsImage, getFileId } from '~/files/file-kinds'

@@ -1,5 +1,5 @@
 import { getOrganization } from '~/app/model/selectors'
-import { getExtension } from '~/core-utilities/lists/file-utilities'
+import { getExtension } from '~/core-utilities/file-names'
 import type { DomainLink } from '~/domain/entities'
 import type { FileUsage } from '~/files/file-usage'
 import { runSuccessAction } from '~/files/uploads/success-action'

@@ -3,8 +3,8 @@ import type {
   DownloadOptions,
   DownloadService,
 } from '~/core-utilities/file-dialog/download-service'
-import { isFileAddress, toFileName, withoutQuery } from '~/core-utilities/file-dialog/file-address'
-import { getExtension } from '~/core-utilities/lists/file-utilities'
+import { isFileAddress, withoutQuery } from '~/core-utilities/file-dialog/file-address'
+import { getExtension, toFileName } from '~/core-utilities/file-names'
 import { phoneBridge } from '~/platform/phone-bridge'
 import { injectable } from '~/platform/services'
 import { getDownloadRoot } from './download-folder'

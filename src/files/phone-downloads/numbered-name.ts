@@ -1,4 +1,4 @@
-import { appendToName } from '~/core-utilities/lists/file-utilities'
+import { appendToName } from '~/core-utilities/file-names'
 import { answerOf, type PhoneFile, type PhoneFolder } from '~/platform/phone-bridge'
 
 /** Addresses that are given away, though nothing lies there yet. */

@@ -1,6 +1,6 @@
 import angular from 'angular'
 import { isPhoneBuild } from '~/core-utilities/build-target'
-import { FileUtilities } from '~/core-utilities/lists'
+import { FileUtilities } from '~/core-utilities/file-names'
 import { getServices, injectable } from '~/platform/services'
 import { DeviceCopies } from './device-copies'
 import { LateShots } from './late-shots'

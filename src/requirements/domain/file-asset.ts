@@ -1,6 +1,6 @@
 import type angular from 'angular'
+import { truncateName } from '~/core-utilities/file-names'
 import { getLink } from '~/core-utilities/links'
-import { truncateName } from '~/core-utilities/lists/file-utilities'
 import { domainClass, type ServiceOf } from '~/domain/entities'
 import { getDomainLink } from '~/domain/redux-utils'
 import type { AnyRecord } from '~/domain/rest'

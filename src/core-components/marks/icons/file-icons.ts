@@ -1,4 +1,4 @@
-import { getExtension } from '~/core-utilities/lists/file-utilities'
+import { getExtension } from '~/core-utilities/file-names'
 
 /** What is alike has one colour; the letters tell the rest. */
 const FAMILIES: Record<string, string[]> = {

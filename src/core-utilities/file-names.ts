@@ -28,6 +28,31 @@ export const cutName = (name: string, length: number) =>
 export const truncateName = <Name>(name: Name, length: number) =>
   typeof name === 'string' && name.length > length ? `${name.slice(0, length - 1)}…` : name
 
+// biome-ignore lint/suspicious/noControlCharactersInRegex: they are what must go
+const FORBIDDEN = /[/?<>\\:*|"\u0000-\u001f\u0080-\u009f]/g
+const ONLY_DOTS = /^\.+$/
+/** Names that some systems keep for devices. */
+const RESERVED = /^(con|prn|aux|nul|com\d|lpt\d)(\..*)?$/i
+/** 255 bytes at two a character. */
+const LONGEST = 127
+
+/** A name that every device can store; the empty text when nothing usable is left. */
+export function sanitizeFileName(name: string) {
+  const allowed = name.replace(FORBIDDEN, '')
+  return ONLY_DOTS.test(allowed) || RESERVED.test(allowed) ? '' : cutName(allowed, LONGEST)
+}
+
+/** A name that every device can store, made of one that a member gave. */
+export function toFileName(name: string) {
+  const extension = sanitizeFileName(getExtension(name))
+  const base = sanitizeFileName(getBaseName(name)) || 'file'
+  return extension ? `${base}.${extension}` : base
+}
+
+/** The path's usable segments; steps upwards are dropped. */
+export const sanitizeFilePath = <Path extends string | null | undefined>(path: Path) =>
+  path ? path.split('/').map(sanitizeFileName).filter(Boolean).join('/') : path
+
 /** The same for the legacy layer, which finds it by name. */
 export class FileUtilities {
   getExtension = getExtension

@@ -1,0 +1,46 @@
+import { expect, it } from 'vitest'
+import {
+  appendToName,
+  getBaseName,
+  getExtension,
+  sanitizeFileName,
+  sanitizeFilePath,
+  truncateName,
+} from './file-names'
+
+it.each([
+  ['photo.jpg', 'photo', 'jpg', 'photo (1).jpg'],
+  ['backup.tar.gz', 'backup.tar', 'gz', 'backup.tar (1).gz'],
+  ['noext', 'noext', '', 'noext (1)'],
+  ['name.', 'name.', '', 'name. (1)'],
+  ['.profile', '.profile', '', '.profile (1)'],
+])('splits and extends %s', (name, base, extension, numbered) => {
+  expect([getBaseName(name), getExtension(name), appendToName(name, ' (1)')]).toEqual([
+    base,
+    extension,
+    numbered,
+  ])
+})
+
+it('shortens names for display', () => {
+  expect(truncateName('requirement name', 12)).toBe('requirement…')
+  expect(truncateName('twelve chars', 12)).toBe('twelve chars')
+})
+
+it.each([
+  ['a/b?c', 'abc'],
+  ['...', ''],
+  ['CON.txt', ''],
+  ['con:', ''],
+  ['lpt10', 'lpt10'],
+  ['\u0000tab\t\u0085', 'tab'],
+  ['x'.repeat(200), 'x'.repeat(127)],
+  [`${'x'.repeat(126)}🏗`, 'x'.repeat(126)],
+])('stores %j as %j', (name, clean) => {
+  expect(sanitizeFileName(name)).toBe(clean)
+})
+
+it('keeps paths within their folder', () => {
+  expect(sanitizeFilePath('/a//b/../c')).toBe('a/b/c')
+  expect([sanitizeFilePath(''), sanitizeFilePath(null)]).toEqual(['', null])
+})
