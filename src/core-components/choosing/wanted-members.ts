@@ -1,25 +1,33 @@
+import { mergeEdit } from '~/domain/merge-edit'
+
 /** By id; whoever is not in it is no member. */
 type Members = Readonly<Record<string, unknown>>
 
+const toFlags = (members: Members): Record<string, true | undefined> =>
+  Object.fromEntries(Object.keys(members).flatMap((id) => (members[id] ? [[id, true]] : [])))
+
 /** What somebody wants a record to have, such as the assets of a project, while it has others. */
 export class WantedMembers {
-  private readonly wanted = new Map<string, boolean>()
+  private members = toFlags({})
+  private wanted = toFlags({})
   /** Those that are on their way to the server, or still to be seen in the record. */
   private readonly sent = new Set<string>()
-  private members: Members = {}
 
   /** What the record agrees with is no wish any more, whoever has brought it about. */
   follow(members: Members) {
-    this.members = members
-    for (const [id, isWanted] of this.wanted) if (this.isMember(id) === isWanted) this.forget(id)
+    const theirs = toFlags(members)
+    const wishes = this.getWishes(theirs)
+    this.members = theirs
+    this.wanted = { ...theirs, ...wishes }
+    for (const id of this.sent) if (!(id in wishes)) this.sent.delete(id)
   }
 
   isMember(id: string) {
-    return Boolean(this.members[id])
+    return this.members[id] === true
   }
 
   isExpected(id: string) {
-    return this.wanted.get(id) ?? this.isMember(id)
+    return this.wanted[id] === true
   }
 
   isSent(id: string) {
@@ -27,17 +35,16 @@ export class WantedMembers {
   }
 
   toggle(id: string) {
-    if (this.isSent(id)) return
-    if (!this.wanted.delete(id)) this.wanted.set(id, !this.isMember(id))
+    if (!this.isSent(id)) this.wanted[id] = this.wanted[id] ? undefined : true
   }
 
   add(id: string) {
-    if (!this.isMember(id)) this.wanted.set(id, true)
+    this.wanted[id] = true
   }
 
   /** Wishes that have not been sent. */
   list() {
-    const unsent = [...this.wanted].filter(([id]) => !this.isSent(id))
+    const unsent = Object.entries(this.getWishes()).filter(([id]) => !this.isSent(id))
     return {
       adding: unsent.flatMap(([id, isWanted]) => (isWanted ? id : [])),
       removing: unsent.flatMap(([id, isWanted]) => (isWanted ? [] : id)),
@@ -45,7 +52,8 @@ export class WantedMembers {
   }
 
   drop() {
-    for (const id of this.wanted.keys()) if (!this.isSent(id)) this.wanted.delete(id)
+    const { adding, removing } = this.list()
+    for (const id of [...adding, ...removing]) this.forget(id)
   }
 
   send(ids: readonly string[]) {
@@ -53,7 +61,11 @@ export class WantedMembers {
   }
 
   forget(id: string) {
-    this.wanted.delete(id)
+    this.wanted[id] = this.members[id]
     this.sent.delete(id)
+  }
+
+  private getWishes(theirs = this.members) {
+    return mergeEdit({ base: this.members, mine: this.wanted, theirs }).changes
   }
 }

@@ -1,5 +1,6 @@
 import type angular from 'angular'
 import { getOrganization } from '~/app/model/selectors'
+import { WantedMembers } from '~/core-components/choosing/wanted-members'
 import { sortByProperty } from '~/core-utilities/lists'
 import { blockPromise } from '~/core-utilities/misc'
 import { asLink } from '~/domain/entities'
@@ -36,9 +37,9 @@ export class TeamsEditDialogController {
   sent: ReadonlySet<string> = new Set()
   readonly save = blockPromise(() => this.send())
   private readonly saving
-  private members = new Map<string, PeopleRecord>()
-  /** Who is to come in or to go out, whatever others do to the team meanwhile. */
-  private readonly wishes = new Map<string, { isIn: boolean; person: PeopleRecord }>()
+  private readonly wanted = new WantedMembers()
+  /** Everybody who was in the team or chosen here, by id. */
+  private readonly people = new Map<string, PeopleRecord>()
 
   constructor(
     private readonly $scope: angular.IScope,
@@ -68,28 +69,24 @@ export class TeamsEditDialogController {
   cancel = () => this.$modal.cancel()
 
   toggle = (person: PeopleRecord) => {
-    const isIn = !this.chosen.some(({ id }) => id === person.id)
-    this.wishes.set(person.id, { isIn, person })
-    this.update()
+    this.wanted.toggle(person.id)
+    this.update([person])
   }
 
-  private update() {
-    for (const [id, { isIn }] of this.wishes)
-      if (isIn === this.members.has(id)) this.wishes.delete(id)
-    const staying = [...this.members.values()].filter(({ id }) => !this.wishes.has(id))
-    const coming = [...this.wishes.values()].filter(({ isIn }) => isIn)
-    this.chosen = [...staying, ...coming.map(({ person }) => person)].sort(
-      sortByProperty('name', true, true),
-    )
+  private update(people: readonly PeopleRecord[]) {
+    for (const person of people) this.people.set(person.id, person)
+    this.chosen = [...this.people.values()]
+      .filter(({ id }) => this.wanted.isExpected(id))
+      .sort(sortByProperty('name', true, true))
   }
 
   private followMembers(team: Team) {
     const members$ = team.$getMembersList().$toObservable({ loadItems: true, throttle: 0 })
     this.$scope.$subscribeOnScope(members$, (members) =>
       this.$scope.$applyAsync(() => {
-        const records = childrenOf(members).map(toPeopleRecord)
-        this.members = new Map(records.map((record) => [record.id, record]))
-        this.update()
+        const people = childrenOf(members).map(toPeopleRecord)
+        this.wanted.follow(Object.fromEntries(people.map((person) => [person.id, person])))
+        this.update(people)
       }),
     )
   }
@@ -118,9 +115,7 @@ export class TeamsEditDialogController {
   }
 
   private async saveMembers() {
-    const idsWhere = (isIn: boolean) =>
-      [...this.wishes].filter(([, wish]) => wish.isIn === isIn).map(([id]) => id)
-    const [added, removed] = [idsWhere(true), idsWhere(false)]
+    const { adding: added, removing: removed } = this.wanted.list()
     const show = (sent: readonly string[]) =>
       this.$scope.$applyAsync(() => {
         this.sent = new Set(sent)

@@ -1,5 +1,6 @@
 import angular from 'angular'
 import { ViewMode } from '~/core-components/enums'
+import { byId, mergeEdit, whole } from '~/domain/merge-edit'
 import type { FormField, FormVersion } from '~/forms/fields/form-field'
 import { VIEW_EVENTS } from '~/platform/pages/view-events'
 import type { Services } from '~/platform/services'
@@ -12,8 +13,8 @@ import {
   type ModeChange,
 } from './builder-api'
 import { moveField, shownFields } from './field-order'
+import { areSameQuestions, isSameQuestion } from './same-questions'
 import { FORM_SAVE_RESULT, type FormSaveResult } from './save-result'
-import { areSameQuestions, takeInOthers } from './take-in-others'
 
 const { SAVED, NO_CHANGES, VALIDATION_FAILED } = FORM_SAVE_RESULT
 
@@ -209,13 +210,17 @@ export class FormBuilderController {
         // Whoever has saved is told.
       })
       const latest = await model?.getCurrentVersion()
-      const { saved, fields } = this
+      const { saved } = this
       if (!latest || !saved || this.model !== model || latest.id === this.savedVersion) return
       this.savedVersion = latest.id
       if (areSameQuestions(latest.fields, saved)) return
       this.$scope.$applyAsync(() => {
-        if (!this.areFieldsDirty()) return this.loadFields()
-        takeInOthers(fields, saved, latest.fields)
+        const { changes } = mergeEdit(
+          { base: { fields: saved }, mine: { fields: this.fields }, theirs: angular.copy(latest) },
+          { fields: byId(whole(isSameQuestion)) },
+        )
+        if (!changes.fields) return this.loadFields()
+        this.fields = changes.fields
         this.saved = latest.fields
       })
     } catch (error) {

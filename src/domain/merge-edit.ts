@@ -1,0 +1,136 @@
+import angular from 'angular'
+
+/** One value three times. What is stored may have more members than what is edited. */
+export interface Edit<Value> {
+  /** What the member began with. */
+  base: NoInfer<Value>
+  mine: Value
+  /** What it is by now, whoever has changed it. */
+  theirs: NoInfer<Value>
+}
+
+/** Both changed it, each in a way of their own. */
+export interface Conflict<Value> {
+  mine: Value
+  theirs: Value
+}
+
+interface Merge<Value> {
+  /** Theirs, with what was changed here. */
+  merged: Value
+  /** Whether theirs still lacks something of mine. */
+  isChanged: boolean
+  conflict?: Conflict<Value>
+}
+
+/** How the versions of one value are compared and put together. */
+export type Shape<Value> = (edit: Edit<Value>) => Merge<Value>
+
+/** Members that it doesn't name are compared as a whole. */
+type MemberShapes<Value> = { readonly [Name in keyof Value]?: Shape<Value[Name]> }
+
+/** A value that only makes sense as one, such as a text, or a day with its time. */
+export const whole =
+  <Value>(isSame: (one: Value, other: Value) => boolean = angular.equals): Shape<Value> =>
+  ({ base, mine, theirs }) => {
+    const isAgreed = isSame(mine, theirs)
+    const isChanged = !isAgreed && !isSame(mine, base)
+    const isConflict = isChanged && !isSame(theirs, base)
+    return {
+      merged: isAgreed || isChanged ? mine : theirs,
+      isChanged,
+      ...(isConflict && { conflict: { mine, theirs } }),
+    }
+  }
+
+/**
+ * What a member has changed in a record that others change too, as it is to be stored. What both
+ * changed alike is done already. Where they differ it is in the conflicts too, and the member decides.
+ */
+export function mergeEdit<Value extends object>(
+  { base, mine, theirs }: Edit<Value>,
+  shapes: MemberShapes<Value> = {},
+) {
+  const changes: Partial<Value> = {}
+  const conflicts: { [Name in keyof Value]?: Conflict<Value[Name]> } = {}
+  const merge = <Name extends keyof Value>(name: Name) => {
+    const shape = shapes[name] ?? whole()
+    const { merged, isChanged, conflict } = shape({
+      base: base[name],
+      mine: mine[name],
+      theirs: theirs[name],
+    })
+    if (isChanged) changes[name] = merged
+    if (conflict) conflicts[name] = conflict
+  }
+  for (const name of Object.keys({ ...base, ...mine })) merge(name as keyof Value)
+  return { changes, conflicts }
+}
+
+/** A record inside a record, such as a place with its address. One that is missing has no members. */
+export const byMember =
+  <Value extends object | null | undefined>(
+    shapes: MemberShapes<NonNullable<Value>> = {},
+  ): Shape<Value> =>
+  (edit) => {
+    const { base, mine, theirs } = edit
+    if (!base || !mine || !theirs) return whole<Value>()(edit)
+    const { changes, conflicts } = mergeEdit({ base, mine, theirs }, shapes)
+    return {
+      merged: { ...theirs, ...changes },
+      isChanged: Object.keys(changes).length > 0,
+      ...(Object.keys(conflicts).length > 0 && { conflict: { mine, theirs } }),
+    }
+  }
+
+type Ids = readonly string[]
+
+/** Nothing was moved, whatever was added or deleted. */
+const isSameOrder = (some: Ids, others: Ids) =>
+  angular.equals(
+    some.filter((id) => others.includes(id)),
+    others.filter((id) => some.includes(id)),
+  )
+
+/** Adds what is only in the other list, behind what it follows there. */
+function addMissing(ids: Ids, others: Ids) {
+  const all = [...ids]
+  others.forEach((id, at) => {
+    if (!all.includes(id)) all.splice(all.indexOf(others[at - 1] ?? '') + 1, 0, id)
+  })
+  return all
+}
+
+/**
+ * A list whose items have ids: each is changed, added or deleted on its own. Where both have moved
+ * items, mine are in order. A conflict has the items that both changed, or all when it is the order.
+ */
+export const byId =
+  <Item extends { id: string }>(
+    item: Shape<Item | undefined> = whole<Item | undefined>(),
+  ): Shape<Item[]> =>
+  ({ base, mine, theirs }) => {
+    const idsOf = (items: readonly Item[]) => items.map(({ id }) => id)
+    const order = whole(isSameOrder)({
+      base: idsOf(base),
+      mine: idsOf(mine),
+      theirs: idsOf(theirs),
+    })
+    const ids = addMissing(addMissing(order.merged, idsOf(theirs)), idsOf(mine))
+    const merges = ids.map((id) => {
+      const find = (items: readonly Item[]) => items.find((one) => one.id === id)
+      return item({ base: find(base), mine: find(mine), theirs: find(theirs) })
+    })
+    const conflicts = merges.flatMap(({ conflict }) => conflict ?? [])
+    const conflict = order.conflict
+      ? { mine, theirs }
+      : {
+          mine: conflicts.flatMap((one) => one.mine ?? []),
+          theirs: conflicts.flatMap((one) => one.theirs ?? []),
+        }
+    return {
+      merged: merges.flatMap(({ merged }) => merged ?? []),
+      isChanged: order.isChanged || merges.some(({ isChanged }) => isChanged),
+      ...((order.conflict || conflicts.length > 0) && { conflict }),
+    }
+  }
