@@ -1,4 +1,4 @@
-import { projectsFilterTemplate } from '~/core-components/choosing/selectors/projects-filter-template'
+import { projectsFilterTemplate } from '~/projects/components/status-filter'
 import { defaultFilterOptions, defaultSortOptions } from '~/projects/store/asset-project-filter'
 import { reduxList } from '~/projects/store/asset-project-list'
 import { applyDefaultReduxListComponentOptions } from '~/state/lists/containers/component-options'

@@ -1,6 +1,5 @@
 import type angular from 'angular'
 import { catchError, combineLatest, map } from 'rxjs'
-import { projectsFilterTemplate } from '~/core-components/choosing/selectors/projects-filter-template'
 import { LOADED, type LoadingMode, NO_DATA } from '~/core-components/page/view-states'
 import { sortByPropertyAccessor } from '~/core-utilities/lists'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
@@ -8,6 +7,7 @@ import type { InstanceNamed } from '~/domain/entities'
 import { childrenOf, type LiveObject } from '~/domain/realtime'
 import { followLoaded } from '~/domain/realtime/follow-loaded'
 import { injectable } from '~/platform/services'
+import { projectsFilterTemplate } from '~/projects/components/status-filter'
 import { buildLogger } from '~/projects/logger'
 import {
   type AssetProjectFilter,

@@ -36,6 +36,7 @@ import { ProjectViewManageAssetsHeader } from './manage-assets/manage-assets-hea
 import { ProjectAssetsFilterService } from './manage-assets/project-assets-filter'
 import { ProjectImportExportService } from './plans/import-export-service'
 import { ProjectController } from './project-controller'
+import { buildProjectsFilter } from './projects-filter'
 
 export { default as manageAssetsPage } from './manage-assets/manage-assets.html?raw'
 
@@ -65,6 +66,7 @@ export const screens = angular
   .constant('ProjectAssetsFilterService', ProjectAssetsFilterService)
   .factory('ProjectsManageAssetsFilterMixin', buildManageAssetsFilter)
   .factory('ProjectsAssetProjectsFilterMixin', buildAssetProjectsFilter)
+  .factory('ProjectsFilterMixin', buildProjectsFilter)
   .factory('ProjectAssetMapClusterFactory', buildAssetMapCluster)
   .value('AssetChoiceList', AssetChoiceList)
   .value('StatusChartComponent', StatusChart)

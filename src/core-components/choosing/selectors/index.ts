@@ -1,7 +1,6 @@
 import angular from 'angular'
 import { filtersModule } from '~/core-components/searching'
 import { legacyModalsModule } from '~/state/modals/legacy'
-import { buildProjectsFilterMixin } from './projects-filter-mixin'
 import { SelectController } from './select-controller'
 import { buildSelectorFilterMixin } from './selector-filter-mixin'
 import { buildSelectorsService } from './selectors-service'
@@ -14,7 +13,6 @@ export { statusRejectionModal } from './status-rejection'
 export const selectorsModule = angular
   .module('app.components.selectors', [filtersModule, legacyModalsModule])
   .factory('selectorsService', buildSelectorsService)
-  .factory('ProjectsFilterMixin', buildProjectsFilterMixin)
   .factory('SelectorFilterMixin', buildSelectorFilterMixin)
   .controller('SelectController', SelectController)
   .controller('StatusRejectionDialogController', StatusRejectionDialogController).name

@@ -1,4 +1,4 @@
-import { BehaviorSubject } from 'rxjs'
+import { of } from 'rxjs'
 import { describe, expect, it, vi } from 'vitest'
 import { startLegacy, until } from '~/core-components/test-legacy'
 import { provideCurrentOrganization } from '~/core-utilities/current-organization'
@@ -6,17 +6,16 @@ import { selectorsModule } from '.'
 
 const live = <Item>(items: Item[]) => {
   const list = Object.fromEntries(items.entries())
-  const list$ = new BehaviorSubject(list)
-  const members = { $toObservable: () => list$, $size: () => items.length }
+  const members = { $toObservable: () => of(list), $size: () => items.length }
   for (const [name, value] of Object.entries(members)) Object.defineProperty(list, name, { value })
-  return { list: list as never, list$: list$ as never }
+  return list
 }
 
 describe('the picker of any list', () => {
   const open = (names: string[], currentFilter: string | null = null, isLive = true) => {
     const { get, scope } = startLegacy([selectorsModule])
     const items = names.map((name) => ({ getTitle: () => name }))
-    const list = isLive ? live(items).list : items
+    const list = isLive ? live(items) : items
     get('$controller')('SelectController', {
       $scope: scope,
       $modal: {},
@@ -59,30 +58,6 @@ describe('the picker of any list', () => {
     await shows([])
     expect(selector.loadingMode).toBe(2)
   })
-})
-
-it('projects show by status and name, the private ones marked', async () => {
-  const { get, scope } = startLegacy([selectorsModule])
-  const selector: { filteredList?: object[]; loadingMode?: 1 } = {}
-  Object.assign(scope, { selector })
-  get('ProjectsFilterMixin')(selector, scope).initFiltering(
-    live([{ name: 'b', status: 'pending' }, { name: 'c', status: 'unheard-of' }, { name: 'a' }])
-      .list$,
-    live([{ name: 'b' }]).list$,
-  )
-  const shows = (names: string[]) =>
-    until(() => {
-      scope.$apply()
-      expect(selector.filteredList).toMatchObject(
-        names.map((name) => ({ name: name[0], isPrivate: name.endsWith('*') })),
-      )
-    })
-  await shows(['a', 'b', 'b*'])
-  const { onFilterOptionsUpdate } = scope as never as {
-    onFilterOptionsUpdate(options: object): void
-  }
-  onFilterOptionsUpdate({ status: { pending: false } })
-  await shows(['a', 'b*'])
 })
 
 describe('the pickers of people', () => {

@@ -11,11 +11,11 @@ import {
   tap,
 } from 'rxjs'
 import { toStringStatic } from '~/assets/domain/asset'
-import { projectsFilterTemplate } from '~/core-components/choosing/selectors/projects-filter-template'
 import { LOADED, type LoadingMode, NO_DATA } from '~/core-components/page/view-states'
 import { getId } from '~/core-utilities/links'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { injectable } from '~/platform/services'
+import { projectsFilterTemplate } from '~/projects/components/status-filter'
 import { buildLogger } from '~/projects/logger'
 import { defaultFilterOptions } from '~/projects/status-filtering'
 import type { RecordCollection } from './asset-collections'

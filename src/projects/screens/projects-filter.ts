@@ -4,7 +4,8 @@ import { type LoadingViewModel, updateLoadingModeGeneric } from '~/core-componen
 import { combineLists, filterByProperty, sortByProperty } from '~/core-utilities/lists'
 import type { LiveObject } from '~/domain/realtime'
 import { injectable } from '~/platform/services'
-import { projectsFilterTemplate } from './projects-filter-template'
+import { projectsFilterTemplate } from '~/projects/components/status-filter'
+import { defaultFilterOptions } from '~/projects/status-filtering'
 
 interface Project {
   name?: string
@@ -29,18 +30,10 @@ declare module '~/platform/services' {
   }
 }
 
-const STATUS = {
-  cancelled: true,
-  has_rejections: true,
-  pending: true,
-  in_progress: true,
-  complete: true,
-}
-
 const FAILED = 'ProjectsFilterMixin.toString: error occurred while updating list contents'
 
 /** Filters an organization's projects, the public and the private ones, by status and name. */
-export const buildProjectsFilterMixin = injectable(
+export const buildProjectsFilter = injectable(
   ['BaseFilterMixin', '$exceptionHandler'],
   (BaseFilterMixin, $exceptionHandler): BuildProjectsFilter =>
     (vm, scope, initialFilter) => {
@@ -49,7 +42,7 @@ export const buildProjectsFilterMixin = injectable(
         filterTemplate: projectsFilterTemplate,
         initialFilter,
         defaultSortProperty: 'name',
-        filterOptions: { status: STATUS },
+        filterOptions: defaultFilterOptions,
       })
       return {
         initFiltering(publicList$, privateList$) {
@@ -64,7 +57,7 @@ export const buildProjectsFilterMixin = injectable(
             map(([[publicList, privateList], { status: shown }, { currentMethod }, filter]) => {
               const projects = combineLists({ ...publicList }, { ...privateList }) as Project[]
               const inStatus = projects.filter(
-                ({ status }) => !status || shown?.[status as keyof typeof STATUS],
+                ({ status }) => !status || shown[status as keyof typeof shown],
               )
               inStatus.sort(sortByProperty('name', currentMethod !== 'descending', true))
               return filterByProperty('name')(inStatus, filter)

@@ -4,9 +4,11 @@ import { afterAll, expect, it, vi } from 'vitest'
 import { filtersModule } from '~/core-components/searching'
 import { rest, startLegacy, until } from '~/core-components/test-legacy'
 import { buildAssetProjectsFilter } from './asset-projects-filter'
+import { buildProjectsFilter } from './projects-filter'
 
 const module = angular
-  .module('test.asset-projects-filter', [filtersModule])
+  .module('test.project-filters', [filtersModule])
+  .factory('ProjectsFilterMixin', buildProjectsFilter)
   .factory('ProjectsAssetProjectsFilterMixin', buildAssetProjectsFilter).name
 
 type Controls = angular.IScope & {
@@ -38,7 +40,7 @@ function open(list: unknown) {
 // The last page signals a little later.
 afterAll(() => rest(150))
 
-it('finds by status and text, in the order of their names', async () => {
+it('finds assets by status and text, in the order of their names', async () => {
   const { names, scope, vm } = open(
     live([
       row('site 10', { status: 'pending' }),
@@ -57,7 +59,7 @@ it('finds by status and text, in the order of their names', async () => {
   await until(() => expect(names()).toEqual(['Zeta']))
 })
 
-it('shows twenty at a time', async () => {
+it('shows twenty assets at a time', async () => {
   const { filter, names } = open(live(Array.from({ length: 45 }, (_, index) => row(`${index}`))))
   await until(() => expect(names()).toHaveLength(20))
   filter.updateLimit('filteredList')
@@ -68,4 +70,28 @@ it('shows twenty at a time', async () => {
 it('shows any other list as it is', () => {
   const list = [row('b', { isDeleting: true }), row('a')]
   expect(open(list).vm.filteredList).toBe(list)
+})
+
+it('shows projects by status and name, the private ones marked', async () => {
+  const { get, scope } = startLegacy([module])
+  const selector: { filteredList?: { name: string; isPrivate: boolean }[]; loadingMode?: 1 } = {}
+  Object.assign(scope, { selector })
+  get('ProjectsFilterMixin')(selector, scope).initFiltering(
+    of(
+      live([{ name: 'b', status: 'pending' }, { name: 'c', status: 'unheard-of' }, { name: 'a' }]),
+    ),
+    of(live([{ name: 'b' }])),
+  )
+  const shows = (names: string[]) =>
+    until(() => {
+      scope.$apply()
+      const shown = selector.filteredList?.map(
+        ({ name, isPrivate }) => name + (isPrivate ? '*' : ''),
+      )
+      expect(shown).toEqual(names)
+    })
+  await shows(['a', 'b', 'b*'])
+  const { onFilterOptionsUpdate } = scope as Controls
+  onFilterOptionsUpdate({ status: { pending: false } })
+  await shows(['a', 'b*'])
 })
