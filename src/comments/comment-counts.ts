@@ -19,6 +19,7 @@ import {
   tap,
   timer,
 } from 'rxjs'
+import { judgeFailure } from '~/core-utilities/failures'
 import { getChatServices } from './chat-services'
 import { buildLogger } from './logger'
 
@@ -39,8 +40,6 @@ const toCount = (snapshot: { val(): unknown }) => {
   const value = snapshot.val()
   return typeof value === 'number' ? value : 0
 }
-
-const isRefusal = (err: unknown) => (err as { code?: unknown } | null)?.code === 'PERMISSION_DENIED'
 
 const jobs$ = new Subject<Observable<unknown>>()
 jobs$.pipe(mergeMap((job$) => job$, MOST_JOBS)).subscribe()
@@ -79,7 +78,7 @@ const follow = (userId: string, id: string, collection: string) =>
         resetOnSuccess: true,
         delay(err, failures) {
           const later$ = timer(Math.min(failures * RETRY_DELAY, LONGEST_DELAY))
-          if (!isRefusal(err)) return later$
+          if (judgeFailure(err) !== 'not allowed') return later$
           if (isLinked) throw err
           // A record has no conversation before somebody asks for one.
           return inTurn(() => ConversationDomain.getLinked(id, collection)).pipe(

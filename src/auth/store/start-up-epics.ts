@@ -27,12 +27,12 @@ import { getLoginView } from '~/auth/route-states'
 import { getIsAuthenticated } from '~/auth/selectors'
 import { getTokenStatus, VALID } from '~/auth/tokens'
 import { isPhoneBuild } from '~/core-utilities/build-target'
+import { judgeFailure } from '~/core-utilities/failures'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { noActionsEmitted } from '~/core-utilities/streams/filters'
 import { stateGo } from '~/platform/router-store'
 import { ofType, type ReduxAction } from '~/state/action'
 import { type Epic, injectEpic } from '~/state/epics/epic'
-import { isRecoverable } from '~/state/syncing/back-off'
 import { refreshUserRequest, signupUserRequest } from './requests'
 import { findDeviceOwner, loadSignIn, type StoredSignIn } from './stored-sign-in'
 import { waitedLongEnough, welcome } from './welcome'
@@ -76,8 +76,7 @@ const { sendRequest, requestSuccess, requestError } = refreshUserRequest.actions
 const errorOf = ({ payload }: ReduxAction) => (payload as { err?: unknown } | null)?.err
 
 const isUnreachable = (action: ReduxAction) =>
-  action.type === requestError.TYPE &&
-  isRecoverable((errorOf(action) as { status?: number } | null)?.status)
+  action.type === requestError.TYPE && judgeFailure(errorOf(action)) === 'passing'
 
 /**
  * Ends the wait for a sign-in that has failed, so that the member can log in. Who is signed in and

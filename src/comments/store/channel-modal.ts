@@ -22,6 +22,7 @@ import {
   CONVERSATION_COLLECTION,
   UPDATE_SUBSCRIPTION_STATE,
 } from '~/comments/names'
+import { getErrorStatus } from '~/core-utilities/i18n/error-messages'
 import { idPath } from '~/core-utilities/id-path'
 import { isRecord } from '~/core-utilities/is-record'
 import type { RecordLink } from '~/core-utilities/links'
@@ -39,7 +40,6 @@ import { buildModalActions } from '~/state/modals/modal-state'
 import { type EpicsOptions, ReactReduxModalEpics } from '~/state/modals/react-redux-modal-epics'
 import { AjaxFactory } from '~/state/requests/ajax-factory'
 import { ReduxRequest } from '~/state/requests/redux-request'
-import { getStatus } from '~/state/syncing/back-off'
 import { ViewMode } from '~/state/view-mode'
 import { type ChatModalState, initialState, type ShownChat } from './chat-modal-state'
 import { getChatModal, getChatModalSubscriptionRequest } from './selectors'
@@ -140,7 +140,7 @@ function watchChannel({ parentId, channel, target }: Partial<ShownChat>, store: 
     ? of(channel)
     : read().pipe(
         catchError((err) => {
-          if (!parentId && target?.collection && getStatus(err) === 404) return link(target)
+          if (!parentId && target?.collection && getErrorStatus(err) === 404) return link(target)
           throw err
         }),
       )

@@ -14,7 +14,7 @@ import {
 import type { Callout, ChatMessage } from '~/comments/chat-records'
 import { logger } from '~/comments/logger'
 import { CHAT_CHANNELS, CHAT_OUTBOX_PREFIX } from '~/comments/names'
-import { ERROR_500 } from '~/core-utilities/i18n/error-messages'
+import { getFailureMessage, isFinal } from '~/core-utilities/failures'
 import { idPath } from '~/core-utilities/id-path'
 import { buildQueueIdGenerator } from '~/core-utilities/queue-id'
 import { API_BASE } from '~/core-utilities/rest-access'
@@ -31,7 +31,7 @@ import { loadStoredState } from '~/state/persistence'
 import { AjaxFactory } from '~/state/requests/ajax-factory'
 import { SYNC_MODEL_PATH } from '~/state/requests/sync-paths'
 import { pingServerSuccess } from '~/state/server/ping-actions'
-import { expoBackoff, getStatus, isRecoverable, rethrow } from '~/state/syncing/back-off'
+import { expoBackoff, rethrow } from '~/state/syncing/back-off'
 import { getOutbox } from './selectors'
 
 /** A message that the server has neither taken nor refused yet. */
@@ -128,12 +128,6 @@ const factory = new AjaxFactory<OutgoingMessage>({
     JSON.stringify({ ...message, syncStatus: SyncStatus.IN_PROGRESS }),
 })
 
-/** Says nothing against the message: the network, the token, or too much at once. */
-const mayPass = (err: unknown) => {
-  const status = getStatus(err)
-  return status === undefined || isRecoverable(status) || [401, 408, 429].includes(status)
-}
-
 /** Sends until the server has decided. */
 const send = (message: OutgoingMessage, store: EpicStore): Observable<ReduxAction> => {
   const isOwn = () => message.userId === getSignedInUserId()
@@ -151,7 +145,7 @@ const send = (message: OutgoingMessage, store: EpicStore): Observable<ReduxActio
         logger,
         'A message could not be sent',
         rethrow,
-        (err) => mayPass(err) && isOwn(),
+        (err) => !isFinal(err) && isOwn(),
       ),
     ),
     catchError((err) => (isOwn() ? of(messageRefused({ sent: message, err })) : EMPTY)),
@@ -195,7 +189,7 @@ const tellRefusal = injectEpic(['$toast'], (action$, _store, services) =>
     tap(({ payload }) => {
       logger.error({ err: payload.err }, 'The server refused a message')
       services.$toast.showI18nMessage({
-        messageId: ERROR_500,
+        messageId: getFailureMessage(payload.err),
         type: TOAST_TYPES.error,
       })
     }),

@@ -2,7 +2,7 @@ import { catchError, EMPTY, filter, map, mergeMap, of, switchMap, tap } from 'rx
 import { stateGo } from '~/app/navigation/router-actions'
 import { commentsStates } from '~/app/navigation/state-names'
 import { isWebBuild } from '~/core-utilities/build-target'
-import { ERROR_500 } from '~/core-utilities/i18n/error-messages'
+import { getFailureMessage } from '~/core-utilities/failures'
 import type { Logger } from '~/core-utilities/logging/logger'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { noActionsEmitted } from '~/core-utilities/streams/filters'
@@ -119,7 +119,7 @@ export class VideoSessionEpics extends AbstractEpics {
       tap(({ payload }) => {
         this.logger.error({ err: payload.err }, 'A call could not be started or joined')
         services.$toast.showI18nMessage({
-          messageId: ERROR_500,
+          messageId: getFailureMessage(payload.err),
           type: TOAST_TYPES.error,
         })
       }),

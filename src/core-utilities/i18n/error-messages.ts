@@ -9,7 +9,8 @@ export const ERROR_500: MessageKey = 'server.default.error.message'
 /** With which status a command or a request was refused: the two tell it by different names. */
 export const getErrorStatus = (error: unknown): number | undefined => {
   const { statusCode, status } = Object(error)
-  return statusCode || status
+  const given = statusCode || status
+  return typeof given === 'number' ? given : undefined
 }
 
 export const getDeleteErrorMessage = (status?: number): MessageKey =>
@@ -19,11 +20,4 @@ export const getDeleteErrorMessage = (status?: number): MessageKey =>
 export const getNamedMessage = (error: unknown): string | undefined => {
   const { code } = Object(error)
   return typeof code === 'string' && code.includes('.') ? code : undefined
-}
-
-/** Why a save has failed: what the server says, or what its status does. */
-export function getSaveErrorMessage(error: unknown): string {
-  const { status, response } = Object(error)
-  if (status === 0) return 'default.error.offline.message'
-  return getNamedMessage(response) ?? (status === 400 ? ERROR_400 : ERROR_500)
 }

@@ -3,10 +3,10 @@ import { getOrganization } from '~/app/model/selectors'
 import { stateGoBack, stateGoForward } from '~/app/navigation/router-actions'
 import { WantedMembers } from '~/core-components/choosing/wanted-members'
 import { type LoadingMode, PLACEHOLDER } from '~/core-components/page/view-states'
+import { isRefusal, OFFLINE } from '~/core-utilities/failures'
 import { bindToExit, blockPromise } from '~/core-utilities/misc'
 import { buildLogger } from '~/data-tags/logger'
 import type { Taggable } from '~/data-tags/taggable'
-import { isRefusal } from '~/domain/queue/write-changes'
 import { followLoaded } from '~/domain/realtime/follow-loaded'
 import type { RouteParams } from '~/platform/router-store'
 import type { Services } from '~/platform/services'
@@ -14,7 +14,6 @@ import { LIST_PAUSE, observeCurrentTags } from './current-tags'
 import type { DataTag } from './tag-lists'
 
 const MAY_MANAGE = 'organization_data-tags_edit'
-const OFFLINE = { code: 'default.error.offline.message' }
 
 const logger = buildLogger('controllers')
 

@@ -1,7 +1,7 @@
 import type angular from 'angular'
+import { isRefusal } from '~/core-utilities/failures'
 import { blockPromise } from '~/core-utilities/misc'
 import { revertOnLeave } from '~/domain/entities/revert-on-leave'
-import { isRefusal } from '~/domain/queue/write-changes'
 import type { Services } from '~/platform/services'
 import type { ModalHandle } from '~/state/modals/legacy/modal-service'
 import type { DataTag } from './tag-lists'

@@ -1,9 +1,8 @@
 import type angular from 'angular'
+import { OFFLINE } from '~/core-utilities/failures'
 import type { Services } from '~/platform/services'
 import type { FirebaseQueueService } from './queue-service'
 import { sendCommand } from './send-command'
-
-const OFFLINE = { code: 'default.error.offline.message' }
 
 /** Sends commands to records that only the server writes. Offline it refuses at once. */
 export const buildCommandSender =

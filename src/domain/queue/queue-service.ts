@@ -1,4 +1,6 @@
 import type angular from 'angular'
+import { NoAnswer } from '~/core-utilities/failures'
+import { getErrorStatus } from '~/core-utilities/i18n/error-messages'
 import { buildLogger } from '~/domain/logger'
 import type { FirebaseConnectionService, FirebaseUtil } from '~/domain/realtime'
 import type { ReportException } from '~/platform/services'
@@ -23,14 +25,11 @@ export interface QueueSettings {
 }
 
 export function checkOnline({ online }: Pick<FirebaseConnectionService, 'online'>) {
-  if (!online) throw { message: 'No connection detected. Cannot send request to server' }
+  if (!online) throw new NoAnswer('No connection detected. Cannot send request to server')
 }
 
 /** Refusals that the server explains are the caller's business, not the error log's. */
-const isExplained = (error: unknown) => {
-  const { statusCode } = (error ?? {}) as { statusCode?: unknown }
-  return typeof statusCode === 'number' && statusCode < 500
-}
+const isExplained = (error: unknown) => Number(getErrorStatus(error)) < 500
 
 /** Sends commands to the server as tasks of a queue in the realtime database. */
 export class FirebaseQueueService {
@@ -150,7 +149,7 @@ export class FirebaseQueueService {
     }
     const onTimeout = () => {
       if (latest && readTask(latest, spec).state === 'waiting')
-        endWithError({ message: `timed out after ${timeout / 1000} seconds` })
+        endWithError(new NoAnswer(`timed out after ${timeout / 1000} seconds`))
     }
     const timer = timeout ? this.$timeout(onTimeout, timeout) : undefined
 

@@ -1,11 +1,5 @@
-import { isRecord } from '~/core-utilities/is-record'
+import { isRefusal } from '~/core-utilities/failures'
 import type { DomainInstance } from '~/domain/entities'
-
-/** Whether an answer of the server says that nothing was done. */
-export function isRefusal(reply: unknown) {
-  const statusCode = isRecord<{ statusCode?: unknown }>(reply) ? reply.statusCode : undefined
-  return typeof statusCode === 'number' && (statusCode < 200 || statusCode > 299)
-}
 
 class Refusal<Reply> {
   constructor(readonly reply: Reply) {}

@@ -1,16 +1,14 @@
 import type angular from 'angular'
+import { getTokenClaims, hasValidToken } from '~/core-utilities/api-token'
 import { API_URL } from '~/core-utilities/constants'
-import { getNamedMessage } from '~/core-utilities/i18n/error-messages'
+import { hasNoAnswer } from '~/core-utilities/failures'
+import { getErrorStatus, getNamedMessage } from '~/core-utilities/i18n/error-messages'
+import { isRecord } from '~/core-utilities/is-record'
 import { getApiToken } from '~/core-utilities/rest-access'
 import { buildLogger } from '~/domain/logger'
 import type { FirebaseUtil } from '~/domain/realtime'
-import { getTokenClaims, hasValidToken } from './api-token'
 
 const logger = buildLogger('rest')
-
-/** How the browsers say that there was no network. */
-const NO_NETWORK =
-  /^TypeError: (Failed to fetch|Load failed|NetworkError when attempting to fetch resource)/
 
 export interface ErrorToast {
   TOAST_TYPES: { error: string }
@@ -20,11 +18,15 @@ export interface ErrorToast {
 export async function getResponse(response: Response): Promise<unknown> {
   const isJson = response.headers.get('content-type')?.includes('application/json')
   if (response.ok) return isJson ? response.json() : response.text()
-  throw isJson ? await response.json() : new Error(response.statusText)
+  const failure = isJson ? await response.json() : new Error(response.statusText)
+  // Not everybody who answers for the server repeats it in the body.
+  if (isRecord(failure) && getErrorStatus(failure) === undefined)
+    Object.defineProperty(failure, 'status', { value: response.status })
+  throw failure
 }
 
 const messageOf = (error: unknown) =>
-  NO_NETWORK.test(String(error))
+  hasNoAnswer(error)
     ? 'default.error.offline.message'
     : (getNamedMessage(error) ?? 'default.error.message')
 

@@ -1,4 +1,5 @@
 import angular from 'angular'
+import { isRefusal, OFFLINE } from '~/core-utilities/failures'
 import { getId } from '~/core-utilities/links'
 import { apiUrl } from '~/core-utilities/rest-access'
 import type { ApiQueueRequest, FirebaseQueueService } from '~/domain/queue'
@@ -22,10 +23,6 @@ import {
 const LONGEST_LOADING = 5000
 
 type CreateReply = { status?: unknown; statusCode?: unknown; id?: string } & Record<string, unknown>
-
-/** Some refusals come as an answer that names one. */
-const hasFailed = (reply: CreateReply | null) =>
-  [reply?.status, reply?.statusCode].some((status) => Number(status) >= 400)
 
 /** The form of a writer that is installed on instances. */
 const asMethod = <Instance, Args extends unknown[], Result>(
@@ -75,7 +72,8 @@ export class RestUtils {
         method: createFallbackMethod,
         command: () => ({ ...JSON.parse(body), ...requirementType(COLLECTION) }),
       })
-      if (hasFailed(reply)) throw reply
+      // Some refusals come as an answer that names one.
+      if (isRefusal(reply)) throw reply
       const id = reply?.status === 200 ? reply.id : reply?.[fallbackIdProperty]
       return reply?.status === 200 || reply?.statusCode === 200
         ? this.loadCreated(domainClass, id as string)
@@ -236,7 +234,7 @@ export class RestUtils {
     } catch (error) {
       const { canUseFallback = true, method: command, command: getPayload } = fallback
       if (canUseFallback !== true || typeof command !== 'string') throw error
-      if (!this.connection.online) throw { code: 'default.error.offline.message' }
+      if (!this.connection.online) throw OFFLINE
       const log = this.fetchUtils.logFallbackUsage({ url })
       return log(await sendCommand<Reply>(this.queue, { ...getPayload?.(), method: command }))
     }

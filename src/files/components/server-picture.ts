@@ -1,4 +1,6 @@
 import { catchError, defer, from, map, type Observable, of, startWith, switchMap, take } from 'rxjs'
+import { isOutage } from '~/core-utilities/failures'
+import { getErrorStatus } from '~/core-utilities/i18n/error-messages'
 import { ZirezovoUtil } from '~/files/domain/offline-images'
 import { startInTurn } from '~/files/gateway/start-in-turn'
 import { buildLogger } from '~/files/logger'
@@ -6,7 +8,7 @@ import type { Services } from '~/platform/services'
 import { BASE_REDUX_LIST_OPTIONS } from '~/state/base-options'
 import { AjaxFactory } from '~/state/requests/ajax-factory'
 import type { RootState } from '~/state/root-state'
-import { expoBackoff, getStatus, isOutage, rethrow } from '~/state/syncing/back-off'
+import { expoBackoff, rethrow } from '~/state/syncing/back-off'
 
 const logger = buildLogger('components')
 
@@ -78,7 +80,7 @@ export function loadPicture(
         logger,
         'A picture could not be loaded',
         rethrow,
-        (err, errorCount) => errorCount < MOST_RETRIES && isOutage(getStatus(err)),
+        (err, errorCount) => errorCount < MOST_RETRIES && isOutage(getErrorStatus(err)),
       ),
     ),
     map(show),

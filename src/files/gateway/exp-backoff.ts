@@ -1,17 +1,9 @@
+import { getErrorStatus } from '~/core-utilities/i18n/error-messages'
 import { isRecord } from '~/core-utilities/is-record'
 
 const NOT_READY = 201
 
-interface Failure {
-  statusCode?: unknown
-  status?: unknown
-  code?: unknown
-}
-
-const statusOf = (error: unknown) => {
-  const { statusCode, status, code } = (isRecord(error) ? error : {}) as Failure
-  return typeof statusCode === 'number' ? statusCode : (status ?? code)
-}
+const statusOf = (error: unknown) => getErrorStatus(error) ?? Object(error).code
 
 const wait = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms))
 
@@ -31,7 +23,8 @@ export async function doExpBackoff<Result>(
     if (delay) await wait(delay)
     try {
       const result = await requestFn()
-      if (!isRecord<Failure>(result) || result.statusCode !== NOT_READY) return result
+      if (!isRecord<{ statusCode?: unknown }>(result) || result.statusCode !== NOT_READY)
+        return result
     } catch (error) {
       failures += 1
       const mayPass = retryOnErrorCode === undefined || statusOf(error) === retryOnErrorCode

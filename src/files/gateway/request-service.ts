@@ -1,6 +1,7 @@
 import type angular from 'angular'
 import { catchError, find, firstValueFrom, type Observable, of, repeat, throwError } from 'rxjs'
 import { FILE_GATEWAY_API_URL } from '~/core-utilities/constants'
+import { getErrorStatus } from '~/core-utilities/i18n/error-messages'
 import { idPath } from '~/core-utilities/id-path'
 import { buildLogger } from '~/files/logger'
 import type { HttpResponse } from '~/platform/http-client'
@@ -8,7 +9,7 @@ import { injectable, type Services } from '~/platform/services'
 import { BASE_REDUX_LIST_OPTIONS } from '~/state/base-options'
 import { AjaxFactory, type AjaxFactoryOptions } from '~/state/requests/ajax-factory'
 import { getIsOnline } from '~/state/server/server-status'
-import { getStatus, sendWithRetries } from '~/state/syncing/back-off'
+import { sendWithRetries } from '~/state/syncing/back-off'
 import type {
   FileAddress,
   PickAuthorization,
@@ -117,7 +118,7 @@ const untilReady = (answer$: Observable<Answer>) =>
 const orNothing = (answer$: Observable<Answer>) =>
   answer$.pipe(
     catchError((err) =>
-      REFUSALS.includes(getStatus(err) ?? 0) ? of(null) : throwError(() => err),
+      REFUSALS.includes(getErrorStatus(err) ?? 0) ? of(null) : throwError(() => err),
     ),
   )
 

@@ -45,6 +45,8 @@ export interface PendingUploadRecord extends NewUpload {
   type: string
   size: number
   uploadStatus: UploadStatus
+  /** The message key of why the stored file was refused, until it is tried again. */
+  refusal?: string
   lastUpdated: number
   dateCreated: number
   /** Its note in the notification panel. */

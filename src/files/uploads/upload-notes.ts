@@ -52,9 +52,9 @@ export class UploadNotes {
     })
   }
 
-  /** There is nothing left that could be tried again. */
-  withdrawRetry(id: number | undefined) {
-    if (this.exists(id)) this.notifications.updateNotification(id, { actions: {} })
+  /** Has the note say why, once its work has failed. */
+  explain(id: number | undefined, errorMessage: string) {
+    if (this.exists(id)) this.notifications.updateNotification(id, { errorMessage })
   }
 
   private build(key: number, record: NamedUpload): NewNote {

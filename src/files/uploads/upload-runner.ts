@@ -1,4 +1,5 @@
 import { isPhoneBuild } from '~/core-utilities/build-target'
+import { getFailureMessage, getRetryDelay, isFinal, judgeFailure } from '~/core-utilities/failures'
 import { GlobalEvents } from '~/core-utilities/misc'
 import { getSignedInUserId } from '~/core-utilities/signed-in-user'
 import { getFileId } from '~/files/file-kinds'
@@ -19,16 +20,15 @@ interface Parts {
   files: UploadFiles
   notes: UploadNotes
   server: ServerReach
-  services: Pick<Services, '$exceptionHandler' | 'EventBus' | 'FileDomain' | 'FirebaseQueueService'>
-  /** Called when an upload is done, or can never be. */
+  services: Pick<
+    Services,
+    '$exceptionHandler' | '$translate' | 'EventBus' | 'FileDomain' | 'FirebaseQueueService'
+  >
+  /** Called when an upload is done, or has left the queue of a browser. */
   remove(key: number): void
 }
 
-/** The server explains why it will not: asking again would change nothing. */
-const isRefusal = (error: unknown) => {
-  const { statusCode } = (error ?? {}) as { statusCode?: unknown }
-  return typeof statusCode === 'number' && statusCode >= 400 && statusCode < 500
-}
+const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
 
 /** Stands for an attempt that could not even begin. */
 function failAttempt(error: unknown): UploadAttempt {
@@ -91,7 +91,8 @@ export class UploadRunner {
   /** Goes on with all that needs nobody to try it again. */
   goOn() {
     for (const record of this.parts.records.getAll())
-      if (record.fileId && this.isIdle(record)) this.resume(record).catch(() => {})
+      if (record.fileId && !record.refusal && this.isIdle(record))
+        this.resume(record).catch(() => {})
     this.fillSlots()
   }
 
@@ -159,6 +160,7 @@ export class UploadRunner {
 
   /** Only what is left to do after an earlier run of the app, or after a failure. */
   private resume(record: PendingUploadRecord) {
+    this.parts.records.change(record.key, { uploadStatus: UPLOADED, refusal: undefined })
     const finished = this.finish(record, record)
     this.tell(record.key, finished)
     return finished
@@ -176,38 +178,53 @@ export class UploadRunner {
     return finished
   }
 
-  private async putInPlace(record: PendingUploadRecord, file: unknown): Promise<void> {
-    const { server, services, notes, records, remove } = this.parts
+  private async putInPlace(
+    record: PendingUploadRecord,
+    file: unknown,
+    failures = 0,
+  ): Promise<void> {
+    const { server, services, records, remove } = this.parts
     const { key } = record
     try {
       if (record.onSuccess) await server.whenReached()
       await runSuccessAction(services.FirebaseQueueService, record, file)
     } catch (error) {
-      if (!server.isReached) return this.putInPlace(record, file)
-      services.$exceptionHandler(error, 'PersistentUploaderService.onUploadComplete failed')
-      if (isRefusal(error)) {
-        notes.withdrawRetry(records.get(key)?.noteId)
-        // Whoever watches it must not take it for one that reached its place.
-        records.change(key, { uploadStatus: PENDING })
-        remove(key)
+      if (!server.isReached) return this.putInPlace(record, file, failures)
+      if (judgeFailure(error) === 'passing') {
+        await pause(getRetryDelay(failures + 1))
+        return records.get(key) && this.putInPlace(record, file, failures + 1)
       }
+      services.$exceptionHandler(error, 'PersistentUploaderService.onUploadComplete failed')
+      if (isFinal(error)) this.refuse(key, getFailureMessage(error))
       // The next try has a note of its own.
-      records.change(key, { noteId: undefined })
+      else records.change(key, { noteId: undefined })
       throw error
     }
     remove(key)
   }
 
+  private refuse(key: number, refusal: string) {
+    const { notes, records, services } = this.parts
+    notes.explain(records.get(key)?.noteId, services.$translate.text(refusal))
+    this.putBack(key, { refusal })
+  }
+
+  /** On a phone it waits until somebody tries it again. In a browser its note keeps the file for that. */
+  private putBack(key: number, changes?: Pick<PendingUploadRecord, 'refusal'>) {
+    const { records, remove } = this.parts
+    records.changeForGood(key, {
+      ...changes,
+      noteId: undefined,
+      uploadStatus: PENDING,
+      lastUpdated: Date.now(),
+    })
+    if (!isPhoneBuild()) remove(key)
+  }
+
   private fail(key: number, error: unknown): never {
-    const { records, services, remove } = this.parts
+    const { records, services } = this.parts
     const record = records.get(key)
-    if (isPhoneBuild())
-      records.change(key, {
-        noteId: undefined,
-        uploadStatus: PENDING,
-        lastUpdated: Date.now(),
-      })
-    else remove(key)
+    this.putBack(key)
     this.endAttempt(key)
     services.$exceptionHandler(error, 'PersistentUploaderService.upload failed')
     services.EventBus.broadcast(GlobalEvents.FileUploadError, records.get(key) ?? record)

@@ -30,6 +30,7 @@ export const NEEDS = [
   '$exceptionHandler',
   '$ngRedux',
   '$settings',
+  '$translate',
   'DeviceServices',
   'EventBus',
   'FileDomain',

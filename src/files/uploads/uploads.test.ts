@@ -33,6 +33,10 @@ vi.mock('~/core-utilities/build-target', async (importOriginal) => ({
   ...(await importOriginal<object>()),
   isPhoneBuild: () => target.isPhone,
 }))
+vi.mock('~/core-utilities/failures', async (importOriginal) => ({
+  ...(await importOriginal<object>()),
+  getRetryDelay: () => 20,
+}))
 vi.mock('~/platform/http-client', async (importOriginal) => {
   const original = await importOriginal<typeof import('~/platform/http-client')>()
   const sendHttpRequest = (config: HttpRequestConfig) =>
@@ -106,6 +110,7 @@ async function start(device = buildDevice()) {
   const cache = device.startCache()
   const own = {
     $settings: { loaded: Promise.resolve(), autoRetryUploads: false },
+    $translate: { text: (key: string) => key },
     DeviceServices: {
       isHighSpeed: () => phone.navigator.connection.type !== '2g',
       keepPicture: async (_folder: string, uri: string) => ({ uri, file: phone.files.get(uri) }),
@@ -138,8 +143,13 @@ async function start(device = buildDevice()) {
   }
   /** What its note says, and the button that it offers. */
   const noteOf = (noteId: number | undefined) => {
-    const { name, __noteState: state, actions } = notifications.getNotification(noteId ?? -1) ?? {}
-    return { name, retry: state === NoteState.ERROR ? actions?.[state]?.handler : undefined }
+    const note = notifications.getNotification(noteId ?? -1)
+    const { name, message, __noteState: state, actions } = note ?? {}
+    return {
+      name,
+      message,
+      retry: state === NoteState.ERROR ? actions?.[state]?.handler : undefined,
+    }
   }
   const latestNote = (name: string) =>
     Array.from({ length: 100 }, (_, id) => noteOf(id)).findLast((note) => note.name?.endsWith(name))
@@ -257,6 +267,18 @@ describe('in the browser', () => {
     expect(await readSlot(slot)).toBe('content of Weld')
   })
 
+  it('a refused file leaves the queue too, and its note tries it again', async () => {
+    const run = await start()
+    app.server.addFault({ path: ADD_FILE, status: 403 })
+    const { key, slot } = run.take('Bracket')
+    await run.queue.upload(key)
+    await isEmpty(run)
+    await eventually(() => expect(run.latestNote('Bracket')?.retry).toBeDefined())
+    run.latestNote('Bracket')?.retry?.()
+    await eventually(() => expect(run.latestNote('Bracket')?.name).toBe('Uploaded Bracket'))
+    expect(await readSlot(slot)).toBe('content of Bracket')
+  })
+
   it('asks before the page goes with what waits', async () => {
     const run = await start()
     const leave = () => {
@@ -332,20 +354,58 @@ describe('on a phone', () => {
     expect(await readSlot(slot)).toBe('content of Cable')
   })
 
+  it.each([408, 429, 503])(
+    'a stored photo finds its place by itself after a %i',
+    async (status) => {
+      const run = await start()
+      app.server.addFault({ path: ADD_FILE, status, times: 3 })
+      const { key, slot } = run.take('Early')
+      await run.queue.upload(key)
+      await isEmpty(run)
+      expect([countSends(slot), await readSlot(slot)]).toEqual([1, 'content of Early'])
+    },
+  )
+
   it.each([
-    [
-      'the requirement refuses it',
-      { onSuccessLocals: { id: 'gone', collection: 'file-requirements' } },
-    ],
-    ['its copy has gone', {}],
-  ])('an upload ends with an error when %s', async (reason, more) => {
+    [401, 'failure.permission.message'],
+    [403, 'failure.permission.message'],
+    [409, 'failure.approved.message'],
+  ])(
+    'a photo refused with a %i stays with its reason until it is tried again',
+    async (status, why) => {
+      const run = await start()
+      app.server.addFault({ path: ADD_FILE, status })
+      const { key, slot, fileUri = '' } = run.take('Kept')
+      await run.queue.upload(key)
+      await eventually(() => expect(run.latestNote('Kept')).toMatchObject({ message: why }))
+      expect(run.latestNote('Kept')?.retry).toBeDefined()
+
+      const next = await restart(run)
+      next.online$.next(false)
+      next.online$.next(true)
+      expect(next.queue.getFileData(key)).toMatchObject({ uploadStatus: PENDING, refusal: why })
+      expect(next.queue.getByKey(requirement).meta).toEqual({
+        hasInProgress: false,
+        hasPending: true,
+      })
+      expect(phone.files.has(fileUri)).toBe(true)
+      await next.queue.tryUploads?.()
+      await isEmpty(next)
+      expect([countSends(slot), await readSlot(slot)]).toEqual([1, 'content of Kept'])
+    },
+  )
+
+  it('an upload ends with an error when its copy has gone', async () => {
     const run = await start()
-    const { key, fileUri = '' } = run.take('Lost', more)
-    if (reason === 'its copy has gone') phone.files.delete(fileUri)
+    const { key, fileUri = '' } = run.take('Lost')
+    phone.files.delete(fileUri)
     const next = await restart(run)
     await next.queue.tryUploads?.()
     await isEmpty(next)
-    expect(next.latestNote('Lost')).toEqual({ name: 'Failed to upload Lost' })
+    expect(next.latestNote('Lost')).toMatchObject({
+      name: 'Failed to upload Lost',
+      retry: undefined,
+    })
     expect(next.device.read('fileDataCacheService_FILES')).not.toHaveProperty(`${key}`)
   })
 

@@ -1,6 +1,6 @@
 import type angular from 'angular'
+import { isRefusal } from '~/core-utilities/failures'
 import { revertOnLeave } from '~/domain/entities/revert-on-leave'
-import { isRefusal } from '~/domain/queue/write-changes'
 import { type AnswerEntry, isPlaceholder } from '~/forms/fields/answer'
 import type { MergedFields } from '~/forms/fields/merge-fields'
 import { createFromFormField } from '~/forms/fields/new-answer'

@@ -1,14 +1,11 @@
 import { catchError, defer, EMPTY, mergeMap, type Observable, of } from 'rxjs'
+import { isFinal, isRecoverable } from '~/core-utilities/failures'
+import { getErrorStatus } from '~/core-utilities/i18n/error-messages'
 import type { HttpResponse } from '~/platform/http-client'
 import type { ReduxAction } from '~/state/action'
 import { isErrorViewMode, ViewMode } from '~/state/enums'
 import type { EpicStore } from '~/state/epics/epic'
-import {
-  describeFailure,
-  getStatus,
-  isRecoverable,
-  sendWithRetries,
-} from '~/state/syncing/back-off'
+import { describeFailure, sendWithRetries } from '~/state/syncing/back-off'
 import type { ItemSettings } from './item-options'
 import type { ReduxObservableItemReducers } from './item-reducer'
 import type { ItemMarks, ReduxObservableItemActions, ReduxObservableItemState } from './item-state'
@@ -32,7 +29,10 @@ const giveUp = ({ actions }: ItemParts, id: string, failure: Failure): Observabl
   of(actions.loadItemError(failure, { id }), actions.destroyItem({}, { id }))
 
 const reportGone = (parts: ItemParts, id: string) =>
-  giveUp(parts, id, { mode: ViewMode.EOTHER, err: new Error('NO_DATA') })
+  giveUp(parts, id, {
+    mode: ViewMode.EOTHER,
+    err: Object.assign(new Error('NO_DATA'), { status: 404 }),
+  })
 
 /** The whole record. Late answers are told from others by the id in their meta. */
 export function requestItem(parts: ItemParts, store: EpicStore, id: string) {
@@ -54,7 +54,7 @@ export function requestItem(parts: ItemParts, store: EpicStore, id: string) {
 
 /** "Not modified" comes as an error, though it is the usual answer. */
 const acceptUnchanged = catchError<HttpResponse, Observable<HttpResponse>>((err) => {
-  if (getStatus(err) === 304) return of(err)
+  if (getErrorStatus(err) === 304) return of(err)
   throw err
 })
 
@@ -85,9 +85,7 @@ export function requestSync(parts: ItemParts, store: EpicStore, { id, item }: It
     }),
     catchError((err) => {
       const failure = describeFailure(err)
-      return failure.mode === ViewMode.ENONET
-        ? of(actions.loadItemError(failure, meta))
-        : giveUp(parts, id, failure)
+      return isFinal(err) ? giveUp(parts, id, failure) : of(actions.loadItemError(failure, meta))
     }),
   )
 }

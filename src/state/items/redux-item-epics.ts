@@ -12,6 +12,7 @@ import {
   take,
   takeUntil,
 } from 'rxjs'
+import { isRecoverable } from '~/core-utilities/failures'
 import { isRecord } from '~/core-utilities/is-record'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { throttleEnds } from '~/core-utilities/streams/throttle-ends'
@@ -19,7 +20,7 @@ import { ofType, type ReduxAction } from '~/state/action'
 import { ViewMode } from '~/state/enums'
 import { AbstractEpics } from '~/state/epics/abstract-epics'
 import type { Epic } from '~/state/epics/epic'
-import { isRecoverable, sendWithRetries } from '~/state/syncing/back-off'
+import { sendWithRetries } from '~/state/syncing/back-off'
 import { answerDeletions } from '~/state/syncing/deletion'
 import { buildCacheReader, getCachedItem, writeToCache } from '~/state/syncing/device-cache'
 import { whenServerIsBack } from '~/state/syncing/when-server-is-back'

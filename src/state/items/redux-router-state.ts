@@ -1,9 +1,9 @@
 import { catchError, filter, from, map, mergeMap, type Observable, switchMap } from 'rxjs'
+import { isFinal } from '~/core-utilities/failures'
 import type { Logger } from '~/core-utilities/logging/logger'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import type { RouteParams, RouterState } from '~/platform/router-store'
 import { ofType, type ReduxAction } from '~/state/action'
-import { ViewMode } from '~/state/enums'
 import { AbstractEpics } from '~/state/epics/abstract-epics'
 import type { EpicStore } from '~/state/epics/epic'
 import { isInView, onEnterView } from '~/state/epics/view-changes'
@@ -90,9 +90,9 @@ export class ReduxRouterStateEpics<Item> extends AbstractEpics {
         const rootState = store.getState()
         const slice = reduxItem.options.getState(rootState)
         const isHeld = reduxItem.reducers.hasValidId(slice, { type, payload, meta })
-        // Without a network, the record that is held stays on screen.
-        const isOffline = 'mode' in payload && payload.mode === ViewMode.ENONET
-        if (isHeld && slice.item && isOffline) return []
+        // The record that is held stays on screen until the server says that it has gone.
+        const isLost = !('err' in payload) || isFinal(payload.err)
+        if (isHeld && slice.item && !isLost) return []
         const err = {
           code: RouterStateError.NO_DATA,
           messageId: noDataMessage,

@@ -1,6 +1,6 @@
+import { isRecoverable } from '~/core-utilities/failures'
 import { SyncStatus } from '~/state/enums'
 import { SYNC_PATH } from '~/state/requests/sync-paths'
-import { isRecoverable } from '~/state/syncing/back-off'
 import { buildDeleteFactory } from '~/state/syncing/deletion'
 import { BASE_CACHE_OPTIONS } from '~/state/syncing/device-cache'
 import {

@@ -58,6 +58,8 @@ export interface UpdateSyncStatusPayload<Item> {
   syncTime: number
   /** The server's record, after a success. */
   model?: ListItem<Item> | null
+  /** Why the server has refused it for good. */
+  err?: unknown
 }
 
 type Creator<Payload> = ReduxActionCreator<Payload, ReduxObservableActionMeta>

@@ -1,5 +1,5 @@
 import { catchError, filter, map, mergeMap, of, take, takeUntil, tap, timer } from 'rxjs'
-import { getSaveErrorMessage } from '~/core-utilities/i18n/error-messages'
+import { getFailureMessage } from '~/core-utilities/failures'
 import type { Logger } from '~/core-utilities/logging/logger'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { noActionsEmitted } from '~/core-utilities/streams/filters'
@@ -33,7 +33,7 @@ export const buildFailureEpic = <Payload, Request>(
       onlyAwaited(),
       tap(({ payload: { err } }) =>
         dependencies.$toast.showI18nMessage({
-          messageId: getSaveErrorMessage(err),
+          messageId: getFailureMessage(err),
           type: TOAST_TYPES.error,
         }),
       ),

@@ -76,7 +76,10 @@ describe('the server ping', () => {
   it('goes out every ten seconds while somebody waits for the server', () => {
     const answer = vi.mocked(sendHttpRequest)
     answer.mockImplementation(() => throwError(() => ({ status: 0 })))
-    action$.next({ type: '@@people/LOAD_PAGE_ERROR', payload: { mode: ViewMode.ENONET } })
+    action$.next({
+      type: '@@people/LOAD_PAGE_ERROR',
+      payload: { mode: ViewMode.ENONET, err: { status: 0 } },
+    })
     vi.advanceTimersByTime(20_000)
     goOnline(false)
     vi.advanceTimersByTime(60_000)

@@ -12,13 +12,13 @@ import {
   takeUntil,
   timer,
 } from 'rxjs'
-import { isRecord } from '~/core-utilities/is-record'
+import { hasNoAnswer, judgeFailure } from '~/core-utilities/failures'
 import type { Logger } from '~/core-utilities/logging/logger'
 import { API_BASE } from '~/core-utilities/rest-access'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { type HttpRequestConfig, sendHttpRequest } from '~/platform/http-client'
 import { ofType, type ReduxAction } from '~/state/action'
-import { ViewMode } from '~/state/enums'
+import { isErrorViewMode } from '~/state/enums'
 import { AbstractEpics } from '~/state/epics/abstract-epics'
 import type { Epic } from '~/state/epics/epic'
 import { buildLogger } from '~/state/logger'
@@ -26,8 +26,11 @@ import { firebaseAuthSuccess, sessionEnds$ } from '~/state/session-actions'
 import { getOnline$ } from './online-stream'
 import { pingServer, pingServerError, pingServerSuccess } from './ping-actions'
 
-const lacksNetwork = ({ payload }: ReduxAction) =>
-  isRecord<{ mode?: ViewMode }>(payload) && payload.mode === ViewMode.ENONET
+/** Tells of something that an outage kept from loading. */
+const awaitsServer = ({ payload }: ReduxAction) => {
+  const { mode, err } = Object(payload)
+  return isErrorViewMode(mode) && judgeFailure(err) === 'passing'
+}
 
 /** Asks the server every few minutes whether it can be reached, while a member is signed in. */
 export class PingServerEpics extends AbstractEpics {
@@ -72,14 +75,16 @@ export class PingServerEpics extends AbstractEpics {
       catchError(epicErrorHandler(this.logger, 'sendPingServer')),
     )
 
-  /** What failed for want of a network goes on when the server answers, so that is soon found out. */
+  /** Finds out soon when the server answers again; one that has just answered gets a pause first. */
   awaitServer: Epic = (action$) =>
     action$.pipe(
-      filter(lacksNetwork),
-      exhaustMap(() =>
+      filter(awaitsServer),
+      exhaustMap(({ payload }) =>
         combineLatest([getOnline$(), action$.pipe(ofType(pingServerError), startWith(null))]).pipe(
           switchMap(([isOnline, error]) =>
-            isOnline ? timer(error ? this.RETRY_INTERVAL : 0) : EMPTY,
+            isOnline
+              ? timer(error || !hasNoAnswer(Object(payload).err) ? this.RETRY_INTERVAL : 0)
+              : EMPTY,
           ),
           map(() => pingServer()),
           takeUntil(action$.pipe(ofType(pingServerSuccess))),

@@ -11,6 +11,8 @@ import {
   take,
   timer,
 } from 'rxjs'
+import { getRetryDelay } from '~/core-utilities/failures'
+import { getErrorStatus } from '~/core-utilities/i18n/error-messages'
 import type { Logger } from '~/core-utilities/logging/logger'
 import type { HttpResponse } from '~/platform/http-client'
 import { viewModeFromErrorStatus } from '~/state/enums'
@@ -18,26 +20,16 @@ import { getOnline$ } from '~/state/server/online-stream'
 
 type RetryRule = (err: unknown, errorCount: number) => boolean
 
-const DELAY = 5000
 const MOST_RETRIES = 5
-
-export const getStatus = (err: unknown) => (err as { status?: number } | null | undefined)?.status
 
 /** What the error actions of lists and records tell. */
 export const describeFailure = (err: unknown) => ({
   err,
-  mode: viewModeFromErrorStatus(getStatus(err)),
+  mode: viewModeFromErrorStatus(getErrorStatus(err)),
 })
 
 export const useMaxAttempts = (_err: unknown, errorCount: number, maxAttempts = 10) =>
   errorCount < maxAttempts
-
-/** The network or the server failed. */
-export const isOutage = (status?: number) =>
-  status === 0 || (status !== undefined && status >= 500 && status <= 599)
-
-/** Whether a failure may pass by itself. A 501 will not: the server lacks the operation. */
-export const isRecoverable = (status?: number) => isOutage(status) && status !== 501
 
 const cameOnline$ = defer(getOnline$).pipe(skip(1), filter(Boolean))
 
@@ -56,7 +48,7 @@ export function expoBackoff<Value, Fallback = never>(
     logger.error({ err }, name)
     if (performRetry(err, errorCount)) {
       errorCount += 1
-      return race(timer(errorCount * DELAY), cameOnline$).pipe(
+      return race(timer(getRetryDelay(errorCount)), cameOnline$).pipe(
         take(1),
         switchMap(() => source$),
       )
@@ -88,7 +80,7 @@ export const sendWithRetries = <Answer = HttpResponse>(
         logger,
         name,
         rethrow,
-        (err, errorCount) => errorCount < MOST_RETRIES && mayPass(getStatus(err)),
+        (err, errorCount) => errorCount < MOST_RETRIES && mayPass(getErrorStatus(err)),
       ),
     ),
   )

@@ -1,6 +1,7 @@
 import { EMPTY, filter, map, type Observable } from 'rxjs'
+import { isFinal } from '~/core-utilities/failures'
 import type { ReduxAction } from '~/state/action'
-import { ViewMode } from '~/state/enums'
+import { isErrorViewMode, type ViewMode } from '~/state/enums'
 
 export type Signal = (action$: Observable<ReduxAction>) => Observable<unknown>
 
@@ -9,12 +10,12 @@ interface Machine<Slice> {
   getSlice(): Slice
 }
 
-/** The slice each time the server answers and finds it waiting for a network. */
-export const whenServerIsBack = <Slice extends { init: boolean; mode: ViewMode }>(
+/** The slice each time the server answers, if nobody has decided against what it failed to load. */
+export const whenServerIsBack = <Slice extends { init: boolean; mode: ViewMode; err: unknown }>(
   action$: Observable<ReduxAction>,
   { isOnline$, getSlice }: Machine<Slice>,
 ) =>
   (isOnline$?.(action$) ?? EMPTY).pipe(
     map(getSlice),
-    filter(({ init, mode }) => init && mode === ViewMode.ENONET),
+    filter(({ init, mode, err }) => init && isErrorViewMode(mode) && !isFinal(err)),
   )

@@ -12,6 +12,7 @@ import {
   tap,
   timer,
 } from 'rxjs'
+import { judgeFailure } from '~/core-utilities/failures'
 import { getCollection, getId } from '~/core-utilities/links'
 import { eventToObservable } from '~/core-utilities/streams/scope-streams'
 import { VIEW_EVENTS } from '~/platform/pages/view-events'
@@ -48,7 +49,7 @@ export const buildTaskMetricsService = injectable(
       return (known ? live$.pipe(startWith(known)) : live$).pipe(
         catchError((error) => {
           // A task may go, or become private, while it is on the screen.
-          if (error?.code !== 'PERMISSION_DENIED')
+          if (judgeFailure(error) !== 'not allowed')
             $exceptionHandler(
               error,
               'TaskCardController.metrics error occurred in metrics observer',

@@ -221,7 +221,7 @@ describe('on the way to the server, a timer', () => {
     start()
     wait(1)
     expect(all()).toEqual([])
-    expect(toasts).toEqual([['save.failed.message', 'Dig', 'error', expect.any(Object)]])
+    expect(toasts).toEqual([['failure.permission.message', 'Dig', 'error', expect.any(Object)]])
   })
 
   it('goes out before its member has left', () => {

@@ -12,6 +12,7 @@ import {
   tap,
 } from 'rxjs'
 import { gpsSupported } from '~/core-utilities/device-services/device'
+import { getFailureMessage } from '~/core-utilities/failures'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { TOAST_TYPES } from '~/core-utilities/toast'
 import { deregisterTracking, registerTracking } from '~/settings/tracking/actions'
@@ -118,9 +119,10 @@ export const onRefusal = injectEpic(['$toast', '$translate'], (action$, store, s
       return status$.pipe(
         first(({ payload }) => payload.syncTime === sent.syncTime && isSameTimer(payload, sent)),
         filter(({ payload }) => payload.syncStatus === SyncStatus.UNRECOVERABLE),
-        tap(() => {
+        tap(({ payload }) => {
           const { $toast, $translate } = services
-          $toast.showMessageSync($translate.text('save.failed.message'), name, TOAST_TYPES.error, {
+          const reason = $translate.text(getFailureMessage(payload.err, 'save.failed.message'))
+          $toast.showMessageSync(reason, name, TOAST_TYPES.error, {
             toastOptions: { autoClose: false },
           })
         }),

@@ -1,5 +1,5 @@
 import { catchError, filter, ignoreElements, map, tap } from 'rxjs'
-import { ERROR_500 } from '~/core-utilities/i18n/error-messages'
+import { getFailureMessage } from '~/core-utilities/failures'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { TOAST_TYPES } from '~/core-utilities/toast'
 import { languageReady } from '~/i18n/language'
@@ -32,9 +32,9 @@ export const onRefusal = injectEpic(['$toast'], (action$, _store, { $toast }) =>
   action$.pipe(
     ofType(userTodoActions.updateSyncStatus),
     filter(({ payload }) => payload.syncStatus === SyncStatus.UNRECOVERABLE),
-    tap(() =>
+    tap(({ payload }) =>
       $toast.showI18nMessage({
-        messageId: ERROR_500,
+        messageId: getFailureMessage(payload.err),
         type: TOAST_TYPES.error,
       }),
     ),

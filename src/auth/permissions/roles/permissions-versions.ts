@@ -1,5 +1,6 @@
 import type angular from 'angular'
 import { ROOT_API_COLLECTION, ROOT_API_SPEC } from '~/core-utilities/constants'
+import { OFFLINE } from '~/core-utilities/failures'
 import { getCollection, getId } from '~/core-utilities/links'
 import type { DomainInstance } from '~/domain/entities'
 import { injectable, type Services } from '~/platform/services'
@@ -65,7 +66,7 @@ export class PermissionsVersionsService {
 
   requestUpdate(...target: Target) {
     return this.withAddress(target, ({ collection, id }) => {
-      if (!this.connection.online) throw { code: 'default.error.offline.message' }
+      if (!this.connection.online) throw OFFLINE
       const command = { method: `${collection}/acl/update`, id }
       const userId = this.auth.getUserId()
       return this.queue.addTask(command, userId, ROOT_API_COLLECTION, ROOT_API_SPEC)

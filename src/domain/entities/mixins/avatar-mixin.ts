@@ -1,4 +1,5 @@
 import { AvatarColors } from '~/core-utilities/avatar-colors'
+import { OFFLINE } from '~/core-utilities/failures'
 import { getId } from '~/core-utilities/links'
 import type { DomainClass } from '~/domain/entities/abstract-domain-class'
 import type { ServiceOf } from '~/domain/entities/entity-provider'
@@ -54,8 +55,7 @@ export const AvatarMixinProvider = domainMixin(
 
       /** Has the server keep the colour of a record that was made before records had one. */
       addAvatarColorToLegacy() {
-        if (!FirebaseConnectionService.online)
-          return $q.reject({ code: 'default.error.offline.message' })
+        if (!FirebaseConnectionService.online) return $q.reject(OFFLINE)
         const { COLLECTION: collection } = this.$class
         const command = { method: 'avatars/legacy/color', collection, id: this.$id, avc: this.avc }
         return sendCommand(FirebaseQueueService, command)

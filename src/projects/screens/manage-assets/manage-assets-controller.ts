@@ -10,7 +10,7 @@ import {
 import { WantedMembers } from '~/core-components/choosing/wanted-members'
 import { whenLocked } from '~/core-components/overlays/context-menu'
 import type { LoadingMode } from '~/core-components/page/view-states'
-import { ERROR_500, getNamedMessage } from '~/core-utilities/i18n'
+import { getFailureMessage, OFFLINE } from '~/core-utilities/failures'
 import { bindToExit, blockPromise } from '~/core-utilities/misc'
 import type { InstanceNamed } from '~/domain/entities'
 import type { Services } from '~/platform/services'
@@ -25,7 +25,6 @@ type Organization = InstanceNamed<'OrganizationDomain'>
 type Project = InstanceNamed<'ProjectDomain'>
 
 const NO_PROJECT = 'Error! Unable to load your project!'
-const OFFLINE = { code: 'default.error.offline.message' }
 
 /** Takes assets into the current project and out of it, many at a time. */
 export class ProjectsManageAssetsController implements ManageAssetsFilterVm {
@@ -256,8 +255,7 @@ export class ProjectsManageAssetsController implements ManageAssetsFilterVm {
     if (typeof error === 'string') return
     const { message } = (error ?? {}) as { message?: string }
     if (message === NO_PROJECT) this.$toast.showMessage(message, null, 'error')
-    else
-      this.$toast.showI18nMessage({ messageId: getNamedMessage(error) ?? ERROR_500, type: 'error' })
+    else this.$toast.showI18nMessage({ messageId: getFailureMessage(error), type: 'error' })
   }
 
   private tell(count: number, done: string) {

@@ -10,6 +10,7 @@ import {
   of,
   reduce,
 } from 'rxjs'
+import { isOutage } from '~/core-utilities/failures'
 import type { ReduxAction } from '~/state/action'
 import type { EpicStore } from '~/state/epics/epic'
 import { type ListSyncResult, requireBody } from '~/state/lists/answers'
@@ -21,7 +22,7 @@ import {
 } from '~/state/lists/etag-pages'
 import { getFilterDataFromListState } from '~/state/lists/filter-data'
 import type { FilterData, ListItemMarks } from '~/state/lists/list-state'
-import { describeFailure, isOutage, sendWithRetries } from '~/state/syncing/back-off'
+import { describeFailure, sendWithRetries } from '~/state/syncing/back-off'
 import type { ListMachine, ListSlice } from './list-machine'
 
 type Result = ListSyncResult<ListItemMarks>

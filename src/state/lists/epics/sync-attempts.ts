@@ -1,4 +1,6 @@
 import { catchError, concat, defer, EMPTY, map, merge, type Observable, of } from 'rxjs'
+import { judgeFailure } from '~/core-utilities/failures'
+import { getErrorStatus } from '~/core-utilities/i18n/error-messages'
 import type { HttpResponse } from '~/platform/http-client'
 import type { ReduxAction } from '~/state/action'
 import { SyncStatus } from '~/state/enums'
@@ -6,11 +8,7 @@ import type { EpicStore } from '~/state/epics/epic'
 import type { UpdateSyncStatusPayload } from '~/state/lists/list-actions'
 import type { ListItemMarks } from '~/state/lists/list-state'
 import type { SyncModelRequest } from '~/state/lists/request-factories'
-import { getStatus } from '~/state/syncing/back-off'
 import type { ListMachine, ListSlice } from './list-machine'
-
-/** Time-outs and "too many requests" say nothing against the item itself. */
-const PASSING: unknown[] = [408, 429]
 
 /** An empty answer says that the item is gone; a proxy's page in its place says nothing. */
 const readModel = ({ response, responseHeaders }: HttpResponse) => {
@@ -19,7 +17,7 @@ const readModel = ({ response, responseHeaders }: HttpResponse) => {
   return response as ListItemMarks | null
 }
 
-type Answer = Pick<UpdateSyncStatusPayload<ListItemMarks>, 'id' | 'model'>
+type Answer = Pick<UpdateSyncStatusPayload<ListItemMarks>, 'id' | 'model' | 'err'>
 type Report = (syncStatus: SyncStatus, answer?: Answer) => ReduxAction
 
 /**
@@ -47,12 +45,13 @@ export function buildSyncAttempts(
         return report(SyncStatus.SUCCESS, { ...(model?.id && { id: model.id }), model })
       }),
       catchError((err) => {
-        const status = getStatus(err)
-        if (err?.type === 'abort' || PASSING.includes(status) || options.isRecoverable(status))
-          return of(report(SyncStatus.PENDING))
+        const status = getErrorStatus(err)
+        const isPassing = judgeFailure(err) === 'passing' || options.isRecoverable(status)
+        if (err?.type === 'abort' || isPassing) return of(report(SyncStatus.PENDING))
         if (status !== 401) logger.error({ err }, 'Unexpected error in attemptSync')
         // Without a status the call never went out, as for lack of a token.
-        if (status !== 401 && status !== undefined) return of(report(SyncStatus.UNRECOVERABLE))
+        if (status !== 401 && status !== undefined)
+          return of(report(SyncStatus.UNRECOVERABLE, { err }))
         refused = { token }
         return of(report(SyncStatus.PENDING))
       }),

@@ -1,6 +1,6 @@
 import { jwtDecode } from 'jwt-decode'
-import { getApiToken } from '~/core-utilities/rest-access'
-import { serverNow } from '~/core-utilities/server-time'
+import { getApiToken } from './rest-access'
+import { serverNow } from './server-time'
 
 export function hasValidToken() {
   const token = getApiToken()

@@ -1,0 +1,103 @@
+import type { MessageKey } from '~/i18n/en'
+import { hasValidToken } from './api-token'
+import { ERROR_400, ERROR_500, getErrorStatus, getNamedMessage } from './i18n/error-messages'
+
+/** What is refused at once without a network rejects with this. */
+export const OFFLINE = { code: 'default.error.offline.message' } satisfies { code: MessageKey }
+
+/** How the browsers say that there was no network. */
+const NO_NETWORK =
+  /^TypeError: (Failed to fetch|Load failed|NetworkError when attempting to fetch resource)/
+
+/** By the number that a phone's file system gives it. */
+const QUOTA_EXCEEDED = 10
+
+/** Fails a command that was not answered, or could not be sent. */
+export class NoAnswer {
+  constructor(readonly message: string) {}
+}
+
+export const hasNoAnswer = (error: unknown) =>
+  error instanceof NoAnswer ||
+  NO_NETWORK.test(String(error)) ||
+  getNamedMessage(error) === OFFLINE.code ||
+  getErrorStatus(error) === 0
+
+/** The database refuses by a word, all others by a number. */
+const readStatus = (error: unknown) =>
+  Object(error).code === 'PERMISSION_DENIED' ? 403 : getErrorStatus(error)
+
+const isDeviceFull = (error: unknown) => {
+  const { name, code } = Object(error)
+  return name === 'QuotaExceededError' || code === QUOTA_EXCEEDED
+}
+
+/** The network or the server failed. */
+export const isOutage = (status?: number) =>
+  status === 0 || (status !== undefined && status >= 500 && status <= 599)
+
+/** An outage that another try may find over. A 501 stays: the server lacks the operation. */
+export const isRecoverable = (status?: number) => isOutage(status) && status !== 501
+
+/** Too slow, too early, or too much at once. */
+const UNTIMELY = [408, 425, 429]
+
+export type Failure =
+  /** Says nothing against what was sent: another try may do better. */
+  | 'passing'
+  /** It waits for its member to sign in. */
+  | 'signed out'
+  | 'not allowed'
+  /** Another try changes nothing, unless something else has changed. */
+  | 'refused'
+  | 'unknown'
+
+/** What a failure means for the work that it has stopped. */
+export function judgeFailure(error: unknown): Failure {
+  if (hasNoAnswer(error)) return 'passing'
+  const status = readStatus(error)
+  if (isDeviceFull(error) || (!status && getNamedMessage(error))) return 'refused'
+  // What never went out has no status, and lacked most likely just that.
+  if ((!status || status === 401) && !hasValidToken()) return 'signed out'
+  if (!status) return 'unknown'
+  if (isRecoverable(status) || UNTIMELY.includes(status)) return 'passing'
+  return status === 401 || status === 403 ? 'not allowed' : 'refused'
+}
+
+/** Whether it was decided against the work: only its member can do something about that. */
+export const isFinal = (error: unknown) => ['not allowed', 'refused'].includes(judgeFailure(error))
+
+/** Whether an answer of the server says that nothing was done. */
+export const isRefusal = (reply: unknown) => Number(getErrorStatus(reply)) >= 400
+
+const LONGEST_DELAY = 300_000
+
+/** How long to wait, in ms, after so many failures in a row. */
+export const getRetryDelay = (failures: number) => Math.min(failures * 5000, LONGEST_DELAY)
+
+const REASONS = new Map<number | undefined, MessageKey>([
+  [400, ERROR_400],
+  [404, 'failure.gone.message'],
+  [409, 'failure.approved.message'],
+  [410, 'failure.gone.message'],
+  [423, 'failure.locked.message'],
+  [500, ERROR_500],
+])
+
+const SENTENCES: Partial<Record<Failure, MessageKey>> = {
+  passing: 'failure.server.message',
+  'signed out': 'failure.signed.out.message',
+  'not allowed': 'failure.permission.message',
+}
+
+/**
+ * What the member reads: the reason that the server names, or else that of the status. The caller may
+ * have a sentence of its own for failures without any.
+ */
+export function getFailureMessage(error: unknown, otherwise: string = ERROR_500): string {
+  if (hasNoAnswer(error)) return OFFLINE.code
+  if (isDeviceFull(error)) return 'failure.device.full.message'
+  const named = getNamedMessage(error) ?? getNamedMessage(Object(error).response)
+  if (named && named !== ERROR_500) return named
+  return REASONS.get(readStatus(error)) ?? SENTENCES[judgeFailure(error)] ?? otherwise
+}
