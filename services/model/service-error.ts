@@ -24,10 +24,13 @@ export const invalid = (message: string) =>
   new ServiceError(400, message, 'default.save.validation.message')
 
 /** The client reads 401 as "not permitted". */
-export const denied = (message = 'You do not have permission to do this.') =>
-  new ServiceError(401, message)
+export const denied = (
+  message = 'You do not have permission to do this.',
+  code = 'failure.permission.message',
+) => new ServiceError(401, message, code)
 
-export const notFound = (message = 'There is no such record.') => new ServiceError(404, message)
+export const notFound = (message = 'There is no such record.') =>
+  new ServiceError(404, message, 'failure.gone.message')
 
 /** What a caller is told of a failure; what nobody foresaw is printed here. */
 export function explain(error: unknown): ServiceError {

@@ -45,6 +45,7 @@ it.each<[unknown, Failure, string]>([
   [{ code: 'tasks.schedule.same.message' }, 'refused', 'tasks.schedule.same.message'],
   [new DOMException('full', 'QuotaExceededError'), 'refused', 'failure.device.full.message'],
   [{ code: 10 }, 'refused', 'failure.device.full.message'],
+  [{ fileError: 'QUOTA_EXCEEDED_ERR' }, 'refused', 'failure.device.full.message'],
   [new Error('Nobody foresaw this'), 'unknown', UNEXPECTED],
   [null, 'unknown', UNEXPECTED],
 ])('%j is %s, and told as %s', (error, failure, message) => {

@@ -9,8 +9,8 @@ export const OFFLINE = { code: 'default.error.offline.message' } satisfies { cod
 const NO_NETWORK =
   /^TypeError: (Failed to fetch|Load failed|NetworkError when attempting to fetch resource)/
 
-/** By the number that a phone's file system gives it. */
-const QUOTA_EXCEEDED = 10
+/** The names and the number by which the stores of browsers and phones say that they are full. */
+const FULL: unknown[] = ['QuotaExceededError', 'QUOTA_EXCEEDED_ERR', 10]
 
 /** Fails a command that was not answered, or could not be sent. */
 export class NoAnswer {
@@ -27,9 +27,9 @@ export const hasNoAnswer = (error: unknown) =>
 const readStatus = (error: unknown) =>
   Object(error).code === 'PERMISSION_DENIED' ? 403 : getErrorStatus(error)
 
-const isDeviceFull = (error: unknown) => {
-  const { name, code } = Object(error)
-  return name === 'QuotaExceededError' || code === QUOTA_EXCEEDED
+export const isDeviceFull = (error: unknown) => {
+  const { name, fileError, code } = Object(error)
+  return [name, fileError, code].some((sign) => FULL.includes(sign))
 }
 
 /** The network or the server failed. */

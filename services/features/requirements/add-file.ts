@@ -15,7 +15,7 @@ import {
   linkIn,
   linksIn,
   linkTo,
-  type Permission,
+  may,
   pathTo,
   readId,
   setFields,
@@ -29,13 +29,14 @@ const WHILE_OPEN = new Set<unknown>(['pending', 'in_progress', 'submitted', 'rej
 function demandAdding(context: Context, requirement: Link) {
   const { status } = demand(context, requirement, 'read')
   const { prefix } = kindOf(requirement.collection)
-  const permission: Permission | null = WHILE_OPEN.has(status)
-    ? `${prefix}requirement_submission_edit`
-    : status === 'approved'
-      ? `${prefix}requirement_approval_edit`
-      : null
-  if (!permission) throw denied('This requirement takes no files now.')
-  demandPermission(context, permission, requirement)
+  if (WHILE_OPEN.has(status))
+    return demandPermission(context, `${prefix}requirement_submission_edit`, requirement)
+  const mayApprove = may(context, `${prefix}requirement_approval_edit`, requirement)
+  if (status !== 'approved' || !mayApprove)
+    throw denied(
+      'This requirement takes no files now.',
+      'requirements.files.upload.denied.status.message',
+    )
 }
 
 /** Where the files of a requirement lie in storage. */

@@ -130,7 +130,8 @@ function saveAnswers(context: Context, requirement: Link, { id, responses }: Inp
   const { prefix } = kindOf(requirement.collection)
   const record = demand(context, requirement, 'read')
   demandPermission(context, `${prefix}requirement_submission_edit`, requirement)
-  if (FINISHED.has(record.status)) throw denied('This form is finished.')
+  if (FINISHED.has(record.status))
+    throw denied('This form is finished.', 'failure.approved.message')
   if (id !== record.formResponse) throw invalid('These answers belong to another form.')
   if (!Array.isArray(responses)) throw invalid('Answers are a list.')
   context.store.transaction(() => {

@@ -6,6 +6,7 @@ import type { User } from '~/auth/auth-service'
 import { buildLogger } from '~/auth/logger'
 import { authStates } from '~/auth/route-states'
 import { forgetTarget } from '~/auth/store/post-auth-target'
+import { isRefusal } from '~/core-utilities/failures'
 import { getLinkId } from '~/core-utilities/links'
 import type { MessageKey } from '~/i18n/en'
 import type { InviteReply } from '~/organizations/domain/user-invite'
@@ -51,8 +52,6 @@ interface Found {
   invite?: InstanceType<Services['OrganizationInviteAccessCodeDomain']>
   userInvite?: InstanceType<Services['UserInviteDomain']>
 }
-
-const isRefused = (reply: InviteReply | null | undefined) => Number(reply?.statusCode) >= 400
 
 /** Shows members the invitation that they came by, and takes their answer. */
 export class InvitationRespondController implements Found {
@@ -142,7 +141,7 @@ export class InvitationRespondController implements Found {
     this.isWorking = true
     try {
       const reply = await sending
-      if (isRefused(reply)) throw reply
+      if (isRefusal(reply)) throw reply
       // Members who have left meanwhile stay where they are.
       if (isInView(this.store.getState().router, [authStates.invitationRespond])) goOn(reply)
     } catch (err) {

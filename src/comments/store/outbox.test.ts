@@ -81,7 +81,10 @@ it('gives a refused text back, and goes on with the next', async () => {
   write('short')
   await refuse(calls[0], 400)
   expect(store.getState().chat.outbox.refused.map(({ message }) => message)).toEqual(['too long'])
-  expect(showI18nMessage).toHaveBeenCalledOnce()
+  expect(showI18nMessage).toHaveBeenCalledExactlyOnceWith({
+    messageId: 'default.save.validation.message',
+    type: 'error',
+  })
   expect(waiting()).toEqual(['short'])
   expect(calls.at(-1)?.message).toBe('short')
 })

@@ -5,10 +5,14 @@ import { buildFilePickerFactory } from './file-picker'
 const { get, scope } = startLegacy([])
 
 it.each([
-  ['a photo', { file: new File([], 'roof.jpg') }, 0],
-  ['a member who leaves the camera', 'No Image Selected', 0],
-  ['a folder that cannot be made', { fileError: 'NO_MODIFICATION_ALLOWED_ERR' }, 1],
-  ['a device that is full', { code: 10 }, 1],
+  ['a photo', { file: new File([], 'roof.jpg') }, []],
+  ['a member who leaves the camera', 'No Image Selected', []],
+  [
+    'a folder that cannot be made',
+    { fileError: 'NO_MODIFICATION_ALLOWED_ERR' },
+    ['files.request.error.message'],
+  ],
+  ['a device that is full', { code: 10 }, ['failure.device.full.message']],
 ])('tells of a lost photo: %s', async (_case, outcome, told) => {
   const showI18nMessage = vi.fn()
   const onSuccess = vi.fn()
@@ -23,5 +27,5 @@ it.each([
     scope.$digest()
     expect(onSuccess).toHaveBeenCalledExactlyOnceWith(outcome, true)
   })
-  expect(showI18nMessage).toHaveBeenCalledTimes(told)
+  expect(showI18nMessage.mock.calls.map(([{ messageId }]) => messageId)).toEqual(told)
 })

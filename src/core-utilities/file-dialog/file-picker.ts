@@ -2,6 +2,7 @@ import type angular from 'angular'
 import { isWebBuild } from '~/core-utilities/build-target'
 import { platform } from '~/core-utilities/device-services/device'
 import type { CaptureOutcome } from '~/core-utilities/device-services/phone-capture'
+import { isDeviceFull } from '~/core-utilities/failures'
 import { isRecord } from '~/core-utilities/is-record'
 import { TOAST_TYPES } from '~/core-utilities/toast'
 import { injectable } from '~/platform/services'
@@ -39,7 +40,10 @@ export const buildFilePickerFactory = injectable(
     /** A device that is full gives the error of its file system; a member who leaves the camera, a text. */
     const tellLost = (outcome: CaptureOutcome & { fileError?: string; code?: number }) => {
       if (!outcome?.fileError && !outcome?.code) return
-      $toast.showI18nMessage({ messageId: 'files.request.error.message', type: TOAST_TYPES.error })
+      const messageId = isDeviceFull(outcome)
+        ? 'failure.device.full.message'
+        : 'files.request.error.message'
+      $toast.showI18nMessage({ messageId, type: TOAST_TYPES.error })
     }
 
     return (scope, options) => {

@@ -29,6 +29,7 @@ import { errorHandler } from '~/core-utilities/streams/error-handlers'
 import { TOAST_TYPES } from '~/core-utilities/toast'
 import type { DomainInstance } from '~/domain/entities'
 import { getDomainLink } from '~/domain/redux-utils'
+import type { PendingUploadRecord } from '~/files/uploads/pending-upload'
 import type { ViewedFile } from '~/files/viewer/image-order'
 import type { MessageKey } from '~/i18n/en'
 import { withoutDigest } from '~/platform/digested-handlers'
@@ -161,6 +162,8 @@ export class RequirementsFilesDetailsController {
       onClickOptions: () => this.showMenu(),
       onItemContextMenu: (_event: unknown, fulfillment: FulfillmentRecord) =>
         this.showFileMenu(fulfillment),
+      onClickUpload: (upload: PendingUploadRecord) =>
+        this.services.requirementsFilesHelper.showUploadMenu(upload),
       onOpenPreviewer: (file: ViewedFile, files: ViewedFile[]) => this.openPreviewer(file, files),
       onOpenFilePicker: () => {
         this.tellStatusRefusal()

@@ -9,6 +9,8 @@ import {
 import { LOSS } from '~/core-components/overlays/popup'
 import { getDeleteErrorMessage, getErrorStatus } from '~/core-utilities/i18n'
 import { TOAST_TYPES } from '~/core-utilities/toast'
+import type { PendingUploadRecord } from '~/files/uploads/pending-upload'
+import type { MessageKey } from '~/i18n/en'
 import { type Services, withServices } from '~/platform/services'
 import { isLockedStatus } from '~/projects/locks'
 import { getRequirementFileName } from '~/requirements/file-name'
@@ -52,6 +54,7 @@ const SERVICES = [
   '$download',
   'FileDomain',
   'FileFulfillmentDomain',
+  'PersistentUploaderService',
 ] as const
 
 /** What can be done with one file of a requirement. */
@@ -89,6 +92,28 @@ export class RequirementsFilesHelper {
     )
   }
 
+  /** What the server has refused waits for its member, who alone gives it up. */
+  showUploadMenu({ key, refusal }: PendingUploadRecord) {
+    if (!refusal) return
+    const { $ngRedux, PersistentUploaderService: queue } = this.services
+    const entries = [
+      ...menuEntry('default.retry.label', () => queue.tryUpload?.(key)),
+      ...menuEntry(
+        'default.delete.label',
+        async () => (await this.confirmDeletion()) && queue.cancelUpload?.(key),
+        undefined,
+        { important: true },
+      ),
+    ]
+    $ngRedux.dispatch(
+      showContextMenuByPermission({
+        titleMessageId: refusal as MessageKey,
+        cancelMessageId: 'defaults.context.cancel.label',
+        actions: withTarget(entries, null),
+      }),
+    )
+  }
+
   async downloadFile({ requirement }: FileMenuContext, { currentFileAsset }: FulfillmentRecord) {
     const file = currentFileAsset?.file
     if (!file) throw new Error('no file')
@@ -112,12 +137,16 @@ export class RequirementsFilesHelper {
           template:
             'This file has already been approved. Are you really sure you want to delete this file?',
         })
-      : await $popup.confirm({
-          title: 'Delete File',
-          template: 'Are you sure you want to delete this file?',
-          cssClass: LOSS,
-        })
+      : await this.confirmDeletion()
     if (isSure) await this.performDeleteFulfillment(context, fulfillment)
+  }
+
+  private confirmDeletion() {
+    return this.services.$popup.confirm({
+      title: 'Delete File',
+      template: 'Are you sure you want to delete this file?',
+      cssClass: LOSS,
+    })
   }
 
   private async performDeleteFulfillment(

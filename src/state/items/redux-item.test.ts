@@ -96,13 +96,16 @@ describe('an observed record', () => {
     expect(getState()).toMatchObject({ mode: ViewMode.SUCCESS, item: { name: 'Paint' } })
   })
 
-  it('stays on screen without a network, and is shown as sound again when it is unchanged', () => {
+  it.each([
+    [0, ViewMode.ENONET],
+    [503, ViewMode.EOTHER],
+  ])('outlives an outage with %i, and is shown as sound again when unchanged', (status, mode) => {
     const { change, getState } = start()
-    http.mockImplementation(() => failure(0))
+    http.mockImplementation(() => failure(status))
     change()
     vi.advanceTimersByTime(75_000)
     expect(http).toHaveBeenCalledTimes(7)
-    expect(getState()).toMatchObject({ mode: ViewMode.ENONET, item: { name: 'Paint' } })
+    expect(getState()).toMatchObject({ mode, item: { name: 'Paint' } })
     http.mockImplementation(() => failure(304))
     change()
     expect(getState()).toMatchObject({ mode: ViewMode.SUCCESS, err: null })

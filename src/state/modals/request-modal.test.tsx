@@ -192,6 +192,7 @@ describe('the dialog of a command', () => {
     [{ status: 400, response: null }, 'default.save.validation.message'],
     [{ status: 400, response: { code: 'default.blank.message' } }, 'default.blank.message'],
     [{ status: 0 }, 'default.error.offline.message'],
+    [{ status: 403 }, 'failure.permission.message'],
   ])('stays open after the failure %j, says why, and is ready again', async (error, messageId) => {
     answer$ = throwError(() => error)
     await open()

@@ -90,6 +90,17 @@ describe('the server ping', () => {
     expect(seen.slice(6)).toEqual(['PING_SERVER', 'PING_SERVER_SUCCESS'])
   })
 
+  it('leaves a server that has just failed to answer a pause, and one that has refused alone', () => {
+    const fail = (status: number) =>
+      action$.next({ type: 'LOAD_PAGE_ERROR', payload: { mode: ViewMode.EOTHER, err: { status } } })
+    fail(404)
+    fail(503)
+    vi.advanceTimersByTime(9999)
+    expect(seen).toEqual([])
+    vi.advanceTimersByTime(60_000)
+    expect(seen).toEqual(['PING_SERVER', 'PING_SERVER_SUCCESS'])
+  })
+
   it.each([
     ['an empty answer', () => respond(204)],
     ['no answer', () => throwError(() => ({ status: 0 }))],

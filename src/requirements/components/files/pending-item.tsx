@@ -36,6 +36,7 @@ const messages = [
   { prop: 'pendingLabel', code: 'files.uploads.pending.label' },
   { prop: 'uploadingLabel', code: 'files.uploads.uploading.label' },
   { prop: 'uploadedLabel', code: 'files.uploads.uploaded.label' },
+  { prop: 'refusedLabel', code: 'default.error.label' },
 ] as const
 
 type Texts = Record<(typeof messages)[number]['prop'], string>
@@ -112,10 +113,12 @@ const feed = (props$: Observable<PendingItemProps>) => {
   )
 }
 
-const getTitle = ({ model, pendingLabel, uploadingLabel, uploadedLabel }: PendingItemProps) =>
-  ({ [PENDING]: pendingLabel, [UPLOADING]: uploadingLabel, [UPLOADED]: uploadedLabel })[
-    model.uploadStatus
-  ]
+const getTitle = ({ model, ...texts }: PendingItemProps) =>
+  ({
+    [PENDING]: model.refusal ? texts.refusedLabel : texts.pendingLabel,
+    [UPLOADING]: texts.uploadingLabel,
+    [UPLOADED]: texts.uploadedLabel,
+  })[model.uploadStatus]
 
 interface PendingItemFace extends PendingItemProps {
   preview: Preview

@@ -1,13 +1,13 @@
 import { type DragEvent, useState } from 'react'
 import { combineLatest, map } from 'rxjs'
 import { OptionsButton } from '~/core-components/buttons/options-button'
-import { stopPropagation, useLatest, useTimer } from '~/core-components/helpers'
+import { useLatest, useTimer } from '~/core-components/helpers'
 import type { NavigationBreadcrumbPath } from '~/core-components/page/breadcrumb'
 import { ProjectLayout } from '~/core-components/page/project-layout'
 import { I18nMessage } from '~/core-utilities/i18n'
 import { getDataTransferFiles } from '~/files/data-transfer-files'
 import { fileIsImage } from '~/files/file-kinds'
-import type { PendingUploadsResult } from '~/files/uploads/pending-upload'
+import type { PendingUploadRecord, PendingUploadsResult } from '~/files/uploads/pending-upload'
 import type { ViewedFile } from '~/files/viewer/image-order'
 import { RequirementNavigationBar } from '~/requirements/components/requirement-navigation-bar'
 import {
@@ -42,6 +42,7 @@ export interface FilesHost
   onDropFile(files: File[]): unknown
   onClickOptions(): unknown
   onItemContextMenu(event: unknown, fulfillment: FulfillmentRecord): unknown
+  onClickUpload(upload: PendingUploadRecord): unknown
   onOpenPreviewer(file: ViewedFile, files: ViewedFile[]): unknown
 }
 
@@ -79,7 +80,10 @@ function useCardHandlers(props: FilesFace) {
       event.stopPropagation()
       if (fulfillment) latest.current.onItemContextMenu(event, fulfillment)
     },
-    onClickUpload: stopPropagation,
+    onClickUpload(event, upload) {
+      event.stopPropagation()
+      if (upload) latest.current.onClickUpload(upload)
+    },
   }))
   return handlers
 }

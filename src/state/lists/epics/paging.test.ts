@@ -111,16 +111,28 @@ describe('the pages of a list', () => {
     expect(http).toHaveBeenCalledTimes(2)
   })
 
-  it('go on when the server answers after a long outage', () => {
+  it.each([
+    [0, ViewMode.ENONET],
+    [503, ViewMode.EOTHER],
+    [429, ViewMode.EOTHER],
+  ])('go on when the server answers after a long outage with %i', (status, mode) => {
     const online$ = new Subject<null>()
-    http.mockImplementation(() => failure(0))
+    http.mockImplementation(() => failure(status))
     const { getSlice } = start({ isOnline$: () => online$ })
     vi.advanceTimersByTime(75_000)
-    expect(getSlice().mode).toBe(ViewMode.ENONET)
+    expect(getSlice().mode).toBe(mode)
     http.mockReset().mockImplementation(() => pageOf('a'))
     online$.next(null)
     online$.next(null)
     expect(getSlice()).toMatchObject({ mode: ViewMode.SUCCESS, list: { a: { name: 'a' } } })
+    expect(http).toHaveBeenCalledOnce()
+  })
+
+  it('are not asked for again when the server has refused them', () => {
+    const online$ = new Subject<null>()
+    http.mockImplementation(() => failure(404))
+    start({ isOnline$: () => online$ })
+    online$.next(null)
     expect(http).toHaveBeenCalledOnce()
   })
 
