@@ -1,16 +1,16 @@
 import angular from 'angular'
 import { selectorsModule } from '~/core-components/choosing/selectors'
 import { runInjector } from '~/core-utilities/injector'
-import { MilestonesCreateController } from '~/milestones/screens/milestones-create-controller'
+import { MilestonesCreateController } from '~/milestones/dialogs/milestones-create-controller'
 import { peopleElementsModule } from '~/personnel/people-elements'
 import { TaskAssignmentComponent } from './components/assignment/task-assignment'
 import { StatelessStatusSelectorComponent } from './components/status/status-selector'
 import { usePin } from './components/task-item/use-pin'
-import { buildTaskCreateModals } from './screens/create-task-modals'
-import { TaskScheduleDialogController } from './screens/schedule-dialog-controller'
-import { taskDuration } from './screens/task-duration'
-import { assigneeField, dueDate } from './screens/task-fields'
-import { TasksCreateController } from './screens/tasks-create-controller'
+import { buildTaskCreateModals } from './dialogs/create-task-modals'
+import { TaskScheduleDialogController } from './dialogs/schedule-dialog-controller'
+import { taskDuration } from './dialogs/task-duration'
+import { assigneeField, dueDate } from './dialogs/task-fields'
+import { TasksCreateController } from './dialogs/tasks-create-controller'
 
 /** For the modules of all pages that show tasks, or the status of anything. */
 export const taskElementsModule = angular

@@ -22,7 +22,7 @@ import { getDomainInstance } from '~/domain/redux-utils'
 import type { Services } from '~/platform/services'
 import { fuse } from '~/state/components/fuse'
 import { ViewMode } from '~/state/view-mode'
-import { openScheduleDialog } from '~/tasks/screens/schedule-dialog'
+import { openScheduleDialog } from '~/tasks/dialogs/schedule-dialog'
 import { OrgCalendarView } from './org-calendar-view'
 
 const logger = buildLogger('components')

@@ -2,13 +2,13 @@ import type { MouseEvent, ReactNode } from 'react'
 import { Button } from '~/core-components/buttons/button'
 import { blockPromise } from '~/core-utilities/misc'
 import type { Services } from '~/platform/services'
-import { buildLogger } from '~/tasks/logger'
 import {
   openScheduleDialog,
   SCHEDULE_SERVICES,
   type ScheduleModalMode,
   type SchedulePermissions,
-} from '~/tasks/screens/schedule-dialog'
+} from '~/tasks/dialogs/schedule-dialog'
+import { buildLogger } from '~/tasks/logger'
 import { type AssignedTask, type AssignmentType, getAccessors } from './assignment-accessors'
 import { type AssignmentTexts, TaskAssignmentView } from './task-assignment-view'
 

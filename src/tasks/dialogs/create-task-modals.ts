@@ -1,6 +1,6 @@
 import type angular from 'angular'
 import { getAssetProject, getProject } from '~/app/model/selectors'
-import { modalOptions } from '~/milestones/screens/milestones-create-controller'
+import { modalOptions } from '~/milestones/dialogs/milestones-create-controller'
 import { injectable } from '~/platform/services'
 import { TaskType } from '~/tasks/task-type'
 import template from './create-task.html?raw'
