@@ -7,6 +7,7 @@ import { startKit } from '~/core-components/test-legacy'
 import { provideCurrentOrganization } from '~/core-utilities/current-organization'
 import type { Taggable } from '~/data-tags/taggable'
 import { eventually } from '~/domain/realtime/test-client'
+import type { FormField } from '~/forms/fields/form-field'
 import { componentBridgeModule } from '~/platform/component-bridge'
 import type { Services } from '~/platform/services'
 import { type DataTagHost, dataTagPanelModule, type TagManager } from '.'
@@ -179,4 +180,49 @@ it('writes nothing over answers whose questions could not be had', async () => {
   await tags.save()
   expect(sent.mock.calls.map(([{ id }]) => id)).toEqual([responseOf('Power supply')])
   expect(storedAnswers('Corrosion protection')).toEqual(before)
+})
+
+it('keeps each answer at its question when the form changes', async () => {
+  const tag = 'Corrosion protection'
+  const response = host.dataTagResponses?.[responseOf(tag)]
+  const form = `${response?.form}`
+  const [before, path] = [response?.formVersion, `form-responses/${responseOf(tag)}`]
+  const asked: FormField[] = JSON.parse(
+    String(app.server.read(`form-versions/${form}/${before}/fields`)),
+  )
+  const [system, , lifetime, colour, rust] = asked
+  app.server.write({
+    [`form-versions/${form}/revised`]: { fields: JSON.stringify([colour, rust, system, lifetime]) },
+    [`forms/${form}/currentVersion`]: 'revised',
+  })
+  const answers = ['Colour', 'Coating system', 'Holds for']
+  const shownBefore = answers.map(answerTo)
+  for (const _visit of [1, 2]) {
+    tags.destroy()
+    app.get('$rootScope').$digest()
+    expect(shown()).toEqual([])
+    tags.bindTags(asset)
+    await eventually(() => expect([answerTo('Last coat'), shown().length]).toEqual([undefined, 8]))
+    expect(answers.map(answerTo)).toEqual(shownBefore)
+  }
+  expect(response?.formVersion).toBe(before)
+
+  await edit()
+  await eventually(() => inputOf('Coating system'))
+  write('Coating system', 'Zinc')
+  const stored = storedAnswers(tag)
+  const theirs = [colour, rust, system, lifetime].map((field) =>
+    stored.find(({ id }) => id === field?.id),
+  )
+  theirs[1] = Object.assign({ ...theirs[1] }, { result: { value: 45 } }) as never
+  app.server.write({
+    [`${path}/fields`]: JSON.stringify(theirs),
+    [`${path}/formVersion`]: 'revised',
+  })
+  await eventually(() => expect(response?.formVersion).toBe('revised'))
+  await tags.save()
+  expect([app.server.read(`${path}/formVersion`), storedAnswers(tag)]).toEqual([
+    'revised',
+    theirs.map((answer, at) => (at === 2 ? { ...answer, result: { value: 'Zinc' } } : answer)),
+  ])
 })

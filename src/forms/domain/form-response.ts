@@ -61,12 +61,13 @@ export const FormResponseDomainProvider = domainClass(
         )
       }
 
-      /** Gives the server's answer, which may be a refusal. */
+      /** Gives the server's answer, which may be a refusal. Answers say nothing without their version. */
       static updateResponse(response: FormResponseDomain) {
         const update = (changes: object) =>
           send(`${FORM_RESPONSE_COLLECTION}/update`, {
             ...changes,
             id: response.$id,
+            formVersion: response.formVersion,
             fields: serializeDates(response.fields),
           })
         return $q.resolve(writeChanges(response, update))

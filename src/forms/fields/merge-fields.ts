@@ -4,7 +4,10 @@ import type { FormField, FormVersion } from './form-field'
 import { createFromFormField, newAnswer } from './new-answer'
 
 /** Questions with their answers, and the version of the form that the questions are from. */
-export type MergedFields = MergedField[] & { formVersion: string }
+export type MergedFields<Field = MergedField> = Field[] & { formVersion: string }
+
+export const ofVersion = <Field>(formVersion: string, fields: Field[]): MergedFields<Field> =>
+  Object.assign(fields, { formVersion })
 
 type Answers = readonly (AnswerEntry | null)[]
 
@@ -18,14 +21,17 @@ function bringUpToDate(field: FormField, previous: FormField | undefined, answer
     : newAnswer(field, true)
 }
 
-const merge = ({ id, fields }: FormVersion, answer: (field: FormField, at: number) => unknown) =>
-  Object.assign(
+const merge = (
+  { id, fields }: FormVersion,
+  answer: (field: FormField, at: number) => AnswerEntry | undefined,
+): MergedFields =>
+  ofVersion(
+    id,
     fields.map((field, at) => {
-      const response = answer(field, at) as AnswerEntry | undefined
+      const response = answer(field, at)
       return { id: field.id, field, ...(response && { response }) }
     }),
-    { formVersion: id },
-  ) as MergedFields
+  )
 
 /**
  * Puts a response's answers to the questions of the form's current version, or of its own where the
@@ -34,8 +40,18 @@ const merge = ({ id, fields }: FormVersion, answer: (field: FormField, at: numbe
 export function mergeFields(
   answers: Answers | null,
   own: FormVersion | null,
+  current: FormVersion,
+): MergedFields
+export function mergeFields(
+  answers: Answers | null,
+  own: FormVersion | null,
   current: FormVersion | null,
-): MergedFields | null {
+): MergedFields | null
+export function mergeFields(
+  answers: Answers | null,
+  own: FormVersion | null,
+  current: FormVersion | null,
+) {
   const given = answers ?? []
   if (!current || own?.id === current.id)
     return own && merge(own, (_field, at) => structuredClone(given[at] ?? undefined))

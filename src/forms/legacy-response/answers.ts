@@ -1,6 +1,7 @@
 import angular from 'angular'
-import type { AnswerEntry, MergedField } from '~/forms/fields/answer'
-import type { MergedFields } from '~/forms/fields/merge-fields'
+import { type AnswerEntry, heldValue, type MergedField } from '~/forms/fields/answer'
+import { mergeAnswers } from '~/forms/fields/merge-answers'
+import { type MergedFields, ofVersion } from '~/forms/fields/merge-fields'
 import { createFromFormField } from '~/forms/fields/new-answer'
 import { validateFieldResult } from '~/forms/fields/validate-answer'
 import type { FormResponse } from './response-api'
@@ -10,72 +11,84 @@ export interface AnsweredField extends MergedField {
 }
 
 /** Where a response has no answer, as old ones may, the question starts with its default. */
-const withAnswer = ({ response, ...merged }: MergedField): AnsweredField => ({
-  ...merged,
-  response: response ?? createFromFormField(merged.field, true, true),
-})
+const complete = (merged: MergedFields): MergedFields<AnsweredField> =>
+  ofVersion(
+    merged.formVersion,
+    merged.map(({ response, ...question }) => ({
+      ...question,
+      response: response ? angular.copy(response) : createFromFormField(question.field, true, true),
+    })),
+  )
 
-/** The answers of one response while they are shown and edited. */
+const listAnswers = (merged: MergedFields<AnsweredField>) => merged.map(({ response }) => response)
+
+/** An optional question may be left empty, whatever its answers have to look like. */
+const getErrors = ({ field, response }: AnsweredField) =>
+  !field.options.required && (heldValue(response) ?? '') === ''
+    ? []
+    : validateFieldResult(response, field)
+
+/**
+ * The answers of one response while they are shown and edited, with the version of the form that they
+ * follow. When others have answered meanwhile, new ones take their place and go on with the edits.
+ */
 export class Answers {
-  readonly fields: AnsweredField[]
-  /** As they were shown first: what differs, the member has changed. */
-  private shown: AnswerEntry[]
-  private readonly formVersion: string
-  /** The stored list has as many answers as the form has questions. */
-  private isWhole: boolean
+  fields: MergedFields<AnsweredField>
+  /** What differs from them, the member has changed. */
+  private known: MergedFields<AnsweredField>
+  private stored: unknown
+  /** The record has an answer to each of these questions, and is of their version. */
+  private isStored: boolean
 
   constructor(
     readonly record: FormResponse,
     merged: MergedFields,
+    former?: Answers,
   ) {
-    this.formVersion = merged.formVersion
-    this.fields = merged.map(withAnswer)
-    this.shown = angular.copy(this.list())
-    this.isWhole = this.stored?.length === merged.length
+    const stored = this.readStored()
+    this.stored = stored
+    this.isStored =
+      stored?.length === merged.length &&
+      record.$getOriginalValue('formVersion') === merged.formVersion
+    this.known = complete(merged)
+    this.fields = complete(
+      former ? mergeAnswers({ base: former.known, mine: former.fields, theirs: merged }) : merged,
+    )
+  }
+
+  /** Others have answered since. */
+  isOutdated() {
+    return this.readStored() !== this.stored
   }
 
   isDirty() {
-    return !this.isWhole || this.isEdited()
-  }
-
-  isEdited() {
-    return !angular.equals(this.list(), this.shown)
+    return !this.isStored || !angular.equals(listAnswers(this.fields), listAnswers(this.known))
   }
 
   getErrors() {
-    return this.fields.flatMap(({ field, response }) => validateFieldResult(response, field))
+    return this.fields.flatMap(getErrors)
   }
 
-  /** What to store: where others have answered meanwhile and this member has not, theirs stay. */
-  collect() {
-    const isSameVersion = this.record.$getOriginalValue('formVersion') === this.formVersion
-    const stored = isSameVersion ? this.stored : null
-    this.fields.forEach((field, at) => {
-      if (!angular.equals(field.response, this.shown[at])) return
-      const latest = stored?.find((entry) => entry?.id === field.id)
-      if (latest) field.response = angular.copy(latest)
-    })
-    return angular.copy(this.list())
+  /** Puts them into the record, where they are edits until they are stored or reverted. */
+  fill() {
+    const { formVersion } = this.fields
+    Object.assign(this.record, { formVersion, fields: listAnswers(this.fields) })
+    return complete(this.fields)
   }
 
   /** Takes back what the member has changed. */
   reset() {
-    this.fields.forEach((field, at) => {
-      field.response = angular.copy(this.shown[at] as AnswerEntry)
-    })
+    this.fields = complete(this.known)
   }
 
   /** They are the stored ones now. */
-  settle(saved: AnswerEntry[]) {
-    this.shown = saved
-    this.isWhole = true
+  settle(saved: MergedFields<AnsweredField>) {
+    this.known = saved
+    this.stored = this.readStored()
+    this.isStored = true
   }
 
-  private get stored() {
+  private readStored() {
     return this.record.$getOriginalValue('fields') as (AnswerEntry | null)[] | null
-  }
-
-  private list() {
-    return this.fields.map(({ response }) => response)
   }
 }

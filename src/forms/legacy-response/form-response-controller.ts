@@ -1,8 +1,8 @@
 import type angular from 'angular'
 import { isRefusal } from '~/core-utilities/failures'
 import { revertOnLeave } from '~/domain/entities/revert-on-leave'
-import { type AnswerEntry, isPlaceholder } from '~/forms/fields/answer'
-import type { MergedFields } from '~/forms/fields/merge-fields'
+import { isPlaceholder } from '~/forms/fields/answer'
+import { type MergedFields, ofVersion } from '~/forms/fields/merge-fields'
 import { createFromFormField } from '~/forms/fields/new-answer'
 import { buildLogger } from '~/forms/logger'
 import type { Services } from '~/platform/services'
@@ -54,12 +54,10 @@ export class FormResponseController {
           else if (id !== this.currentResponseId) this.setResponse(this.response)
         },
       )
-    // What others answer shows as long as nobody is at work here.
+    // What others answer shows here too, beside what is edited.
     $scope.$watch(
-      () => this.response?.$getOriginalValue('fields'),
-      (_latest, former) => {
-        if (former && this.shown && !this.shown.isEdited()) this.loadFields()
-      },
+      () => this.shown?.isOutdated(),
+      (isOutdated) => isOutdated && this.loadFields(),
     )
   }
 
@@ -128,23 +126,23 @@ export class FormResponseController {
         field,
         response: createFromFormField(field, true),
       }))
-      this.show(response, Object.assign(fields, { formVersion: formVersion ?? '' }))
+      this.show(response, ofVersion(formVersion ?? '', fields))
     })
   }
 
-  private loadFields() {
+  private loadFields(): angular.IPromise<void> {
     const { response } = this
     if (!response) return this.$q.resolve()
+    const stored = response.$getOriginalValue('fields')
     return response.getFields().then((merged) => {
+      if (response.$getOriginalValue('fields') !== stored) return this.loadFields()
       if (merged) this.show(response, merged)
     })
   }
 
-  /** Questions arrive late: by then there may be another response, or somebody is at work already. */
+  /** Questions arrive late: by then there may be another response. What is edited goes on. */
   private show(response: FormResponse, merged: MergedFields) {
-    if (this.response !== response || this.shown?.isEdited()) return
-    if (merged.formVersion !== response.formVersion) response.formVersion = merged.formVersion
-    this.answers = new Answers(response, merged)
+    if (this.response === response) this.answers = new Answers(response, merged, this.shown)
   }
 
   /** Answers to questions that were never shown can't have been changed. */
@@ -153,35 +151,32 @@ export class FormResponseController {
   }
 
   private save(): angular.IPromise<unknown> {
-    const { response, shown } = this
-    if (response && shown && this.isDirty())
-      return this.$q.resolve(this.saving(this.send(response, shown)))
+    const { response } = this
+    if (response && this.isDirty()) return this.$q.resolve(this.saving(this.send(response)))
     logger.debug('no changes detected, cancelling save')
     return this.$q.resolve(null)
   }
 
-  private async send(response: FormResponse, answers: Answers) {
-    const fields = answers.collect()
-    response.fields = fields
+  private async send(response: FormResponse) {
+    if (this.shown?.isOutdated()) await this.loadFields()
+    const { shown } = this
+    if (shown?.record !== response || shown.isOutdated())
+      throw new Error('What others have answered is not there yet')
+    const sent = shown.fill()
     try {
-      if (!this.validate(response, answers)) throw INVALID
-      return await (response.$isPersisted()
-        ? this.update(response, answers, fields)
-        : this.create(response))
+      if (!this.validate(response, shown)) throw INVALID
+      if (!response.$isPersisted()) return await this.create(response)
+      const reply = await this.FormResponseDomain.updateResponse(response)
+      if (isRefusal(reply)) throw reply
+      shown.settle(sent)
+      return reply
     } catch (error) {
       console.warn('The answers to a form were not stored', error)
       throw error
     } finally {
       // What is not stored stays in this editor alone: other pages share the record.
-      response.$revert('fields')
+      if (response.$isPersisted()) response.$revert()
     }
-  }
-
-  private async update(response: FormResponse, answers: Answers, fields: AnswerEntry[]) {
-    const reply = await this.FormResponseDomain.updateResponse(response)
-    if (isRefusal(reply)) throw reply
-    answers.settle(fields)
-    return reply
   }
 
   private async create(response: FormResponse) {

@@ -13,6 +13,7 @@ const createResponse = vi.fn()
 
 /** A new record, which holds what is written into it. */
 const create = (members: object) => ({
+  form: null as string | null,
   ...members,
   $id: 'new',
   fields: null as AnswerEntry[] | null,
@@ -20,7 +21,9 @@ const create = (members: object) => ({
   $isDirty: () => true,
   $validate: () => true,
   $getOriginalValue: () => null,
-  $revert: vi.fn(),
+  $revert() {
+    this.form = null
+  },
 })
 
 startKit()
@@ -103,9 +106,9 @@ it('reads times, choices and zeros as their questions want them', async () => {
   expect(textOf(element)).toContain('Question count 0')
 })
 
-it('leaves out deleted questions, and goes on when the server has stored nothing', async () => {
+it('asks for no more than is required, and goes on when the server has stored nothing', async () => {
   const { element, api } = await answer(
-    ask('a', 'text_short'),
+    ask('a', 'text_short', { isNumber: true }),
     ask('b', 'text_short', { required: true }, { legacy: true }),
   )
   expect(element.querySelectorAll('form-field-response')).toHaveLength(1)

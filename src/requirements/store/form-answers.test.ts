@@ -2,6 +2,7 @@ import { of } from 'rxjs'
 import { expect, it, vi } from 'vitest'
 import { provideApiToken } from '~/core-utilities/rest-access'
 import type { AnswerEntry } from '~/forms/fields/answer'
+import type { FormField } from '~/forms/fields/form-field'
 import type { HttpRequestConfig } from '~/platform/http-client'
 import type { RootState } from '~/state/root-state'
 import { updateProjectFormReqResponseReduxRequest } from './form-answers'
@@ -15,26 +16,50 @@ vi.mock('~/platform/http-client', () => ({
   },
 }))
 
-const answers = (...values: string[]): AnswerEntry[] =>
-  values.map((value, at) => ({ id: `q${at}`, type: 'text_short', result: { value } }))
-const form = (id: string, ...values: string[]) => ({
+/** A response by the answers to its questions, in their order. */
+const response = (id: string, formVersion: string, answers: Record<string, string>) => ({
   id,
-  formVersion: 'v1',
-  responses: answers(...values),
+  formVersion,
+  fields: Object.keys(answers).map(
+    (question): FormField => ({
+      id: question,
+      title: question,
+      description: '',
+      type: 'text_short',
+      version: question,
+      options: {},
+    }),
+  ),
+  responses: Object.entries(answers).map(
+    ([question, value]): AnswerEntry => ({
+      id: question,
+      type: 'text_short',
+      result: { value },
+    }),
+  ),
 })
 
-it('leaves the answers alone that others gave meanwhile', () => {
+const known = response('pull', 'v1', { meter: 'old', fuse: 'old', load: 'old' })
+const mine = response('pull', 'v1', { meter: 'mine', fuse: 'old', load: 'old' })
+
+it.each([
+  [
+    'of others to the same questions',
+    response('pull', 'v1', { meter: 'theirs', fuse: 'new', load: 'old' }),
+    response('pull', 'v1', { meter: 'mine', fuse: 'new', load: 'old' }),
+  ],
+  [
+    'of others to a newer version of the form',
+    response('pull', 'v2', { load: 'new', lamps: 'two', meter: 'old' }),
+    response('pull', 'v2', { load: 'new', lamps: 'two', meter: 'mine' }),
+  ],
+  ['to another form', response('other', 'v1', { meter: 'theirs', fuse: 'new' }), mine],
+])('leaves the answers %s alone', (_name, latest, saved) => {
   provideApiToken(() => 'token')
-  const save = (latest: object) => {
-    calls.latest = { formResponse: latest }
-    const body = { formResponse: form('pull', 'mine', 'old'), known: answers('before', 'old') }
-    updateProjectFormReqResponseReduxRequest.options.requestFactory
-      .sendRequest({ data: { id: 'requirement' }, body }, {} as RootState)
-      .subscribe()
-    return calls.sent.at(-1)
-  }
-  expect(save(form('pull', 'theirs', 'new'))).toEqual({ formResponse: form('pull', 'mine', 'new') })
-  expect(save(form('other', 'theirs', 'new'))).toEqual({
-    formResponse: form('pull', 'mine', 'old'),
-  })
+  calls.latest = { formResponse: latest }
+  const toSend = ({ fields: _fields, ...formResponse }: typeof saved) => ({ formResponse })
+  updateProjectFormReqResponseReduxRequest.options.requestFactory
+    .sendRequest({ data: { id: 'requirement' }, body: { ...toSend(mine), known } }, {} as RootState)
+    .subscribe()
+  expect(calls.sent.at(-1)).toEqual(toSend(saved))
 })

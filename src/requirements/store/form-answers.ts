@@ -1,8 +1,8 @@
-import angular from 'angular'
 import { map, switchMap } from 'rxjs'
 import { idPath } from '~/core-utilities/id-path'
 import { API_BASE, getApiToken } from '~/core-utilities/rest-access'
-import type { AnswerEntry } from '~/forms/fields/answer'
+import { mergeAnswers } from '~/forms/fields/merge-answers'
+import { mergeFields } from '~/forms/fields/merge-fields'
 import { logger } from '~/requirements/logger'
 import {
   ASSET_FORM_REQUIREMENT_COLLECTION,
@@ -10,7 +10,7 @@ import {
   UPDATE_ASSET_FORM_RESPONSE_PREFIX,
   UPDATE_PROJECT_FORM_RESPONSE_PREFIX,
 } from '~/requirements/names'
-import type { FormRequirement } from '~/requirements/requirement-record'
+import type { FormRequirement, FormResponseRecord } from '~/requirements/requirement-record'
 import { AjaxFactory } from '~/state/requests/ajax-factory'
 import {
   buildUpdateRequest,
@@ -19,24 +19,29 @@ import {
 } from '~/state/requests/record-requests'
 import { updateAssetFormReqResponse, updateProjectFormReqResponse } from './selectors'
 
-type Responses = readonly (AnswerEntry | null)[]
-
 /** Answers go to the server as part of the requirement that asked for them. */
 export interface FormAnswers {
-  formResponse: { id: string; formVersion: string; responses: Responses }
-  /** As they were before the member changed some of them. It is not sent. */
-  known?: Responses
+  formResponse: Omit<FormResponseRecord, 'fields'>
+  /** As it was before the member changed some of them. It is not sent. */
+  known?: FormResponseRecord
+}
+
+function withQuestions({ formVersion, fields, responses }: FormResponseRecord) {
+  const version = { id: formVersion, fields }
+  return mergeFields(responses, version, version)
 }
 
 /** What the member left alone stays as it is by now. */
-function keepOthers({ formResponse, known = [] }: FormAnswers, latest?: FormRequirement | null) {
+function keepOthers({ formResponse, known }: FormAnswers, latest?: FormRequirement | null) {
   const now = latest?.formResponse
-  if (now?.id !== formResponse.id || now.formVersion !== formResponse.formVersion)
-    return { formResponse }
-  const responses = formResponse.responses.map((entry, at) =>
-    angular.equals(entry, known[at]) ? (now.responses?.[at] ?? entry) : entry,
-  )
-  return { formResponse: { ...formResponse, responses } }
+  if (!known || now?.id !== formResponse.id) return { formResponse }
+  const merged = mergeAnswers({
+    base: withQuestions(known),
+    mine: withQuestions({ ...known, ...formResponse }),
+    theirs: withQuestions(now),
+  })
+  const responses = merged.map(({ response }) => response ?? null)
+  return { formResponse: { id: now.id, formVersion: merged.formVersion, responses } }
 }
 
 /**

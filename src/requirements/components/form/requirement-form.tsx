@@ -160,7 +160,7 @@ const buildFormPage = (
       const answers = { id: formResponse.id, formVersion: formResponse.formVersion, responses }
       dispatch(
         actions.sendRequest(
-          { data: { id }, body: { formResponse: answers, known: formResponse.responses } },
+          { data: { id }, body: { formResponse: answers, known: formResponse } },
           { isLeft: hasLeft },
         ),
       )
