@@ -17,7 +17,7 @@ import { TaskList } from '~/tasks/components/task-list'
 import type { MilestoneHandler } from '~/tasks/components/task-list/milestone-item'
 import { projectTaskListOptions } from '~/tasks/components/task-list-options'
 import { TASK_COLLECTION } from '~/tasks/names'
-import { tasks } from '~/tasks/store'
+import { tasksSlice } from '~/tasks/store'
 import { projectTaskList } from '~/tasks/store/lists'
 import { updateMilestoneIdFilter } from '~/tasks/store/milestone-folding'
 import { getProjectTasks } from '~/tasks/store/selectors'
@@ -58,10 +58,11 @@ const pending = Array.from(
 const entries = Object.fromEntries([...milestones, ...pending].map((entry) => [entry.id, entry]))
 
 const store = createStore(
-  combineReducers({ tasks, model, auth: (state = {}) => state }) as unknown as Reducer<
-    RootState,
-    ReduxAction
-  >,
+  combineReducers({
+    ...tasksSlice.reducers,
+    model,
+    auth: (state = {}) => state,
+  }) as unknown as Reducer<RootState, ReduxAction>,
 )
 const { actions } = projectTaskList
 

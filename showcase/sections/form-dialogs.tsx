@@ -1,7 +1,7 @@
 import angular from 'angular'
 import { applyMiddleware, combineReducers, legacy_createStore as createStore } from 'redux'
 import { mergeMap, of, throwError, timer } from 'rxjs'
-import { buildCreateDialog, buildEditDialog } from '~/core-components/entry/form'
+import { buildFormModal } from '~/core-components/entry/form'
 import { toastModule } from '~/core-components/overlays/toast'
 import { buildLogger } from '~/core-utilities/logging/logger'
 import { provideApiToken } from '~/core-utilities/rest-access'
@@ -10,6 +10,10 @@ import type { EpicDependencies } from '~/state/epics/epic'
 import { createEpicMiddleware } from '~/state/epics/epic-middleware'
 import { ModalManager } from '~/state/modals/modal-manager'
 import type { RequestModalState } from '~/state/modals/redux-request-modal'
+import {
+  buildCreateRequestModal,
+  buildUpdateRequestModal,
+} from '~/state/modals/request-modal-builders'
 import { buildState$, type StoreService } from '~/state/store/store-service'
 import type { Section } from '../section'
 import { showcaseModule } from '../start-services'
@@ -44,19 +48,17 @@ const toState = (rootState: object) => rootState as State
 function startDialogs() {
   provideApiToken(() => 'showcase')
   const common = { path: 'projects', logger: buildLogger('showcase') }
-  const create = buildCreateDialog({
+  const create = buildCreateRequestModal<object, Partial<Project>>({
     ...common,
     prefix: '@@showcase/create',
     getState: (rootState) => toState(rootState).create,
-    title: 'projects.create.header.label',
-    fields,
+    modalComponent: buildFormModal({ title: 'projects.create.header.label', fields }),
   })
-  const update = buildEditDialog({
+  const update = buildUpdateRequestModal<{ model: Project }, Partial<Project>>({
     ...common,
     prefix: '@@showcase/update',
     getState: (rootState) => toState(rootState).update,
-    title: 'projects.select.edit.label',
-    fields,
+    modalComponent: buildFormModal({ title: 'projects.select.edit.label', fields }),
   })
   for (const { reduxRequest } of [create, update])
     Object.assign(reduxRequest.options.requestFactory, { ajax: answer })

@@ -3,7 +3,7 @@ import { buildMapsService } from '~/core-utilities/location/maps-service'
 import { defineFeature } from '~/state/feature'
 import { assetRecordsModule } from './domain'
 import { routerConfig, tagRouterConfig } from './route-table'
-import { assets, deleteErrors, epics } from './store'
+import { assetsSlice } from './store'
 
 const assetsModule = angular
   .module('app.assets', [assetRecordsModule, 'ui.router'])
@@ -13,8 +13,6 @@ const assetsModule = angular
 
 export const assetsFeature = defineFeature({
   module: assetsModule,
-  epics,
-  reducers: { assets },
-  deleteErrors,
+  ...assetsSlice,
   startUpServices: ['MapsService'],
 })

@@ -1,7 +1,6 @@
 import angular from 'angular'
 import { defineFeature } from '~/state/feature'
 import { AuthServiceProvider } from './auth-service'
-import './components/auth-modal'
 import { InvitationLoginView } from './components/invitation-login'
 import { Login, MobileLogin } from './components/login'
 import { DEFAULT_ROLES } from './default-roles'

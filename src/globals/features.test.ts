@@ -8,7 +8,9 @@ import type { PageState } from '~/platform/pages/page-state'
 import type { Screens } from '~/platform/pages/screens'
 import { AbstractEpics } from '~/state/epics/abstract-epics'
 import { ReduxList } from '~/state/lists/redux-list'
+import { getPartName } from '~/state/slice-parts'
 import { gather } from './features'
+import { rootReducer } from './root-reducer'
 
 const templates = import.meta.glob<string>('/src/**/*.html', {
   query: '?raw',
@@ -123,6 +125,20 @@ const machines = Object.entries(stores).flatMap(([file, exports]) =>
 it('runs the epics of every machine that a feature declares', () => {
   const running = new Set(gather(({ epics }) => epics))
   const forgotten = machines.filter(({ epics }) => !epics.epics.every((epic) => running.has(epic)))
+  expect(forgotten.map(({ name }) => name)).toEqual([])
+})
+
+it('keeps the state of every part that a selector reads', () => {
+  const state = rootReducer(undefined, { type: '', payload: {} })
+  const selectors = Object.entries(stores).flatMap(([file, exports]) =>
+    Object.entries(exports).flatMap(([name, value]) =>
+      typeof value === 'function' && getPartName(value)
+        ? [{ name: `${name} of ${file}`, value }]
+        : [],
+    ),
+  )
+  expect(selectors.length).toBeGreaterThan(5)
+  const forgotten = selectors.filter(({ value }) => value(state) === undefined)
   expect(forgotten.map(({ name }) => name)).toEqual([])
 })
 

@@ -1,4 +1,3 @@
-import { fetchAhead } from '~/platform/fetch-ahead'
 import { injectable } from '~/platform/services'
 import type { PeopleRecord } from './people-record'
 import {
@@ -12,9 +11,6 @@ interface Offer extends Omit<PeopleChoice, 'filterOptions'> {
   filterOptions?: Partial<PeopleFilterOptions>
 }
 
-const loadDialog = () => import('./components/people-selector-modal')
-fetchAhead(loadDialog)
-
 /** Lets the member choose a person or a team; it rejects when nobody was chosen. */
 export const buildSelectPeople = injectable(
   ['$ngRedux', '$q'],
@@ -22,8 +18,6 @@ export const buildSelectPeople = injectable(
     ({ filterOptions, ...offer }: Offer) =>
       $q<PeopleRecord | undefined>((resolve, reject) => {
         const choice = { ...offer, filterOptions: { ...defaultFilterOptions, ...filterOptions } }
-        const show = () =>
-          store.dispatch(reactReduxModal.actions.showModal(choice, { resolve, reject }))
-        loadDialog().then(show, reject)
+        store.dispatch(reactReduxModal.actions.showModal(choice, { resolve, reject }))
       }),
 )

@@ -8,7 +8,7 @@ import {
   routerProjectsFileRequirementsProvider,
   routerProjectsFormRequirementsProvider,
 } from './route-table'
-import { deleteErrors, epics, requirements } from './store'
+import { requirementsSlice } from './store'
 
 const requirementsModule = angular
   .module('app.requirements', [requirementRecordsModule, 'ui.router'])
@@ -19,8 +19,6 @@ const requirementsModule = angular
 
 export const requirementsFeature = defineFeature({
   module: requirementsModule,
-  epics,
-  reducers: { requirements },
+  ...requirementsSlice,
   storedPaths: [['requirements', ANSWER_DRAFTS_NAME]],
-  deleteErrors,
 })

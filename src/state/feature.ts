@@ -11,6 +11,8 @@ export interface DeleteErrorPayload {
   label?: string
 }
 
+export type DeleteError = ActionSource<DeleteErrorPayload>
+
 /** The reducers of the root state's slices by their names. */
 export type SliceReducers = {
   [Name in keyof RootState]: SliceReducer<Exclude<RootState[Name], undefined>>
@@ -26,7 +28,7 @@ export interface Feature {
   /** The parts of its slices that outlive the page. */
   storedPaths?: readonly StatePath[]
   /** Of all that can be deleted: the member is told when that fails. */
-  deleteErrors?: readonly ActionSource<DeleteErrorPayload>[]
+  deleteErrors?: readonly DeleteError[]
   /** Their `init()` is called once, when the app has started. */
   startUpServices?: readonly ServiceName[]
 }

@@ -7,7 +7,7 @@ import {
   routerProjectsTasksProvider,
   routerTemplateTasksProvider,
 } from './route-table'
-import { deleteErrors, epics, tasks } from './store'
+import { tasksSlice } from './store'
 import { TasksFilterService } from './task-filters'
 
 const tasksModule = angular
@@ -20,7 +20,5 @@ const tasksModule = angular
 
 export const tasksFeature = defineFeature({
   module: tasksModule,
-  epics,
-  reducers: { tasks },
-  deleteErrors,
+  ...tasksSlice,
 })

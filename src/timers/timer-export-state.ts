@@ -1,3 +1,4 @@
+import { dayjs } from '~/core-utilities/dates'
 import type { ExportState } from '~/state/exports/export-state'
 
 /** A date is there while its flag is set; one that was cleared is null. */
@@ -28,5 +29,8 @@ export interface TimerExportTarget {
     parentType?: 'project'
   }
 }
+
+/** The last moment of yesterday. */
+export const getLastMidnight = () => dayjs().startOf('day').subtract(1, 'millisecond').toDate()
 
 export type TimerExportState = ExportState<TimerExportTarget, TimerExportFilter>

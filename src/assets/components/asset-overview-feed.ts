@@ -13,7 +13,6 @@ import type { AssetProjectRecord } from '~/projects/project-record'
 import type { PropStream } from '~/state/components/fuse'
 import type { RootState } from '~/state/root-state'
 import type { AssetProjectCardHandler } from './asset-project-card'
-import './asset-dialogs'
 
 export interface AssetOverviewFeed {
   breadcrumbPath: readonly NavigationBreadcrumbPath[]

@@ -4,7 +4,6 @@ import { organizationPermissions$ } from '~/auth/permissions/component-permissio
 import { Button } from '~/core-components/buttons/button'
 import { I18nMessage } from '~/core-utilities/i18n'
 import { fuse } from '~/state/components/fuse'
-import './asset-dialogs'
 
 interface CreateAssetButtonProps {
   canCreate: boolean

@@ -1,6 +1,6 @@
 import type { AssetRecord } from '~/assets/asset-record'
 import { buildLogger } from '~/assets/logger'
-import { ASSET_COLLECTION, CREATE_ASSET_PREFIX, UPDATE_ASSET_PREFIX } from '~/assets/names'
+import { ASSET_COLLECTION } from '~/assets/names'
 import { getCurrentOrganization } from '~/core-utilities/current-organization'
 import { getId } from '~/core-utilities/links'
 import {
@@ -15,19 +15,23 @@ type AssetChanges = Partial<Pick<AssetRecord, 'name' | 'identifier' | 'geo'>>
 const logger = buildLogger('redux')
 
 /** Creates an asset of the organization that is current when it is saved. */
-export const { requestModal: createAssetRequestModal, setForm: setCreateForm } =
-  buildCreateRequestModal<object, AssetChanges>({
-    prefix: CREATE_ASSET_PREFIX,
-    getState: getCreateAsset,
-    path: ASSET_COLLECTION,
-    buildBody: (asset) => ({ ...asset, orgId: getId(getCurrentOrganization()) ?? null }),
-    logger,
-  })
+export const { requestModal: createAssetRequestModal } = buildCreateRequestModal<
+  object,
+  AssetChanges
+>({
+  ...getCreateAsset,
+  path: ASSET_COLLECTION,
+  buildBody: (asset) => ({ ...asset, orgId: getId(getCurrentOrganization()) ?? null }),
+  loadComponent: async () => (await import('~/assets/components/asset-dialogs')).NewAsset,
+  logger,
+})
 
-export const { requestModal: updateAssetRequestModal, setForm: setUpdateForm } =
-  buildUpdateRequestModal<{ model: AssetRecord }, AssetChanges>({
-    prefix: UPDATE_ASSET_PREFIX,
-    getState: getUpdateAsset,
-    path: ASSET_COLLECTION,
-    logger,
-  })
+export const { requestModal: updateAssetRequestModal } = buildUpdateRequestModal<
+  { model: AssetRecord },
+  AssetChanges
+>({
+  ...getUpdateAsset,
+  path: ASSET_COLLECTION,
+  loadComponent: async () => (await import('~/assets/components/asset-dialogs')).EditedAsset,
+  logger,
+})

@@ -1,5 +1,5 @@
 import { buildLogger } from '~/assets/logger'
-import { ASSET_COLLECTION, ASSETS_PROJECTS_LIST_PREFIX } from '~/assets/names'
+import { ASSET_COLLECTION } from '~/assets/names'
 import { sortByProperty } from '~/core-utilities/lists'
 import { keepCopies } from '~/core-utilities/storage'
 import { buildParentChannelSyncNotifier } from '~/domain/sync-notifiers'
@@ -14,9 +14,8 @@ import { getAssetsProjectsList } from './selectors'
 export const reduxList = new ReduxList<AssetProjectRecord, StatusFilter>({
   ...BASE_REDUX_LIST_OPTIONS,
   ...buildStatusFiltering(['project.name']),
-  prefix: ASSETS_PROJECTS_LIST_PREFIX,
-  getState: getAssetsProjectsList,
-  cacheOptions: keepCopies(ASSETS_PROJECTS_LIST_PREFIX),
+  ...getAssetsProjectsList,
+  cacheOptions: keepCopies(getAssetsProjectsList.prefix),
   pageSize: 100,
   hasParentId: true,
   listPath: (assetId) => `${ASSET_COLLECTION}/${assetId}/projects`,

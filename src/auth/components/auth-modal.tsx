@@ -1,7 +1,4 @@
 import { clsx } from 'clsx'
-import { getAuthModal } from '~/auth/selectors'
-import { reactReduxModal } from '~/auth/store/auth-modal'
-import { ReactReduxModalHOC } from '~/state/modals/react-redux-modal-hoc'
 import type { AuthFormProps } from './auth-form'
 import { AuthForm } from './auth-form-container'
 
@@ -14,11 +11,3 @@ export const AuthModalComponent = ({ className, ...props }: AuthFormProps) => (
     isModal
   />
 )
-
-export const AuthModal = ReactReduxModalHOC(AuthModalComponent, {
-  actions: reactReduxModal.actions,
-  getState: getAuthModal,
-  logger: reactReduxModal.options.logger,
-})
-
-reactReduxModal.options.modalComponent = AuthModal

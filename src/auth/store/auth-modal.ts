@@ -1,7 +1,9 @@
 import type { AuthModalOptions } from '~/auth/auth-state'
+import { AuthModalComponent } from '~/auth/components/auth-modal'
 import { buildLogger } from '~/auth/logger'
 import { AUTH_MODAL_PREFIX } from '~/auth/names'
 import { getAuthModal } from '~/auth/selectors'
+import { IonicModal } from '~/state/modals/modal-wrappers'
 import {
   getIsShowingModal,
   type ModalStateOf,
@@ -18,11 +20,13 @@ export const modalOptions = {
   modalProps: { modalClass: 'AuthModalWrapper', useScrollWrapper: false },
 }
 
-/** The sign-in form as a dialog; `components/auth-modal` gives it its face. */
+/** The sign-in form as a dialog. */
 export const reactReduxModal = new ReactReduxModal<AuthModalOptions>({
   prefix: AUTH_MODAL_PREFIX,
   getState: (rootState): ModalStateOf<AuthModalOptions> => getAuthModal(rootState),
   modalOptions,
+  modalComponent: AuthModalComponent,
+  ModalWrapper: IonicModal,
   logger: buildLogger('modal'),
 })
 

@@ -4,10 +4,11 @@ import { VIDEO_CHAT_START_PREFIX } from '~/comments/names'
 import { ReactReduxModal } from '~/state/modals/react-redux-modal'
 import { getVideoChatStartModal } from './selectors'
 
-/** Asks whom to invite to a call. The chat that it opens from brings its component. */
+/** Asks whom to invite to a call. */
 export const videoChatStartModal = new ReactReduxModal<{ channel: ChatChannel }>({
   prefix: VIDEO_CHAT_START_PREFIX,
   getState: getVideoChatStartModal,
   modalOptions: { isLegacy: true },
+  loadComponent: async () => (await import('~/comments/video/call-start-dialog')).CallStartDialog,
   logger,
 })

@@ -9,7 +9,6 @@ import { IconButton } from '~/core-components/buttons/button'
 import { getSignedInUserId } from '~/core-utilities/signed-in-user'
 import { fuse } from '~/state/components/fuse'
 import { ViewMode } from '~/state/view-mode'
-import './call-start-dialog'
 
 interface CallButtonFace {
   title: string

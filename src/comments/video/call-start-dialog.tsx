@@ -2,18 +2,15 @@ import { useRef, useState } from 'react'
 import type { ChatChannel } from '~/comments/chat-records'
 import { getSelectorsService } from '~/comments/chat-services'
 import { getChannelSelectorTarget } from '~/comments/components/chat-message-input'
-import { logger } from '~/comments/logger'
-import { getVideoChatStartModal } from '~/comments/store/selectors'
 import { videoSessionsActions } from '~/comments/store/video-sessions'
-import { videoChatStartModal } from '~/comments/store/video-start-modal'
 import { Button, IconButton } from '~/core-components/buttons/button'
 import type { PickedPerson } from '~/core-components/choosing/selectors'
 import { MAX_VIDEO_PARTICIPANTS } from '~/core-utilities/constants'
 import { I18nComponent } from '~/core-utilities/i18n'
 import { useStoreContext } from '~/state/components/fuse'
 import { Modal, ModalContent, ModalFooter, ModalHeader } from '~/state/modals/modal-frame'
-import { ReactModal } from '~/state/modals/modal-wrappers'
-import { ReactReduxModalHOC, type StoreBoundModalProps } from '~/state/modals/react-redux-modal-hoc'
+import type { ModalActions } from '~/state/modals/modal-state'
+import type { StoreBoundModalProps } from '~/state/modals/react-redux-modal-hoc'
 import './call-start-dialog.css'
 
 interface StartModalFace {
@@ -81,7 +78,11 @@ const VideoCallStartModal = I18nComponent(
   ],
 )
 
-const Dialog = ({ channel, onCancel }: StoreBoundModalProps & { channel?: ChatChannel }) => {
+export const CallStartDialog = ({
+  channel,
+  actions,
+  onCancel,
+}: StoreBoundModalProps<Pick<ModalActions, 'hideModal'>> & { channel?: ChatChannel }) => {
   const { dispatch } = useStoreContext()
   const [selected, setSelected] = useState<readonly PickedPerson[]>([])
   /** Only the last answer of the picker counts, and only until the selection changes. */
@@ -116,7 +117,7 @@ const Dialog = ({ channel, onCancel }: StoreBoundModalProps & { channel?: ChatCh
         ? videoSessionsActions.startSession.sendRequest({ channelId, sessionId, invites })
         : videoSessionsActions.createSession.sendRequest({ channelId, invites }),
     )
-    dispatch(videoChatStartModal.actions.hideModal())
+    dispatch(actions.hideModal())
   }
 
   return (
@@ -131,9 +132,3 @@ const Dialog = ({ channel, onCancel }: StoreBoundModalProps & { channel?: ChatCh
     />
   )
 }
-
-videoChatStartModal.options.modalComponent = ReactReduxModalHOC(
-  Dialog,
-  { actions: videoChatStartModal.actions, getState: getVideoChatStartModal, logger },
-  ReactModal,
-)

@@ -1,69 +1,17 @@
 import clsx from 'clsx'
-import type { ComponentType, MouseEvent, ReactNode } from 'react'
+import type { ReactNode } from 'react'
 import { Button } from '~/core-components/buttons/button'
 import { StatefulButton } from '~/core-components/buttons/stateful-button'
 import { ButtonState, ViewMode } from '~/core-components/enums'
 import { StatusOverlayComponent } from '~/core-components/page/status-overlay'
 import { I18nMessage } from '~/core-utilities/i18n'
-import { currentOf } from '~/core-utilities/streams/current-of'
 import type { MessageKey } from '~/i18n/en'
-import { useStoreContext } from '~/state/components/fuse'
 import { RequestStatus } from '~/state/enums'
-import {
-  type ExportSettings,
-  type ExportState,
-  ReportFormat,
-  type ReportRequest,
-} from '~/state/exports/export-state'
-import type { ReduxListExports } from '~/state/exports/redux-list-exports'
+import type { ExportBodyProps } from '~/state/exports/export-handlers'
+import { ReportFormat } from '~/state/exports/export-state'
 import { Modal, ModalContent, ModalFooter, ModalHeader } from '~/state/modals/modal-frame'
-import { ReactModal } from '~/state/modals/modal-wrappers'
-import { ReactReduxModalHOC, type StoreBoundModalProps } from '~/state/modals/react-redux-modal-hoc'
 import { requestToButtonState } from '~/state/requests/button-state'
 import './export-dialog.css'
-
-interface ExportHandlers<FilterOptions> {
-  onApply(settings: ExportSettings<FilterOptions>): void
-  onReset(event: MouseEvent): void
-  onDownload(): void
-}
-
-/** What the content of an export's dialog is given: the slice of the export, and what can be done. */
-export type ExportBodyProps<Shown, FilterOptions = object> = ExportState<Shown, FilterOptions> &
-  ExportHandlers<FilterOptions> &
-  Pick<StoreBoundModalProps, 'className' | 'onClose'>
-
-/** Makes the dialog of an export from its content. */
-export function setExportDialog<
-  Shown extends object,
-  FilterOptions,
-  Request extends ReportRequest<FilterOptions>,
->(
-  reduxExports: ReduxListExports<Shown, FilterOptions, Request>,
-  Body: ComponentType<ExportBodyProps<Shown, FilterOptions>>,
-) {
-  const { actions, options } = reduxExports
-  const { getReportState, getDefaultFilterData, logger } = options
-  const Dialog = (props: StoreBoundModalProps & ExportState<Shown, FilterOptions>) => {
-    const { state$, dispatch } = useStoreContext()
-    return (
-      <Body
-        {...props}
-        onApply={(settings) => dispatch(actions.applyFilter(settings))}
-        onReset={(event) => {
-          event.preventDefault()
-          event.stopPropagation()
-          const filterData = getDefaultFilterData(currentOf(state$))
-          dispatch(actions.applyFilter({ format: ReportFormat.XLSX, ...filterData }))
-        }}
-        onDownload={() => dispatch(actions.sendRequest())}
-      />
-    )
-  }
-  reduxExports.setModalComponent(
-    ReactReduxModalHOC(Dialog, { actions, getState: getReportState, logger }, ReactModal),
-  )
-}
 
 const MODES: Record<RequestStatus, ViewMode | null> = {
   [RequestStatus.PENDING]: null,

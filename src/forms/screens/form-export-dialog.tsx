@@ -1,13 +1,8 @@
-import {
-  type ExportBodyProps,
-  ExportFormatSelector,
-  ExportModalView,
-  setExportDialog,
-} from '~/core-components/list-export/export-dialog'
+import { ExportFormatSelector, ExportModalView } from '~/core-components/list-export/export-dialog'
 import { I18nMessage } from '~/core-utilities/i18n'
-import { formResponseRequirementExports } from '~/forms/store/form-export'
+import type { ExportBodyProps } from '~/state/exports/export-handlers'
 
-const FormExportReqs = (props: ExportBodyProps<{ parentId: string; formTitle: string }>) => (
+export const FormExportReqs = (props: ExportBodyProps<{ parentId: string; formTitle: string }>) => (
   <ExportModalView {...props} header="forms.export.header.label">
     <p>
       <I18nMessage message="forms.export.subheader.label" />
@@ -15,5 +10,3 @@ const FormExportReqs = (props: ExportBodyProps<{ parentId: string; formTitle: st
     <ExportFormatSelector {...props} />
   </ExportModalView>
 )
-
-setExportDialog(formResponseRequirementExports, FormExportReqs)

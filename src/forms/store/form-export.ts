@@ -42,5 +42,6 @@ export const formResponseRequirementExports = new ReduxListExports<
   getFileName: ({ formTitle }) => `${formTitle} Form Requirement Data`,
   buildRequest: ({ parentId, formTitle = '' }) => ({ parentId, formTitle }),
   getDefaultFilterData: () => ({}),
+  loadComponent: async () => (await import('~/forms/screens/form-export-dialog')).FormExportReqs,
   logger,
 })

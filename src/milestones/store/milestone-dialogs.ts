@@ -15,26 +15,32 @@ import { getCreateMilestone, getUpdateMilestone, type NewMilestonePlace } from '
 /** What the form hands over: changed fields only. */
 type MilestoneChanges = Partial<Pick<MilestoneRecord, 'name' | 'description'>>
 
-// `components/milestone-dialogs` gives both their forms.
+export const { requestModal: createMilestoneRequestModal } = buildCreateRequestModal<
+  NewMilestonePlace,
+  MilestoneChanges
+>({
+  prefix: CREATE_MILESTONE_PREFIX,
+  getState: getCreateMilestone,
+  path: MILESTONE_COLLECTION,
+  // The tasks of assets stand under the milestones of the template.
+  buildBody: (milestone, { taskType, ...place }) => ({
+    ...milestone,
+    ...place,
+    assetSpecific: taskType !== TaskType.PROJECT,
+  }),
+  loadComponent: async () =>
+    (await import('~/milestones/components/milestone-dialogs')).NewMilestone,
+  logger,
+})
 
-export const { requestModal: createMilestoneRequestModal, setForm: setCreateForm } =
-  buildCreateRequestModal<NewMilestonePlace, MilestoneChanges>({
-    prefix: CREATE_MILESTONE_PREFIX,
-    getState: getCreateMilestone,
-    path: MILESTONE_COLLECTION,
-    // The tasks of assets stand under the milestones of the template.
-    buildBody: (milestone, { taskType, ...place }) => ({
-      ...milestone,
-      ...place,
-      assetSpecific: taskType !== TaskType.PROJECT,
-    }),
-    logger,
-  })
-
-export const { requestModal: updateMilestoneRequestModal, setForm: setUpdateForm } =
-  buildUpdateRequestModal<{ model: MilestoneRecord }, MilestoneChanges>({
-    prefix: UPDATE_MILESTONE_PREFIX,
-    getState: getUpdateMilestone,
-    path: MILESTONE_COLLECTION,
-    logger,
-  })
+export const { requestModal: updateMilestoneRequestModal } = buildUpdateRequestModal<
+  { model: MilestoneRecord },
+  MilestoneChanges
+>({
+  prefix: UPDATE_MILESTONE_PREFIX,
+  getState: getUpdateMilestone,
+  path: MILESTONE_COLLECTION,
+  loadComponent: async () =>
+    (await import('~/milestones/components/milestone-dialogs')).EditedMilestone,
+  logger,
+})

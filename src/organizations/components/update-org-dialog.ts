@@ -1,14 +1,11 @@
 import { buildFormModal } from '~/core-components/entry/form/form-dialogs'
-import { setForm } from '~/organizations/store/update-org'
 import { ORGANIZATION_FIELDS } from './organization-form'
 import { PocField } from './poc-field'
 
-setForm(
-  buildFormModal({
-    title: 'organizations.edit.header.label',
-    fields: {
-      ...ORGANIZATION_FIELDS,
-      poc: { label: 'organizations.properties.poc.label', input: PocField },
-    },
-  }),
-)
+export const EditedOrganization = buildFormModal({
+  title: 'organizations.edit.header.label',
+  fields: {
+    ...ORGANIZATION_FIELDS,
+    poc: { label: 'organizations.properties.poc.label', input: PocField },
+  },
+})

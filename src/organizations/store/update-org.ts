@@ -8,8 +8,7 @@ import { getUpdateOrg } from './selectors'
 /** What the form may change. */
 type OrgChanges = Partial<Pick<OrgRecord, 'name' | 'description' | 'poc'>>
 
-/** Edits an organization in a dialog; `components/update-org-dialog` gives it its form. */
-export const { requestModal: updateOrgRequestModal, setForm } = buildUpdateRequestModal<
+export const { requestModal: updateOrgRequestModal } = buildUpdateRequestModal<
   { model: OrgRecord },
   OrgChanges
 >({
@@ -18,5 +17,7 @@ export const { requestModal: updateOrgRequestModal, setForm } = buildUpdateReque
   path: ORGANIZATION_COLLECTION,
   buildBody: ({ poc, ...changes }) =>
     poc === undefined ? changes : { ...changes, pocId: getId(poc) },
+  loadComponent: async () =>
+    (await import('~/organizations/components/update-org-dialog')).EditedOrganization,
   logger: buildLogger('redux'),
 })

@@ -4,17 +4,14 @@ import { stopPropagation } from '~/core-components/helpers'
 import { I18nMessage } from '~/core-utilities/i18n'
 import type { PeopleRecord } from '~/personnel/people-record'
 import type { PeopleChoice } from '~/personnel/store/people-choice'
-import { reactReduxModal } from '~/personnel/store/people-selector-modal'
-import { getPeopleSelectorModal } from '~/personnel/store/selectors'
 import type { ModalBodyProps } from '~/state/modals/modal-hoc'
-import { ReactReduxModalHOC } from '~/state/modals/react-redux-modal-hoc'
 import { MemberSelector } from './member-selector'
 import { PeopleSelectorList } from './people-selector-list'
 
 type PeopleSelectorModalProps = Partial<PeopleChoice> &
   Pick<ModalBodyProps, 'onSuccess' | 'onCancel'>
 
-const PeopleSelectorModalComponent = ({
+export const PeopleSelectorModalComponent = ({
   className,
   onSuccess,
   onCancel,
@@ -57,9 +54,3 @@ const PeopleSelectorModalComponent = ({
     </div>
   )
 }
-
-reactReduxModal.options.modalComponent = ReactReduxModalHOC(PeopleSelectorModalComponent, {
-  actions: reactReduxModal.actions,
-  getState: getPeopleSelectorModal,
-  logger: reactReduxModal.options.logger,
-})

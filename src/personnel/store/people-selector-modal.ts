@@ -1,12 +1,13 @@
 import { buildLogger } from '~/personnel/logger'
 import { PEOPLE_SELECTOR_MODAL_PREFIX } from '~/personnel/names'
+import { IonicModal } from '~/state/modals/modal-wrappers'
 import { ReactReduxModal } from '~/state/modals/react-redux-modal'
 import type { PeopleChoice } from './people-choice'
 import { getPeopleSelectorModal } from './selectors'
 
 /**
- * The dialog in which somebody is chosen; `components/people-selector-modal` gives it its face. It
- * succeeds with the chosen record, and fails with null when nobody was chosen.
+ * The dialog in which somebody is chosen. It succeeds with the chosen record, and fails with null when
+ * nobody was chosen.
  */
 export const reactReduxModal = new ReactReduxModal<PeopleChoice>({
   prefix: PEOPLE_SELECTOR_MODAL_PREFIX,
@@ -19,5 +20,8 @@ export const reactReduxModal = new ReactReduxModal<PeopleChoice>({
       animation: 'slide-in-right',
     },
   },
+  ModalWrapper: IonicModal,
+  loadComponent: async () =>
+    (await import('~/personnel/components/people-selector-modal')).PeopleSelectorModalComponent,
   logger: buildLogger('redux'),
 })

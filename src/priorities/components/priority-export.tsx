@@ -1,14 +1,9 @@
-import {
-  type ExportBodyProps,
-  ExportFormatSelector,
-  ExportModalView,
-  setExportDialog,
-} from '~/core-components/list-export/export-dialog'
+import { ExportFormatSelector, ExportModalView } from '~/core-components/list-export/export-dialog'
 import { I18nMessage } from '~/core-utilities/i18n'
-import { reduxListExports } from '~/priorities/store/pin-export'
 import type { PinFilter } from '~/priorities/store/pin-filter'
+import type { ExportBodyProps } from '~/state/exports/export-handlers'
 
-const PriorityExport = (props: ExportBodyProps<object, PinFilter>) => (
+export const PriorityExport = (props: ExportBodyProps<object, PinFilter>) => (
   <ExportModalView {...props} header="priorities.export.header.label">
     <p>
       <I18nMessage message="priorities.export.subheader.label" />
@@ -16,5 +11,3 @@ const PriorityExport = (props: ExportBodyProps<object, PinFilter>) => (
     <ExportFormatSelector {...props} />
   </ExportModalView>
 )
-
-setExportDialog(reduxListExports, PriorityExport)

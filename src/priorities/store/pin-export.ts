@@ -24,5 +24,7 @@ export const reduxListExports = new ReduxListExports<object, PinFilter, ReportRe
     'Cancelled On',
   ]),
   getDefaultFilterData: (state) => getPinnedFilterData(getPinnedPrioritiesList(state)),
+  loadComponent: async () =>
+    (await import('~/priorities/components/priority-export')).PriorityExport,
   logger,
 })

@@ -1,8 +1,6 @@
 import angular from 'angular'
 import { feedElementsModule } from '~/activity-feed/feed-elements'
 import { createAssetModule } from '~/assets/screens/create-asset'
-import { timerExportModule } from '~/timers/export'
-import '~/milestones/components/milestone-dialogs'
 import { csvEntryModule } from '~/core-components/entry/csv/csv-entry'
 import { csvImportModule } from '~/core-utilities/csv-import'
 import { zipDownloadsModule } from '~/files/downloads'
@@ -23,9 +21,9 @@ import {
   ProjectViewTasks,
   ProjectViewTemplate,
 } from '~/projects/components/tasks/tasks-pages'
-import '~/projects/components/update-project-dialog'
 import { TasksListController } from '~/tasks/screens/tasks-list-controller'
 import { taskElementsModule } from '~/tasks/task-elements'
+import { timerExportModule } from '~/timers/export'
 import { buildAssetMapCluster } from './asset-map-cluster'
 import { ProjectsAssetProjectsListController } from './asset-projects-controller'
 import { buildAssetProjectsFilter } from './asset-projects-filter'

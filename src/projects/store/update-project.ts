@@ -5,13 +5,14 @@ import { buildUpdateRequestModal } from '~/state/modals/request-modal-builders'
 import type { ProjectChanges } from './create-project'
 import { getUpdateProject } from './selectors'
 
-/** Edits a project in a dialog; `components/update-project-dialog` gives it its form. */
-export const { requestModal: updateProjectRequestModal, setForm } = buildUpdateRequestModal<
+export const { requestModal: updateProjectRequestModal } = buildUpdateRequestModal<
   { model: ProjectRecord },
   ProjectChanges
 >({
   prefix: UPDATE_PROJECT_PREFIX,
   getState: getUpdateProject,
   path: PROJECT_COLLECTION,
+  loadComponent: async () =>
+    (await import('~/projects/components/update-project-dialog')).EditedProject,
   logger: buildLogger('redux'),
 })

@@ -1,17 +1,10 @@
 import { I18nMessage } from '~/core-utilities/i18n'
-import { logger } from '~/requirements/logger'
-import {
-  hideModal,
-  type InfoModalState,
-  infoModalDialog,
-  showModal,
-} from '~/requirements/store/info-modal'
-import { getInfoModal } from '~/requirements/store/selectors'
+import type { InfoModalState } from '~/requirements/store/info-modal'
 import { Modal, ModalContent, ModalFooter, ModalHeader } from '~/state/modals/modal-frame'
-import { ReactReduxModalHOC, type StoreBoundModalProps } from '~/state/modals/react-redux-modal-hoc'
+import type { StoreBoundModalProps } from '~/state/modals/react-redux-modal-hoc'
 import { FileRequirementForm } from './requirement-forms'
 
-const InfoModalView = ({ model, onClose }: InfoModalState & StoreBoundModalProps) => (
+export const InfoModalView = ({ model, onClose }: InfoModalState & StoreBoundModalProps) => (
   <Modal>
     <ModalHeader modalHeaderLabel={<I18nMessage message="tasks.info.header.label" />} />
     <ModalContent>
@@ -24,10 +17,3 @@ const InfoModalView = ({ model, onClose }: InfoModalState & StoreBoundModalProps
     </ModalFooter>
   </Modal>
 )
-
-/** All that a requirement for files says of itself. */
-infoModalDialog.modalComponent = ReactReduxModalHOC(InfoModalView, {
-  actions: { showModal, hideModal },
-  getState: getInfoModal,
-  logger,
-})

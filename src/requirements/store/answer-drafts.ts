@@ -1,4 +1,4 @@
-import { ANSWER_DRAFTS_NAME, ANSWER_DRAFTS_PREFIX } from '~/requirements/names'
+import { ANSWER_DRAFTS_NAME } from '~/requirements/names'
 import { makeActionCreator, type ReduxAction } from '~/state/action'
 import { on, reduceCases } from '~/state/case-reducer'
 import { loadStoredState } from '~/state/persistence'
@@ -9,6 +9,7 @@ import {
   updateAssetFormReqResponseReduxRequest,
   updateProjectFormReqResponseReduxRequest,
 } from './form-answers'
+import { getAnswerDrafts } from './selectors'
 
 /** Answers by the ids of their questions. */
 export type AnswerDraft = Readonly<Record<string, unknown>>
@@ -18,7 +19,7 @@ export type AnswerDrafts = Readonly<Record<string, AnswerDraft>>
 
 /** Outlives the page and the app; no answers end it. */
 export const keepAnswers = makeActionCreator<{ response: string; answers: AnswerDraft }>(
-  ANSWER_DRAFTS_PREFIX,
+  getAnswerDrafts.prefix,
   'KEEP_ANSWERS',
 )
 

@@ -4,17 +4,15 @@ import { buildPollingSyncNotifier } from '~/domain/sync-notifiers'
 import { logger } from '~/requirements/logger'
 import {
   ASSET_FILE_REQUIREMENT_COLLECTION,
-  ASSET_FILES_LIST_PREFIX,
   FILE_FULFILLMENT_COLLECTION,
   FILE_REQUIREMENT_COLLECTION,
-  PROJECT_FILES_LIST_PREFIX,
 } from '~/requirements/names'
 import type { FulfillmentRecord } from '~/requirements/requirement-record'
 import { BASE_REDUX_LIST_OPTIONS } from '~/state/base-options'
 import { applyDefaultReduxListComponentOptions } from '~/state/lists/containers/component-options'
 import type { ReduxObservableListState } from '~/state/lists/list-state'
 import { ReduxList } from '~/state/lists/redux-list'
-import type { RootState } from '~/state/root-state'
+import type { PartSelector } from '~/state/slice-parts'
 import { asyncStorage } from './requirement-list'
 import { getAssetRequirementFilesList, getProjectRequirementFilesList } from './selectors'
 
@@ -22,8 +20,7 @@ import { getAssetRequirementFilesList, getProjectRequirementFilesList } from './
 const POLLING = { pollInterval: 10_000, pollCount: 30 }
 
 interface FileListConfig {
-  prefix: string
-  getState: (state: RootState) => ReduxObservableListState<FulfillmentRecord>
+  place: PartSelector<ReduxObservableListState<FulfillmentRecord>>
   /** The collection of the requirement. */
   parentPath: string
   resourcePath: string
@@ -33,17 +30,10 @@ interface FileListConfig {
 export const isVisible = (fulfillment: unknown) => isRecord(fulfillment)
 
 /** What was handed in for a file requirement, in the order of its numbers. */
-export function makeReqFileList({
-  prefix,
-  getState,
-  parentPath,
-  resourcePath,
-  childPath,
-}: FileListConfig) {
+export function makeReqFileList({ place, parentPath, resourcePath, childPath }: FileListConfig) {
   const reduxList = new ReduxList<FulfillmentRecord>({
     ...BASE_REDUX_LIST_OPTIONS,
-    prefix,
-    getState,
+    ...place,
     pageSize: 100,
     hasParentId: true,
     listPath: (parentId) => `${parentPath}/${parentId}/${childPath}`,
@@ -59,16 +49,14 @@ export function makeReqFileList({
 }
 
 export const assetReqFilesList = makeReqFileList({
-  prefix: ASSET_FILES_LIST_PREFIX,
-  getState: getAssetRequirementFilesList,
+  place: getAssetRequirementFilesList,
   parentPath: ASSET_FILE_REQUIREMENT_COLLECTION,
   resourcePath: FILE_FULFILLMENT_COLLECTION,
   childPath: 'files',
 })
 
 export const projectReqFilesList = makeReqFileList({
-  prefix: PROJECT_FILES_LIST_PREFIX,
-  getState: getProjectRequirementFilesList,
+  place: getProjectRequirementFilesList,
   parentPath: FILE_REQUIREMENT_COLLECTION,
   resourcePath: FILE_FULFILLMENT_COLLECTION,
   childPath: 'files',

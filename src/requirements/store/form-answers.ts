@@ -7,8 +7,6 @@ import { logger } from '~/requirements/logger'
 import {
   ASSET_FORM_REQUIREMENT_COLLECTION,
   FORM_REQUIREMENT_COLLECTION,
-  UPDATE_ASSET_FORM_RESPONSE_PREFIX,
-  UPDATE_PROJECT_FORM_RESPONSE_PREFIX,
 } from '~/requirements/names'
 import type { FormRequirement, FormResponseRecord } from '~/requirements/requirement-record'
 import { AjaxFactory } from '~/state/requests/ajax-factory'
@@ -69,15 +67,13 @@ function buildAnswersRequest(options: RecordRequestOptions) {
 }
 
 export const updateProjectFormReqResponseReduxRequest = buildAnswersRequest({
-  prefix: UPDATE_PROJECT_FORM_RESPONSE_PREFIX,
-  getState: updateProjectFormReqResponse,
+  ...updateProjectFormReqResponse,
   path: FORM_REQUIREMENT_COLLECTION,
   logger,
 })
 
 export const updateAssetFormReqResponseReduxRequest = buildAnswersRequest({
-  prefix: UPDATE_ASSET_FORM_RESPONSE_PREFIX,
-  getState: updateAssetFormReqResponse,
+  ...updateAssetFormReqResponse,
   path: ASSET_FORM_REQUIREMENT_COLLECTION,
   logger,
 })

@@ -1,4 +1,4 @@
-import { combineSlices } from '~/state/slices'
+import { defineSlice } from '~/state/define-slice'
 import { TaskType } from '~/tasks/task-type'
 import { answerDrafts } from './answer-drafts'
 import { assetReqFilesList, projectReqFilesList } from './file-lists'
@@ -6,7 +6,7 @@ import {
   updateAssetFormReqResponseReduxRequest,
   updateProjectFormReqResponseReduxRequest,
 } from './form-answers'
-import { infoModal, infoModalEpics } from './info-modal'
+import { infoModalMachine } from './info-modal'
 import {
   assetFileRequirementReduxItem,
   assetFileRequirementRouterState,
@@ -19,61 +19,16 @@ import {
 } from './items'
 import { assetReqList, projectReqList, templateReqList } from './lists'
 import {
-  createAssetFileRequirementRequestModal,
-  createAssetFormRequirementRequestModal,
   createFileDialogs,
   createFormDialogs,
-  createProjectFileRequirementRequestModal,
-  createProjectFormRequirementRequestModal,
-  createTemplateFileRequirementRequestModal,
-  createTemplateFormRequirementRequestModal,
-  updateAssetFileRequirementRequestModal,
-  updateAssetFormRequirementRequestModal,
   updateFileDialogs,
   updateFormDialogs,
-  updateProjectFileRequirementRequestModal,
-  updateProjectFormRequirementRequestModal,
-  updateTemplateFileRequirementRequestModal,
-  updateTemplateFormRequirementRequestModal,
 } from './requirement-dialogs'
-import type { RequirementsState } from './selectors'
+import { getAnswerDrafts } from './selectors'
 
-export const requirements = combineSlices<RequirementsState>({
-  assetFileRequirement: assetFileRequirementReduxItem.reducers.reducer,
-  projectFileRequirement: projectFileRequirementReduxItem.reducers.reducer,
-  assetFormRequirement: assetFormRequirementReduxItem.reducers.reducer,
-  projectFormRequirement: projectFormRequirementReduxItem.reducers.reducer,
-  assetRequirements: assetReqList.reducers.reducer,
-  projectRequirements: projectReqList.reducers.reducer,
-  templateRequirements: templateReqList.reducers.reducer,
-  assetRequirementFiles: assetReqFilesList.reduxList.reducers.reducer,
-  projectRequirementsFiles: projectReqFilesList.reduxList.reducers.reducer,
-  createAssetFileRequirement: createAssetFileRequirementRequestModal.reducers.reducer,
-  createProjectFileRequirement: createProjectFileRequirementRequestModal.reducers.reducer,
-  createTemplateFileRequirement: createTemplateFileRequirementRequestModal.reducers.reducer,
-  createAssetFormRequirement: createAssetFormRequirementRequestModal.reducers.reducer,
-  createProjectFormRequirement: createProjectFormRequirementRequestModal.reducers.reducer,
-  createTemplateFormRequirement: createTemplateFormRequirementRequestModal.reducers.reducer,
-  updateAssetFileRequirement: updateAssetFileRequirementRequestModal.reducers.reducer,
-  updateProjectFileRequirement: updateProjectFileRequirementRequestModal.reducers.reducer,
-  updateTemplateFileRequirement: updateTemplateFileRequirementRequestModal.reducers.reducer,
-  updateAssetFormRequirement: updateAssetFormRequirementRequestModal.reducers.reducer,
-  updateProjectFormRequirement: updateProjectFormRequirementRequestModal.reducers.reducer,
-  updateTemplateFormRequirement: updateTemplateFormRequirementRequestModal.reducers.reducer,
-  updateAssetFormReqResponse: updateAssetFormReqResponseReduxRequest.reducers.reducer,
-  updateProjectFormReqResponse: updateProjectFormReqResponseReduxRequest.reducers.reducer,
-  answerDrafts,
-  requirementsInfoModal: infoModal,
-})
+const { ASSET, PROJECT, TEMPLATE } = TaskType
 
-const dialogs = [
-  createFormDialogs,
-  createFileDialogs,
-  updateFormDialogs,
-  updateFileDialogs,
-].flatMap((byTask) => [byTask[TaskType.ASSET], byTask[TaskType.PROJECT], byTask[TaskType.TEMPLATE]])
-
-export const epics = [
+export const requirementsSlice = defineSlice('requirements', [
   assetFileRequirementReduxItem,
   assetFileRequirementRouterState,
   assetFormRequirementReduxItem,
@@ -87,12 +42,11 @@ export const epics = [
   projectReqFilesList.reduxList,
   projectReqList,
   templateReqList,
-  { epics: infoModalEpics },
-  ...dialogs.map(({ requestModal }) => requestModal),
+  infoModalMachine,
+  ...[createFormDialogs, createFileDialogs, updateFormDialogs, updateFileDialogs].flatMap(
+    (byTask) => [byTask[ASSET], byTask[PROJECT], byTask[TEMPLATE]],
+  ),
   updateAssetFormReqResponseReduxRequest,
   updateProjectFormReqResponseReduxRequest,
-].flatMap((machine) => machine.epics.epics)
-
-export const deleteErrors = [assetReqList, projectReqList, templateReqList].map(
-  ({ actions }) => actions.deleteItemError,
-)
+  { options: getAnswerDrafts, reducers: { reducer: answerDrafts } },
+])

@@ -1,10 +1,11 @@
 import { buildLogger } from '~/requirements/logger'
-import { INFO_MODAL_NAME } from '~/requirements/names'
 import type { FileRequirement } from '~/requirements/requirement-record'
 import { makeActionCreator, type ReduxAction } from '~/state/action'
 import { on, reduceCases } from '~/state/case-reducer'
+import { bindFace } from '~/state/modals/dialog-face'
 import type { ShowMeta } from '~/state/modals/modal-state'
-import { type EpicsOptions, ReactReduxModalEpics } from '~/state/modals/react-redux-modal-epics'
+import { ReactReduxModalEpics } from '~/state/modals/react-redux-modal-epics'
+import { getInfoModal } from './selectors'
 
 type Shown = Partial<FileRequirement>
 
@@ -19,10 +20,8 @@ export const initialState: InfoModalState = {
   model: { name: '', description: '' },
 }
 
-const PREFIX = `@@${INFO_MODAL_NAME}`
-
-export const showModal = makeActionCreator<Shown, ShowMeta>(PREFIX, 'showModal')
-export const hideModal = makeActionCreator(PREFIX, 'hideModal')
+export const showModal = makeActionCreator<Shown, ShowMeta>(getInfoModal.prefix, 'showModal')
+export const hideModal = makeActionCreator(getInfoModal.prefix, 'hideModal')
 
 const reduce = reduceCases<InfoModalState>([
   on(showModal, (state, model) => ({ ...state, isShowingModal: true, model })),
@@ -31,13 +30,27 @@ const reduce = reduceCases<InfoModalState>([
 
 export const infoModal = (state = initialState, action: ReduxAction) => reduce(state, action)
 
-/** `components/info-modal` brings the dialog, before the first show. */
-export const infoModalDialog: EpicsOptions = {
-  logger: buildLogger('epics'),
-  modalOptions: {
-    isLegacy: true,
-    modalProps: { modalClass: 'InfoModalModal', useScrollWrapper: false },
-  },
-}
+const logger = buildLogger('epics')
 
-export const infoModalEpics = new ReactReduxModalEpics({ showModal, hideModal }, infoModalDialog)
+/** Tells all that a requirement for files says of itself. */
+export const infoModalMachine = {
+  options: getInfoModal,
+  reducers: { reducer: infoModal },
+  epics: new ReactReduxModalEpics(
+    { showModal, hideModal },
+    {
+      ...bindFace(
+        {
+          loadComponent: async () =>
+            (await import('~/requirements/components/info-modal')).InfoModalView,
+        },
+        { actions: { showModal, hideModal }, getState: getInfoModal, logger },
+      ),
+      modalOptions: {
+        isLegacy: true,
+        modalProps: { modalClass: 'InfoModalModal', useScrollWrapper: false },
+      },
+      logger,
+    },
+  ),
+}

@@ -11,14 +11,10 @@ import {
 import { buildInstanceSyncNotifier } from '~/domain/sync-notifiers'
 import { logger } from '~/requirements/logger'
 import {
-  ASSET_FILE_ITEM_PREFIX,
   ASSET_FILE_REQUIREMENT_COLLECTION,
-  ASSET_FORM_ITEM_PREFIX,
   ASSET_FORM_REQUIREMENT_COLLECTION,
   FILE_REQUIREMENT_COLLECTION,
   FORM_REQUIREMENT_COLLECTION,
-  PROJECT_FILE_ITEM_PREFIX,
-  PROJECT_FORM_ITEM_PREFIX,
 } from '~/requirements/names'
 import {
   type FileRequirement,
@@ -32,6 +28,7 @@ import type { ReduxObservableItemState } from '~/state/items/item-state'
 import { ReduxItem } from '~/state/items/redux-item'
 import { ReduxRouterState } from '~/state/items/redux-router-state'
 import type { RootState } from '~/state/root-state'
+import type { PartSelector } from '~/state/slice-parts'
 import { asyncStorage } from './requirement-list'
 import { getTaskId } from './requirement-task'
 import {
@@ -45,9 +42,8 @@ import {
 } from './selectors'
 
 interface ItemConfig<Item extends RequirementRecord> {
-  prefix: string
+  place: PartSelector<ReduxObservableItemState<Item>>
   collection: string
-  getState: (state: RootState) => ReduxObservableItemState<Item>
   /** What the requirement's task asks for. */
   getList: (state: RootState) => RequirementListState
   /** Whether a record of that list has all that the requirement's page shows. */
@@ -62,9 +58,8 @@ const hasForm = (record: RequirementRecord): record is FormRequirement =>
 
 /** The requirement on the screen, as the route says it. */
 function buildItem<Item extends RequirementRecord>({
-  prefix,
+  place,
   collection,
-  getState,
   getList,
   isComplete,
   states,
@@ -73,8 +68,7 @@ function buildItem<Item extends RequirementRecord>({
   const itemPath = (id: string) => `${collection}/${id}`
   const reduxItem = new ReduxItem<Item>({
     ...BASE_REDUX_LIST_OPTIONS,
-    prefix,
-    getState,
+    ...place,
     itemPath,
     itemSyncPath: itemPath,
     syncNotifier: buildInstanceSyncNotifier(collection),
@@ -103,9 +97,8 @@ function buildItem<Item extends RequirementRecord>({
 }
 
 const assetFile = buildItem<FileRequirement>({
-  prefix: ASSET_FILE_ITEM_PREFIX,
+  place: getAssetFileRequirement,
   collection: ASSET_FILE_REQUIREMENT_COLLECTION,
-  getState: getAssetFileRequirement,
   getList: getAssetRequirementList,
   isComplete: isFileRequirement,
   states: assetFileRequirementStates,
@@ -115,9 +108,8 @@ export const assetFileRequirementReduxItem = assetFile.reduxItem
 export const assetFileRequirementRouterState = assetFile.routerState
 
 const projectFile = buildItem<FileRequirement>({
-  prefix: PROJECT_FILE_ITEM_PREFIX,
+  place: getProjectFileRequirement,
   collection: FILE_REQUIREMENT_COLLECTION,
-  getState: getProjectFileRequirement,
   getList: getProjectRequirementList,
   isComplete: isFileRequirement,
   states: projectFileRequirementStates,
@@ -127,9 +119,8 @@ export const projectFileRequirementReduxItem = projectFile.reduxItem
 export const projectFileRequirementRouterState = projectFile.routerState
 
 const assetForm = buildItem<FormRequirement>({
-  prefix: ASSET_FORM_ITEM_PREFIX,
+  place: getAssetFormRequirement,
   collection: ASSET_FORM_REQUIREMENT_COLLECTION,
-  getState: getAssetFormRequirement,
   getList: getAssetRequirementList,
   isComplete: hasForm,
   states: assetFormRequirementStates,
@@ -139,9 +130,8 @@ export const assetFormRequirementReduxItem = assetForm.reduxItem
 export const assetFormRequirementRouterState = assetForm.routerState
 
 const projectForm = buildItem<FormRequirement>({
-  prefix: PROJECT_FORM_ITEM_PREFIX,
+  place: getProjectFormRequirement,
   collection: FORM_REQUIREMENT_COLLECTION,
-  getState: getProjectFormRequirement,
   getList: getProjectRequirementList,
   isComplete: hasForm,
   states: projectFormRequirementStates,

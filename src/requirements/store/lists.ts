@@ -3,7 +3,6 @@ import {
   projectTasksStates,
   templateTasksStates,
 } from '~/app/navigation/state-names'
-import { ASSET_LIST_PREFIX, PROJECT_LIST_PREFIX, TEMPLATE_LIST_PREFIX } from '~/requirements/names'
 import { ASSET_TASK_COLLECTION, TASK_COLLECTION } from '~/tasks/names'
 import { TaskType } from '~/tasks/task-type'
 import { buildReqList } from './requirement-list'
@@ -15,8 +14,7 @@ import {
 
 export const projectReqList = buildReqList({
   taskType: TaskType.PROJECT,
-  prefix: PROJECT_LIST_PREFIX,
-  getState: getProjectRequirementList,
+  place: getProjectRequirementList,
   parentPath: 'project-tasks',
   collection: TASK_COLLECTION,
   viewName: projectTasksStates.requirements,
@@ -24,8 +22,7 @@ export const projectReqList = buildReqList({
 
 export const templateReqList = buildReqList({
   taskType: TaskType.TEMPLATE,
-  prefix: TEMPLATE_LIST_PREFIX,
-  getState: getTemplateRequirementList,
+  place: getTemplateRequirementList,
   parentPath: 'template-tasks',
   collection: TASK_COLLECTION,
   viewName: templateTasksStates.requirements,
@@ -33,8 +30,7 @@ export const templateReqList = buildReqList({
 
 export const assetReqList = buildReqList({
   taskType: TaskType.ASSET,
-  prefix: ASSET_LIST_PREFIX,
-  getState: getAssetRequirementList,
+  place: getAssetRequirementList,
   parentPath: 'asset-tasks',
   collection: ASSET_TASK_COLLECTION,
   viewName: assetTasksStates.requirements,

@@ -11,7 +11,7 @@ import { injectEpic } from '~/state/epics/epic'
 import { applyAutoFilter } from '~/state/lists/auto-filter'
 import type { FilterData, ListItem, ReduxListSortOptions } from '~/state/lists/list-state'
 import { ReduxList } from '~/state/lists/redux-list'
-import type { RootState } from '~/state/root-state'
+import type { PartSelector } from '~/state/slice-parts'
 import { removeByStatus, type StatusFilter } from '~/tasks/remove-by-status'
 import { ALL_STATUSES } from '~/tasks/task-filters'
 import { TaskType } from '~/tasks/task-type'
@@ -54,8 +54,7 @@ export const buildIsVisible =
 
 interface RequirementListConfig {
   taskType: TaskType
-  prefix: string
-  getState: (state: RootState) => RequirementListState
+  place: PartSelector<RequirementListState>
   /** What the server calls the tasks of that kind. */
   parentPath: string
   /** The collection of the tasks. */
@@ -70,16 +69,13 @@ type RequirementList = ReduxList<RequirementRecord, StatusFilter>
  * Drops the list of the task that is being left, before the next one shows. It also names the service
  * that the list's sync notifier reads.
  */
-const buildOnNavEpic = (
-  { getState, viewName }: RequirementListConfig,
-  { actions }: RequirementList,
-) =>
+const buildOnNavEpic = ({ place, viewName }: RequirementListConfig, { actions }: RequirementList) =>
   injectEpic(['PersistentUploaderService'], (action$, store) =>
     action$.pipe(
       ofType(stateChangeStart),
       filter(({ payload: { toState } }) => toState.name === viewName),
       map(({ payload: { toParams } }) => {
-        const { init, parentId } = getState(store.getState())
+        const { init, parentId } = place(store.getState())
         return init && parentId === toParams.taskId ? null : parentId
       }),
       filter((parentId) => typeof parentId === 'string'),
@@ -90,11 +86,10 @@ const buildOnNavEpic = (
 
 /** What a task asks for. */
 export function buildReqList(config: RequirementListConfig): RequirementList {
-  const { taskType, prefix, getState, parentPath, collection } = config
+  const { taskType, place, parentPath, collection } = config
   const reduxList = new ReduxList<RequirementRecord, StatusFilter>({
     ...BASE_REDUX_LIST_OPTIONS,
-    prefix,
-    getState,
+    ...place,
     pageSize: 100,
     hasParentId: true,
     listPath: (taskId) => `${parentPath}/${taskId}/requirements`,

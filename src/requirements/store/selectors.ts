@@ -1,3 +1,4 @@
+import { ANSWER_DRAFTS_NAME } from '~/requirements/names'
 import type {
   FileRequirement,
   FormRequirement,
@@ -9,6 +10,7 @@ import type { ReduxObservableListState } from '~/state/lists/list-state'
 import type { RequestModalState } from '~/state/modals/redux-request-modal'
 import type { ReduxRequestState } from '~/state/requests/redux-request'
 import type { RootState } from '~/state/root-state'
+import { partsOf } from '~/state/slice-parts'
 import type { StatusFilter } from '~/tasks/remove-by-status'
 import type { AnswerDrafts } from './answer-drafts'
 import type { InfoModalState } from './info-modal'
@@ -22,84 +24,60 @@ export interface NewRequirementPlace<Model> {
   model?: Model
 }
 
-type CreateState<Model> = RequestModalState<NewRequirementPlace<Partial<Model>>>
-type UpdateState<Model> = RequestModalState<{ model: Model }>
 export type RequirementListState = ReduxObservableListState<RequirementRecord, StatusFilter>
+export type NewFile = RequestModalState<NewRequirementPlace<Partial<FileRequirement>>>
+export type NewForm = RequestModalState<NewRequirementPlace<Partial<FormRequirement>>>
+export type EditedFile = RequestModalState<{ model: FileRequirement }>
+export type EditedForm = RequestModalState<{ model: FormRequirement }>
+type FileState = ReduxObservableItemState<FileRequirement>
+type FormState = ReduxObservableItemState<FormRequirement>
 type FilesState = ReduxObservableListState<FulfillmentRecord>
-
-export interface RequirementsState {
-  assetFileRequirement: ReduxObservableItemState<FileRequirement>
-  projectFileRequirement: ReduxObservableItemState<FileRequirement>
-  assetFormRequirement: ReduxObservableItemState<FormRequirement>
-  projectFormRequirement: ReduxObservableItemState<FormRequirement>
-  assetRequirements: RequirementListState
-  projectRequirements: RequirementListState
-  templateRequirements: RequirementListState
-  assetRequirementFiles: FilesState
-  projectRequirementsFiles: FilesState
-  createAssetFileRequirement: CreateState<FileRequirement>
-  createProjectFileRequirement: CreateState<FileRequirement>
-  createTemplateFileRequirement: CreateState<FileRequirement>
-  createAssetFormRequirement: CreateState<FormRequirement>
-  createProjectFormRequirement: CreateState<FormRequirement>
-  createTemplateFormRequirement: CreateState<FormRequirement>
-  updateAssetFileRequirement: UpdateState<FileRequirement>
-  updateProjectFileRequirement: UpdateState<FileRequirement>
-  updateTemplateFileRequirement: UpdateState<FileRequirement>
-  updateAssetFormRequirement: UpdateState<FormRequirement>
-  updateProjectFormRequirement: UpdateState<FormRequirement>
-  updateTemplateFormRequirement: UpdateState<FormRequirement>
-  updateAssetFormReqResponse: ReduxRequestState
-  updateProjectFormReqResponse: ReduxRequestState
-  answerDrafts: AnswerDrafts
-  requirementsInfoModal: InfoModalState
-}
 
 declare module '~/state/root-state' {
   interface RootState {
-    requirements: RequirementsState
+    requirements: object
   }
 }
 
 export const getState = ({ requirements }: RootState) => requirements
 
-const select =
-  <Name extends keyof RequirementsState>(name: Name) =>
-  (rootState: RootState) =>
-    getState(rootState)[name]
+const part = partsOf(getState)
 
 /** The requirement on the screen, by its kind. */
-export const getAssetFileRequirement = select('assetFileRequirement')
-export const getProjectFileRequirement = select('projectFileRequirement')
-export const getAssetFormRequirement = select('assetFormRequirement')
-export const getProjectFormRequirement = select('projectFormRequirement')
+export const getAssetFileRequirement = part<FileState>('assetFileRequirement')
+export const getProjectFileRequirement = part<FileState>('projectFileRequirement')
+export const getAssetFormRequirement = part<FormState>('assetFormRequirement')
+export const getProjectFormRequirement = part<FormState>('projectFormRequirement')
 
 /** What the task on the screen asks for. */
-export const getAssetRequirementList = select('assetRequirements')
-export const getProjectRequirementList = select('projectRequirements')
-export const getTemplateRequirementList = select('templateRequirements')
+export const getAssetRequirementList = part<RequirementListState>('assetRequirements')
+export const getProjectRequirementList = part<RequirementListState>('projectRequirements')
+export const getTemplateRequirementList = part<RequirementListState>('templateRequirements')
 /** What was handed in for the file requirement on the screen. */
-export const getAssetRequirementFilesList = select('assetRequirementFiles')
-export const getProjectRequirementFilesList = select('projectRequirementsFiles')
+export const getAssetRequirementFilesList = part<FilesState>('assetRequirementFiles')
+export const getProjectRequirementFilesList = part<FilesState>('projectRequirementsFiles')
 
-export const getCreateAssetFileRequirement = select('createAssetFileRequirement')
-export const getCreateProjectFileRequirement = select('createProjectFileRequirement')
-export const getCreateTemplateFileRequirement = select('createTemplateFileRequirement')
-export const getCreateAssetFormRequirement = select('createAssetFormRequirement')
-export const getCreateProjectFormRequirement = select('createProjectFormRequirement')
-export const getCreateTemplateFormRequirement = select('createTemplateFormRequirement')
-export const getUpdateAssetFileRequirement = select('updateAssetFileRequirement')
-export const getUpdateProjectFileRequirement = select('updateProjectFileRequirement')
-export const getUpdateTemplateFileRequirement = select('updateTemplateFileRequirement')
-export const getUpdateAssetFormRequirement = select('updateAssetFormRequirement')
-export const getUpdateProjectFormRequirement = select('updateProjectFormRequirement')
-export const getUpdateTemplateFormRequirement = select('updateTemplateFormRequirement')
+export const getCreateAssetFileRequirement = part<NewFile>('createAssetFileRequirement')
+export const getCreateProjectFileRequirement = part<NewFile>('createProjectFileRequirement')
+export const getCreateTemplateFileRequirement = part<NewFile>('createTemplateFileRequirement')
+export const getCreateAssetFormRequirement = part<NewForm>('createAssetFormRequirement')
+export const getCreateProjectFormRequirement = part<NewForm>('createProjectFormRequirement')
+export const getCreateTemplateFormRequirement = part<NewForm>('createTemplateFormRequirement')
+export const getUpdateAssetFileRequirement = part<EditedFile>('updateAssetFileRequirement')
+export const getUpdateProjectFileRequirement = part<EditedFile>('updateProjectFileRequirement')
+export const getUpdateTemplateFileRequirement = part<EditedFile>('updateTemplateFileRequirement')
+export const getUpdateAssetFormRequirement = part<EditedForm>('updateAssetFormRequirement')
+export const getUpdateProjectFormRequirement = part<EditedForm>('updateProjectFormRequirement')
+export const getUpdateTemplateFormRequirement = part<EditedForm>('updateTemplateFormRequirement')
 
 /** The saving of a form's answers. */
-export const updateAssetFormReqResponse = select('updateAssetFormReqResponse')
-export const updateProjectFormReqResponse = select('updateProjectFormReqResponse')
+export const updateAssetFormReqResponse = part<ReduxRequestState>('updateAssetFormReqResponse')
+export const updateProjectFormReqResponse = part<ReduxRequestState>('updateProjectFormReqResponse')
 
 /** Answers that were entered and not saved yet, by the id of their form response. */
-export const getAnswerDrafts = select('answerDrafts')
+export const getAnswerDrafts = part<AnswerDrafts>(
+  ANSWER_DRAFTS_NAME,
+  `@@requirements/${ANSWER_DRAFTS_NAME}`,
+)
 
-export const getInfoModal = select('requirementsInfoModal')
+export const getInfoModal = part<InfoModalState>('requirementsInfoModal')

@@ -38,6 +38,7 @@ const openExport = (getParams?: () => string) => {
     buildRequest: ({ filter, filterOptions }) => ({ filterData: { filter, filterOptions } }),
     modifyResponse: showWallTimes(['Laid']),
     getDefaultFilterData: () => ({}),
+    loadComponent: async () => () => null,
     logger: logger as never,
   })
   const files: { name: string; blob: Blob }[] = []
@@ -45,7 +46,6 @@ const openExport = (getParams?: () => string) => {
     $download: { downloadBlob: (blob: Blob, name: string) => files.push({ name, blob }) },
     modalManager: { create: () => new Subject() },
   })
-  unit.setModalComponent((() => null) as never)
   const { showModal, hideModal, applyFilter, sendRequest } = unit.actions
   app.dispatch(showModal({ filter: 'roof & wall', filterOptions: FILTER } as object))
   return {

@@ -1,3 +1,4 @@
+import type { ComponentType } from 'react'
 import { catchError, defer, map, type Observable, of, switchMap, takeUntil, timer } from 'rxjs'
 import type { Logger } from '~/core-utilities/logging/logger'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
@@ -7,11 +8,11 @@ import { RequestStatus } from '~/state/enums'
 import { AbstractEpics } from '~/state/epics/abstract-epics'
 import { injectEpic } from '~/state/epics/epic'
 import type { FilterData } from '~/state/lists/list-state'
-import type { ModalRecord } from '~/state/modals/modal-stack'
 import { ReactReduxModal } from '~/state/modals/react-redux-modal'
 import { ReduxRequest } from '~/state/requests/redux-request'
 import type { RootState } from '~/state/root-state'
 import { isFunction, requireOptions } from '~/state/syncing/options'
+import { type ExportBodyProps, feedHandlers } from './export-handlers'
 import {
   type ExportActions,
   type ExportSettings,
@@ -23,11 +24,11 @@ import {
 import { convertToExcel } from './report-file'
 import { buildReportFactory, getResponseStatus, type ReportOptions } from './report-request'
 
-interface ReduxListExportsOptions<
+type ReduxListExportsOptions<
   Shown extends object,
   FilterOptions,
   Request extends ReportRequest<FilterOptions>,
-> extends ReportOptions<Request, FilterOptions> {
+> = ReportOptions<Request, FilterOptions> & {
   /** Stands before the action types; unique in the app. */
   prefix: string
   getReportState: (rootState: RootState) => ExportState<Shown, FilterOptions>
@@ -41,6 +42,7 @@ interface ReduxListExportsOptions<
   getDefaultFilterData: (rootState: RootState) => FilterData<FilterOptions>
   /** Milliseconds for which an empty report is told of. */
   modalCloseDelay?: number
+  loadComponent: () => Promise<ComponentType<ExportBodyProps<Shown, FilterOptions>>>
   logger: Logger
 }
 
@@ -57,20 +59,24 @@ export class ReduxListExports<
   readonly actions: ExportActions<Shown, Request, FilterOptions>
   readonly reducers
   readonly epics: AbstractEpics
-  private readonly modal
 
   constructor(readonly options: ReduxListExportsOptions<Shown, FilterOptions, Request>) {
-    const { prefix, getReportState, buildRequest, logger } = options
+    const { prefix, getReportState, getDefaultFilterData, buildRequest, logger } = options
     requireOptions('ReduxListExports', [[isFunction(getReportState), 'getReportState']])
     type State = ExportState<Shown, FilterOptions>
 
-    this.modal = new ReactReduxModal<Shown>({
+    const modal = new ReactReduxModal<Shown>({
       prefix,
       getState: getReportState as never,
+      loadComponent: async () =>
+        feedHandlers(await options.loadComponent(), {
+          actions: this.actions,
+          getDefaultFilterData,
+        }) as never,
       modalOptions: { isLegacy: true, modalProps: { modalClass: '', useScrollWrapper: false } },
       logger,
     })
-    const { showModal, hideModal } = this.modal.actions
+    const { showModal, hideModal } = modal.actions
     const request = new ReduxRequest<object, Request, State>({
       prefix,
       getState: getReportState,
@@ -106,14 +112,9 @@ export class ReduxListExports<
     this.epics = new ExportEpics({ logger })
     this.epics.addEpics([
       this.buildOnRequestSuccess(),
-      ...this.modal.epics.epics,
+      ...modal.epics.epics,
       ...request.epics.epics,
     ])
-  }
-
-  /** The dialog comes with the screens that open it, before the first show. */
-  setModalComponent(component: ModalRecord['component']) {
-    this.modal.options.modalComponent = component
   }
 
   private buildOnRequestSuccess() {

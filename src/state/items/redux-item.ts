@@ -5,8 +5,8 @@ import { buildActions, type ReduxObservableItemActions } from './item-state'
 import { ReduxItemEpics } from './redux-item-epics'
 
 /**
- * One server record, observed by its id and kept in step with the server. The feature puts
- * `reducers.reducer` into its slice and `epics.epics` into its epics.
+ * One server record, observed by its id and kept in step with the server. The feature names it in its
+ * slice.
  */
 export class ReduxItem<Item> {
   readonly options: ItemSettings<Item>

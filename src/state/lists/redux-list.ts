@@ -1,3 +1,4 @@
+import type { DeleteError } from '~/state/feature'
 import { completeOptions } from './complete-options'
 import type { ListParts } from './epics/list-machine'
 import { ReduxListEpics } from './epics/redux-list-epics'
@@ -7,15 +8,16 @@ import { buildListTurns, type ListTurns } from './list-turns'
 import { buildListReducer, type ReduxObservableListReducers } from './reducer/list-reducer'
 
 /**
- * A paged, filtered list that stays in step with the server. The feature puts `reducers.reducer`
- * into its slice and `epics.epics` into its epics; it may wrap the one and add to the other. What
- * `ReduxListStreamedContainer` makes of a view shows the list, which runs while that is on screen.
+ * A paged, filtered list that stays in step with the server. The feature names it in its slice, and may
+ * wrap its reducer and add to its epics before. What `ReduxListStreamedContainer` makes of a view shows
+ * the list, which runs while that is on screen.
  */
 export class ReduxList<Item, FilterOptions = object> {
   readonly options: ListSettings<Item, FilterOptions>
   readonly actions: ReduxObservableListActions<Item, FilterOptions>
   readonly reducers: ReduxObservableListReducers<Item, FilterOptions>
   readonly epics: ReduxListEpics
+  readonly deleteError?: DeleteError
   /** For the containers, which start and end the list by it. */
   readonly turns: ListTurns<Item, FilterOptions>
 
@@ -25,5 +27,6 @@ export class ReduxList<Item, FilterOptions = object> {
     this.reducers = buildListReducer(this.actions, this.options)
     this.epics = new ReduxListEpics(this as unknown as ListParts)
     this.turns = buildListTurns(this)
+    if (given.useDelete) this.deleteError = this.actions.deleteItemError
   }
 }

@@ -1,6 +1,20 @@
-import { catchError, EMPTY, filter, finalize, mergeMap, type Observable, of, tap } from 'rxjs'
+import {
+  catchError,
+  defer,
+  EMPTY,
+  filter,
+  finalize,
+  from,
+  mergeMap,
+  type Observable,
+  of,
+  switchMap,
+  tap,
+} from 'rxjs'
 import type { Logger } from '~/core-utilities/logging/logger'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
+import { TOAST_TYPES, type ToastService } from '~/core-utilities/toast'
+import { fetchAhead } from '~/platform/fetch-ahead'
 import { ofType, type ReduxAction } from '~/state/action'
 import { AbstractEpics } from '~/state/epics/abstract-epics'
 import { injectEpic } from '~/state/epics/epic'
@@ -17,9 +31,13 @@ declare module '~/platform/services' {
 
 export interface StoreBoundModalOptions extends ModalOptions, OutcomeActions {}
 
+type Component = ModalRecord['component']
+
 export interface EpicsOptions {
-  /** Read at the first show. */
-  modalComponent?: ModalRecord['component']
+  /** The dialog, once its code is there. */
+  modalComponent?: Component
+  /** Fetches it at the first show, or ahead of that, once a signed-in member's app is idle. */
+  loadComponent?: () => Promise<Component>
   modalOptions?: StoreBoundModalOptions
   /** A show while the dialog is open changes what it shows, and opens no second one. */
   isSingle?: boolean
@@ -41,23 +59,24 @@ export class ReactReduxModalEpics<Shown> extends AbstractEpics {
         throw new Error(`ReactReduxModalEpics modalOptions.${name} must be a redux action`)
     }
     this.addEpic(this.onShowModal)
+    if (options.loadComponent) fetchAhead(this.load)
   }
 
-  onShowModal = injectEpic(['modalManager'], (action$, _store, dependencies) => {
-    let dialog$: Observable<unknown> | undefined
+  onShowModal = injectEpic(['modalManager', '$toast'], (action$, _store, dependencies) => {
     let isOpen = false
     return action$.pipe(
       ofType(this.actions.showModal),
       filter(() => !(this.options.isSingle && isOpen)),
       mergeMap(({ payload, meta }) => {
-        dialog$ ??= this.create(dependencies.modalManager)
         const { modalOptions = {} } = this.options
         const {
           onSuccessAction = modalOptions.onSuccessAction,
           onErrorAction = modalOptions.onErrorAction,
         } = payload
         isOpen = true
-        return this.follow(dialog$, { onSuccessAction, onErrorAction }, meta).pipe(
+        const dialog$ = defer(() => this.create(dependencies.modalManager))
+        const outcome$ = this.follow(dialog$, { onSuccessAction, onErrorAction }, meta)
+        return this.whenLoaded(outcome$, dependencies.$toast, meta).pipe(
           finalize(() => {
             isOpen = false
           }),
@@ -67,10 +86,31 @@ export class ReactReduxModalEpics<Shown> extends AbstractEpics {
     )
   })
 
+  private load = async () => {
+    this.options.modalComponent ??= await this.options.loadComponent?.()
+  }
+
+  /** Without a network its code may be missing: then the member is told, and can ask again. */
+  private whenLoaded(
+    outcome$: Observable<ReduxAction>,
+    $toast: ToastService,
+    { reject }: ShowMeta = {},
+  ): Observable<ReduxAction> {
+    if (this.options.modalComponent) return outcome$
+    const fail = (err: unknown) => {
+      this.logger.warn({ err }, `The dialog of ${this.actions.showModal.TYPE} could not be loaded`)
+      $toast.showI18nMessage({ messageId: 'default.offline.message', type: TOAST_TYPES.error })
+      reject?.(err)
+      return this.actions.hideModal()
+    }
+    return from(this.load().then(() => null, fail)).pipe(
+      switchMap((failure) => (failure ? of(failure) : outcome$)),
+    )
+  }
+
   private create(modalManager: ModalManager) {
     const { modalComponent, modalOptions } = this.options
-    if (!modalComponent)
-      throw new Error(`"${this.actions.showModal.TYPE}" came before its modalComponent was set`)
+    if (!modalComponent) throw new Error(`${this.actions.showModal.TYPE} has no modalComponent`)
     return modalManager.create(modalComponent, modalOptions)
   }
 

@@ -2,7 +2,8 @@ import type { ComponentType } from 'react'
 import type { Logger } from '~/core-utilities/logging/logger'
 import type { RootState } from '~/state/root-state'
 import { isFunction, isObjectLike, isText, requireOptions } from '~/state/syncing/options'
-import type { ModalRecord } from './modal-stack'
+import { bindFace, type DialogFace } from './dialog-face'
+import type { ModalWrapperProps } from './modal-hoc'
 import {
   buildModalActions,
   buildModalReducer,
@@ -12,8 +13,12 @@ import {
   type ShowExtras,
 } from './modal-state'
 import { ReactModal } from './modal-wrappers'
-import { ReactReduxModalEpics, type StoreBoundModalOptions } from './react-redux-modal-epics'
-import { ReactReduxModalHOC, type StoreBoundModalProps } from './react-redux-modal-hoc'
+import {
+  type EpicsOptions,
+  ReactReduxModalEpics,
+  type StoreBoundModalOptions,
+} from './react-redux-modal-epics'
+import type { StoreBoundModalProps } from './react-redux-modal-hoc'
 
 /** The slice of a dialog: what the last show brought, for as long as it shows. */
 export type ModalStateOf<Shown> =
@@ -26,50 +31,45 @@ export function getShown<Shown>(slice: { isShowingModal: true } & Shown & ShowEx
   return shown as unknown as Shown
 }
 
-export interface ReactReduxModalOptions<Shown> {
+interface DialogOptions<Shown> {
   /** Stands before the action types; unique in the app. */
   prefix: string
   getState: (rootState: RootState) => ModalStateOf<Shown>
   logger: Logger
-  /** The dialog; one that is set later must come wrapped, before the first show. */
-  modalComponent?: ComponentType<StoreBoundModalProps<ModalActions<Shown>> & ModalStateOf<Shown>>
   modalOptions?: StoreBoundModalOptions
+  ModalWrapper?: ComponentType<ModalWrapperProps>
   /** Further fields of the slice. */
   initialState?: Partial<Shown>
 }
+
+export type ReactReduxModalOptions<Shown> = DialogOptions<Shown> &
+  DialogFace<ComponentType<StoreBoundModalProps<ModalActions<Shown>> & ModalStateOf<Shown>>>
 
 export const getIsShowingModal = ({ isShowingModal }: ReactReduxModalState) => isShowingModal
 
 /** One dialog of the component layer: dispatching its `showModal` opens it. */
 export class ReactReduxModal<Shown extends object = object> {
-  /** As given, but `modalComponent` is the wrapped one that opens; it may also be set later. */
-  readonly options: Omit<ReactReduxModalOptions<Shown>, 'modalComponent'> & {
-    modalComponent?: ModalRecord['component']
-  }
+  /** As given, but with the component wrapped as it opens. */
+  readonly options: DialogOptions<Shown> & EpicsOptions
   readonly actions: ModalActions<Shown>
   readonly reducers: ModalReducers<ModalStateOf<Shown>>
   readonly epics: ReactReduxModalEpics<Shown>
 
-  constructor({ modalComponent, ...options }: ReactReduxModalOptions<Shown>) {
+  constructor(options: ReactReduxModalOptions<Shown>) {
     requireOptions('ReactReduxModal', [
       [isText(options.prefix), 'prefix'],
       [isFunction(options.getState), 'getState'],
       [isObjectLike(options.logger), 'logger'],
     ])
-    this.options = options
-    this.actions = buildModalActions(options.prefix)
+    const { prefix, logger, ModalWrapper = ReactModal } = options
+    this.actions = buildModalActions(prefix)
     this.reducers = buildModalReducer(this.actions, options)
+    const getState = (rootState: RootState) => this.options.getState(rootState)
+    this.options = {
+      ...options,
+      ...bindFace(options, { actions: this.actions, getState, logger }, ModalWrapper),
+    }
     this.epics = new ReactReduxModalEpics(this.actions, this.options)
-    if (modalComponent)
-      this.options.modalComponent = ReactReduxModalHOC(
-        modalComponent,
-        {
-          actions: this.actions,
-          getState: (rootState) => this.options.getState(rootState),
-          logger: options.logger,
-        },
-        ReactModal,
-      )
   }
 
   get modalComponent() {

@@ -9,6 +9,7 @@ import {
 } from '~/state/requests/record-requests'
 import type { ReduxRequest } from '~/state/requests/redux-request'
 import type { RootState } from '~/state/root-state'
+import type { DialogFace } from './dialog-face'
 import {
   type BuildOnSave,
   CreateFormModalContainerHOC,
@@ -36,19 +37,20 @@ export interface FormModalProps<Value, Model> extends FormDialogFeed<Value, Mode
   onCancel?: ModalBodyProps['onCancel']
 }
 
-interface RequestModalConfig<Shown extends object, Value, Payload>
-  extends Pick<DialogOptions<Shown, Value, Payload>, 'buildBody'> {
-  /** Stands before the action types of the dialog and of its command; unique in the app. */
-  prefix: string
-  /** The slice says what `showModal` brings: the record to edit, the ids of a new one's parents. */
-  getState: (rootState: RootState) => RequestModalState<Shown>
-  /** The collection's path under the API base. */
-  path: string
-  logger: Logger
-  /** One that comes with the screens is given to `setForm` instead. */
-  modalComponent?: ComponentType<FormModalProps<Value, ModelOf<Shown>>>
-  modalOptions?: ModalOptions
-}
+type RequestModalConfig<Shown extends object, Value, Payload> = Pick<
+  DialogOptions<Shown, Value, Payload>,
+  'buildBody'
+> &
+  DialogFace<ComponentType<FormModalProps<Value, ModelOf<Shown>>>> & {
+    /** Stands before the action types of the dialog and of its command; unique in the app. */
+    prefix: string
+    /** The slice says what `showModal` brings: the record to edit, the ids of a new one's parents. */
+    getState: (rootState: RootState) => RequestModalState<Shown>
+    /** The collection's path under the API base. */
+    path: string
+    logger: Logger
+    modalOptions?: ModalOptions
+  }
 
 /** Puts a command and its dialog together, the dialog fed by the given container. */
 const joinRequestModal = <Shown extends object, Value, Payload>(
@@ -58,22 +60,22 @@ const joinRequestModal = <Shown extends object, Value, Payload>(
     options: DialogOptions<Shown, Value, Payload>,
   ) => PropStream<object, FormDialogFeed<Value, ModelOf<Shown>>>,
 ) => {
-  const { prefix, getState, logger, modalComponent, buildBody } = config
-  const reduxModal = new ReactReduxModal<Shown>({
+  const { prefix, getState, logger, modalComponent, loadComponent, buildBody } = config
+  const getModalState = (rootState: RootState) => getState(rootState).modal
+  const feed = (Form: ComponentType<FormModalProps<Value, ModelOf<Shown>>>) => {
+    const { showModal } = reduxModal.actions
+    return fuse(buildContainer({ reduxRequest, getModalState, showModal, buildBody }))(Form)
+  }
+  const reduxModal: ReactReduxModal<Shown> = new ReactReduxModal<Shown>({
     prefix,
-    getState: (rootState) => getState(rootState).modal,
+    getState: getModalState,
     modalOptions: config.modalOptions ?? modalOptions,
     logger,
+    loadComponent: async () => feed(modalComponent ?? (await loadComponent())),
   })
   const requestModal = new ReduxRequestModal({ getState, reduxRequest, reduxModal, logger })
-  const { getModalState } = requestModal
-  const { showModal } = reduxModal.actions
-  const container = buildContainer({ reduxRequest, getModalState, showModal, buildBody })
-  /** Must have been called before the first show. */
-  const setForm = (form: ComponentType<FormModalProps<Value, ModelOf<Shown>>>) =>
-    requestModal.setModal(fuse(container)(form))
-  if (modalComponent) setForm(modalComponent)
-  return { reduxRequest, reduxModal, requestModal, setForm }
+  if (modalComponent) requestModal.setModal(feed(modalComponent))
+  return { reduxRequest, reduxModal, requestModal }
 }
 
 export type CreateModalConfig<Shown extends object, Value> = RequestModalConfig<

@@ -26,6 +26,11 @@ beforeEach(() => {
 })
 afterEach(() => vi.useRealTimers())
 
+const $toast = {
+  showMessageSync: vi.fn<ToastService['showMessageSync']>(),
+  showI18nMessage: vi.fn<ToastService['showI18nMessage']>(),
+}
+
 const readSlice = <Slice,>(state: RootState) => state as unknown as Slice
 
 const Greeting = ({ name, onSuccess, onClose }: StoreBoundModalProps & { name?: string }) => (
@@ -136,11 +141,34 @@ describe('a dialog that belongs to a slice', () => {
   })
 })
 
-describe('the dialog of a command', () => {
-  const $toast = {
-    showMessageSync: vi.fn<ToastService['showMessageSync']>(),
-    showI18nMessage: vi.fn<ToastService['showI18nMessage']>(),
+it('opens once its code has come, and tells of a network that keeps it', async () => {
+  $toast.showI18nMessage.mockClear()
+  const loadComponent = vi.fn(async () => Greeting)
+  const modal = new ReactReduxModal<{ name: string }>({
+    prefix: '@@greeting',
+    getState: readSlice,
+    logger,
+    loadComponent,
+  })
+  const store = await buildModalStore(modal.reducers.reducer, modal.epics.epics, { $toast })
+  const reject = vi.fn()
+  const offline = new Error('offline')
+  loadComponent.mockRejectedValueOnce(offline)
+  await store.show(modal.actions.showModal({ name: 'Ann' }, { reject }))
+  expect($toast.showI18nMessage).toHaveBeenCalledOnce()
+  expect(reject.mock.calls).toEqual([[offline]])
+  expect(store.getState()).toEqual({ isShowingModal: false })
+
+  for (const name of ['Bea', 'Cid']) {
+    await store.show(modal.actions.showModal({ name }))
+    expect(page()).toContain(`Hello ${name}`)
+    await click('#close')
+    await pass(300)
   }
+  expect(loadComponent).toHaveBeenCalledTimes(2)
+})
+
+describe('the dialog of a command', () => {
   const services = { $toast, $translate: { text: (key: string) => key } }
   let answer$: Observable<HttpResponse>
   const ajax = vi.fn((_config: HttpRequestConfig) => answer$)

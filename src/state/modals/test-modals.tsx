@@ -6,7 +6,7 @@ import type { Epic } from '~/state/epics/epic'
 import { buildTestStore } from '~/state/epics/test-store'
 import { ModalManager } from './modal-manager'
 
-export const logger = { error: vi.fn() } as unknown as Logger
+export const logger = { error: vi.fn(), warn: vi.fn() } as unknown as Logger
 
 /** For tests: does something, lets time pass and draws what came of it. */
 export const settle = (action: () => unknown, duration = 0) =>

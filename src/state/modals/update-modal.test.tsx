@@ -7,7 +7,11 @@ import { buildReducer } from './update-modal-state'
 const Profile = () => null
 const showMessageSync = vi.fn()
 
-const build = (options: Partial<UpdateModalOptions<{ name: string }>> = {}) => {
+const build = (
+  options: Partial<
+    Omit<UpdateModalOptions<object>, 'loadComponent' | 'modalComponent' | 'getState'>
+  > = {},
+) => {
   const modal = new UpdateModal<{ name: string }>({
     prefix: '@@profile',
     getState: (state) => state as never,

@@ -1,11 +1,16 @@
 import type { ComponentType } from 'react'
 import type { Logger } from '~/core-utilities/logging/logger'
 import type { RootState } from '~/state/root-state'
+import type { DialogFace } from './dialog-face'
 import type { ModalReducers } from './modal-state'
 import { IonicModal } from './modal-wrappers'
-import { type ModalStateOf, ReactReduxModal } from './react-redux-modal'
+import {
+  type ModalStateOf,
+  ReactReduxModal,
+  type ReactReduxModalOptions,
+} from './react-redux-modal'
 import type { StoreBoundModalOptions } from './react-redux-modal-epics'
-import { ReactReduxModalHOC, type StoreBoundModalProps } from './react-redux-modal-hoc'
+import type { StoreBoundModalProps } from './react-redux-modal-hoc'
 import { UpdateModalEpics, type UpdateRequestSettings } from './update-modal-epics'
 import {
   buildActions,
@@ -28,16 +33,14 @@ type ModalBody<Shown> = ComponentType<
   StoreBoundModalProps<UpdateModalActions<Shown>> & StateOf<Shown>
 >
 
-export interface UpdateModalOptions<Shown>
-  extends Partial<typeof DEFAULTS>,
-    Pick<UpdateRequestSettings, 'requestUrl'> {
-  prefix: string
-  getState: (rootState: RootState) => StateOf<Shown>
-  logger: Logger
-  /** One that comes with the screens is given to `setModal` instead. */
-  modalComponent?: ModalBody<Shown>
-  modalOptions?: StoreBoundModalOptions
-}
+export type UpdateModalOptions<Shown> = Partial<typeof DEFAULTS> &
+  Pick<UpdateRequestSettings, 'requestUrl'> &
+  DialogFace<ModalBody<Shown>> & {
+    prefix: string
+    getState: (rootState: RootState) => StateOf<Shown>
+    logger: Logger
+    modalOptions?: StoreBoundModalOptions
+  }
 
 /** A dialog that sends one request of its own, and keeps track of it in its one slice. */
 export class UpdateModal<Shown extends object = object> {
@@ -49,27 +52,18 @@ export class UpdateModal<Shown extends object = object> {
 
   constructor(options: UpdateModalOptions<Shown>) {
     this.options = { ...DEFAULTS, ...options }
-    const { prefix, getState, modalOptions, logger, modalComponent } = options
-    this.reduxModal = new ReactReduxModal<Shown>({ prefix, getState, modalOptions, logger })
+    this.reduxModal = new ReactReduxModal<Shown>({
+      // The dialog and its request share their actions and their slice.
+      ...(options as unknown as ReactReduxModalOptions<Shown>),
+      ModalWrapper: IonicModal,
+    })
     this.actions = buildActions(this.reduxModal, options)
     this.reducers = buildReducer(this.reduxModal, this.actions)
     this.epics = new UpdateModalEpics(this.actions, this.options)
     this.epics.addEpics(this.reduxModal.epics.epics)
-    if (modalComponent) this.setModal(modalComponent)
   }
 
   get modalComponent() {
     return this.reduxModal.modalComponent
-  }
-
-  /** Sets the dialog, before its first show. */
-  setModal(modalComponent: ModalBody<Shown>) {
-    const { actions } = this
-    const { getState, logger } = this.options
-    this.reduxModal.options.modalComponent = ReactReduxModalHOC(
-      modalComponent,
-      { actions, getState, logger },
-      IonicModal,
-    )
   }
 }

@@ -86,8 +86,10 @@ export const buildUpdateRequest = <Fields = object>(options: RecordRequestOption
     serializeBody: ({ body }) => JSON.stringify(body),
   })
 
-export const buildDeleteRequest = (options: RecordRequestOptions) =>
-  buildRecordRequest<RecordDelete>(options, getId, {
+export const buildDeleteRequest = (options: RecordRequestOptions) => {
+  const request = buildRecordRequest<RecordDelete>(options, getId, {
     method: 'DELETE',
     url: (record) => addressOf(options.path, record),
   })
+  return Object.assign(request, { deleteError: request.actions.requestError })
+}

@@ -3,7 +3,6 @@ import { buildFieldsForm } from '~/core-components/entry/form/fields-form'
 import { FormModalHOC } from '~/core-components/entry/form/form-modal'
 import { FormWarning } from '~/core-components/entry/form/form-warning'
 import { getId } from '~/core-utilities/links'
-import { createTaskDialogs, updateTaskDialogs } from '~/tasks/store/task-dialogs'
 import { canEditChildProp } from '~/tasks/task-dates'
 import type { TaskRecord } from '~/tasks/task-record'
 import { TaskType } from '~/tasks/task-type'
@@ -51,11 +50,19 @@ const ProjectTaskForm = buildTaskForm(ProjectMilestoneField)
 const TemplateTaskForm = buildTaskForm(TemplateMilestoneField)
 
 const NEW = { modalHeaderLabel: 'tasks.create.header.label' } as const
-createTaskDialogs[TaskType.PROJECT].setForm(FormModalHOC(ProjectTaskForm, NEW))
-createTaskDialogs[TaskType.TEMPLATE].setForm(FormModalHOC(TemplateTaskForm, NEW))
-createTaskDialogs[TaskType.ASSET].setForm(FormModalHOC(TemplateTaskForm, NEW))
-
 const EDIT = { modalHeaderLabel: 'tasks.edit.header.label' } as const
-updateTaskDialogs[TaskType.PROJECT].setForm(FormModalHOC(ProjectTaskForm, EDIT))
-updateTaskDialogs[TaskType.TEMPLATE].setForm(FormModalHOC(TemplateTaskForm, EDIT))
-updateTaskDialogs[TaskType.ASSET].setForm(FormModalHOC(TemplateTaskForm, EDIT))
+
+/** The tasks of assets stand under the milestones of the template. */
+const ofTemplate = {
+  New: FormModalHOC(TemplateTaskForm, NEW),
+  Edited: FormModalHOC(TemplateTaskForm, EDIT),
+}
+
+export const TASK_FORMS = {
+  [TaskType.PROJECT]: {
+    New: FormModalHOC(ProjectTaskForm, NEW),
+    Edited: FormModalHOC(ProjectTaskForm, EDIT),
+  },
+  [TaskType.TEMPLATE]: ofTemplate,
+  [TaskType.ASSET]: ofTemplate,
+}

@@ -38,9 +38,6 @@ import { TaskInfoTimer } from '~/timers/components/task-info-timer'
 import { getReqListOptions, type RequirementRow } from './requirement-list-options'
 import { QuickStatusButton } from './status/quick-status-button'
 import { type TaskActionsProps, TaskViewBanner } from './task-banner'
-import '~/requirements/components/info-modal'
-import '~/requirements/components/requirement-dialogs'
-import './task-dialogs'
 import { TaskNavigationBar } from './task-navigation-bar'
 import { type TaskPage, watchTaskPage } from './task-page-feed'
 import { TaskSearch } from './task-search'
@@ -177,8 +174,8 @@ const buildOnClickItem =
       return
     }
     const { showModal } = isFormRequirement(requirement)
-      ? updateFormDialogs[taskType].requestModal.actions
-      : updateFileDialogs[taskType].requestModal.actions
+      ? updateFormDialogs[taskType].actions
+      : updateFileDialogs[taskType].actions
     dispatch(showModal({ model: requirement as FileRequirement & FormRequirement }))
   }
 

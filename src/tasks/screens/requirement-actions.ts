@@ -91,14 +91,14 @@ export class RequirementActions {
   }
 
   addFileRequirement() {
-    const { showModal } = createFileDialogs[this.page.taskType].requestModal.actions
+    const { showModal } = createFileDialogs[this.page.taskType].actions
     const place = this.getPlace()
     if (place)
       this.page.services.$ngRedux.dispatch(showModal({ ...place, model: NEW_FILE_REQUIREMENT }))
   }
 
   addFormRequirement() {
-    const { showModal } = createFormDialogs[this.page.taskType].requestModal.actions
+    const { showModal } = createFormDialogs[this.page.taskType].actions
     const place = this.getPlace()
     if (place) this.page.services.$ngRedux.dispatch(showModal(place))
   }

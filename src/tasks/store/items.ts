@@ -13,14 +13,9 @@ import { ReduxItem } from '~/state/items/redux-item'
 import { ReduxRouterState } from '~/state/items/redux-router-state'
 import { listItems } from '~/state/lists/item-maps'
 import type { RootState } from '~/state/root-state'
+import type { PartSelector } from '~/state/slice-parts'
 import { logger } from '~/tasks/logger'
-import {
-  ASSET_ITEM_PREFIX,
-  ASSET_TASK_COLLECTION,
-  PROJECT_ITEM_PREFIX,
-  TASK_COLLECTION,
-  TEMPLATE_ITEM_PREFIX,
-} from '~/tasks/names'
+import { ASSET_TASK_COLLECTION, TASK_COLLECTION } from '~/tasks/names'
 import { isTask } from '~/tasks/task-list-entry'
 import type { TaskRecord } from '~/tasks/task-record'
 import {
@@ -48,20 +43,18 @@ const findTask = (state: RootState, { list }: TaskListState, id: string) => {
 }
 
 const buildItem = (
-  prefix: string,
+  place: PartSelector<ReduxObservableItemState<TaskRecord>>,
   collection: string,
-  getState: (state: RootState) => ReduxObservableItemState<TaskRecord>,
   getList: (state: RootState) => TaskListState,
 ) => {
   const itemPath = (id: string) => `${collection}/${id}`
   return new ReduxItem<TaskRecord>({
     ...BASE_REDUX_LIST_OPTIONS,
-    prefix,
-    getState,
+    ...place,
     itemPath,
     itemSyncPath: itemPath,
     syncNotifier: buildInstanceSyncNotifier(collection),
-    cacheOptions: keepCopies(prefix, taskStorage),
+    cacheOptions: keepCopies(place.prefix, taskStorage),
     findInLists: (state, id) => findTask(state, getList(state), id),
     logger,
   })
@@ -77,26 +70,11 @@ const buildRouterState = (states: RouterTaskStates, reduxItem: ReduxItem<TaskRec
     logger,
   })
 
-export const projectTaskReduxItem = buildItem(
-  PROJECT_ITEM_PREFIX,
-  TASK_COLLECTION,
-  getProjectTask,
-  getProjectTasks,
-)
+export const projectTaskReduxItem = buildItem(getProjectTask, TASK_COLLECTION, getProjectTasks)
 export const projectTaskRouterState = buildRouterState(projectTasksStates, projectTaskReduxItem)
 
-export const templateTaskReduxItem = buildItem(
-  TEMPLATE_ITEM_PREFIX,
-  TASK_COLLECTION,
-  getTemplateTask,
-  getTemplateTasks,
-)
+export const templateTaskReduxItem = buildItem(getTemplateTask, TASK_COLLECTION, getTemplateTasks)
 export const templateTaskRouterState = buildRouterState(templateTasksStates, templateTaskReduxItem)
 
-export const assetTaskReduxItem = buildItem(
-  ASSET_ITEM_PREFIX,
-  ASSET_TASK_COLLECTION,
-  getAssetTask,
-  getAssetTasks,
-)
+export const assetTaskReduxItem = buildItem(getAssetTask, ASSET_TASK_COLLECTION, getAssetTasks)
 export const assetTaskRouterState = buildRouterState(assetTasksStates, assetTaskReduxItem)

@@ -1,22 +1,13 @@
 import { getId } from '~/core-utilities/links'
 import type { MilestoneRecord } from '~/milestones/milestone-record'
+import type { RequestModalState } from '~/state/modals/redux-request-modal'
 import {
   buildCreateRequestModal,
   buildUpdateRequestModal,
-  type CreateModalConfig,
-  type UpdateModalConfig,
 } from '~/state/modals/request-modal-builders'
+import type { PartSelector } from '~/state/slice-parts'
 import { logger } from '~/tasks/logger'
-import {
-  ASSET_TASK_COLLECTION,
-  CREATE_ASSET_TASK_PREFIX,
-  CREATE_PROJECT_TASK_PREFIX,
-  CREATE_TEMPLATE_TASK_PREFIX,
-  TASK_COLLECTION,
-  UPDATE_ASSET_TASK_PREFIX,
-  UPDATE_PROJECT_TASK_PREFIX,
-  UPDATE_TEMPLATE_TASK_PREFIX,
-} from '~/tasks/names'
+import { getTaskCollection } from '~/tasks/names'
 import type { TaskRecord } from '~/tasks/task-record'
 import { TaskType } from '~/tasks/task-type'
 import {
@@ -37,8 +28,7 @@ interface TaskChanges {
   isPrivate?: boolean
 }
 
-type CreateConfig = CreateModalConfig<NewTaskPlace, TaskChanges>
-type UpdateConfig = UpdateModalConfig<{ model: TaskRecord }, TaskChanges>
+const loadForms = async () => (await import('~/tasks/components/task-dialogs')).TASK_FORMS
 
 /** A milestone that was picked goes before the one that the form began with. */
 function buildNewTask({ milestone, ...task }: TaskChanges, place: NewTaskPlace) {
@@ -53,68 +43,63 @@ function buildNewTask({ milestone, ...task }: TaskChanges, place: NewTaskPlace) 
 }
 
 const makeCreateModal = (
-  config: Pick<CreateConfig, 'prefix' | 'getState' | 'path' | 'buildBody'>,
-) => buildCreateRequestModal<NewTaskPlace, TaskChanges>({ ...config, logger })
+  taskType: TaskType,
+  place: PartSelector<RequestModalState<NewTaskPlace>>,
+  getOwn: (place: NewTaskPlace) => object,
+) =>
+  buildCreateRequestModal<NewTaskPlace, TaskChanges>({
+    ...place,
+    path: getTaskCollection(taskType),
+    buildBody: (task, shown) => ({ ...buildNewTask(task, shown), ...getOwn(shown) }),
+    loadComponent: async () => (await loadForms())[taskType].New,
+    logger,
+  }).requestModal
 
-const makeUpdateModal = (config: Pick<UpdateConfig, 'prefix' | 'getState' | 'path'>) =>
-  buildUpdateRequestModal<{ model: TaskRecord }, TaskChanges>({ ...config, logger })
+const makeUpdateModal = (
+  taskType: TaskType,
+  place: PartSelector<RequestModalState<{ model: TaskRecord }>>,
+) =>
+  buildUpdateRequestModal<{ model: TaskRecord }, TaskChanges>({
+    ...place,
+    path: getTaskCollection(taskType),
+    loadComponent: async () => (await loadForms())[taskType].Edited,
+    logger,
+  }).requestModal
 
-// `components/task-dialogs` gives all of them their forms.
+export const createProjectTaskRequestModal = makeCreateModal(
+  TaskType.PROJECT,
+  getCreateProjectTask,
+  () => ({ assetSpecific: false }),
+)
+/** The assets that the project has already get the task too. */
+export const createTemplateTaskRequestModal = makeCreateModal(
+  TaskType.TEMPLATE,
+  getCreateTemplateTask,
+  () => ({ assetSpecific: true, templateOptions: { addToExisting: true } }),
+)
+export const createAssetTaskRequestModal = makeCreateModal(
+  TaskType.ASSET,
+  getCreateAssetTask,
+  ({ assetProjectId }) => ({ assetProjectId }),
+)
+export const updateProjectTaskRequestModal = makeUpdateModal(TaskType.PROJECT, getUpdateProjectTask)
+export const updateTemplateTaskRequestModal = makeUpdateModal(
+  TaskType.TEMPLATE,
+  getUpdateTemplateTask,
+)
+export const updateAssetTaskRequestModal = makeUpdateModal(TaskType.ASSET, getUpdateAssetTask)
 
 export const createTaskDialogs = {
-  [TaskType.PROJECT]: makeCreateModal({
-    prefix: CREATE_PROJECT_TASK_PREFIX,
-    getState: getCreateProjectTask,
-    path: TASK_COLLECTION,
-    buildBody: (task, place) => ({ ...buildNewTask(task, place), assetSpecific: false }),
-  }),
-  /** The assets that the project has already get the task too. */
-  [TaskType.TEMPLATE]: makeCreateModal({
-    prefix: CREATE_TEMPLATE_TASK_PREFIX,
-    getState: getCreateTemplateTask,
-    path: TASK_COLLECTION,
-    buildBody: (task, place) => ({
-      ...buildNewTask(task, place),
-      assetSpecific: true,
-      templateOptions: { addToExisting: true },
-    }),
-  }),
-  [TaskType.ASSET]: makeCreateModal({
-    prefix: CREATE_ASSET_TASK_PREFIX,
-    getState: getCreateAssetTask,
-    path: ASSET_TASK_COLLECTION,
-    buildBody: (task, place) => ({
-      ...buildNewTask(task, place),
-      assetProjectId: place.assetProjectId,
-    }),
-  }),
+  [TaskType.PROJECT]: createProjectTaskRequestModal,
+  [TaskType.TEMPLATE]: createTemplateTaskRequestModal,
+  [TaskType.ASSET]: createAssetTaskRequestModal,
 }
-
 export const updateTaskDialogs = {
-  [TaskType.PROJECT]: makeUpdateModal({
-    prefix: UPDATE_PROJECT_TASK_PREFIX,
-    getState: getUpdateProjectTask,
-    path: TASK_COLLECTION,
-  }),
-  [TaskType.TEMPLATE]: makeUpdateModal({
-    prefix: UPDATE_TEMPLATE_TASK_PREFIX,
-    getState: getUpdateTemplateTask,
-    path: TASK_COLLECTION,
-  }),
-  [TaskType.ASSET]: makeUpdateModal({
-    prefix: UPDATE_ASSET_TASK_PREFIX,
-    getState: getUpdateAssetTask,
-    path: ASSET_TASK_COLLECTION,
-  }),
+  [TaskType.PROJECT]: updateProjectTaskRequestModal,
+  [TaskType.TEMPLATE]: updateTemplateTaskRequestModal,
+  [TaskType.ASSET]: updateAssetTaskRequestModal,
 }
-
-export const createProjectTaskRequestModal = createTaskDialogs[TaskType.PROJECT].requestModal
-export const createTemplateTaskRequestModal = createTaskDialogs[TaskType.TEMPLATE].requestModal
-export const createAssetTaskRequestModal = createTaskDialogs[TaskType.ASSET].requestModal
-export const updateProjectTaskRequestModal = updateTaskDialogs[TaskType.PROJECT].requestModal
-export const updateTemplateTaskRequestModal = updateTaskDialogs[TaskType.TEMPLATE].requestModal
-export const updateAssetTaskRequestModal = updateTaskDialogs[TaskType.ASSET].requestModal
 
 /** What opens the dialog that edits a task of the kind. */
 export const getEditTaskAction = (taskType: TaskType) =>
-  updateTaskDialogs[taskType].requestModal.actions.showModal
+  updateTaskDialogs[taskType].actions.showModal

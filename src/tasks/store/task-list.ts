@@ -3,7 +3,7 @@ import { MILESTONE_COLLECTION } from '~/milestones/names'
 import { BASE_REDUX_LIST_OPTIONS } from '~/state/base-options'
 import type { ReduxObservableListState } from '~/state/lists/list-state'
 import { ReduxList } from '~/state/lists/redux-list'
-import type { RootState } from '~/state/root-state'
+import type { PartSelector } from '~/state/slice-parts'
 import { logger } from '~/tasks/logger'
 import type { TaskListEntry } from '~/tasks/task-list-entry'
 import { TaskType } from '~/tasks/task-type'
@@ -18,8 +18,7 @@ export type TaskListState = ReduxObservableListState<TaskListEntry, TaskFilter>
 
 interface TaskListConfig {
   taskType: TaskType
-  prefix: string
-  getState: (state: RootState) => TaskListState
+  place: PartSelector<TaskListState>
   /** The collection of the record that has the tasks. */
   parentPath: string
   /** The collection of the tasks. */
@@ -31,16 +30,14 @@ interface TaskListConfig {
 /** The tasks of one record, under the milestones that group them. */
 export function makeTaskList({
   taskType,
-  prefix,
-  getState,
+  place,
   parentPath,
   resourcePath,
   childPath,
 }: TaskListConfig) {
   const reduxList = new ReduxList<TaskListEntry, TaskFilter>({
     ...BASE_REDUX_LIST_OPTIONS,
-    prefix,
-    getState,
+    ...place,
     pageSize: 100,
     hasParentId: true,
     listPath: (parentId) => `${parentPath}/${parentId}/${childPath}`,
@@ -55,7 +52,7 @@ export function makeTaskList({
     isVisible,
     listToArray: buildListToArray(),
     applySortOptions,
-    cacheOptions: keepCopies(prefix, taskStorage),
+    cacheOptions: keepCopies(place.prefix, taskStorage),
     logger,
   })
   reduxList.reducers.reducer = buildReducers(reduxList)

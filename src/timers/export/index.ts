@@ -1,5 +1,4 @@
 import angular from 'angular'
-import './timer-export-dialog'
 import { TimerExportService } from './timer-export-service'
 
 /** The export of working time, for the pages that offer it. */

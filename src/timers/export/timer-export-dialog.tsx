@@ -1,15 +1,15 @@
 import { DatePicker } from '~/core-components/entry/dates'
-import {
-  type ExportBodyProps,
-  ExportFormatSelector,
-  ExportModalView,
-  setExportDialog,
-} from '~/core-components/list-export/export-dialog'
+import { ExportFormatSelector, ExportModalView } from '~/core-components/list-export/export-dialog'
 import { dayjs } from '~/core-utilities/dates'
 import { I18nComponent, I18nMessage } from '~/core-utilities/i18n'
 import type { MessageKey } from '~/i18n/en'
-import { getLastMidnight, reduxListExports } from '~/timers/store/timer-export'
-import type { DateRange, TimerExportFilter, TimerExportTarget } from '~/timers/timer-export-state'
+import type { ExportBodyProps } from '~/state/exports/export-handlers'
+import {
+  type DateRange,
+  getLastMidnight,
+  type TimerExportFilter,
+  type TimerExportTarget,
+} from '~/timers/timer-export-state'
 import './timer-export-dialog.css'
 
 interface Limit {
@@ -97,7 +97,7 @@ const Target = I18nComponent(
   ],
 )
 
-const TimerExport = (props: ExportBodyProps<TimerExportTarget, TimerExportFilter>) => {
+export const TimerExport = (props: ExportBodyProps<TimerExportTarget, TimerExportFilter>) => {
   const { targetData, filterOptions, onApply } = props
   return (
     <ExportModalView {...props} header="timers.export.header.label">
@@ -124,5 +124,3 @@ const TimerExport = (props: ExportBodyProps<TimerExportTarget, TimerExportFilter
     </ExportModalView>
   )
 }
-
-setExportDialog(reduxListExports, TimerExport)

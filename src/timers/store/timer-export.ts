@@ -1,4 +1,3 @@
-import { dayjs } from '~/core-utilities/dates'
 import type { ReduxAction } from '~/state/action'
 import { BASE_REDUX_LIST_OPTIONS } from '~/state/base-options'
 import type { ReportRequest } from '~/state/exports/export-state'
@@ -6,15 +5,13 @@ import { ReduxListExports } from '~/state/exports/redux-list-exports'
 import { showWallTimes } from '~/state/exports/report-file'
 import { logger } from '~/timers/logger'
 import { TIMER_ACTIVITIES_COLLECTION, TIMER_EXPORT_PREFIX } from '~/timers/names'
-import type {
-  TimerExportFilter,
-  TimerExportState,
-  TimerExportTarget,
+import {
+  getLastMidnight,
+  type TimerExportFilter,
+  type TimerExportState,
+  type TimerExportTarget,
 } from '~/timers/timer-export-state'
 import { getTimerExport } from './selectors'
-
-/** The last moment of yesterday. */
-export const getLastMidnight = () => dayjs().startOf('day').subtract(1, 'millisecond').toDate()
 
 /** What the dialog opens with. */
 export const getDefaultFilterData = () => ({
@@ -42,6 +39,7 @@ export const reduxListExports = new ReduxListExports<
   }),
   modifyResponse: showWallTimes(['Start Time', 'End Time']),
   getDefaultFilterData,
+  loadComponent: async () => (await import('~/timers/export/timer-export-dialog')).TimerExport,
   logger,
 })
 

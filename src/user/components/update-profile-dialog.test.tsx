@@ -4,6 +4,7 @@ import { click, find, openPage, pass, type } from '~/core-components/test-compon
 import { provideSignedInUserId } from '~/core-utilities/signed-in-user'
 import { StoreProvider } from '~/state/components/fuse'
 import { buildTestStore } from '~/state/epics/test-store'
+import { profileModal } from '~/user/store/update-profile'
 import { UserProfile } from './update-profile-dialog'
 
 const { draw } = openPage()
@@ -23,7 +24,8 @@ it('sends the names that have changed, and none that is empty', async () => {
   const model = { user: { email: 'ann@example.com' }, userProfile: person }
   const store = buildTestStore(() => ({ model }), [])
   const onClose = vi.fn()
-  const props = { isFetching: false, err: null, onClose } as never as Parameters<
+  const { actions } = profileModal
+  const props = { actions, isFetching: false, err: null, onClose } as never as Parameters<
     typeof UserProfile
   >[0]
   const show = (changes = {}) =>

@@ -14,7 +14,6 @@ import { fuse } from '~/state/components/fuse'
 import { Modal, ModalContent, ModalFooter } from '~/state/modals/modal-frame'
 import type { StoreBoundModalProps } from '~/state/modals/react-redux-modal-hoc'
 import type { UpdateModalActions, UpdateModalState } from '~/state/modals/update-modal-state'
-import { profileModal } from '~/user/store/update-profile'
 import './update-profile-dialog.css'
 
 const AVATAR_SIZE = 80
@@ -121,16 +120,14 @@ export const UserProfile = fuse<DialogProps, UserProfileProps>((state$, dispatch
     distinctUntilChanged(),
     switchMap((person) => person?.$observe() ?? of(null)),
   )
-  const onSave = (body: Profile) =>
-    void dispatch(profileModal.actions.sendRequest({ body, data: { id: getSignedInUserId() } }))
   return (props$) =>
     combineLatest([props$, email$, person$]).pipe(
-      map(([{ isFetching, err, onClose }, email, person]) => {
+      map(([{ actions, isFetching, err, onClose }, email, person]) => {
         const { firstName, lastName, name } = person ?? {}
         const model = { firstName, lastName, name, email }
+        const onSave = (body: Profile) =>
+          void dispatch(actions.sendRequest({ body, data: { id: getSignedInUserId() } }))
         return { isFetching, err, onClose, person, model, onSave }
       }),
     )
 })(UserProfileForm)
-
-profileModal.setModal(UserProfile)

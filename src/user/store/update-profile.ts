@@ -14,7 +14,7 @@ declare module '~/state/root-state' {
 
 export const getUpdateProfile = ({ userProfile }: RootState) => userProfile
 
-/** Lets members change their names; `components/update-profile-dialog` gives it its form. */
+/** Lets members change their names. */
 export const profileModal = new UpdateModal({
   prefix: '@@updateProfile',
   getState: getUpdateProfile,
@@ -27,5 +27,6 @@ export const profileModal = new UpdateModal({
     isLegacy: true,
     modalProps: { modalClass: 'UserProfileModal', useScrollWrapper: true },
   },
+  loadComponent: async () => (await import('~/user/components/update-profile-dialog')).UserProfile,
   logger: makeModuleLogger('user')('redux'),
 })

@@ -8,7 +8,6 @@ import {
 } from '~/app/navigation/state-names'
 import { ORGANIZATION_COLLECTION } from '~/organizations/names'
 import type { OrgRecord } from '~/organizations/org-record'
-import '~/organizations/components/update-org-dialog'
 import { updateOrgRequestModal } from '~/organizations/store/update-org'
 import { buildSelectThenNav, buildShowOptions, type NavigationOptions } from './navigation-options'
 

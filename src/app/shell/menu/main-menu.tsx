@@ -11,7 +11,6 @@ import { stateGo } from '~/platform/router-store'
 import { fuse } from '~/state/components/fuse'
 import { profileModal } from '~/user/store/update-profile'
 import { type MainMenuData, MainMenuView } from './main-menu-view'
-import '~/user/components/update-profile-dialog'
 import { MenuTimerController } from './menu-timer-controller'
 import { buildRecentEntries$ } from './recent-entries'
 

@@ -1,7 +1,7 @@
 export { AbstractFormComponent as AbstractForm, AbstractFormComponent } from './abstract-form'
 export { buildFormHOC } from './build-form'
 export { Form } from './form'
-export { buildCreateDialog, buildEditDialog } from './form-dialogs'
+export { buildFormModal } from './form-dialogs'
 export { FormEventsHOC } from './form-events'
 export { buildFormPropsStream, INIT } from './form-props-stream'
 export type { FormHOCField, FormHOCOptions, FormViewProps } from './form-types'

@@ -27,7 +27,6 @@ import { AddAction, type FilesBannerProps, NextStep, RequirementViewBanner } fro
 import { FileFulfillmentList, type FileFulfillmentListProps } from './fulfillment-list'
 import { findPictures, watchPendingFiles, withoutListed } from './pending-files'
 import { getUploadQueue } from './upload-queue'
-import '~/requirements/components/requirement-dialogs'
 
 /** A burst of taps asks for one try, after as many ms. */
 const RETRY_DELAY = 300
@@ -152,7 +151,7 @@ const buildFilesPage = (
       state$,
     )
     const uploads$ = watchPendingFiles(requirement$.pipe(map((one) => one?.id)), queue)
-    const { showModal } = updateFileDialogs[taskType].requestModal.actions
+    const { showModal } = updateFileDialogs[taskType].actions
     return (host$) =>
       combineLatest([host$, stateParams$, requirement$, breadcrumbPath$, uploads$]).pipe(
         map(([host, { requirementId }, item, breadcrumbPath, uploads]) => {

@@ -28,7 +28,6 @@ import { QuickStatusButton } from '~/tasks/components/status/quick-status-button
 import { TaskType } from '~/tasks/task-type'
 import { FormButtons, isFinished } from './form-buttons'
 import { keepQuestions } from './keep-questions'
-import '~/requirements/components/requirement-dialogs'
 
 const { START, SUCCESS } = ButtonState
 
@@ -143,7 +142,7 @@ const buildFormPage = (
 ) => {
   const feed: PropStream<object, FormPage> = (state$, dispatch) => {
     const { taskStates, requirement$, breadcrumbPath$ } = buildPropsByCollection(collection, state$)
-    const { showModal } = updateFormDialogs[taskType].requestModal.actions
+    const { showModal } = updateFormDialogs[taskType].actions
     const shown$ = requirement$.pipe(
       map((item) => (item ?? null) as FormRequirement | null),
       scan(keepQuestions),

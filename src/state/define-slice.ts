@@ -1,0 +1,44 @@
+import { combineReducers } from 'redux'
+import type { ReduxAction } from './action'
+import type { Epic } from './epics/epic'
+import type { DeleteError, SliceReducers } from './feature'
+import type { RootState } from './root-state'
+import { getPartName } from './slice-parts'
+
+/** A list, record, command or dialog, or the same by hand: `getState` is a selector of `partsOf`. */
+interface Machine {
+  options: object
+  /** What only follows another machine has no state of its own. */
+  reducers?: { reducer: (state: never, action: ReduxAction) => unknown }
+  epics?: { epics: readonly Epic[] }
+  /** Goes out when a deletion has failed. */
+  deleteError?: DeleteError
+}
+
+const isMachine = (part: Machine | Epic): part is Machine => typeof part !== 'function'
+
+function getReducer({ options, reducers }: Machine) {
+  if (!reducers) return []
+  const { getState } = options as { getState?: object }
+  const name = getState && getPartName(getState)
+  if (!name) throw new Error('A machine is no part of a slice: its getState comes from no partsOf')
+  return [[name, reducers.reducer]]
+}
+
+/**
+ * All that a feature brings to the store, from the one list of its machines and of its further epics.
+ * They stand in the order in which they react to one action.
+ */
+export function defineSlice<Name extends keyof RootState>(
+  slice: Name,
+  parts: readonly (Machine | Epic)[],
+) {
+  const machines = parts.filter(isMachine)
+  const reducer = combineReducers(Object.fromEntries(machines.flatMap(getReducer)))
+  return {
+    // Each part of the slice has the state that its machine keeps, whose selector says the same.
+    reducers: { [slice]: reducer } as unknown as Pick<SliceReducers, Name>,
+    epics: parts.flatMap((part) => (isMachine(part) ? (part.epics?.epics ?? []) : [part])),
+    deleteErrors: machines.flatMap(({ deleteError }) => deleteError ?? []),
+  }
+}
