@@ -20,7 +20,7 @@ const load = () => import('./screens')
 const className = 'ProjectLayout'
 const withConfig = (config: TaskCtrlConfig) => ({ ctrlConfig: () => ({ ...config }) })
 
-/** A list of tasks, which its controller feeds. */
+/** A list of tasks, which its controller supplies. */
 const taskList = (component: string) => ({
   template: hostComponent(component, { props: 'tasksList.listProps', className }),
   controller: 'TasksListController',

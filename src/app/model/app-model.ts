@@ -103,7 +103,7 @@ export class AppModel {
 
 let $translate: TranslateService | undefined
 
-/** A text as a property for stream-fed components. */
+/** A text as a property for components that a stream supplies. */
 export function translate<Label extends string>(
   messageId: string,
   labelProp: Label,

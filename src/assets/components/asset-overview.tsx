@@ -16,7 +16,7 @@ import type { ListProps } from '~/state/lists/containers/create-redux-list'
 import type { ListItem } from '~/state/lists/list-state'
 import type { StatusFilter } from '~/tasks/remove-by-status'
 import { AssetViewBanner } from './asset-banner'
-import { type AssetOverviewFeed, feedAssetOverview } from './asset-overview-feed'
+import { type AssetOverviewSupply, supplyAssetOverview } from './asset-overview-supply'
 import { AssetPanels } from './asset-panels'
 import { AssetProjectCard } from './asset-project-card'
 import { AssetProjectCardList } from './asset-project-card-list'
@@ -50,7 +50,7 @@ const AssetViewOverviewView = ({
   mode,
   onLoadMore,
   children,
-}: AssetOverviewHost & AssetOverviewFeed & ListProps<ListItem<AssetProjectRecord>>) => (
+}: AssetOverviewHost & AssetOverviewSupply & ListProps<ListItem<AssetProjectRecord>>) => (
   <ProjectLayout
     className="AssetViewOverview"
     title={<I18nMessage message="assets.home.header.label" />}
@@ -88,7 +88,7 @@ const AssetViewOverviewView = ({
 
 /** What the current asset is, and the projects that it takes part in. */
 export const AssetViewOverview = Object.assign(
-  fuse(feedAssetOverview<AssetOverviewHost>())(
+  fuse(supplyAssetOverview<AssetOverviewHost>())(
     ReduxListStreamedContainer(AssetViewOverviewView, reduxList, componentOptions),
   ),
   { displayName: 'AssetViewOverview' },

@@ -8,7 +8,7 @@ import { ButtonState, requestToButtonState } from '~/state/requests/button-state
 import type { ReduxRequestState } from '~/state/requests/redux-request'
 import type { RootState } from '~/state/root-state'
 import { getOnline$ } from '~/state/server/online-stream'
-import { AuthFormComponent, type AuthFormFeed, type AuthFormProps } from './auth-form'
+import { AuthFormComponent, type AuthFormProps, type AuthFormSupply } from './auth-form'
 
 export const getKeyboardStyle = (keyboardHeight: number) =>
   keyboardHeight ? { paddingBottom: `${keyboardHeight}px` } : undefined
@@ -26,8 +26,8 @@ const getSignInButton = (state: RootState, request: ReduxRequestState) => {
   return button === ButtonState.START && isSigningIn(state) ? ButtonState.WORKING : button
 }
 
-/** Feeds the form with how its requests go, and sends them. */
-export const AuthForm = fuse<AuthFormProps, AuthFormProps & AuthFormFeed>(
+/** Supplies the form with how its requests go, and sends them. */
+export const AuthForm = fuse<AuthFormProps, AuthFormProps & AuthFormSupply>(
   (state$: Observable<RootState>, dispatch) => {
     const select = <Value>(getValue: (state: RootState) => Value) =>
       state$.pipe(map(getValue), distinctUntilChanged())
@@ -36,7 +36,7 @@ export const AuthForm = fuse<AuthFormProps, AuthFormProps & AuthFormFeed>(
       onLogin: (model) => dispatch(loginUserRequest.actions.sendRequest(model)),
       onSignup: (model) => dispatch(signupUserRequest.actions.sendRequest(model)),
       onResetPassword: (model) => dispatch(resetPasswordRequest.actions.sendRequest(model)),
-    } satisfies Partial<AuthFormFeed>
+    } satisfies Partial<AuthFormSupply>
 
     return (props$) =>
       combineLatest({

@@ -4,7 +4,7 @@ import { ButtonState } from '~/core-components/enums'
 import { click, find, openPage, pass, send, settle, type } from '~/core-components/test-components'
 import { StoreProvider } from '~/state/components/fuse'
 import { RequestStatus } from '~/state/enums'
-import { AuthFormComponent, type AuthFormFeed, type AuthFormProps } from './auth-form'
+import { AuthFormComponent, type AuthFormProps, type AuthFormSupply } from './auth-form'
 import { AuthForm } from './auth-form-container'
 
 const page = openPage()
@@ -13,7 +13,7 @@ const { START, WORKING, SUCCESS, ERROR } = ButtonState
 const operations = { onLogin: vi.fn(), onSignup: vi.fn(), onResetPassword: vi.fn() }
 const modes = { loginUserMode: START, signupUserMode: START, resetPasswordMode: START }
 
-const draw = (props: Partial<AuthFormProps & AuthFormFeed> = {}) =>
+const draw = (props: Partial<AuthFormProps & AuthFormSupply> = {}) =>
   page.draw(<AuthFormComponent {...modes} {...operations} {...props} />)
 
 const submit = () => send('form', new SubmitEvent('submit', { bubbles: true, cancelable: true }))

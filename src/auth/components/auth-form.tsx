@@ -22,7 +22,7 @@ export interface AuthFormProps {
   onCancel?(): void
 }
 
-export interface AuthFormFeed {
+export interface AuthFormSupply {
   loginUserMode: ButtonState
   signupUserMode: ButtonState
   resetPasswordMode: ButtonState
@@ -47,7 +47,7 @@ export function AuthFormComponent({
   onResetPassword,
   onCancel,
   ...look
-}: AuthFormProps & AuthFormFeed) {
+}: AuthFormProps & AuthFormSupply) {
   const [mode, setMode] = useState(() => toFormMode(initialMode))
   const [values, setValues] = useState<AuthFormValues>({ acceptTosAndPrivacy: false })
 

@@ -29,7 +29,7 @@ const watch =
       )
     })
 
-// For stream-fed components: what the member may do, beginning with nothing until it is known.
+// For components that a stream supplies: what the member may do; nothing until it is known.
 
 export const organizationPermissions$ = watch('userOrgRoleData$', 'orgState')
 export const projectPermissions$ = watch('userProjectRoleData$', 'projectState')

@@ -43,7 +43,7 @@ interface ChatListProps {
   onShowSettings(): void
 }
 
-interface ChatFeed extends ChatListProps {
+interface ChatSupply extends ChatListProps {
   readCount: number | null
   isLoadingReadCount: boolean
   /** How many of the member's messages are still on their way. */
@@ -56,7 +56,7 @@ interface ChatFeed extends ChatListProps {
   onSubmit(message: string, callouts: Callout[]): void
 }
 
-type ChatFace = ChatFeed & ListProps<ListItem<ChatMessage>>
+type ChatFace = ChatSupply & ListProps<ListItem<ChatMessage>>
 
 /** What has been on the screen for a moment counts as read. */
 function useReadMarks({ mode, total, readCount, isLoadingReadCount, onMarkRead }: ChatFace) {
@@ -93,7 +93,7 @@ const Message = ({ message, userId }: { message: ChatMessage; userId: string | n
 
 interface HeadProps
   extends Pick<
-    ChatFeed,
+    ChatSupply,
     'channel' | 'allowNav' | 'onClose' | 'onNav' | 'onShowSubscribers' | 'onShowSettings'
   > {
   closeTitle: string
@@ -177,7 +177,7 @@ const BaseChatListView = (props: ChatFace & { keyboardHeight: number }) => {
 
 const ChatListView = IonKeyboardAttach<ChatFace & { keyboardHeight: number }>(BaseChatListView)
 
-const feed: PropStream<ChatListProps, ChatFeed> = (state$, dispatch) => (props$) =>
+const supply: PropStream<ChatListProps, ChatSupply> = (state$, dispatch) => (props$) =>
   combineLatest([
     props$,
     state$.pipe(map(getChatMessages), distinctUntilChanged()),
@@ -208,4 +208,4 @@ const feed: PropStream<ChatListProps, ChatFeed> = (state$, dispatch) => (props$)
 const MessageList = ReduxListStreamedContainer(ChatListView, reduxList)
 
 /** The messages of one channel, the newest at the foot, and the way to add one. */
-export const ChatList = fuse(feed)(MessageList)
+export const ChatList = fuse(supply)(MessageList)

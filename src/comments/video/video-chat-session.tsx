@@ -85,7 +85,7 @@ const VideoChatSessionComponent = ({
   )
 }
 
-const feed: PropStream<object, VideoChatSessionProps> = (state$, dispatch) => (props$) => {
+const supply: PropStream<object, VideoChatSessionProps> = (state$, dispatch) => (props$) => {
   const audio = createToggleState(props$, true)
   const video = createToggleState(props$, true)
   const chat = createToggleState(props$)
@@ -138,4 +138,4 @@ const feed: PropStream<object, VideoChatSessionProps> = (state$, dispatch) => (p
 }
 
 /** The page of a call. */
-export const VideoChatSession = fuse(feed)(VideoChatSessionComponent)
+export const VideoChatSession = fuse(supply)(VideoChatSessionComponent)

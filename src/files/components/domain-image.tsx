@@ -39,7 +39,7 @@ const DomainImageView = ({
 
 const dependencies: Partial<Pick<Services, 'FileUrlCache'>> = {}
 
-const feed = (props$: Observable<DomainImageProps>) => {
+const supply = (props$: Observable<DomainImageProps>) => {
   const result$ = props$.pipe(
     distinctUntilChanged((a, b) => getId(a.file) === getId(b.file)),
     switchMap(({ file, type = 'tb', ...options }) =>
@@ -51,7 +51,7 @@ const feed = (props$: Observable<DomainImageProps>) => {
 }
 
 /** The picture of a file by its record. */
-export const DomainImage = Object.assign(streamed(feed)(DomainImageView), {
+export const DomainImage = Object.assign(streamed(supply)(DomainImageView), {
   $inject: ['FileUrlCache'] as const,
   dependencies,
 })

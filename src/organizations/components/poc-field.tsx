@@ -1,8 +1,8 @@
 import {
   DropdownListField,
-  feedDropdown,
   type ReduxDropdownListProps,
   type RowFaceProps,
+  supplyDropdown,
 } from '~/core-components/choosing/dropdowns'
 import type { FormInputProps } from '~/core-components/entry/form/fields-form'
 import { getUpdateOrg } from '~/organizations/store/selectors'
@@ -51,7 +51,7 @@ const PocFieldView = ({ people, ...field }: Input & WithPeople) => (
 )
 
 /** The users of the organization that is being edited. */
-const feed: PropStream<Input, Input & WithPeople> = feedDropdown({
+const supply: PropStream<Input, Input & WithPeople> = supplyDropdown({
   listProp: 'people',
   getParentId: (state) => getUpdateOrg(state).modal.model?.id,
   getLabel: ({ name }) => name ?? '',
@@ -61,4 +61,4 @@ const feed: PropStream<Input, Input & WithPeople> = feedDropdown({
 })
 
 /** Chooses whom others turn to first. */
-export const PocField = fuse(feed)(PocFieldView)
+export const PocField = fuse(supply)(PocFieldView)

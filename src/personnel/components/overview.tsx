@@ -24,7 +24,7 @@ interface OverviewProps {
   onItemContextMenu?: PeopleHandler
 }
 
-interface OverviewFeed extends OverviewProps {
+interface OverviewSupply extends OverviewProps {
   parentId?: string | null
   breadcrumbPath: NavigationBreadcrumbPath[]
 }
@@ -45,7 +45,7 @@ const PersonnelViewOverviewView = I18nComponent(
     mode,
     onLoadMore,
     ...list
-  }: OverviewFeed & ListProps<PeopleRow> & { title: string; optionsTitle: string }) => (
+  }: OverviewSupply & ListProps<PeopleRow> & { title: string; optionsTitle: string }) => (
     <Page
       title={title}
       breadcrumbPath={breadcrumbPath}
@@ -63,7 +63,7 @@ const PersonnelViewOverviewView = I18nComponent(
   ],
 )
 
-const feed: PropStream<OverviewProps, OverviewFeed> = (state$) => (props$) =>
+const supply: PropStream<OverviewProps, OverviewSupply> = (state$) => (props$) =>
   combineLatest([
     props$,
     buildOrganizationLink$(state$),
@@ -82,6 +82,6 @@ const feed: PropStream<OverviewProps, OverviewFeed> = (state$) => (props$) =>
 
 /** The people and teams of the current organization. */
 export const PersonnelViewOverview = Object.assign(
-  fuse(feed)(ReduxListStreamedContainer(PersonnelViewOverviewView, reduxList, componentOptions)),
+  fuse(supply)(ReduxListStreamedContainer(PersonnelViewOverviewView, reduxList, componentOptions)),
   { displayName: 'PersonnelViewOverview' },
 )

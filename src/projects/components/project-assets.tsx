@@ -15,7 +15,7 @@ import type { ListItem } from '~/state/lists/list-state'
 import { componentOptions } from './asset-project-filter'
 import type { AssetProjectHandler } from './asset-project-item'
 import { AssetProjectList } from './asset-project-list'
-import { feedProjectAssets, type ProjectAssetsFeed } from './project-assets-feed'
+import { type ProjectAssetsSupply, supplyProjectAssets } from './project-assets-supply'
 import { ProjectPage } from './project-page'
 
 /** What the controller of the page can do. */
@@ -32,7 +32,7 @@ const SearchBox = (props: FilterInputProps<AssetProjectFilter>) => (
 const Filter = ReduxListFilterStreamedContainer(SearchBox, reduxList, componentOptions)
 
 type ProjectAssetsViewProps = ProjectAssetsHost &
-  ProjectAssetsFeed &
+  ProjectAssetsSupply &
   ListProps<ListItem<AssetProjectRecord>>
 
 const ProjectAssetsView = ({ list, mode, onLoadMore, ...props }: ProjectAssetsViewProps) => (
@@ -68,6 +68,6 @@ const ProjectAssetsView = ({ list, mode, onLoadMore, ...props }: ProjectAssetsVi
 )
 
 /** The assets of the current project, and how far the work on each has come. */
-export const ProjectViewAssets = fuse(feedProjectAssets<ProjectAssetsHost>())(
+export const ProjectViewAssets = fuse(supplyProjectAssets<ProjectAssetsHost>())(
   ReduxListStreamedContainer(ProjectAssetsView, reduxList, componentOptions),
 )

@@ -1,8 +1,8 @@
 import { getOrganizationReduxItem } from '~/app/model/selectors'
 import {
   DropdownListField,
-  feedDropdown,
   type ReduxDropdownListProps,
+  supplyDropdown,
 } from '~/core-components/choosing/dropdowns'
 import type { FormInputProps } from '~/core-components/entry/form/fields-form'
 import type { FormRecord } from '~/forms/form-record'
@@ -27,7 +27,7 @@ const FormChoiceView = ({ formProps, ...field }: Input & WithForms) => (
   />
 )
 
-const feed: PropStream<Input, Input & WithForms> = feedDropdown({
+const supply: PropStream<Input, Input & WithForms> = supplyDropdown({
   listProp: 'formProps',
   getParentId: (state) => getOrganizationReduxItem(state).id,
   getLabel: ({ title }: FormRecord) => title,
@@ -36,4 +36,4 @@ const feed: PropStream<Input, Input & WithForms> = feedDropdown({
 })
 
 /** One of the organization's forms. */
-export const FormChoice = fuse(feed)(FormChoiceView)
+export const FormChoice = fuse(supply)(FormChoiceView)

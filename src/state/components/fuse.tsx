@@ -11,11 +11,11 @@ export type { LifeCycleStreams }
 type FuseStore = Pick<StoreService, 'state$' | 'dispatch'>
 
 /** How to compute the properties of a component from the store and the container's own properties. */
-export type PropStream<Props, Fed, Extra extends unknown[] = []> = (
+export type PropStream<Props, Supplied, Extra extends unknown[] = []> = (
   state$: Observable<RootState>,
   dispatch: StoreService['dispatch'],
   ...extra: Extra
-) => StreamedComponent<Props, Fed>
+) => StreamedComponent<Props, Supplied>
 
 const StoreContext = createContext<FuseStore | null>(null)
 
@@ -35,7 +35,7 @@ export const StoreProvider = ({ store, children }: { store: FuseStore; children?
   return <StoreContext value={store}>{children}</StoreContext>
 }
 
-/** The one store, for components that cannot be fed by a stream alone. */
+/** The one store, for components that cannot be supplied by a stream alone. */
 export function useStoreContext() {
   const store = useContext(StoreContext)
   if (!store)
@@ -46,28 +46,28 @@ export function useStoreContext() {
 }
 
 /**
- * Wraps a component so that it is fed by a stream of properties. The description runs once for each
- * instance; its subscriptions live from mount to unmount. Nothing renders before the first value.
+ * Wraps a component so that it is supplied by a stream of properties. The description runs once for
+ * each instance; its subscriptions live from mount to unmount. Nothing renders before the first value.
  */
 export const fuseLifeCycle =
-  <Props extends object, Fed extends object>(
-    propStream$: PropStream<Props, Fed, [LifeCycleStreams<Props>]>,
+  <Props extends object, Supplied extends object>(
+    propStream$: PropStream<Props, Supplied, [LifeCycleStreams<Props>]>,
   ) =>
-  (View: ComponentType<Fed>) => {
+  (View: ComponentType<Supplied>) => {
     const Container = (props: Props) => {
       const { state$, dispatch } = useStoreContext()
       const page = useContext(PresenceContext)
-      const fed = useStreamedProps(props, (streams) =>
+      const supplied = useStreamedProps(props, (streams) =>
         propStream$(new StatesOnPage(state$, page), dispatch, streams),
       )
-      return fed && createElement(View, fed)
+      return supplied && createElement(View, supplied)
     }
     Container.displayName = `fuse(${View.displayName ?? View.name})`
     return Container
   }
 
-export const fuse = <Props extends object, Fed extends object>(
-  propStream$: PropStream<Props, Fed>,
-) => fuseLifeCycle<Props, Fed>((state$, dispatch) => propStream$(state$, dispatch))
+export const fuse = <Props extends object, Supplied extends object>(
+  propStream$: PropStream<Props, Supplied>,
+) => fuseLifeCycle<Props, Supplied>((state$, dispatch) => propStream$(state$, dispatch))
 
 export default fuse

@@ -8,35 +8,35 @@ export interface LifeCycleStreams<Props> {
   componentWillUnmount$: Observable<Props>
 }
 
-export type StreamedComponent<Props, Fed> = (props$: Observable<Props>) => Observable<Fed>
+export type StreamedComponent<Props, Supplied> = (props$: Observable<Props>) => Observable<Supplied>
 
 /**
  * The latest value of a stream that is made from a component's properties; null before the first.
  * The description runs once for each instance; its subscriptions live from mount to unmount. While
  * the component's page is hidden nothing is drawn; it comes back with the latest value.
  */
-export function useStreamedProps<Props, Fed>(
+export function useStreamedProps<Props, Supplied>(
   props: Props,
-  describe: (streams: LifeCycleStreams<Props>) => StreamedComponent<Props, Fed>,
+  describe: (streams: LifeCycleStreams<Props>) => StreamedComponent<Props, Supplied>,
 ) {
   const [streams] = useState(() => {
     const props$ = new BehaviorSubject(props)
     const didMount$ = new Subject<Props>()
     const willUnmount$ = new Subject<Props>()
-    const fed$ = describe({
+    const supplied$ = describe({
       componentDidMount$: didMount$.asObservable(),
       componentWillUnmount$: willUnmount$.asObservable(),
     })(props$.asObservable())
-    return { props$, didMount$, willUnmount$, fed$ }
+    return { props$, didMount$, willUnmount$, supplied$ }
   })
-  const [fed, setFed] = useState<Fed | null>(null)
+  const [supplied, setSupplied] = useState<Supplied | null>(null)
   const { isOnScreen$ } = useContext(PresenceContext)
 
   useLayoutEffect(() => {
-    const { props$, didMount$, willUnmount$, fed$ } = streams
-    const subscription = combineLatest([isOnScreen$, fed$])
+    const { props$, didMount$, willUnmount$, supplied$ } = streams
+    const subscription = combineLatest([isOnScreen$, supplied$])
       .pipe(filter(([isOnScreen]) => isOnScreen))
-      .subscribe(([, next]) => setFed(() => next))
+      .subscribe(([, next]) => setSupplied(() => next))
     didMount$.next(props$.value)
     return () => {
       willUnmount$.next(props$.value)
@@ -49,16 +49,16 @@ export function useStreamedProps<Props, Fed>(
     if (streams.props$.value !== props) streams.props$.next(props)
   }, [streams, props])
 
-  return fed
+  return supplied
 }
 
-/** Feeds a face by a stream of properties, without the store. */
+/** Supplies a face by a stream of properties, without the store. */
 export const streamed =
-  <Props extends object, Fed extends object>(propStream: StreamedComponent<Props, Fed>) =>
-  (View: ComponentType<Fed>) => {
+  <Props extends object, Supplied extends object>(propStream: StreamedComponent<Props, Supplied>) =>
+  (View: ComponentType<Supplied>) => {
     const Component = (props: Props) => {
-      const fed = useStreamedProps(props, () => propStream)
-      return fed && createElement(View, fed)
+      const supplied = useStreamedProps(props, () => propStream)
+      return supplied && createElement(View, supplied)
     }
     Component.displayName = `streamed(${View.displayName ?? View.name})`
     return Component

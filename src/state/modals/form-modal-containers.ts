@@ -21,7 +21,7 @@ export type BuildOnSave<Payload, Value, Extra extends unknown[] = []> = (
   ...extra: Extra
 ) => OnSave<Value>
 
-interface FormModalFeed<Value> {
+interface FormModalSupply<Value> {
   mode: ButtonState
   onSave: OnSave<Value>
 }
@@ -32,7 +32,7 @@ const watchMode = <Payload>(state$: Observable<RootState>, { options }: ReduxReq
     distinctUntilChanged(),
   )
 
-/** Feeds a form dialog whose values go out as the `body` of the command. */
+/** Supplies a form dialog whose values go out as the `body` of the command. */
 export const FormModalContainerHOC =
   <Value>({
     reduxRequest,
@@ -40,7 +40,7 @@ export const FormModalContainerHOC =
   }: {
     reduxRequest: ReduxRequest<{ body: Value }>
     buildOnSave?: BuildOnSave<{ body: Value }, Value>
-  }): PropStream<object, FormModalFeed<Value>> =>
+  }): PropStream<object, FormModalSupply<Value>> =>
   (state$, dispatch) =>
   (props$) => {
     const { actions } = reduxRequest
@@ -60,13 +60,13 @@ export interface DialogOptions<Shown, Value, Payload> extends DraftOptions<Shown
 /** The record that a show may bring for its form. */
 export type ModelOf<Shown> = 'model' extends keyof Shown ? Shown['model'] : never
 
-export interface FormDialogFeed<Value, Model> extends FormModalFeed<Value> {
+export interface FormDialogSupply<Value, Model> extends FormModalSupply<Value> {
   model: Model | null
   /** Takes the changed fields as they were typed, before `onSave`. */
   onDraft?(draft: object): void
 }
 
-const feedDialog =
+const supplyDialog =
   <Shown, Value extends object, Payload>(
     { buildBody = (value) => value, ...options }: DialogOptions<Shown, Value, Payload>,
     toPayload: (body: object, shown: Shown) => Payload,
@@ -74,7 +74,7 @@ const feedDialog =
       model$: Observable<ModelOf<Shown> | undefined>,
       ...given: Parameters<BuildOnSave<Payload, Value>>
     ) => OnSave<Value> | undefined,
-  ): PropStream<object, FormDialogFeed<Value, ModelOf<Shown>>> =>
+  ): PropStream<object, FormDialogSupply<Value, ModelOf<Shown>>> =>
   (state$, dispatch) =>
   (props$) => {
     const { reduxRequest, getModalState } = options
@@ -93,18 +93,18 @@ const feedDialog =
     )
   }
 
-/** Feeds the form dialog of a new record, whose body is the whole command. */
+/** Supplies the form dialog of a new record, whose body is the whole command. */
 export const CreateFormModalContainerHOC = <Shown extends object, Value extends object>({
   buildOnSave,
   ...options
 }: DialogOptions<Shown, Value, object> & { buildOnSave?: BuildOnSave<object, Value> }) =>
-  feedDialog(
+  supplyDialog(
     options,
     (body) => body,
     (_model$, ...given) => buildOnSave?.(...given),
   )
 
-/** Feeds the form dialog of an existing record: the command is told of the record too. */
+/** Supplies the form dialog of an existing record: the command is told of the record too. */
 export const UpdateFormModalContainerHOC = <
   Shown extends { model: { id: string } },
   Value extends object,
@@ -114,7 +114,7 @@ export const UpdateFormModalContainerHOC = <
 }: DialogOptions<Shown, Value, RecordUpdate<object>> & {
   buildOnSave?: BuildOnSave<RecordUpdate<object>, Value, [Observable<ModelOf<Shown> | undefined>]>
 }) =>
-  feedDialog(
+  supplyDialog(
     options,
     (body, { model }) => ({ body, data: model }),
     (model$, ...given) => buildOnSave?.(...given, model$),

@@ -14,7 +14,7 @@ import {
   type BuildOnSave,
   CreateFormModalContainerHOC,
   type DialogOptions,
-  type FormDialogFeed,
+  type FormDialogSupply,
   type ModelOf,
   UpdateFormModalContainerHOC,
 } from './form-modal-containers'
@@ -30,7 +30,7 @@ export const modalOptions: ModalOptions = {
 }
 
 /** What the dialog of a form is given. */
-export interface FormModalProps<Value, Model> extends FormDialogFeed<Value, Model> {
+export interface FormModalProps<Value, Model> extends FormDialogSupply<Value, Model> {
   /** What had been typed when the dialog last went, if it comes back for it. */
   draft?: object
   className?: string
@@ -52,13 +52,13 @@ type RequestModalConfig<Shown extends object, Value, Payload> = Pick<
     modalOptions?: ModalOptions
   }
 
-/** Puts a command and its dialog together, the dialog fed by the given container. */
+/** Puts a command and its dialog together, the dialog supplied by the given container. */
 const joinRequestModal = <Shown extends object, Value, Payload>(
   reduxRequest: ReduxRequest<Payload>,
   config: RequestModalConfig<Shown, Value, Payload>,
   buildContainer: (
     options: DialogOptions<Shown, Value, Payload>,
-  ) => PropStream<object, FormDialogFeed<Value, ModelOf<Shown>>>,
+  ) => PropStream<object, FormDialogSupply<Value, ModelOf<Shown>>>,
 ) => {
   const { prefix, getState, logger, modalComponent, loadComponent, buildBody } = config
   const getModalState = (rootState: RootState) => getState(rootState).modal

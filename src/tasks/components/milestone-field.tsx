@@ -2,8 +2,8 @@ import { useState } from 'react'
 import { getProjectReduxItem } from '~/app/model/selectors'
 import {
   DropdownListField,
-  feedDropdown,
   type ReduxDropdownListProps,
+  supplyDropdown,
 } from '~/core-components/choosing/dropdowns'
 import type { ChangeEvent } from '~/core-components/entry/fields'
 import type { FormInputProps } from '~/core-components/entry/form/fields-form'
@@ -46,14 +46,14 @@ function MilestoneFieldView({ milestoneProps, value, onChange, ...field }: Input
 }
 
 const buildMilestoneField = (reduxList: typeof projectMilestoneList) => {
-  const feed: PropStream<Input, Input & WithMilestones> = feedDropdown({
+  const supply: PropStream<Input, Input & WithMilestones> = supplyDropdown({
     listProp: 'milestoneProps',
     getParentId: (state) => getProjectReduxItem(state).id,
     getLabel: (milestone: MilestoneRecord) => getAsString(milestone) ?? '',
     reduxList,
     options: componentOptions,
   })
-  return fuse(feed)(MilestoneFieldView)
+  return fuse(supply)(MilestoneFieldView)
 }
 
 /** Chooses the milestone of a project's own task. */

@@ -11,7 +11,7 @@ import { I18nMessage } from '~/core-utilities/i18n'
 import { fuse } from '~/state/components/fuse'
 import { getTaskCollection } from '~/tasks/names'
 import { TaskNavigationBar } from './task-navigation-bar'
-import { type TaskPage, watchTaskPage } from './task-page-feed'
+import { type TaskPage, watchTaskPage } from './task-page'
 
 const TaskViewActivityView = ({ taskType, taskId, task, breadcrumbPath, onGoBack }: TaskPage) => (
   <ProjectLayout

@@ -39,7 +39,7 @@ import { getReqListOptions, type RequirementRow } from './requirement-list-optio
 import { QuickStatusButton } from './status/quick-status-button'
 import { type TaskActionsProps, TaskViewBanner } from './task-banner'
 import { TaskNavigationBar } from './task-navigation-bar'
-import { type TaskPage, watchTaskPage } from './task-page-feed'
+import { type TaskPage, watchTaskPage } from './task-page'
 import { TaskSearch } from './task-search'
 
 type RequirementRowsProps = ComponentProps<typeof RequirementListView>
@@ -183,7 +183,7 @@ const buildRequirementsPage = (config: TaskCtrlConfig) => {
   const { taskType } = config
   const reduxList = getReqList(taskType)
   const options = getReqListOptions(taskType)
-  const feed: PropStream<TaskHost, TaskHost & RequirementsPage> = (state$, dispatch) => {
+  const supply: PropStream<TaskHost, TaskHost & RequirementsPage> = (state$, dispatch) => {
     const page$ = watchTaskPage(config, state$, dispatch)
     const onClickItem = buildOnClickItem(taskType, dispatch)
     return (props$) =>
@@ -199,7 +199,7 @@ const buildRequirementsPage = (config: TaskCtrlConfig) => {
   }
   const View = buildView(ReduxListFilterStreamedContainer(TaskSearch, reduxList, options))
   const ListView = ReduxListStreamedContainer(View, reduxList, options)
-  return fuse(feed)(ListView)
+  return fuse(supply)(ListView)
 }
 
 // What one task asks for, under what the task is.

@@ -12,7 +12,7 @@ import type { ListProps } from '~/state/lists/containers/create-redux-list'
 import { TimerLogList, type TimerLogRow } from '~/timers/components/timer-log-list'
 import { assetTaskLog, componentOptions, projectTaskLog } from '~/timers/store/timer-log-lists'
 import { TaskNavigationBar } from './task-navigation-bar'
-import { type TaskPage, watchTaskPage } from './task-page-feed'
+import { type TaskPage, watchTaskPage } from './task-page'
 
 const TaskViewTimerLogView = ({
   taskType,

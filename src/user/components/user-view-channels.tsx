@@ -52,7 +52,7 @@ const UserViewChannelsView = ({
   </UserLayout>
 )
 
-const feed: PropStream<object, ChannelHandlers> = (_state$, dispatch) => {
+const supply: PropStream<object, ChannelHandlers> = (_state$, dispatch) => {
   const handlers: ChannelHandlers = {
     onShowChat(event, channel) {
       event.stopPropagation()
@@ -90,4 +90,4 @@ const ChannelsView = ReduxListStreamedContainer(
 )
 
 /** The chats that the member follows, the latest news first. */
-export const UserViewChannels = fuse(feed)(ChannelsView)
+export const UserViewChannels = fuse(supply)(ChannelsView)

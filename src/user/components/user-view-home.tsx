@@ -7,8 +7,8 @@ import { AutoUserPinList, PinnedUserPinList } from '~/priorities/components/user
 import { fuse } from '~/state/components/fuse'
 import { ActiveTimerList } from '~/timers/components/active-timer-list'
 import { UserTodoMessageList } from '~/todo-messages/components/user-todo-message-list'
-import { feedHome, type HomeFeed } from './home-feed'
 import { HomeSection } from './home-section'
+import { type HomeSupply, supplyHome } from './home-supply'
 import { UserLayout } from './user-layout'
 import './user-view-home.css'
 
@@ -27,7 +27,7 @@ const MESSAGES = [
   { code: 'user.home.priorities.placeholder', prop: 'noPriorities' },
 ] as const
 
-type HomeProps = HomeFeed & Record<(typeof MESSAGES)[number]['prop'], string>
+type HomeProps = HomeSupply & Record<(typeof MESSAGES)[number]['prop'], string>
 
 const UserViewHomeView = ({ overallMode, todos, timers, pinned, auto, ...home }: HomeProps) => {
   const { sweepTitle, onClickSweep, onClickItem, onItemContextMenu, onClickAction } = home
@@ -103,4 +103,4 @@ const UserViewHomeView = ({ overallMode, todos, timers, pinned, auto, ...home }:
 }
 
 /** What needs the member's attention. */
-export const UserViewHome = fuse(feedHome)(I18nComponent(UserViewHomeView, MESSAGES))
+export const UserViewHome = fuse(supplyHome)(I18nComponent(UserViewHomeView, MESSAGES))

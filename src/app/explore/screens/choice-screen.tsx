@@ -107,7 +107,7 @@ export function buildChoiceScreen<Item, FilterOptions, Handlers>({
     reduxList,
     componentOptions,
   )
-  const feed: PropStream<object, ScreenProps<Item, Handlers>> = (state$, dispatch) => {
+  const supply: PropStream<object, ScreenProps<Item, Handlers>> = (state$, dispatch) => {
     const handlers = buildHandlers(dispatch)
     const { onItemShowOptions } = buildOptions(dispatch)
     const presses$ = new Subject<MouseEvent>()
@@ -137,7 +137,7 @@ export function buildChoiceScreen<Item, FilterOptions, Handlers>({
       return merge(menus$, props$)
     }
   }
-  return fuse(feed)(
+  return fuse(supply)(
     ReduxListStreamedContainer(ChoiceScreenView<Item, Handlers>, reduxList, componentOptions),
   )
 }

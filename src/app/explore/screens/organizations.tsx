@@ -44,7 +44,7 @@ const AppNavigationOrgsView = ({
   </AppNavigationLayout>
 )
 
-const feed: PropStream<object, ScreenProps> = (state$, dispatch) => {
+const supply: PropStream<object, ScreenProps> = (state$, dispatch) => {
   const { onItemShowOptions, onNavToProjects } = buildOrganizationNavigationOptions({
     dispatch,
     selectFirst: true,
@@ -63,6 +63,6 @@ const feed: PropStream<object, ScreenProps> = (state$, dispatch) => {
 }
 
 /** The organizations of the member: choosing one leads to its projects. */
-export const AppNavigationOrgs = fuse(feed)(
+export const AppNavigationOrgs = fuse(supply)(
   ReduxListStreamedContainer(AppNavigationOrgsView, reduxList, componentOptions),
 )

@@ -17,7 +17,7 @@ const PRODUCT_NAME = 'OrlinProjects'
 
 type SelectHandler = (event: MouseEvent, entry?: LastAccessedItem) => void
 
-/** What the menu shows, whoever feeds it. */
+/** What the menu shows, whoever supplies it. */
 export interface MainMenuData {
   className?: string
   navState: Pick<RouterState, 'currentState'>

@@ -61,7 +61,7 @@ type OuterProps = Pick<
   'onCloseMenu' | 'permissions' | 'unseenPriority' | 'unseenChat'
 >
 
-/** The main menu, fed from the store. */
+/** The main menu, supplied from the store. */
 export const MainMenu = fuse<OuterProps, MainMenuProps>((state$, dispatch) => {
   const handlers = {
     onShowUserMenu: () => void dispatch(profileModal.actions.showModal()),
@@ -89,10 +89,10 @@ export const MainMenu = fuse<OuterProps, MainMenuProps>((state$, dispatch) => {
         switchMap((model) => model.user?.$observe().pipe(map(() => model)) ?? of(model)),
       ),
     }).pipe(
-      map(({ outer, recent, modelState, ...fed }) => ({
+      map(({ outer, recent, modelState, ...supplied }) => ({
         ...outer,
         ...recent,
-        ...fed,
+        ...supplied,
         ...handlers,
         modelState,
         userProfile: modelState.userProfile,

@@ -37,7 +37,7 @@ export interface ReduxDropdownListConfig<Item, Row, FilterOptions, Props, Name e
   baseFilterData?: FilterData<FilterOptions>
 }
 
-/** Feeds a dropdown from a store list. Nothing is asked of the server before the first press. */
+/** Supplies a dropdown from a store list. Nothing is asked of the server before the first press. */
 export function createReduxDropdownList<
   Item,
   Row,

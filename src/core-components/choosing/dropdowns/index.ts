@@ -5,5 +5,5 @@ export { DropdownListField, type DropdownListFieldProps } from './dropdown-list-
 export { BaseDropdownListFieldView, DropdownListFieldView } from './dropdown-list-field-view'
 export { DropdownListView, type RowFaceProps } from './dropdown-list-view'
 export { DropdownOption } from './dropdown-option'
-export { feedDropdown } from './feed-dropdown'
 export { getDisplayValue, type Option } from './option'
+export { supplyDropdown } from './supply-dropdown'

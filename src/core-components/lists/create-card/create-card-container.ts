@@ -23,14 +23,14 @@ interface CreateCardConfig<Payload, Value> {
   buildOnSave?: BuildOnSave<Payload, Value>
 }
 
-type Fed<Value> = Required<Pick<CreateCardProps<Value>, 'mode' | 'onSave' | 'triggerReset$'>>
+type Supplied<Value> = Required<Pick<CreateCardProps<Value>, 'mode' | 'onSave' | 'triggerReset$'>>
 
 /** Gives a create card the state of its command, and closes its form after each success. */
 export const CreateCardContainerHOC =
   <Props extends object, Value extends Payload, Payload = Value>({
     reduxRequest,
     buildOnSave,
-  }: CreateCardConfig<Payload, Value>): PropStream<Props, Props & Fed<Value>> =>
+  }: CreateCardConfig<Payload, Value>): PropStream<Props, Props & Supplied<Value>> =>
   (state$, dispatch) =>
   (props$) => {
     const { actions, options } = reduxRequest

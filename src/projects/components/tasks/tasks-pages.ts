@@ -12,17 +12,17 @@ import {
   templateTaskListOptions,
 } from '~/tasks/components/task-list-options'
 import { assetTaskList, projectTaskList, templateTaskList } from '~/tasks/store/lists'
-import { feedTasks } from './tasks-feed'
+import { supplyTasks } from './tasks-supply'
 import { type TasksHost, TasksView } from './tasks-view'
 
-export const ProjectViewTasks = fuse(feedTasks<TasksHost>(projectCtrlConfig))(
+export const ProjectViewTasks = fuse(supplyTasks<TasksHost>(projectCtrlConfig))(
   ReduxListStreamedContainer(TasksView, projectTaskList, projectTaskListOptions),
 )
 
-export const ProjectViewTemplate = fuse(feedTasks<TasksHost>(projectTemplateCtrlConfig))(
+export const ProjectViewTemplate = fuse(supplyTasks<TasksHost>(projectTemplateCtrlConfig))(
   ReduxListStreamedContainer(TasksView, templateTaskList, templateTaskListOptions),
 )
 
 export const AssetProjectViewTasks = fuse(
-  feedTasks<TasksHost>({ ...assetProjectCtrlConfig, navBackState: navStates.assetProjectsList }),
+  supplyTasks<TasksHost>({ ...assetProjectCtrlConfig, navBackState: navStates.assetProjectsList }),
 )(ReduxListStreamedContainer(TasksView, assetTaskList, assetTaskListOptions))

@@ -9,8 +9,8 @@ import { TaskList } from '~/tasks/components/task-list'
 import type { TaskListEntry } from '~/tasks/task-list-entry'
 import { TaskType } from '~/tasks/task-type'
 import { AddButtons, type AddButtonsProps } from './add-buttons'
-import type { TasksFeed } from './tasks-feed'
 import { TASK_FILTERS } from './tasks-filter'
+import type { TasksSupply } from './tasks-supply'
 import { useAllPages } from './use-all-pages'
 
 const ignore = () => {}
@@ -27,7 +27,7 @@ export interface TasksHost extends AddButtonsProps {
 }
 
 /** The tasks of a project, of its template, or of an asset within it, under their milestones. */
-export const TasksView = (props: TasksHost & TasksFeed & ListProps<ListItem<TaskListEntry>>) => {
+export const TasksView = (props: TasksHost & TasksSupply & ListProps<ListItem<TaskListEntry>>) => {
   const { taskType, project, canAddTask, canDownloadFiles, isVisibilityAllCollapsed } = props
   const isTemplate = taskType === TaskType.TEMPLATE
   const Filter = TASK_FILTERS[taskType]

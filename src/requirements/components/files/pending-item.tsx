@@ -89,7 +89,7 @@ const watchProgress = (key: number, queue: Queue): Observable<Progress> =>
     startWith(NOT_KNOWN),
   )
 
-const feed = (props$: Observable<PendingItemProps>) => {
+const supply = (props$: Observable<PendingItemProps>) => {
   const queue = getUploadQueue()
   const upload$ = props$.pipe(map(({ model }) => model))
   const preview$ = upload$.pipe(
@@ -155,7 +155,7 @@ const FileFulfillmentPendingItemView = ({
 
 /** A file on its way to the requirement. The list translates its `messages` for all. */
 export const FileFulfillmentPendingItem = Object.assign(
-  streamed(feed)(FileFulfillmentPendingItemView),
+  streamed(supply)(FileFulfillmentPendingItemView),
   {
     messages,
     messageProps: messages.map(({ prop }) => prop),

@@ -144,7 +144,7 @@ const buildFilesPage = (
   { reduxList, componentOptions }: typeof projectReqFilesList,
   taskType: TaskType,
 ) => {
-  const feed: PropStream<FilesHost, FilesPage> = (state$, dispatch) => {
+  const supply: PropStream<FilesHost, FilesPage> = (state$, dispatch) => {
     const queue = getUploadQueue()
     const { taskStates, stateParams$, requirement$, breadcrumbPath$ } = buildPropsByCollection(
       collection,
@@ -178,7 +178,7 @@ const buildFilesPage = (
     reduxList,
     componentOptions,
   )
-  return fuse(feed)(FilesView)
+  return fuse(supply)(FilesView)
 }
 
 // What was handed in for one requirement.

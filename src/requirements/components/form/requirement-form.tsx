@@ -140,7 +140,7 @@ const buildFormPage = (
   { actions, options }: typeof updateProjectFormReqResponseReduxRequest,
   taskType: TaskType,
 ) => {
-  const feed: PropStream<object, FormPage> = (state$, dispatch) => {
+  const supply: PropStream<object, FormPage> = (state$, dispatch) => {
     const { taskStates, requirement$, breadcrumbPath$ } = buildPropsByCollection(collection, state$)
     const { showModal } = updateFormDialogs[taskType].actions
     const shown$ = requirement$.pipe(
@@ -193,7 +193,7 @@ const buildFormPage = (
         }),
       )
   }
-  return fuse(feed)(RequirementViewFormView)
+  return fuse(supply)(RequirementViewFormView)
 }
 
 // The form that one requirement asks for, with its answers.

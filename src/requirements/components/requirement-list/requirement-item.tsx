@@ -145,7 +145,7 @@ function getSources(): UploadSources | null {
     : null
 }
 
-const feed = (props$: Observable<RequirementItemProps>): Observable<RequirementItemFace> => {
+const supply = (props$: Observable<RequirementItemProps>): Observable<RequirementItemFace> => {
   const sources = getSources()
   const requirement$ = props$.pipe(map(({ model }) => model))
   const uploadCount$ = sources ? watchUploadCount(requirement$, sources) : of(0)
@@ -158,7 +158,7 @@ const feed = (props$: Observable<RequirementItemProps>): Observable<RequirementI
  * What a task asks of files, with the ways to hand them in. The list translates its `messages` once, and
  * hands the texts to all rows.
  */
-export const RequirementItem = Object.assign(streamed(feed)(RequirementItemView), {
+export const RequirementItem = Object.assign(streamed(supply)(RequirementItemView), {
   $inject: ['PersistentUploaderService', 'EventBus'] as const,
   dependencies: {} as Partial<Pick<Services, 'PersistentUploaderService' | 'EventBus'>>,
   messages: [

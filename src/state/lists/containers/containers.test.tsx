@@ -23,7 +23,7 @@ type ViewProps = ListProps<Row> &
 const answerWith = (page: object) =>
   vi.mocked(sendHttpRequest).mockImplementation(() => json(page).pipe(delay(1)))
 
-/** A screen with a filtered list; `fed` is what its view was drawn with last. */
+/** A screen with a filtered list; `supplied` is what its view was drawn with last. */
 const mount = (
   settings?: Parameters<typeof runList>[0],
   viewDefaults?: { init: boolean },
@@ -31,10 +31,10 @@ const mount = (
 ) => {
   const list = runList({ useAutoFilter: true, ...settings })
   const options = applyDefaultReduxListComponentOptions(list.options, { autoInit })
-  const fed = { current: {} as ViewProps }
+  const supplied = { current: {} as ViewProps }
   const View = Object.assign(
     (props: ViewProps) => {
-      fed.current = { ...props, ...useRetryLoad() }
+      supplied.current = { ...props, ...useRetryLoad() }
       return null
     },
     { defaultProps: viewDefaults },
@@ -60,7 +60,7 @@ const mount = (
     })
   const show = (isOnScreen: boolean) => act(async () => page.isOnScreen$.next(isOnScreen))
   const wait = (milliseconds: number) => act(() => vi.advanceTimersByTime(milliseconds))
-  return { ...list, fed, render, seen, show, wait, unmount: () => act(() => root.unmount()) }
+  return { ...list, supplied, render, seen, show, wait, unmount: () => act(() => root.unmount()) }
 }
 
 beforeEach(() => {
@@ -95,80 +95,84 @@ describe('a list on screen', () => {
   })
 
   it('waits until it may start', () => {
-    const { fed, render, seen, unmount } = mount({}, { init: false })
+    const { supplied, render, seen, unmount } = mount({}, { init: false })
     render('A')
-    fed.current.onLoadMore()
+    supplied.current.onLoadMore()
     expect(seen()).toEqual([])
     render('A', true)
     expect(seen()[0]).toBe('INIT_LIST A')
     unmount()
   })
 
-  it('feeds its view at once and then twice a second, and answers it with fresh state', () => {
-    const { actions, dispatch, fed, render, seen, unmount, wait } = mount()
+  it('supplies its view at once and then twice a second, and answers it with fresh state', () => {
+    const { actions, dispatch, supplied, render, seen, unmount, wait } = mount()
     render('A')
-    expect(fed.current).toMatchObject({ title: 'People', mode: ViewMode.LOADING, hasMore: false })
+    expect(supplied.current).toMatchObject({
+      title: 'People',
+      mode: ViewMode.LOADING,
+      hasMore: false,
+    })
     wait(500)
-    expect(fed.current).toMatchObject({ mode: ViewMode.SUCCESS, hasMore: true, total: 45 })
-    const rows = fed.current.list
+    expect(supplied.current).toMatchObject({ mode: ViewMode.SUCCESS, hasMore: true, total: 45 })
+    const rows = supplied.current.list
     expect(rows.map(({ id }) => id)).toEqual(['a'])
     seen()
-    act(() => fed.current.onLoadMore())
+    act(() => supplied.current.onLoadMore())
     expect(seen()[0]).toBe('LOAD_PAGE A')
     wait(1000)
     act(() => {
       dispatch(actions.loadPageError({ err: {}, mode: ViewMode.EOTHER }, { parentId: 'A' }))
     })
-    expect(fed.current.mode).toBe(ViewMode.EOTHER)
+    expect(supplied.current.mode).toBe(ViewMode.EOTHER)
     seen()
-    act(() => fed.current.onLoadMore())
+    act(() => supplied.current.onLoadMore())
     expect(seen()).toEqual([])
-    act(() => fed.current.onClickRetry?.())
+    act(() => supplied.current.onClickRetry?.())
     expect(seen()[0]).toBe('LOAD_PAGE A')
     unmount()
     seen()
-    fed.current.onRetryLoad()
+    supplied.current.onRetryLoad()
     expect(seen()).toEqual([])
   })
 
   it('says that there is no network while the server is still asked for the first rows', () => {
     vi.mocked(sendHttpRequest).mockReturnValue(throwError(() => ({ status: 0 })))
-    const { fed, render, unmount, wait } = mount()
+    const { supplied, render, unmount, wait } = mount()
     render('A')
     act(() => void window.dispatchEvent(new Event('offline')))
-    expect(fed.current.mode).toBe(ViewMode.LOADING)
+    expect(supplied.current.mode).toBe(ViewMode.LOADING)
     wait(500)
-    expect(fed.current.mode).toBe(ViewMode.ENONET)
+    expect(supplied.current.mode).toBe(ViewMode.ENONET)
     answerWith({ list: [row('a')], hasMore: false, total: 1 })
     act(() => void window.dispatchEvent(new Event('online')))
     wait(500)
-    expect(fed.current).toMatchObject({ mode: ViewMode.SUCCESS, total: 1 })
+    expect(supplied.current).toMatchObject({ mode: ViewMode.SUCCESS, total: 1 })
     unmount()
   })
 
   it('sleeps while its page is hidden, and comes back as it was left', async () => {
-    const { fed, render, seen, show, unmount, wait } = mount()
+    const { supplied, render, seen, show, unmount, wait } = mount()
     render('A')
     wait(500)
-    const left = fed.current
+    const left = supplied.current
     seen()
     await show(false)
     expect(seen()).toEqual(['DESTROY_LIST A'])
     wait(1000)
-    expect(fed.current).toBe(left)
+    expect(supplied.current).toBe(left)
     await show(true)
     expect(seen().slice(0, 2)).toEqual(['INIT_LIST A', 'HYDRATE_LIST A'])
-    expect(fed.current).toMatchObject({ mode: ViewMode.SUCCESS, list: left.list })
+    expect(supplied.current).toMatchObject({ mode: ViewMode.SUCCESS, list: left.list })
     unmount()
   })
 
   it('shows the items of its own parent alone where others start and end the list', () => {
-    const { actions, dispatch, fed, render, unmount, wait } = mount({}, undefined, false)
+    const { actions, dispatch, supplied, render, unmount, wait } = mount({}, undefined, false)
     render('A')
     const start = (parentId: string) => {
       act(() => void dispatch(actions.initList({ parentId })))
       wait(500)
-      return fed.current.list.length
+      return supplied.current.list.length
     }
     expect([start('B'), start('A'), start('B')]).toEqual([0, 1, 1])
     unmount()
@@ -176,33 +180,33 @@ describe('a list on screen', () => {
 
   it('says that there is nothing only after it has loaded', () => {
     answerWith({ list: [], hasMore: false, total: 0 })
-    const { fed, render, unmount, wait } = mount()
+    const { supplied, render, unmount, wait } = mount()
     render('A')
-    expect(fed.current.mode).toBe(ViewMode.LOADING)
+    expect(supplied.current.mode).toBe(ViewMode.LOADING)
     wait(500)
-    expect(fed.current.mode).toBe(ViewMode.NO_DATA)
+    expect(supplied.current.mode).toBe(ViewMode.NO_DATA)
     unmount()
   })
 
   it('does not say so of a search while the server is still being asked', () => {
-    const { fed, render, unmount, wait } = mount({ isVisible: () => false })
+    const { supplied, render, unmount, wait } = mount({ isVisible: () => false })
     render('A')
     wait(500)
     answerWith({ list: [], hasMore: false, total: 0 })
-    act(() => fed.current.onFilterChange('x'))
-    expect(fed.current).toMatchObject({ mode: ViewMode.LOADING, list: [] })
+    act(() => supplied.current.onFilterChange('x'))
+    expect(supplied.current).toMatchObject({ mode: ViewMode.LOADING, list: [] })
     wait(1)
-    expect(fed.current.mode).toBe(ViewMode.NO_DATA)
+    expect(supplied.current.mode).toBe(ViewMode.NO_DATA)
     unmount()
   })
 
   it('is filtered by new texts only', () => {
-    const { fed, render, seen, unmount, wait } = mount()
+    const { supplied, render, seen, unmount, wait } = mount()
     render('A')
     wait(500)
     seen()
-    act(() => fed.current.onFilterChange('a'))
-    act(() => fed.current.onFilterChange('a'))
+    act(() => supplied.current.onFilterChange('a'))
+    act(() => supplied.current.onFilterChange('a'))
     expect(seen().filter((text) => text.startsWith('AUTO'))).toEqual(['AUTO_FILTER A'])
     unmount()
   })

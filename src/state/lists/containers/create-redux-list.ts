@@ -22,7 +22,7 @@ import { getOnline$ } from '~/state/server/online-stream'
 import type { ReduxListComponentOptions } from './component-options'
 import { buildHandler, type ListContainerProps, watchList } from './list-life'
 
-/** What a list container feeds its view. */
+/** What a list container gives its view. */
 export interface ListProps<Row> {
   userId: string | null
   list: Row[]

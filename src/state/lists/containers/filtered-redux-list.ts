@@ -14,7 +14,7 @@ import type { ReduxListComponentOptions } from './component-options'
 import { createReduxList } from './create-redux-list'
 import { buildHandler, type ListContainerProps } from './list-life'
 
-/** What a filter container feeds its view. */
+/** What a filter container gives its view. */
 export interface FilterProps<FilterOptions = object> {
   onFilterChange: (filter: string) => void
   onFilterOptionsUpdate: (filterOptions: FilterOptions) => void

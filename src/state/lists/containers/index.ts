@@ -22,14 +22,14 @@ import { RetryLoadContext } from './retry-context'
 type View<Props> = ComponentType<Props> & { defaultProps?: Partial<Props> & { init?: boolean } }
 
 /** What is left for the parent to give once the container gives the rest. */
-type Given<Props, Fed, FilterOptions> = Omit<Props, keyof Fed | 'init'> &
+type Given<Props, Supplied, FilterOptions> = Omit<Props, keyof Supplied | 'init'> &
   ListContainerProps<FilterOptions>
 
 export const listDefaultProps = { mode: ViewMode.LOADING, list: [], init: true }
 
 /**
- * Feeds a list to its view, and runs it while the view is mounted. The container takes `parentId`,
- * and `init` when the list has to wait.
+ * Supplies a view with its list, and runs the list while the view is mounted. The container takes
+ * `parentId`, and `init` when the list has to wait.
  */
 export function ReduxListStreamedContainer<Item, Row, FilterOptions, Props extends ListProps<Row>>(
   ListView: View<Props>,
@@ -42,7 +42,7 @@ export function ReduxListStreamedContainer<Item, Row, FilterOptions, Props exten
 ) {
   type Own = Given<Props, ListProps<Row>, FilterOptions>
   const defaults = { ...listDefaultProps, ...ListView.defaultProps }
-  const feed: PropStream<Own, Props> = (state$, dispatch) => (given$) => {
+  const supply: PropStream<Own, Props> = (state$, dispatch) => (given$) => {
     const props$ = given$.pipe(map((given) => fillAbsent(given, defaults)))
     const { listProps$, ...handlers } = createReduxList(
       reduxList,
@@ -57,7 +57,7 @@ export function ReduxListStreamedContainer<Item, Row, FilterOptions, Props exten
   }
   const Face = (props: Props) =>
     createElement(RetryLoadContext, { value: props.onRetryLoad }, createElement(ListView, props))
-  return Object.assign(fuse(feed)(Face), { displayName: 'ReduxListStreamedContainer' })
+  return Object.assign(fuse(supply)(Face), { displayName: 'ReduxListStreamedContainer' })
 }
 
 /** What a filter view gets besides the handlers. */
@@ -67,7 +67,7 @@ interface FilterDialogProps<FilterOptions> extends FilterProps<FilterOptions> {
   filterModalOptions: ReturnType<FilterModalOptions<FilterOptions>['getOptions']> | null
 }
 
-/** Feeds a list's filter to a filter input, or to a list view that shows one. */
+/** Supplies a filter input, or a list view that shows one, with a list's filter. */
 export function ReduxListFilterStreamedContainer<
   Item,
   Row,
@@ -84,7 +84,7 @@ export function ReduxListFilterStreamedContainer<
 ) {
   type Own = Given<Props, FilterDialogProps<FilterOptions>, FilterOptions>
   const { searchOnly } = options
-  const feed: PropStream<Own, Props> = (state$, dispatch) => (props$: Observable<Own>) => {
+  const supply: PropStream<Own, Props> = (state$, dispatch) => (props$: Observable<Own>) => {
     const handlers = buildFilterHandlers(reduxList, state$, dispatch, props$)
     return combineLatest([
       props$,
@@ -96,5 +96,7 @@ export function ReduxListFilterStreamedContainer<
       ),
     )
   }
-  return Object.assign(fuse(feed)(FilterView), { displayName: 'ReduxListFilterStreamedContainer' })
+  return Object.assign(fuse(supply)(FilterView), {
+    displayName: 'ReduxListFilterStreamedContainer',
+  })
 }

@@ -14,7 +14,7 @@ import type { PropStream } from '~/state/components/fuse'
 import type { RootState } from '~/state/root-state'
 import type { AssetProjectCardHandler } from './asset-project-card'
 
-export interface AssetOverviewFeed {
+export interface AssetOverviewSupply {
   breadcrumbPath: readonly NavigationBreadcrumbPath[]
   /** The id of the asset, whose projects are listed. */
   parentId: string | null
@@ -30,8 +30,8 @@ const watch = <Value>(state$: Observable<RootState>, select: (state: RootState) 
   state$.pipe(map(select), distinctUntilChanged())
 
 /** What the page of an asset shows beside its projects. */
-export const feedAssetOverview =
-  <Props extends object>(): PropStream<Props, Props & AssetOverviewFeed> =>
+export const supplyAssetOverview =
+  <Props extends object>(): PropStream<Props, Props & AssetOverviewSupply> =>
   (state$, dispatch) => {
     const onClickItem: AssetProjectCardHandler = (_event, row) => {
       if (!row?.project) return

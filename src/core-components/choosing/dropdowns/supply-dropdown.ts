@@ -9,8 +9,8 @@ import {
 
 type Given = 'getParentId' | 'state$' | 'dispatch' | 'props$'
 
-/** Feeds a form's field with the list of whatever the state names as its parent. */
-export const feedDropdown =
+/** Supplies a form's field with the list of whatever the state names as its parent. */
+export const supplyDropdown =
   <Props extends object, Item, Row, FilterOptions, Name extends string>({
     getParentId,
     ...list

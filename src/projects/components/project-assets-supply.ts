@@ -6,14 +6,14 @@ import type { PropStream } from '~/state/components/fuse'
 import { TaskType } from '~/tasks/task-type'
 import { type Level, watchLevel } from './current-level'
 
-export interface ProjectAssetsFeed extends Level {
+export interface ProjectAssetsSupply extends Level {
   canManageAssets: boolean
   onNavToManageAssets(): void
 }
 
 /** What the page of a project's assets shows beside their list. */
-export const feedProjectAssets =
-  <Props extends object>(): PropStream<Props, Props & ProjectAssetsFeed> =>
+export const supplyProjectAssets =
+  <Props extends object>(): PropStream<Props, Props & ProjectAssetsSupply> =>
   (state$, dispatch) => {
     const onNavToManageAssets = () =>
       void dispatch(stateGoForward({ state: projectStates.projectsManageAssets }))

@@ -5,7 +5,7 @@ import { navStates } from '~/app/navigation/state-names'
 import { projectCtrlConfig } from '~/app/navigation/task-ctrl-config'
 import type { ReduxAction } from '~/state/action'
 import { projectTaskList } from '~/tasks/store/lists'
-import { feedTasks, type TasksFeed } from './tasks-feed'
+import { supplyTasks, type TasksSupply } from './tasks-supply'
 
 const { actions, reducers } = projectTaskList
 
@@ -30,12 +30,12 @@ function openPage() {
     tasks = reduce(tasks, action)
     state$.next(stateOf())
   }
-  let page!: TasksFeed
-  feedTasks(projectCtrlConfig)(
+  let page!: TasksSupply
+  supplyTasks(projectCtrlConfig)(
     state$ as never,
     dispatch as never,
-  )(NEVER.pipe(startWith({}))).subscribe((fed) => {
-    page = fed
+  )(NEVER.pipe(startWith({}))).subscribe((supplied) => {
+    page = supplied
   })
   const lose = () => {
     Object.assign(project, { item: undefined })

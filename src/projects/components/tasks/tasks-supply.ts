@@ -35,7 +35,7 @@ interface Identified {
   id: string
 }
 
-export interface TasksFeed extends Level {
+export interface TasksSupply extends Level {
   isVisibilityAllCollapsed: boolean
   onGoBack(): void
   onClickEdit?(): void
@@ -45,12 +45,12 @@ export interface TasksFeed extends Level {
 }
 
 /** Where a page of tasks is, and what can be done there without the rights of its controller. */
-export const feedTasks =
+export const supplyTasks =
   <Props extends object>({
     taskType,
     taskDetailsState,
     navBackState = navStates.projectsList,
-  }: TasksPage): PropStream<Props, Props & TasksFeed> =>
+  }: TasksPage): PropStream<Props, Props & TasksSupply> =>
   (state$, dispatch) => {
     const reduxList = getTaskList(taskType)
     const { actions, options } = reduxList

@@ -29,7 +29,7 @@ import { openPinMenu } from './pin-menu'
 type Press = MouseEvent | TouchEvent
 
 /** What the home shows, and what can be done there. */
-export const feedHome = (
+export const supplyHome = (
   state$: Observable<RootState>,
   dispatch: (action: ReduxAction) => unknown,
 ) => {
@@ -80,4 +80,4 @@ export const feedHome = (
     )
 }
 
-export type HomeFeed = ObservedValueOf<ReturnType<ReturnType<typeof feedHome>>>
+export type HomeSupply = ObservedValueOf<ReturnType<ReturnType<typeof supplyHome>>>
