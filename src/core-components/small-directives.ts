@@ -3,6 +3,7 @@ import { translationModule } from '~/platform/translation'
 import { onPress } from './buttons/on-press'
 import { ngApplyFocus } from './entry/inputs/apply-focus'
 import { ngModel } from './entry/inputs/begun-input'
+import { decimalNumber } from './entry/inputs/decimal-number'
 import { keyDirectives } from './entry/inputs/key-directives'
 import { onEdit } from './entry/inputs/on-edit'
 import { $attrsToObservable, provideSubscribeOnScope } from './helpers/scope-glue'
@@ -15,6 +16,7 @@ export const directivesModule = angular
   .module('app.core-components.directives', [translationModule])
   .directive({
     ...keyDirectives,
+    decimalNumber,
     ngApplyFocus,
     ngModel,
     onRepeatRendered,

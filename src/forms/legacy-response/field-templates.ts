@@ -52,7 +52,7 @@ const slider = `
 export const EDIT_TEMPLATES: Record<FieldType, string> = {
   text_short: field(`
     <input type="text" ng-if="!${VM}.options.isNumber" ng-model="${RESULT}.value" ${INPUT}>
-    <input type="number" step="any" ng-if="${VM}.options.isNumber" ng-model="${RESULT}.value" ${INPUT}>`),
+    <input decimal-number ng-if="${VM}.options.isNumber" ng-model="${RESULT}.value" ${INPUT}>`),
   text_long: field(`<textarea rows="4" ng-model="${RESULT}.value" ${INPUT}></textarea>`),
   date: group(
     `
@@ -62,7 +62,7 @@ export const EDIT_TEMPLATES: Record<FieldType, string> = {
   ),
   duration: group(
     `
-    <input type="number" step="any" ng-model="${RESULT}.value" aria-label="{{ ${VM}.model.field.title }}"
+    <input decimal-number ng-model="${RESULT}.value" aria-label="{{ ${VM}.model.field.title }}"
       placeholder="${text('forms.text_long.input.placeholder')}">
     <popover-select ng-model="${RESULT}.unit"
       options="it.unit as (it.label | translate) for it in ${VM}.units"></popover-select>`,

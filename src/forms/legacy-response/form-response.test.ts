@@ -84,12 +84,13 @@ it('asks every type of question, and shows each answer', async () => {
   expect(count('popover-select')).toBe(2)
 })
 
-it('reads times, choices and zeros as their questions want them', async () => {
+it('reads times, choices and numbers as their questions want them', async () => {
   const items = ['Grid', 'Battery'].map((label, id) => ({ id, label }))
   const { element, api, draw } = await answer(
     ask('time', 'date', { includeDate: false, includeTime: true }),
     ask('choice', 'list', { selectMany: true, items }),
     ask('count', 'text_short', { isNumber: true }),
+    ask('length', 'text_short', { isNumber: true }),
   )
   expect(textOf(element)).toMatch(/Question time \d+:\d\d [AP]M/)
   api.setMode('response-edit')
@@ -97,13 +98,22 @@ it('reads times, choices and zeros as their questions want them', async () => {
   await until(() => expect(element.querySelectorAll('[type=checkbox]')).toHaveLength(2))
   for (const box of [...element.querySelectorAll<HTMLElement>('[type=checkbox]')].reverse())
     box.click()
-  const number = element.querySelector('[type=number]') as HTMLInputElement
-  number.value = '0'
-  number.dispatchEvent(new Event('input'))
+  const [count, length] = element.querySelectorAll<HTMLInputElement>('[inputmode=decimal]')
+  const write = (input: HTMLInputElement | undefined, value: string) => {
+    Object.assign(input ?? {}, { value })
+    input?.dispatchEvent(new Event('input'))
+  }
+  write(count, '0')
+  for (const text of ['-', '-53,', '-53,4', '-']) {
+    write(length, text)
+    expect(length?.value).toBe(text)
+  }
+  length?.dispatchEvent(new Event('blur'))
+  expect(length?.value).toBe('-53.4')
   api.setMode('response-view')
   draw()
   await until(() => expect(textOf(element)).toContain('Question choice Grid, Battery'))
-  expect(textOf(element)).toContain('Question count 0')
+  expect(textOf(element)).toContain('Question count 0 Question length -53.4')
 })
 
 it('asks for no more than is required, and goes on when the server has stored nothing', async () => {

@@ -58,8 +58,8 @@ const show = (props: Partial<FormResponseProps<ResponseModel>> = {}) =>
     />,
   )
 
-const TEXT = 'input:not([type="number"], [type="checkbox"])'
-const NUMBER = 'input[type="number"]'
+const TEXT = 'input:not([inputmode], [type="checkbox"])'
+const NUMBER = 'input[inputmode="decimal"]'
 const trigger = (after = 0) => settle(() => triggerSave$.next(null), after)
 const savedResults = () =>
   onSave.mock.lastCall?.[0].responses.map((entry: { result: unknown } | null) => entry?.result)
@@ -117,7 +117,8 @@ it('leaves a number alone while it is typed', async () => {
   await show()
   for (const [text, number] of [
     ['-5', -5],
-    ['7.5', 7],
+    ['7.5', 7.5],
+    ['53,4', 53.4],
     ['', 0],
   ] as const) {
     await typeInto(NUMBER, text)

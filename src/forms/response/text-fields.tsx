@@ -1,5 +1,5 @@
 import { type ChangeEvent, useState } from 'react'
-import { INPUT_TYPES, parseNumberEvent } from '~/core-components/entry/fields'
+import { INPUT_TYPES, parseFloatEvent } from '~/core-components/entry/fields'
 import { FieldInput } from '~/core-components/entry/fields/field-input'
 import { AnswerText } from './answer-text'
 import type { FieldEditProps, FieldViewProps } from './field-props'
@@ -17,20 +17,23 @@ interface NumberInputProps {
   onChange(value: number | null): void
 }
 
-/** Takes whole numbers. What is being typed stays as it is until the member goes on. */
+const DECIMAL = { isDecimal: true }
+
+/** What is being typed stays as it is until the member goes on. */
 export function NumberInput({ uid, value, isSaving, onChange }: NumberInputProps) {
   const [typedText, setTypedText] = useState<string>()
   const change = (event: ChangeEvent<HTMLInputElement | HTMLTextAreaElement>) => {
-    const { value: text, validity } = event.target
-    const number = parseNumberEvent(event)
+    const { value: text } = event.target
+    const number = parseFloatEvent(event)
     setTypedText(text)
     // A lone minus sign says nothing yet.
-    if (number !== null || !(text || validity.badInput)) onChange(number)
+    if (number !== null || !text) onChange(number)
   }
   return (
     <FieldInput
       uid={uid}
       type={INPUT_TYPES.number}
+      constraints={DECIMAL}
       placeholder={PLACEHOLDER}
       value={typeof value === 'number' ? value : undefined}
       typedText={typedText}

@@ -1,8 +1,8 @@
 import { clsx } from 'clsx'
 import type { ChangeEventHandler, ClipboardEvent, ComponentProps } from 'react'
-import { platform } from '~/core-utilities/device-services/device'
 import { ErrorBox } from './error-box'
 import { type Constraints, type FieldValue, INPUT_TYPES, type InputType } from './field-types'
+import { getNumberPad } from './number-pad'
 import { toPlainMinus } from './parsers'
 
 export interface FieldInputProps {
@@ -26,12 +26,6 @@ export interface FieldInputProps {
   isErrorAfterLabel?: boolean
   onChange: ChangeEventHandler<HTMLInputElement | HTMLTextAreaElement>
   onBlur(): void
-}
-
-/** The number pad of an iPhone has no minus sign. */
-const getNumberPad = ({ min, isDecimal }: Constraints) => {
-  if (platform.isIOS() && !(typeof min === 'number' && min >= 0)) return undefined
-  return isDecimal ? 'decimal' : 'numeric'
 }
 
 /** A number input would drop the minus sign of a text, and take "−5" for 5. */

@@ -61,7 +61,7 @@ const row = (control: string) =>
 
 const MODES = {
   boolean: row('<input type="checkbox" class="toggle" ng-model="formOption.value">'),
-  number: row('<input type="number" step="any" placeholder="" ng-model="formOption.value">'),
+  number: row('<input decimal-number placeholder="" ng-model="formOption.value">'),
   string: row('<input type="text" placeholder="" ng-model="formOption.value">'),
   'string-list': `
     <div class="FieldOptions__row"><span>${LABEL}</span>

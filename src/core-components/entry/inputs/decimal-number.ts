@@ -1,0 +1,27 @@
+import type angular from 'angular'
+import { getNumberPad } from '~/core-components/entry/fields/number-pad'
+import { parseFloatEvent } from '~/core-components/entry/fields/parsers'
+
+interface ModelController extends angular.INgModelController {
+  /** Shows the model again. */
+  $processModelValue(): void
+}
+
+/**
+ * `<input decimal-number ng-model="answer.value">` takes a number with its decimals, behind a point or a
+ * comma. A number input would drop the comma on its own: "53,4" would arrive as 534.
+ */
+export const decimalNumber = (): angular.IDirective => ({
+  restrict: 'A',
+  require: 'ngModel',
+  link(_scope, element, attributes, controller) {
+    const model = controller as ModelController
+    const pad = getNumberPad({ isDecimal: true })
+    if (pad) attributes.$set('inputmode', pad)
+    model.$parsers.push((text: string) =>
+      // A lone minus sign says nothing yet.
+      text ? (parseFloatEvent({ target: { value: text } }) ?? model.$modelValue) : null,
+    )
+    element.on('blur', () => model.$processModelValue())
+  },
+})
