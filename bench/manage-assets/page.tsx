@@ -13,7 +13,7 @@ import { AssetChoiceList } from '~/projects/screens/manage-assets/asset-choice-l
 import { ProjectsManageAssetsController } from '~/projects/screens/manage-assets/manage-assets-controller'
 import { buildManageAssetsFilter } from '~/projects/screens/manage-assets/manage-assets-filter'
 import { ProjectAssetsFilterService } from '~/projects/screens/manage-assets/project-assets-filter'
-import { projects } from '~/projects/store'
+import { projectsSlice } from '~/projects/store'
 import { memberAssets, organizationAssets } from '~/projects/store/whole-lists'
 import type { ReduxAction } from '~/state/action'
 import type { RootState } from '~/state/root-state'
@@ -45,10 +45,10 @@ const organization = { $id: 'o' }
 const project = { $id: 'p', $getAssetProjectsRelations: () => relations }
 
 const store = createStore(
-  combineReducers({ projects, model: (state = {}) => state }) as unknown as Reducer<
-    RootState,
-    ReduxAction
-  >,
+  combineReducers({
+    ...projectsSlice.reducers,
+    model: (state = {}) => state,
+  }) as unknown as Reducer<RootState, ReduxAction>,
   { model: { organization, project } } as never,
 )
 

@@ -5,7 +5,7 @@ import { model } from '~/app/model/reducers'
 import { PersonnelViewOverview } from '~/personnel/components/overview'
 import { peopleComparator } from '~/personnel/people-order'
 import type { PeopleRecord } from '~/personnel/people-record'
-import { personnel } from '~/personnel/store'
+import { personnelSlice } from '~/personnel/store'
 import { reduxList } from '~/personnel/store/people-list'
 import type { ReduxAction } from '~/state/action'
 import { StoreProvider } from '~/state/components/fuse'
@@ -41,10 +41,11 @@ const people = Array.from({ length: 5000 }, (_, index): PeopleRecord => {
 }).sort(peopleComparator)
 
 const store = createStore(
-  combineReducers({ personnel, model, auth: (state = {}) => state }) as unknown as Reducer<
-    unknown,
-    ReduxAction
-  >,
+  combineReducers({
+    ...personnelSlice.reducers,
+    model,
+    auth: (state = {}) => state,
+  }) as unknown as Reducer<unknown, ReduxAction>,
 )
 const meta = { id: ORGANIZATION.id }
 store.dispatch(organizationReduxItem.actions.initItem({ id: ORGANIZATION.id }))

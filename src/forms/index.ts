@@ -2,7 +2,7 @@ import angular from 'angular'
 import { defineFeature } from '~/state/feature'
 import { formRecordsModule } from './domain'
 import { routerConfig } from './route-table'
-import { deleteErrors, epics, forms } from './store'
+import { formsSlice } from './store'
 
 const formsModule = angular
   .module('app.forms', [formRecordsModule, 'ui.router'])
@@ -10,7 +10,5 @@ const formsModule = angular
 
 export const formsFeature = defineFeature({
   module: formsModule,
-  epics,
-  reducers: { forms },
-  deleteErrors,
+  ...formsSlice,
 })

@@ -1,4 +1,4 @@
 import { defineFeature } from '~/state/feature'
-import { epics, milestones } from './store'
+import { milestonesSlice } from './store'
 
-export const milestonesFeature = defineFeature({ epics, reducers: { milestones } })
+export const milestonesFeature = defineFeature(milestonesSlice)

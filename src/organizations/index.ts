@@ -2,7 +2,7 @@ import angular from 'angular'
 import { defineFeature } from '~/state/feature'
 import { organizationRecordsModule } from './domain'
 import { routerConfig } from './route-table'
-import { epics, org } from './store'
+import { orgSlice } from './store'
 
 const organizationsModule = angular
   .module('app.organizations', [organizationRecordsModule, 'ui.router'])
@@ -10,6 +10,5 @@ const organizationsModule = angular
 
 export const organizationsFeature = defineFeature({
   module: organizationsModule,
-  epics,
-  reducers: { org },
+  ...orgSlice,
 })

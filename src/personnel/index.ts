@@ -5,7 +5,7 @@ import { peopleRecordsModule } from './domain'
 import { buildPersonnelService } from './personnel-service'
 import { routerConfig } from './route-table'
 import { buildSelectPeople } from './select-people'
-import { deleteErrors, epics, personnel } from './store'
+import { personnelSlice } from './store'
 
 const personnelModule = angular
   .module('app.personnel', [peopleRecordsModule, 'ui.router'])
@@ -16,7 +16,5 @@ const personnelModule = angular
 
 export const personnelFeature = defineFeature({
   module: personnelModule,
-  epics,
-  reducers: { personnel },
-  deleteErrors,
+  ...personnelSlice,
 })

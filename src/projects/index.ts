@@ -10,7 +10,8 @@ import {
   routerProjectProvider,
   routerProjectTemplateProvider,
 } from './route-table'
-import { deleteErrors, epics, projects } from './store'
+import { projectsSlice } from './store'
+import { projectListActions } from './store/list-actions'
 
 const projectsModule = angular
   .module('app.projects', [projectRecordsModule, milestoneRecordsModule, 'ui.router'])
@@ -23,7 +24,6 @@ const projectsModule = angular
 
 export const projectsFeature = defineFeature({
   module: projectsModule,
-  epics,
-  reducers: { projects },
-  deleteErrors,
+  ...projectsSlice,
+  deleteErrors: [...projectsSlice.deleteErrors, projectListActions.deleteItemError],
 })

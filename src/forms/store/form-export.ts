@@ -1,5 +1,5 @@
 import { logger } from '~/forms/logger'
-import { FORM_COLLECTION, FORM_EXPORT_REQ_PREFIX } from '~/forms/names'
+import { FORM_COLLECTION } from '~/forms/names'
 import { BASE_REDUX_LIST_OPTIONS } from '~/state/base-options'
 import type { ExportState, ReportRequest } from '~/state/exports/export-state'
 import { ReduxListExports } from '~/state/exports/redux-list-exports'
@@ -35,7 +35,7 @@ export const formResponseRequirementExports = new ReduxListExports<
   FormReportRequest
 >({
   ...BASE_REDUX_LIST_OPTIONS,
-  prefix: FORM_EXPORT_REQ_PREFIX,
+  ...getFormExportReqs,
   reportPath: (formId) => `${FORM_COLLECTION}/${formId}/requirement-responses`,
   getParams,
   getReportState: getFormExportReqs,

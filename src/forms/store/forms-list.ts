@@ -2,7 +2,7 @@ import { sortByProperty } from '~/core-utilities/lists'
 import { buildParentChannelSyncNotifier } from '~/domain/sync-notifiers'
 import type { FormRecord } from '~/forms/form-record'
 import { logger } from '~/forms/logger'
-import { FORM_COLLECTION, FORM_LIST_PREFIX } from '~/forms/names'
+import { FORM_COLLECTION } from '~/forms/names'
 import { ORGANIZATION_COLLECTION } from '~/organizations/names'
 import { BASE_REDUX_LIST_OPTIONS } from '~/state/base-options'
 import { applyAutoFilter } from '~/state/lists/auto-filter'
@@ -18,8 +18,7 @@ export const applySortOptions = (forms: FormRecord[]) =>
 /** The forms of an organization, to choose from and to delete. */
 export const reduxList = new ReduxList<FormRecord>({
   ...BASE_REDUX_LIST_OPTIONS,
-  prefix: FORM_LIST_PREFIX,
-  getState: getForms,
+  ...getForms,
   pageSize: 100,
   hasParentId: true,
   listPath: (organizationId) => `${ORGANIZATION_COLLECTION}/${organizationId}/forms`,

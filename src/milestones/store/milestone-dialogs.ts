@@ -1,10 +1,6 @@
 import { logger } from '~/milestones/logger'
 import type { MilestoneRecord } from '~/milestones/milestone-record'
-import {
-  CREATE_MILESTONE_PREFIX,
-  MILESTONE_COLLECTION,
-  UPDATE_MILESTONE_PREFIX,
-} from '~/milestones/names'
+import { MILESTONE_COLLECTION } from '~/milestones/names'
 import {
   buildCreateRequestModal,
   buildUpdateRequestModal,
@@ -19,8 +15,7 @@ export const { requestModal: createMilestoneRequestModal } = buildCreateRequestM
   NewMilestonePlace,
   MilestoneChanges
 >({
-  prefix: CREATE_MILESTONE_PREFIX,
-  getState: getCreateMilestone,
+  ...getCreateMilestone,
   path: MILESTONE_COLLECTION,
   // The tasks of assets stand under the milestones of the template.
   buildBody: (milestone, { taskType, ...place }) => ({
@@ -37,8 +32,7 @@ export const { requestModal: updateMilestoneRequestModal } = buildUpdateRequestM
   { model: MilestoneRecord },
   MilestoneChanges
 >({
-  prefix: UPDATE_MILESTONE_PREFIX,
-  getState: getUpdateMilestone,
+  ...getUpdateMilestone,
   path: MILESTONE_COLLECTION,
   loadComponent: async () =>
     (await import('~/milestones/components/milestone-dialogs')).EditedMilestone,

@@ -2,13 +2,12 @@ import { sortByProperty } from '~/core-utilities/lists'
 import { buildParentChannelSyncNotifier } from '~/domain/sync-notifiers'
 import { logger } from '~/milestones/logger'
 import type { MilestoneRecord } from '~/milestones/milestone-record'
-import { PROJECT_MILESTONE_LIST_PREFIX, TEMPLATE_MILESTONE_LIST_PREFIX } from '~/milestones/names'
 import { PROJECT_COLLECTION } from '~/projects/names'
 import { BASE_REDUX_LIST_OPTIONS } from '~/state/base-options'
 import { applyAutoFilter } from '~/state/lists/auto-filter'
 import { applyDefaultReduxListComponentOptions } from '~/state/lists/containers/component-options'
 import { ReduxList } from '~/state/lists/redux-list'
-import type { RootState } from '~/state/root-state'
+import type { PartSelector } from '~/state/slice-parts'
 import {
   getProjectMilestoneList,
   getTemplateMilestoneList,
@@ -18,23 +17,16 @@ import {
 const matches = applyAutoFilter(['name'], 1)
 
 interface MilestoneListConfig {
-  prefix: string
-  getState: (state: RootState) => MilestoneListState
+  place: PartSelector<MilestoneListState>
   parentPath: string
   childPath: string
 }
 
 /** The milestones of a project that a task can be put under. */
-export const makeMilestoneList = ({
-  prefix,
-  getState,
-  parentPath,
-  childPath,
-}: MilestoneListConfig) =>
+export const makeMilestoneList = ({ place, parentPath, childPath }: MilestoneListConfig) =>
   new ReduxList<MilestoneRecord>({
     ...BASE_REDUX_LIST_OPTIONS,
-    prefix,
-    getState,
+    ...place,
     pageSize: 100,
     hasParentId: true,
     listPath: (parentId) => `${parentPath}/${parentId}/${childPath}`,
@@ -46,16 +38,14 @@ export const makeMilestoneList = ({
   })
 
 export const projectMilestoneList = makeMilestoneList({
-  prefix: PROJECT_MILESTONE_LIST_PREFIX,
-  getState: getProjectMilestoneList,
+  place: getProjectMilestoneList,
   parentPath: PROJECT_COLLECTION,
   childPath: 'project-milestones',
 })
 
 /** Of the project's template, for its own tasks and for those of the assets. */
 export const templateMilestoneList = makeMilestoneList({
-  prefix: TEMPLATE_MILESTONE_LIST_PREFIX,
-  getState: getTemplateMilestoneList,
+  place: getTemplateMilestoneList,
   parentPath: PROJECT_COLLECTION,
   childPath: 'template-milestones',
 })

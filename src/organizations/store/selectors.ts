@@ -1,20 +1,18 @@
-import { CREATE_ORG_NAME, UPDATE_ORG_NAME } from '~/organizations/names'
 import type { OrgRecord } from '~/organizations/org-record'
 import type { RequestModalState } from '~/state/modals/redux-request-modal'
 import type { ReduxRequestState } from '~/state/requests/redux-request'
 import type { RootState } from '~/state/root-state'
-
-export interface OrgState {
-  [CREATE_ORG_NAME]: ReduxRequestState
-  [UPDATE_ORG_NAME]: RequestModalState<{ model: OrgRecord }>
-}
+import { partsOf } from '~/state/slice-parts'
 
 declare module '~/state/root-state' {
   interface RootState {
-    org: OrgState
+    org: object
   }
 }
 
 export const getState = ({ org }: RootState) => org
-export const getCreateOrg = (rootState: RootState) => getState(rootState)[CREATE_ORG_NAME]
-export const getUpdateOrg = (rootState: RootState) => getState(rootState)[UPDATE_ORG_NAME]
+
+const part = partsOf(getState)
+
+export const getCreateOrg = part<ReduxRequestState>('createOrg')
+export const getUpdateOrg = part<RequestModalState<{ model: OrgRecord }>>('updateOrg')

@@ -1,6 +1,6 @@
 import { getId } from '~/core-utilities/links'
 import { buildLogger } from '~/organizations/logger'
-import { ORGANIZATION_COLLECTION, UPDATE_ORG_PREFIX } from '~/organizations/names'
+import { ORGANIZATION_COLLECTION } from '~/organizations/names'
 import type { OrgRecord } from '~/organizations/org-record'
 import { buildUpdateRequestModal } from '~/state/modals/request-modal-builders'
 import { getUpdateOrg } from './selectors'
@@ -12,8 +12,7 @@ export const { requestModal: updateOrgRequestModal } = buildUpdateRequestModal<
   { model: OrgRecord },
   OrgChanges
 >({
-  prefix: UPDATE_ORG_PREFIX,
-  getState: getUpdateOrg,
+  ...getUpdateOrg,
   path: ORGANIZATION_COLLECTION,
   buildBody: ({ poc, ...changes }) =>
     poc === undefined ? changes : { ...changes, pocId: getId(poc) },

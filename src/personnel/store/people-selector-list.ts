@@ -1,4 +1,3 @@
-import { PEOPLE_SELECTOR_LIST_PREFIX } from '~/personnel/names'
 import { applyDefaultReduxListComponentOptions } from '~/state/lists/containers/component-options'
 import { buildPeopleList, PEOPLE_COMPONENT_OPTIONS } from './build-people-list'
 import { defaultFilterOptions } from './people-choice'
@@ -6,8 +5,7 @@ import { getPeopleSelectorList } from './selectors'
 
 /** Those among whom somebody is chosen. */
 export const reduxList = buildPeopleList({
-  prefix: PEOPLE_SELECTOR_LIST_PREFIX,
-  getState: getPeopleSelectorList,
+  ...getPeopleSelectorList,
   useFilterOptions: true,
   defaultFilterOptions,
 })

@@ -1,5 +1,4 @@
 import { buildLogger } from '~/personnel/logger'
-import { PEOPLE_SELECTOR_MODAL_PREFIX } from '~/personnel/names'
 import { IonicModal } from '~/state/modals/modal-wrappers'
 import { ReactReduxModal } from '~/state/modals/react-redux-modal'
 import type { PeopleChoice } from './people-choice'
@@ -10,8 +9,7 @@ import { getPeopleSelectorModal } from './selectors'
  * nobody was chosen.
  */
 export const reactReduxModal = new ReactReduxModal<PeopleChoice>({
-  prefix: PEOPLE_SELECTOR_MODAL_PREFIX,
-  getState: getPeopleSelectorModal,
+  ...getPeopleSelectorModal,
   modalOptions: {
     isLegacy: true,
     modalProps: {

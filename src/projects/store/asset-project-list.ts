@@ -3,7 +3,7 @@ import { projectStates } from '~/app/navigation/state-names'
 import { keepCopies } from '~/core-utilities/storage'
 import { buildParentChannelSyncNotifier } from '~/domain/sync-notifiers'
 import { buildLogger } from '~/projects/logger'
-import { ASSET_LIST_PREFIX, ASSET_PROJECT_COLLECTION, PROJECT_COLLECTION } from '~/projects/names'
+import { ASSET_PROJECT_COLLECTION, PROJECT_COLLECTION } from '~/projects/names'
 import type { AssetProjectRecord } from '~/projects/project-record'
 import { BASE_REDUX_LIST_OPTIONS } from '~/state/base-options'
 import { buildReduxItemListSupportEpics } from '~/state/items/item-list-support'
@@ -23,9 +23,8 @@ const logger = buildLogger('redux')
 /** The assets of the current project, for as long as their page is shown. */
 export const reduxList = new ReduxList<AssetProjectRecord, AssetProjectFilter>({
   ...BASE_REDUX_LIST_OPTIONS,
-  prefix: ASSET_LIST_PREFIX,
-  getState: getAssetProjectList,
-  cacheOptions: keepCopies(ASSET_LIST_PREFIX),
+  ...getAssetProjectList,
+  cacheOptions: keepCopies(getAssetProjectList.prefix),
   pageSize: 100,
   hasParentId: true,
   listPath: (projectId) => `${PROJECT_COLLECTION}/${projectId}/assets`,

@@ -1,5 +1,5 @@
 import { buildLogger } from '~/projects/logger'
-import { CREATE_PROJECT_PREFIX, PROJECT_COLLECTION } from '~/projects/names'
+import { PROJECT_COLLECTION } from '~/projects/names'
 import { buildCreateRequest } from '~/state/requests/record-requests'
 import { getCreateProject } from './selectors'
 
@@ -17,8 +17,7 @@ interface NewProject extends ProjectChanges {
 }
 
 export const createProjectRequest = buildCreateRequest<NewProject>({
-  prefix: CREATE_PROJECT_PREFIX,
-  getState: getCreateProject,
+  ...getCreateProject,
   path: PROJECT_COLLECTION,
   logger: buildLogger('redux'),
 })

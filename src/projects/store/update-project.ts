@@ -1,5 +1,5 @@
 import { buildLogger } from '~/projects/logger'
-import { PROJECT_COLLECTION, UPDATE_PROJECT_PREFIX } from '~/projects/names'
+import { PROJECT_COLLECTION } from '~/projects/names'
 import type { ProjectRecord } from '~/projects/project-record'
 import { buildUpdateRequestModal } from '~/state/modals/request-modal-builders'
 import type { ProjectChanges } from './create-project'
@@ -9,8 +9,7 @@ export const { requestModal: updateProjectRequestModal } = buildUpdateRequestMod
   { model: ProjectRecord },
   ProjectChanges
 >({
-  prefix: UPDATE_PROJECT_PREFIX,
-  getState: getUpdateProject,
+  ...getUpdateProject,
   path: PROJECT_COLLECTION,
   loadComponent: async () =>
     (await import('~/projects/components/update-project-dialog')).EditedProject,

@@ -3,11 +3,7 @@ import type { AssetRecord } from '~/assets/asset-record'
 import { buildParentChannelSyncNotifier } from '~/domain/sync-notifiers'
 import { NO_PAGE } from '~/platform/pages/page-presence'
 import { buildLogger } from '~/projects/logger'
-import {
-  MEMBER_ASSETS_PREFIX,
-  ORGANIZATION_ASSETS_PREFIX,
-  PROJECT_COLLECTION,
-} from '~/projects/names'
+import { PROJECT_COLLECTION } from '~/projects/names'
 import type { AssetProjectRecord } from '~/projects/project-record'
 import { ofType } from '~/state/action'
 import { BASE_REDUX_LIST_OPTIONS } from '~/state/base-options'
@@ -90,15 +86,13 @@ function buildWholeList<Item>(options: WholeListOptions<Item>) {
 }
 
 export const organizationAssets = buildWholeList<AssetRecord>({
-  prefix: ORGANIZATION_ASSETS_PREFIX,
-  getState: getOrganizationAssets,
+  ...getOrganizationAssets,
   listPath: (orgId) => `organizations/${orgId}/assets`,
   syncNotifier: buildParentChannelSyncNotifier('organizations', 'assets'),
 })
 
 export const memberAssets = buildWholeList<AssetProjectRecord>({
-  prefix: MEMBER_ASSETS_PREFIX,
-  getState: getMemberAssets,
+  ...getMemberAssets,
   listPath: (projectId) => `${PROJECT_COLLECTION}/${projectId}/assets`,
   syncNotifier: buildParentChannelSyncNotifier(PROJECT_COLLECTION, 'assets'),
 })

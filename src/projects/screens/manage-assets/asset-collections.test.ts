@@ -3,7 +3,7 @@ import { BehaviorSubject, delay, map, NEVER } from 'rxjs'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { provideApiToken } from '~/core-utilities/rest-access'
 import type { HttpRequestConfig } from '~/platform/http-client'
-import { projects } from '~/projects/store'
+import { projectsSlice } from '~/projects/store'
 import { memberAssets, organizationAssets } from '~/projects/store/whole-lists'
 import type { ReduxAction } from '~/state/action'
 import { buildTestStore } from '~/state/epics/test-store'
@@ -34,7 +34,7 @@ const answer = ({ url, method }: HttpRequestConfig) => {
 }
 
 const store = buildTestStore(
-  combineReducers({ projects }) as unknown as Reducer<RootState, ReduxAction>,
+  combineReducers(projectsSlice.reducers) as unknown as Reducer<RootState, ReduxAction>,
   [organizationAssets, memberAssets].flatMap(({ reduxList }) => reduxList.epics.epics),
 )
 
