@@ -1,3 +1,4 @@
+import type { TaskStatus } from '../../src/tasks/task-status'
 import {
   type Branch,
   type Collection,
@@ -14,6 +15,7 @@ import {
   pathTo,
   type Right,
   readId,
+  type Status,
   setFields,
   type Value,
 } from '../model'
@@ -51,7 +53,7 @@ const TASK_FIELDS: Record<string, Field> = {
   ...SCHEDULE_FIELDS,
 }
 
-const buildStatuses = (submit: Right, approve: Right): Collection['statuses'] => ({
+const buildStatuses = (submit: Right, approve: Right): Record<TaskStatus, Status> => ({
   pending: { by: submit },
   in_progress: { by: submit },
   submitted: { by: submit, marks: ['submitted'] },

@@ -1,4 +1,5 @@
 import { StatusMark, StatusPill } from '~/core-components/marks/statuses'
+import { TASK_STATUSES } from '~/tasks/task-status'
 import type { Section } from '../section'
 
 const STATES = [
@@ -10,8 +11,6 @@ const STATES = [
   ['orlin-schedule-cancelled', 'Cancelled'],
 ] as const
 
-const TASK_STATUSES =
-  'pending in_progress submitted has_rejection rejected approved cancelled'.split(' ')
 const PROJECT_STATUSES = 'pending in_progress has_rejections complete cancelled'.split(' ')
 
 const ICONS = [

@@ -2,7 +2,9 @@ import { getAssetProject, getProject } from '~/app/model/selectors'
 import { getDomainLink } from '~/domain/redux-utils'
 import { injectable, type Services } from '~/platform/services'
 import { TaskType } from '~/tasks/task-type'
-import { isApprovableLocked, isCompletableLocked } from './locks'
+import { isApprovableLocked, isCompletableLocked, isWorkLocked } from './locks'
+
+const { PROJECT, ASSET } = TaskType
 
 type Lockable = { status?: string | null } | null
 
@@ -24,53 +26,53 @@ export class ParentStatusService {
   }
 
   isTaskLocked(task?: Lockable) {
-    return this.isProjectLocked() || isApprovableLocked(task)
+    return this.isParentTaskLocked(PROJECT, task)
   }
 
   isAssetTaskLocked(assetTask?: Lockable) {
-    return this.isAssetProjectLocked() || isApprovableLocked(assetTask)
+    return this.isParentTaskLocked(ASSET, assetTask)
   }
 
   isReqLocked(task?: Lockable, req?: Lockable) {
-    return this.isTaskLocked(task) || isApprovableLocked(req)
+    return this.isParentReqLocked(PROJECT, task, req)
   }
 
   isAssetReqLocked(task?: Lockable, req?: Lockable) {
-    return this.isAssetTaskLocked(task) || isApprovableLocked(req)
+    return this.isParentReqLocked(ASSET, task, req)
   }
 
-  async isReqLockedAsync(req: Lockable) {
-    return this.isProjectLocked() || isLockedIn(req, 'task')
+  isReqLockedAsync(req: Lockable) {
+    return this.isParentReqLockedAsync(PROJECT, req)
   }
 
-  async isAssetReqLockedAsync(req: Lockable) {
-    return this.isAssetProjectLocked() || isLockedIn(req, 'assetTask')
+  isAssetReqLockedAsync(req: Lockable) {
+    return this.isParentReqLockedAsync(ASSET, req)
   }
 
   isParentProjectLocked(taskType: TaskType) {
-    return taskType === TaskType.ASSET ? this.isAssetProjectLocked() : this.isProjectLocked()
+    return this.isParentTaskLocked(taskType)
   }
 
   isParentTaskLocked(taskType: TaskType, task?: Lockable) {
-    return taskType === TaskType.ASSET ? this.isAssetTaskLocked(task) : this.isTaskLocked(task)
+    const isLocked = isApprovableLocked(task)
+    return isWorkLocked(taskType, {
+      projectIsLocked: this.isProjectLocked(),
+      assetProjectIsLocked: this.isAssetProjectLocked(),
+      taskIsLocked: isLocked,
+      assetTaskIsLocked: isLocked,
+    })
   }
 
   isParentReqLocked(taskType: TaskType, task?: Lockable, req?: Lockable) {
-    return taskType === TaskType.ASSET
-      ? this.isAssetReqLocked(task, req)
-      : this.isReqLocked(task, req)
+    return this.isParentTaskLocked(taskType, task) || isApprovableLocked(req)
   }
 
-  isParentReqLockedAsync(taskType: TaskType, req: Lockable) {
-    return taskType === TaskType.ASSET
-      ? this.isAssetReqLockedAsync(req)
-      : this.isReqLockedAsync(req)
+  /** Reads the task of the requirement, unless what is above it has decided already. */
+  async isParentReqLockedAsync(taskType: TaskType, req: Lockable) {
+    if (this.isParentProjectLocked(taskType)) return true
+    const task = await getDomainLink(req, taskType === ASSET ? 'assetTask' : 'task')
+    return this.isParentReqLocked(taskType, task as Lockable, req)
   }
-}
-
-async function isLockedIn(req: Lockable, field: 'task' | 'assetTask') {
-  const task = (await getDomainLink(req, field)) as Lockable
-  return isApprovableLocked(task) || isApprovableLocked(req)
 }
 
 export const buildParentStatusService = injectable(

@@ -1,46 +1,31 @@
 import type { RoleData } from '~/auth/permissions/role-data'
 import { whenLocked } from '~/core-components/overlays/context-menu'
 import { isLockedStatus } from '~/projects/locks'
-import { TASK_STATUSES, type TaskStatus } from '~/tasks/task-status'
+import { findTraits, TASK_STATUSES, type TaskStatus } from '~/tasks/task-status'
 import { TaskType } from '~/tasks/task-type'
 
-const SUBMISSION = 'requirement_submission_edit'
-const APPROVAL = 'requirement_approval_edit'
-
-type PermissionTable = Partial<Record<TaskStatus, string>>
-
-const FOR_STATUS: PermissionTable = {
-  pending: SUBMISSION,
-  in_progress: SUBMISSION,
-  submitted: SUBMISSION,
-  cancelled: APPROVAL,
-  rejected: APPROVAL,
-  approved: APPROVAL,
+const PERMISSIONS = {
+  submit: 'requirement_submission_edit',
+  approve: 'requirement_approval_edit',
 }
 
-const FOR_FILES: PermissionTable = {
-  pending: SUBMISSION,
-  in_progress: SUBMISSION,
-  submitted: SUBMISSION,
-  rejected: SUBMISSION,
-  approved: APPROVAL,
-}
-
-const lookUp = (table: PermissionTable) => {
-  const permissions = new Map<unknown, string>(Object.entries(table))
-  return (status: unknown) => permissions.get(status)
-}
 const ofAsset = (find: (status: unknown) => string | undefined) => (status: unknown) => {
   const permission = find(status)
   return permission && `asset_${permission}`
 }
 
 /** What a member must be allowed to do to give a requirement the status; nobody may without one. */
-export const getStatusPermission = lookUp(FOR_STATUS)
+export function getStatusPermission(status: unknown) {
+  const { setBy } = findTraits(status)
+  return setBy && PERMISSIONS[setBy]
+}
 export const getAssetStatusPermission = ofAsset(getStatusPermission)
 
 /** The same to add a file while it has the status. */
-export const canAddFile = lookUp(FOR_FILES)
+export function canAddFile(status: unknown) {
+  const { filesBy } = findTraits(status)
+  return filesBy && PERMISSIONS[filesBy]
+}
 export const canAddAssetFile = ofAsset(canAddFile)
 
 type HasPermission = (permission: string) => boolean

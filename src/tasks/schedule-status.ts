@@ -1,3 +1,5 @@
+import { findTraits } from './task-status'
+
 const HOUR = 3_600_000
 
 /** A day without a time is stored as its noon, and is over this much later. */
@@ -32,7 +34,7 @@ export interface ScheduledTask {
 export function getScheduleStatus(task?: ScheduledTask | null): ScheduleStatus {
   if (!task) return NOT_SCHEDULED
   const { status, scheduled, useTime } = task
-  if (status === 'submitted' || status === APPROVED) return COMPLETE
+  if (findTraits(status).isDone) return COMPLETE
   if (status === CANCELLED) return CANCELLED
   const date = scheduled instanceof Date ? scheduled.getTime() : scheduled
   if (typeof date !== 'number') return NOT_SCHEDULED

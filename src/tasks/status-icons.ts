@@ -1,25 +1,14 @@
-interface StatusClasses {
-  baseClass: string
-  /** Added for the status that is chosen or current. */
-  selected: string
-}
+import { STATUS_TRAITS, type StatusTraits, TASK_STATUSES } from './task-status'
 
-const REJECTED: StatusClasses = { baseClass: 'status-rejected', selected: 'status-rejected-active' }
-const DONE: StatusClasses = {
-  baseClass: 'orlin-complete status-approved',
-  selected: 'status-approved-active',
-}
+const ofTasks = Object.fromEntries(
+  TASK_STATUSES.map((status) => [status, STATUS_TRAITS[status].icon]),
+)
 
 /** The icon classes of statuses and, further down, of where a task stands in the calendar. */
-export const CLASSES: Readonly<Record<string, StatusClasses>> = {
-  cancelled: { baseClass: 'status-cancelled', selected: 'status-cancelled-active' },
-  complete: DONE,
-  has_rejection: REJECTED,
-  rejected: REJECTED,
-  pending: { baseClass: 'orlin-pending', selected: 'status-pending-active' },
-  in_progress: { baseClass: 'ion-ios-gear', selected: 'status-inprogress-active' },
-  submitted: { baseClass: 'orlin-submitted', selected: 'status-submitted-active' },
-  approved: DONE,
+export const CLASSES: Readonly<Record<string, StatusTraits['icon']>> = {
+  ...ofTasks,
+  /** Of a project. */
+  complete: STATUS_TRAITS.approved.icon,
 
   unscheduled: { baseClass: 'orlin-unscheduled', selected: 'orlin-unscheduled-active' },
   scheduled: { baseClass: 'orlin-scheduled', selected: 'orlin-scheduled-active' },

@@ -1,6 +1,12 @@
+import { readFileSync } from 'node:fs'
 import { expect, it } from 'vitest'
 import { getStatusIcon } from './status-icons'
-import { getAssetStatusPermission, getStatusPermission } from './task-status'
+import {
+  getAssetStatusPermission,
+  getStatusPermission,
+  STATUS_TRAITS,
+  TASK_STATUSES,
+} from './task-status'
 
 it.each([
   ['approved', 'orlin-complete status-approved', 'status-approved-active'],
@@ -12,6 +18,15 @@ it.each([
     plain,
     `${plain} ${selected}`,
   ])
+})
+
+const styles = readFileSync('src/app/styles/status-marks.css', 'utf8')
+
+it.each(TASK_STATUSES)('"%s" has a colour and a sign, wherever it shows', (status) => {
+  const { selected } = STATUS_TRAITS[status].icon
+  const selectors = [`.${status}`, `.${selected}`, `[class*="selector-item-status-${status}"]`]
+  const unseen = selectors.filter((it) => ![`${it},`, `${it} {`].some((at) => styles.includes(at)))
+  expect(unseen).toEqual([])
 })
 
 it('has no icon for no status, and none for what is not one', () => {

@@ -1,3 +1,4 @@
+import type { TaskStatus } from '../../../src/tasks/task-status'
 import {
   type Belonging,
   type Branch,
@@ -86,7 +87,7 @@ const belongings = (name: string, { task }: Kind): Belonging[] => [
     : []),
 ]
 
-function statusesFor({ prefix }: Kind, lack: Status['lack']): Record<string, Status> {
+function statusesFor({ prefix }: Kind, lack: Status['lack']): Record<TaskStatus, Status> {
   const submit: Permission = `${prefix}requirement_submission_edit`
   const approve: Permission = `${prefix}requirement_approval_edit`
   return {

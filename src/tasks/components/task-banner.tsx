@@ -7,6 +7,7 @@ import { I18nComponent, I18nMessage } from '~/core-utilities/i18n'
 import type { MessageKey } from '~/i18n/en'
 import { PeopleItem } from '~/personnel/components/people-item'
 import type { TaskRecord } from '~/tasks/task-record'
+import { findTraits } from '~/tasks/task-status'
 import { TaskType } from '~/tasks/task-type'
 import { TaskAssignmentButton } from './assignment/task-assignment'
 import { QuickStatusButton } from './status/quick-status-button'
@@ -112,7 +113,7 @@ const Schedule = ({ task }: WithTask) => {
           <I18nMessage message="schedule.not_scheduled.label" />
         )}
       </Planned>
-      {(status === 'submitted' || status === 'approved') && (
+      {findTraits(status).isDone && (
         <Happened label="status.submitted.label" date={task?.submittedOn} />
       )}
       {status === 'approved' && (

@@ -3,20 +3,10 @@ import {
   checkboxGroup,
   dateRangeSection,
 } from '~/core-components/searching/filter-dialogs'
-import type { TaskStatus } from '~/tasks/task-status'
+import { TASK_STATUSES } from '~/tasks/task-status'
 
 /** As they matter to whoever checks the work: what is done comes first. */
-const STATUSES: TaskStatus[] = [
-  'approved',
-  'rejected',
-  'has_rejection',
-  'submitted',
-  'in_progress',
-  'pending',
-  'cancelled',
-]
-
-const statuses = STATUSES.map((status) => ({
+const statuses = [...TASK_STATUSES].reverse().map((status) => ({
   key: status,
   label: `status.${status}.label` as const,
   icon: `status-mark ${status}`,

@@ -6,6 +6,7 @@ import { getDomainLink } from '~/domain/redux-utils'
 import type { Services } from '~/platform/services'
 import type { ModalHandle } from '~/state/modals/legacy/modal-service'
 import type { ScheduleChange, ScheduleOverride } from '~/tasks/domain/schedule-changes'
+import { isOver } from '~/tasks/task-status'
 import { chooseAssignee } from './choose-assignee'
 import { isOfAsset, type ScheduleModalMode, type SchedulePermissions } from './schedule-dialog'
 
@@ -15,9 +16,6 @@ type Task = InstanceType<Services['TaskDomain']> | AssetTask
 const CHOICE_FAILED =
   'TaskScheduleDialogController.selectPersonnel: error occurred while selecting a new assignment'
 const UNCHANGED = 'tasks.schedule.change.error.same.message'
-
-/** What is done already, or is not to be done, has no further plan. */
-const FINAL: readonly unknown[] = ['submitted', 'approved', 'cancelled']
 
 /** The task keeps its own date, whatever happens to the one that is edited. */
 const copyDate = (date?: Date | null) => (date ? new Date(date) : null)
@@ -114,7 +112,7 @@ export class TaskScheduleDialogController {
     if (!this.manageActive) this.assignment = { ...this.assignment, assignedTo }
   }
 
-  private isLocked = () => !this.permissions.canEditSchedule || FINAL.includes(this.task.status)
+  private isLocked = () => !this.permissions.canEditSchedule || isOver(this.task.status)
 
   private getDates = () => ({
     scheduled: copyDate(this.task.scheduled),

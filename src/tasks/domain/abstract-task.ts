@@ -6,7 +6,13 @@ import { domainMixin, type ServiceOf } from '~/domain/entities'
 import { sendCommand } from '~/domain/queue/send-command'
 import { getScheduleStatus, type ScheduledTask } from '~/tasks/schedule-status'
 import { getTaskDate, getTaskUseTime } from '~/tasks/task-dates'
-import { getAssetStatusPermission, getStatusPermission, TASK_STATUSES } from '~/tasks/task-status'
+import {
+  findTraits,
+  getAssetStatusPermission,
+  getStatusPermission,
+  isOver,
+  TASK_STATUSES,
+} from '~/tasks/task-status'
 import {
   findOverrides,
   findScheduleChanges,
@@ -149,7 +155,7 @@ export const AbstractTaskProvider = domainMixin(
       }
 
       isCompleteSync() {
-        return this.status === 'submitted' || this.status === 'approved'
+        return Boolean(findTraits(this.status).isDone)
       }
 
       isComplete() {
@@ -158,7 +164,7 @@ export const AbstractTaskProvider = domainMixin(
 
       /** Whether nothing is left to do. */
       canSweep() {
-        return this.isCompleteSync() || this.status === 'cancelled'
+        return isOver(this.status)
       }
 
       /**

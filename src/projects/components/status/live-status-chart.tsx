@@ -2,7 +2,8 @@ import { type ComponentProps, useEffect, useState } from 'react'
 import type { Services } from '~/platform/services'
 import { buildLogger } from '~/projects/logger'
 import { ASSET_PROJECT_COLLECTION } from '~/projects/names'
-import { StatusChart, type StatusMetrics } from './status-chart'
+import { StatusChart } from './status-chart'
+import type { StatusMetrics } from './status-slices'
 
 const logger = buildLogger('components')
 

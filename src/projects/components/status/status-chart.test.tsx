@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import { openPage } from '~/core-components/test-components'
-import { BaseStatusChartComponent, type StatusMetrics } from './status-chart'
+import { BaseStatusChartComponent } from './status-chart'
+import type { StatusMetrics } from './status-slices'
 import { TaskStatusTable } from './status-table'
 
 const { draw } = openPage()

@@ -1,15 +1,12 @@
+import type { CSSProperties } from 'react'
 import { PieChart } from 'react-minimal-pie-chart'
 import { ViewMode } from '~/core-components/enums'
 import { StatusMark } from '~/core-components/marks/statuses'
 import { withAvailableWidth } from '~/core-components/page/layout'
 import { StatusOverlayComponent } from '~/core-components/page/status-overlay'
 import { isRecord } from '~/core-utilities/is-record'
+import { type MetricPrefix, SLICES, type StatusMetrics } from './status-slices'
 import './status-chart.css'
-
-/** How many tasks or requirements there are, and how many in each status. */
-export type StatusMetrics = Record<string, number | undefined>
-
-export type MetricPrefix = 'task' | 'req'
 
 /** What the sides of the card take from its ring, in px. */
 const MARGIN = 40
@@ -17,26 +14,14 @@ const MARGIN = 40
 const RING = 40
 /** Between its slices, in degrees. */
 const GAP = 2
+const BLACK = '#000'
 
-/** The statuses as charts show them, each with the figures that it is made of. */
-const SLICES = [
-  { label: 'Approved', status: 'approved', color: '#3cb878', figures: ['Approved'] },
-  { label: 'Submitted', status: 'submitted', color: '#000', figures: ['Submitted'] },
-  {
-    label: 'Rejections',
-    status: 'rejected',
-    color: '#F4242C',
-    figures: ['Rejected', 'HasRejection'],
-  },
-  { label: 'In Progress', status: 'in_progress', color: '#FF9800', figures: ['InProgress'] },
-  { label: 'Pending', status: 'pending', color: '#0BA0C5', figures: ['Pending'] },
-  { label: 'Cancelled', status: 'cancelled', color: '#888', figures: ['Cancelled'] },
-]
+const IN_ORDER = [...SLICES].sort((a, b) => a.place - b.place)
 
-export const StatusColors = SLICES.map(({ color }) => color)
+export const StatusColors = IN_ORDER.map(({ color }) => color)
 
 export const convertData = (metrics: StatusMetrics, prefix: MetricPrefix) =>
-  SLICES.map(({ figures, ...slice }) => ({
+  IN_ORDER.map(({ figures, ...slice }) => ({
     ...slice,
     value: figures.reduce((sum, name) => sum + (metrics[prefix + name] ?? 0), 0),
   }))
@@ -60,7 +45,7 @@ const Ring = ({ slices, size }: { slices: ReturnType<typeof convertData>; size: 
     label={({ dataEntry }) => dataEntry.value}
     labelPosition={100 - RING / 2}
     labelStyle={(index) => ({
-      fill: slices[index]?.status === 'submitted' ? '#fff' : '#000',
+      fill: slices[index]?.color === BLACK ? '#fff' : BLACK,
     })}
   />
 )
@@ -84,7 +69,7 @@ export function BaseStatusChartComponent({
           <Ring slices={data.filter(({ value }) => value > 0)} size={size} />
           <ul className="StatusChart__legend">
             {data.map((slice) => (
-              <li key={slice.status}>
+              <li key={slice.status} style={{ '--slice-color': slice.color } as CSSProperties}>
                 <StatusMark status={slice.status} />
                 {slice.label}
               </li>

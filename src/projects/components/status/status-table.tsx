@@ -1,15 +1,6 @@
 import { Row } from '~/core-components/lists/rows'
 import { StatusMark } from '~/core-components/marks/statuses'
-import type { MetricPrefix, StatusMetrics } from './status-chart'
-
-const ROWS = [
-  { label: 'Cancelled', status: 'cancelled', figures: ['Cancelled'] },
-  { label: 'Pending', status: 'pending', figures: ['Pending'] },
-  { label: 'In Progress', status: 'in_progress', figures: ['InProgress'] },
-  { label: 'Submitted', status: 'submitted', figures: ['Submitted'] },
-  { label: 'Rejections', status: 'rejected', figures: ['Rejected', 'HasRejection'] },
-  { label: 'Approved', status: 'approved', figures: ['Approved'] },
-]
+import { type MetricPrefix, SLICES, type StatusMetrics } from './status-slices'
 
 const buildStatusTable =
   (title: string, prefix: MetricPrefix) =>
@@ -21,7 +12,7 @@ const buildStatusTable =
     return (
       <section className="list-framed">
         <Row name={sum(['Count'])} line={title} />
-        {ROWS.map(({ label, status, figures }) => (
+        {SLICES.map(({ label, status, figures }) => (
           <Row
             key={status}
             lead={<StatusMark status={status} />}

@@ -3,6 +3,7 @@ import { Button } from '~/core-components/buttons/button'
 import { StatefulButton } from '~/core-components/buttons/stateful-button'
 import { ButtonState } from '~/core-components/enums'
 import { I18nMessage } from '~/core-utilities/i18n'
+import { isApprovableLocked } from '~/projects/locks'
 import type { FormRequirement } from '~/requirements/requirement-record'
 import { QuickStatusButton } from '~/tasks/components/status/quick-status-button'
 
@@ -18,9 +19,6 @@ interface FormButtonsProps {
 
 const { START } = ButtonState
 
-export const isFinished = ({ status }: FormRequirement) =>
-  status === 'cancelled' || status === 'approved'
-
 /** What can be done with the answers, within the thumb's reach. */
 export const FormButtons = ({
   requirement,
@@ -31,7 +29,7 @@ export const FormButtons = ({
   onSave,
 }: FormButtonsProps) => {
   // Who began to edit before the work was finished can still leave it.
-  const mayToggle = isEditing || (requirement !== null && !isFinished(requirement))
+  const mayToggle = isEditing || (requirement !== null && !isApprovableLocked(requirement))
   const hasNothingToSave = !isDirty && saveMode === START
   return (
     <>

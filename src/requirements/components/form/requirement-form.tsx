@@ -7,6 +7,7 @@ import { ProjectLayout } from '~/core-components/page/project-layout'
 import { I18nMessage } from '~/core-utilities/i18n'
 import { currentOf } from '~/core-utilities/streams/current-of'
 import { FormResponse } from '~/forms/response'
+import { isApprovableLocked } from '~/projects/locks'
 import { RequirementHead } from '~/requirements/components/requirement-head'
 import { RequirementNavigationBar } from '~/requirements/components/requirement-navigation-bar'
 import {
@@ -26,7 +27,7 @@ import { fuse, type PropStream } from '~/state/components/fuse'
 import { requestToButtonState } from '~/state/requests/button-state'
 import { QuickStatusButton } from '~/tasks/components/status/quick-status-button'
 import { TaskType } from '~/tasks/task-type'
-import { FormButtons, isFinished } from './form-buttons'
+import { FormButtons } from './form-buttons'
 import { keepQuestions } from './keep-questions'
 
 const { START, SUCCESS } = ButtonState
@@ -55,7 +56,7 @@ function useEditing({ requirement, saveMode, onLeaveSave, getDraft, onDraftChang
   const id = requirement?.id
   const response = requirement?.formResponse?.id
   const draft = response ? getDraft(response) : undefined
-  const isWaiting = Boolean(requirement && draft && !isFinished(requirement))
+  const isWaiting = Boolean(requirement && draft && !isApprovableLocked(requirement))
   const [isEditing, setIsEditing] = useState(isWaiting)
   const [seen, setSeen] = useState({ response, saveMode })
   if (seen.response !== response || seen.saveMode !== saveMode) {

@@ -1,6 +1,7 @@
 import type { PeopleRecord } from '~/personnel/people-record'
 import { getScheduleStatus, type ScheduledTask, type ScheduleStatus } from '~/tasks/schedule-status'
 import type { TaskRecord } from '~/tasks/task-record'
+import { findTraits } from '~/tasks/task-status'
 
 /** What happened to a task, or what is planned. */
 export type AssignmentType = 'scheduled' | 'submitted' | 'approved' | 'cancelled' | 'rejected'
@@ -72,7 +73,7 @@ const ACCESSORS: Partial<Record<AssignmentType, Accessors>> = {
 
 export function getAssignmentType(task?: AssignedTask | null): AssignmentType {
   const status = task?.status
-  if (status === 'submitted' || status === 'approved') return 'submitted'
+  if (findTraits(status).isDone) return 'submitted'
   return status === 'cancelled' ? 'cancelled' : 'scheduled'
 }
 

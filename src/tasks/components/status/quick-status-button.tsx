@@ -6,6 +6,7 @@ import { useTimer } from '~/core-components/helpers'
 import { I18nComponent } from '~/core-utilities/i18n'
 import { getId } from '~/core-utilities/links'
 import { buildLogger } from '~/tasks/logger'
+import { findTraits } from '~/tasks/task-status'
 import { forgetStatus, sendStatus } from './send-status'
 import { createStatusMap } from './status-options'
 import type { StatusProps } from './status-selector'
@@ -25,7 +26,7 @@ type QuickStatus = 'submitted' | 'approved'
 export function getQuickStatus({ status, validStatuses }: StatusProps): QuickStatus | null {
   const isValid = createStatusMap(validStatuses)
   if (isValid.submitted && (status === 'pending' || status === 'in_progress')) return 'submitted'
-  return isValid.approved && status !== 'cancelled' && status !== 'approved' ? 'approved' : null
+  return isValid.approved && !findTraits(status).isLocked ? 'approved' : null
 }
 
 interface QuickStatusButtonViewProps {
