@@ -23,11 +23,18 @@ export interface LockFlags {
   assetTaskIsLocked?: boolean
 }
 
-/** Whether what is around some work locks it. The template's task says nothing of the work on an asset. */
-export const isWorkLocked = (taskType: TaskType, flags: LockFlags) =>
+/**
+ * Whether some work is locked by what is around it, or by a status of its own. Whether the template's task
+ * is finished says nothing of the work on an asset.
+ */
+export const isWorkLocked = (
+  taskType: TaskType,
+  flags: LockFlags | null | undefined,
+  ...own: (string | null | undefined)[]
+) =>
   Boolean(
-    flags.projectIsLocked ||
+    flags?.projectIsLocked ||
       (taskType === TaskType.ASSET
-        ? flags.assetProjectIsLocked || flags.assetTaskIsLocked
-        : flags.taskIsLocked),
-  )
+        ? flags?.assetProjectIsLocked || flags?.assetTaskIsLocked
+        : flags?.taskIsLocked),
+  ) || own.some(isLockedStatus)

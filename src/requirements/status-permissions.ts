@@ -1,6 +1,6 @@
 import type { RoleData } from '~/auth/permissions/role-data'
 import { whenLocked } from '~/core-components/overlays/context-menu'
-import { isLockedStatus } from '~/projects/locks'
+import { isWorkLocked } from '~/projects/locks'
 import { findTraits, TASK_STATUSES, type TaskStatus } from '~/tasks/task-status'
 import { TaskType } from '~/tasks/task-type'
 
@@ -30,23 +30,14 @@ export const canAddAssetFile = ofAsset(canAddFile)
 
 type HasPermission = (permission: string) => boolean
 
-const isLocked = (roleData: Partial<RoleData>, status: unknown, isAsset: boolean) =>
-  Boolean(
-    roleData.projectIsLocked ||
-      (isAsset
-        ? roleData.assetProjectIsLocked || roleData.assetTaskIsLocked
-        : roleData.taskIsLocked),
-  ) || isLockedStatus(status as string)
-
 /** What a member must be allowed to do to add a file to a requirement; null where nobody may. */
 export function getAddFilePermission(
   roleData: Partial<RoleData>,
-  status: unknown,
+  status: string | null | undefined,
   taskType: TaskType,
 ) {
-  const isAsset = taskType === TaskType.ASSET
-  const permission = (isAsset ? canAddAssetFile : canAddFile)(status)
-  return permission ? whenLocked(isLocked(roleData, status, isAsset), permission) : null
+  const permission = (taskType === TaskType.ASSET ? canAddAssetFile : canAddFile)(status)
+  return permission ? whenLocked(isWorkLocked(taskType, roleData, status), permission) : null
 }
 
 /**
@@ -56,7 +47,7 @@ export function getAddFilePermission(
 export function checkCanAddFile(
   hasPermission: HasPermission | null | undefined,
   roleData: Partial<RoleData> | null | undefined,
-  status: unknown,
+  status: string | null | undefined,
   taskType: TaskType = TaskType.PROJECT,
 ) {
   if (!hasPermission || !roleData) return true

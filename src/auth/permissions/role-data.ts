@@ -1,20 +1,17 @@
 import angular from 'angular'
+import type { LockFlags } from '~/projects/locks'
 import type { Role } from './roles/role'
 
 /** All that decides what the member may do with one record. What is absent counts as false, or as no role. */
-export interface RoleData {
+export interface RoleData extends LockFlags {
   orgRole?: Role | null
   projectRole?: Role | null
   projectIsPrivate?: boolean
-  projectIsLocked?: boolean
-  assetProjectIsLocked?: boolean
-  /** For an asset's task this and the next two speak of the template's task that it was made from. */
+  /** For an asset's task this and the next speak of the template's task that it was made from. */
   taskRole?: Role | null
   taskIsPrivate?: boolean
-  taskIsLocked?: boolean
   assetTaskRole?: Role | null
   assetTaskIsPrivate?: boolean
-  assetTaskIsLocked?: boolean
 }
 
 /** Gives the part of the role data that one record brings. */

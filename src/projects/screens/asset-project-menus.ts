@@ -1,6 +1,8 @@
 import { type MenuEntry, menuEntry, whenLocked } from '~/core-components/overlays/context-menu'
 import { isWebBuild } from '~/core-utilities/build-target'
 import type { AssetProjectRecord } from '~/projects/project-record'
+import { getFilesPermission, getListPermissions } from '~/tasks/task-permissions'
+import { TaskType } from '~/tasks/task-type'
 
 /** What the menus of a project's assets can do. */
 export interface AssetProjectActions {
@@ -31,22 +33,23 @@ export function buildRowOptions(
   row: AssetProjectRecord,
   isLocked: boolean,
 ) {
+  const { importPlan, exportPlan } = getListPermissions(TaskType.ASSET, isLocked)
   const onRow = (act: (row: AssetProjectRecord) => unknown) => () => act(row)
   return [
     ...menuEntry(
       'tasks.context.tasks.import.label',
       isWebBuild() && onRow(importTasks),
-      whenLocked(isLocked, 'asset_project_tasks_import'),
+      importPlan,
     ),
     ...menuEntry(
       'tasks.context.tasks.export.label',
       isWebBuild() && onRow(exportTasks),
-      'asset_project_tasks_view',
+      exportPlan,
     ),
     ...menuEntry(
       'requirements.files.list.context.download.all.label',
       onRow(downloadFiles),
-      'asset_task_fulfillments_view',
+      getFilesPermission(TaskType.ASSET),
     ),
     ...menuEntry(
       'tasks.context.project.assets.remove.label',

@@ -47,6 +47,7 @@ import { getAddFilePermission } from '~/requirements/status-permissions'
 import { RequirementUploads } from '~/requirements/uploads/requirement-uploads'
 import { getStatusRefusal } from '~/requirements/uploads/upload-refusal'
 import { watchTaskRoleData } from '~/tasks/screens/task-rights'
+import { getFilesPermission } from '~/tasks/task-permissions'
 import { TaskType } from '~/tasks/task-type'
 
 const logger = buildLogger('controllers')
@@ -132,7 +133,7 @@ export class RequirementsFilesDetailsController {
       map(([roleData, status]) =>
         buildState(roleData, {
           canAddFile: getAddFilePermission(roleData, status, taskType),
-          canDownloadFiles: `${isAsset ? 'asset_' : ''}task_fulfillments_view`,
+          canDownloadFiles: getFilesPermission(taskType),
         }),
       ),
       // Offline, the task may not be on the device.
@@ -239,7 +240,7 @@ export class RequirementsFilesDetailsController {
       ...menuEntry(
         'requirements.files.context.download.files.label',
         () => this.downloadAllFiles(),
-        `${taskType === TaskType.ASSET ? 'asset_' : ''}task_fulfillments_view`,
+        getFilesPermission(taskType),
       ),
       ...deleteRequirementEntry({ taskType, locks, task }, requirement, () =>
         this.deleteRequirement(),

@@ -1,5 +1,4 @@
 import type { RoleData } from '~/auth/permissions/role-data'
-import { permissionPrefix } from '~/auth/permissions/task-permission-names'
 import {
   menuEntry,
   showContextMenuByPermission,
@@ -12,10 +11,11 @@ import { TOAST_TYPES } from '~/core-utilities/toast'
 import type { PendingUploadRecord } from '~/files/uploads/pending-upload'
 import type { MessageKey } from '~/i18n/en'
 import { type Services, withServices } from '~/platform/services'
-import { isLockedStatus } from '~/projects/locks'
+import { isWorkLocked } from '~/projects/locks'
 import { getRequirementFileName } from '~/requirements/file-name'
 import type { FileRequirement, FulfillmentRecord } from '~/requirements/requirement-record'
 import { ASSET_TASK_COLLECTION, TASK_COLLECTION } from '~/tasks/names'
+import { getFilesPermission } from '~/tasks/task-permissions'
 import { TaskType } from '~/tasks/task-type'
 
 interface FileMenuContext {
@@ -25,26 +25,17 @@ interface FileMenuContext {
   roleData?: RoleData | null
 }
 
-const isLocked = (
+/** The more a file has been through, the fewer may delete it. */
+export function getDeletePermission(
   { taskType, requirement, roleData }: FileMenuContext,
   { currentFileAsset }: FulfillmentRecord,
-) => {
-  const { projectIsLocked, assetProjectIsLocked, assetTaskIsLocked, taskIsLocked } = roleData ?? {}
-  return Boolean(
-    projectIsLocked ||
-      (taskType === TaskType.ASSET ? assetProjectIsLocked || assetTaskIsLocked : taskIsLocked) ||
-      isLockedStatus(requirement?.status) ||
-      isLockedStatus(currentFileAsset?.status),
-  )
-}
-
-/** The more a file has been through, the fewer may delete it. */
-export function getDeletePermission(context: FileMenuContext, fulfillment: FulfillmentRecord) {
-  const { status, isArchived } = fulfillment.currentFileAsset ?? {}
-  const isApproved = context.requirement?.status === 'approved' || status === 'approved'
+) {
+  const { status, isArchived } = currentFileAsset ?? {}
+  const isApproved = requirement?.status === 'approved' || status === 'approved'
   const standing =
     isArchived || status === 'archived' ? 'archived' : isApproved ? 'approval' : 'submission'
-  return whenLocked(isLocked(context, fulfillment), `fulfillment_${standing}_delete`)
+  const isLocked = isWorkLocked(taskType, roleData, requirement?.status, status)
+  return whenLocked(isLocked, `fulfillment_${standing}_delete`)
 }
 
 const SERVICES = [
@@ -69,12 +60,11 @@ export class RequirementsFilesHelper {
       id: taskId,
       collection: taskType === TaskType.ASSET ? ASSET_TASK_COLLECTION : TASK_COLLECTION,
     }
-    const ofAsset = taskType === TaskType.ASSET ? permissionPrefix(taskType) : ''
     const entries = [
       ...menuEntry(
         'fulfillments.files.context.download.file.label',
         () => this.downloadFile(context, fulfillment),
-        `${ofAsset}task_fulfillments_view`,
+        getFilesPermission(taskType),
       ),
       ...menuEntry(
         'fulfillments.files.context.delete.fulfillment.label',

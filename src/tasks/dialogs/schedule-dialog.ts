@@ -1,6 +1,8 @@
 import { getCollection, getId } from '~/core-utilities/links'
 import { getDomainInstance } from '~/domain/redux-utils'
 import type { Services } from '~/platform/services'
+import { getTaskPermissions } from '~/tasks/task-permissions'
+import { TaskType } from '~/tasks/task-type'
 import template from './schedule.html?raw'
 
 /** Elsewhere than among a project's own tasks, the dialog also tells where the task belongs. */
@@ -17,24 +19,14 @@ export interface SchedulePermissions {
   canOverrideSchedule?: boolean
 }
 
-const VIEW_ACTIONS_PROJECT = {
-  canEditSchedule: 'task_schedule_edit',
-  canOverrideSchedule: 'task_schedule_override',
-}
-
-const VIEW_ACTIONS_ASSET = {
-  canEditSchedule: 'asset_task_schedule_edit',
-  canOverrideSchedule: 'asset_task_schedule_override',
-}
-
 export const isOfAsset = (task: object) => Boolean(getCollection(task)?.includes('asset'))
 
 /** What the member may do with the schedule of a task. */
 export function getPermissions($permissions: Services['$permissions'], task: object) {
   const id = getId(task) ?? ''
   const found = isOfAsset(task)
-    ? $permissions.getForAssetTask(VIEW_ACTIONS_ASSET, task, id)
-    : $permissions.getForTask(VIEW_ACTIONS_PROJECT, task, id)
+    ? $permissions.getForAssetTask(getTaskPermissions(TaskType.ASSET, false), task, id)
+    : $permissions.getForTask(getTaskPermissions(TaskType.PROJECT, false), task, id)
   return found.then(({ permissions }): SchedulePermissions => permissions)
 }
 

@@ -2,7 +2,6 @@ import type angular from 'angular'
 import type { DragEvent } from 'react'
 import { getProject } from '~/app/model/selectors'
 import { areRightsKnown, type PermissionState } from '~/auth/permissions/permission-state'
-import { permissionPrefix } from '~/auth/permissions/task-permission-names'
 import {
   type MenuEntry,
   menuEntry,
@@ -31,6 +30,7 @@ import { getReqList } from '~/requirements/store/lists'
 import { createFileDialogs, createFormDialogs } from '~/requirements/store/requirement-dialogs'
 import { RequirementUploads } from '~/requirements/uploads/requirement-uploads'
 import { getStatusRefusal } from '~/requirements/uploads/upload-refusal'
+import { getFilesPermission } from '~/tasks/task-permissions'
 import { TaskType } from '~/tasks/task-type'
 
 export const REQUIREMENT_SERVICES = [
@@ -210,7 +210,7 @@ export class RequirementActions {
               requirement.name,
               taskType,
             )),
-        `${permissionPrefix(taskType)}task_fulfillments_view`,
+        getFilesPermission(taskType),
       ),
     ]
   }

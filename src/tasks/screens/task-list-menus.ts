@@ -1,9 +1,14 @@
-import { getTasksPermission, permissionPrefix } from '~/auth/permissions/task-permission-names'
 import { type MenuEntry, menuEntry, whenLocked } from '~/core-components/overlays/context-menu'
 import { isWebBuild } from '~/core-utilities/build-target'
 import type { MilestoneRecord } from '~/milestones/milestone-record'
 import { PLACEHOLDER_MILESTONE } from '~/milestones/placeholder-milestone'
 import type { ParentStatusService } from '~/projects/parent-status-service'
+import {
+  getFilesPermission,
+  getListPermissions,
+  getMilestonePermissions,
+  getTaskPermissions,
+} from '~/tasks/task-permissions'
 import type { TaskRecord } from '~/tasks/task-record'
 import { TaskType } from '~/tasks/task-type'
 
@@ -36,26 +41,17 @@ const IMPORTANT = { important: true }
 
 const when = <Action>(condition: boolean, action: Action) => (condition ? action : undefined)
 
-const milestonePermission = ({ taskType, locks }: TaskListMenu) =>
-  whenLocked(
-    locks.isProjectLocked(),
-    taskType === TaskType.PROJECT ? 'milestone_data_create' : 'template_milestone_data_create',
-  )
+const forMilestones = ({ taskType, locks }: TaskListMenu) =>
+  getMilestonePermissions(taskType, locks.isProjectLocked())
+const forList = ({ taskType, locks }: TaskListMenu) =>
+  getListPermissions(taskType, locks.isParentProjectLocked(taskType))
 
-const createTaskEntry = (menu: TaskListMenu, milestone: MilestoneRecord | null) => {
-  const { taskType, locks, actions } = menu
-  return menuEntry(
+const createTaskEntry = (menu: TaskListMenu, milestone: MilestoneRecord | null) =>
+  menuEntry(
     'tasks.context.tasks.create.label',
-    () => actions.createTask(milestone),
-    whenLocked(
-      locks.isParentProjectLocked(taskType),
-      `${permissionPrefix(taskType)}task_data_create`,
-    ),
+    () => menu.actions.createTask(milestone),
+    forList(menu).createTask,
   )
-}
-
-export const filesPermission = (taskType: TaskType) =>
-  `${permissionPrefix(taskType)}task_fulfillments_view`
 
 /** Of the whole list. */
 export function buildListOptions(menu: TaskListMenu) {
@@ -66,26 +62,23 @@ export function buildListOptions(menu: TaskListMenu) {
     ...menuEntry(
       'tasks.context.milestones.create.label',
       actions.createMilestone,
-      milestonePermission(menu),
+      forMilestones(menu).create,
     ),
     ...createTaskEntry(menu, null),
     ...menuEntry(
       'tasks.context.tasks.import.label',
       isWebBuild() && actions.importPlan,
-      whenLocked(
-        locks.isParentProjectLocked(taskType),
-        getTasksPermission(taskType, 'tasks_import'),
-      ),
+      forList(menu).importPlan,
     ),
     ...menuEntry(
       'tasks.context.tasks.export.label',
       isWebBuild() && actions.exportPlan,
-      getTasksPermission(taskType, 'tasks_view'),
+      forList(menu).exportPlan,
     ),
     ...menuEntry(
       'requirements.files.list.context.download.all.label',
       when(isProject || isAsset, actions.downloadFiles),
-      filesPermission(taskType),
+      getFilesPermission(taskType),
     ),
     ...(isProject || isAsset ? actions.timeExport : []),
     ...menuEntry(
@@ -110,25 +103,25 @@ export function buildListOptions(menu: TaskListMenu) {
 
 /** Of one milestone, or of the tasks without one. */
 export function buildMilestoneOptions(menu: TaskListMenu, milestone: MilestoneRecord) {
-  const { taskType, locks, actions } = menu
+  const { taskType, actions } = menu
   const isPlaceholder = milestone.id === PLACEHOLDER_MILESTONE.id
   return [
     ...menuEntry(
       'milestones.context.edit.label',
       !isPlaceholder && (() => actions.editMilestone(milestone)),
-      milestonePermission(menu),
+      forMilestones(menu).create,
     ),
     ...createTaskEntry(menu, isPlaceholder ? null : milestone),
     // Nobody works on the tasks of a template, so they have no files.
     ...menuEntry(
       'requirements.files.list.context.download.all.label',
       taskType !== TaskType.TEMPLATE && (() => actions.downloadMilestoneFiles(milestone)),
-      filesPermission(taskType),
+      getFilesPermission(taskType),
     ),
     ...menuEntry(
       'milestones.context.delete.label',
       !isPlaceholder && taskType !== TaskType.ASSET && (() => actions.deleteMilestone(milestone)),
-      whenLocked(locks.isProjectLocked(), `${permissionPrefix(taskType)}milestone_data_delete`),
+      forMilestones(menu).delete,
       IMPORTANT,
     ),
   ]
@@ -136,22 +129,18 @@ export function buildMilestoneOptions(menu: TaskListMenu, milestone: MilestoneRe
 
 type OneTask = Pick<TaskRecord, 'status' | 'isPrivate'>
 
-export function deleteTaskEntry(
-  { taskType, locks }: Pick<TaskListMenu, 'taskType' | 'locks'>,
-  task: OneTask,
-  deleteTask: () => unknown,
-) {
-  const isShared = taskType !== TaskType.TEMPLATE || !task.isPrivate
-  return menuEntry(
+type Place = Pick<TaskListMenu, 'taskType' | 'locks'>
+
+export const forTask = ({ taskType, locks }: Place, task: OneTask) =>
+  getTaskPermissions(taskType, locks.isParentTaskLocked(taskType, task), task.isPrivate)
+
+export const deleteTaskEntry = (place: Place, task: OneTask, deleteTask: () => unknown) =>
+  menuEntry(
     'tasks.details.context.delete.label',
     deleteTask,
-    whenLocked(
-      locks.isParentTaskLocked(taskType, task),
-      `${isShared ? permissionPrefix(taskType) : ''}task_data_delete`,
-    ),
+    forTask(place, task).canDelete,
     IMPORTANT,
   )
-}
 
 /** Of one task. */
 export function buildTaskOptions(menu: TaskListMenu, task: TaskRecord) {
@@ -160,7 +149,7 @@ export function buildTaskOptions(menu: TaskListMenu, task: TaskRecord) {
     ...menuEntry(
       'tasks.details.context.download.files.label',
       taskType !== TaskType.TEMPLATE && (() => actions.downloadTaskFiles(task)),
-      filesPermission(taskType),
+      getFilesPermission(taskType),
     ),
     ...deleteTaskEntry(menu, task, () => actions.deleteTask(task)),
   ]

@@ -1,9 +1,9 @@
-import { permissionPrefix } from '~/auth/permissions/task-permission-names'
-import { type MenuEntry, menuEntry, whenLocked } from '~/core-components/overlays/context-menu'
+import { type MenuEntry, menuEntry } from '~/core-components/overlays/context-menu'
 import type { ParentStatusService } from '~/projects/parent-status-service'
+import { getFilesPermission } from '~/tasks/task-permissions'
 import type { TaskRecord } from '~/tasks/task-record'
 import type { TaskType } from '~/tasks/task-type'
-import { deleteTaskEntry, filesPermission } from './task-list-menus'
+import { deleteTaskEntry, forTask } from './task-list-menus'
 
 interface TaskMenu {
   taskType: TaskType
@@ -21,25 +21,14 @@ interface TaskMenu {
 
 /** Of the task whose page it is. */
 export function buildTaskMenu({ taskType, locks, task, actions }: TaskMenu) {
-  const addPermission = whenLocked(
-    locks.isParentTaskLocked(taskType, task),
-    `${permissionPrefix(taskType)}task_requirements_create`,
-  )
+  const { canAddReq } = forTask({ taskType, locks }, task)
   return [
-    ...menuEntry(
-      'tasks.details.context.addreq.file.label',
-      actions.addFileRequirement,
-      addPermission,
-    ),
-    ...menuEntry(
-      'tasks.details.context.addreq.form.label',
-      actions.addFormRequirement,
-      addPermission,
-    ),
+    ...menuEntry('tasks.details.context.addreq.file.label', actions.addFileRequirement, canAddReq),
+    ...menuEntry('tasks.details.context.addreq.form.label', actions.addFormRequirement, canAddReq),
     ...menuEntry(
       'tasks.details.context.download.files.label',
       actions.downloadFiles,
-      filesPermission(taskType),
+      getFilesPermission(taskType),
     ),
     ...actions.timeExport,
     ...deleteTaskEntry({ taskType, locks }, task, actions.deleteTask),

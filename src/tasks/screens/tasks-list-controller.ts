@@ -13,11 +13,9 @@ import {
   projectPermissions$,
 } from '~/auth/permissions/component-permissions'
 import type { RoleData } from '~/auth/permissions/role-data'
-import { permissionPrefix } from '~/auth/permissions/task-permission-names'
 import {
   type MenuEntry,
   showContextMenuByPermission,
-  whenLocked,
   withTarget,
 } from '~/core-components/overlays/context-menu'
 import { getAsLink, getAsString, getId, getLinkId } from '~/core-utilities/links'
@@ -32,9 +30,15 @@ import {
 import { withoutDigest } from '~/platform/digested-handlers'
 import type { Services } from '~/platform/services'
 import { askAndDeleteProject, askAndRemoveAsset } from '~/projects/deletion'
+import { isWorkLocked } from '~/projects/locks'
 import type { PlanTarget } from '~/projects/screens/plans/plan-target'
 import { updateProjectRequestModal } from '~/projects/store/update-project'
 import { getTaskListActions } from '~/tasks/store/lists'
+import {
+  getFilesPermission,
+  getListPermissions,
+  getMilestonePermissions,
+} from '~/tasks/task-permissions'
 import type { TaskRecord } from '~/tasks/task-record'
 import { TaskType } from '~/tasks/task-type'
 import { confirmMilestoneDeletion, confirmTaskDeletion } from './task-deletion'
@@ -53,14 +57,13 @@ type Rights = 'canAddTask' | 'canAddMilestone' | 'canDownloadFiles' | 'canEdit'
 /** The permission that each part of the page needs; what has none is not for this kind of task. */
 const getViewActions =
   (taskType: TaskType) =>
-  ({ projectIsLocked, assetProjectIsLocked }: RoleData): Record<Rights, string | null> => {
-    const prefix = permissionPrefix(taskType)
-    const isAsset = taskType === TaskType.ASSET
-    const isLocked = Boolean(projectIsLocked || (isAsset && assetProjectIsLocked))
+  (roleData: RoleData): Record<Rights, string | null> => {
+    const isLocked = isWorkLocked(taskType, roleData)
     return {
-      canAddTask: whenLocked(isLocked, `${prefix}task_data_create`),
-      canAddMilestone: isAsset ? null : whenLocked(isLocked, `${prefix}milestone_data_create`),
-      canDownloadFiles: taskType === TaskType.TEMPLATE ? null : `${prefix}task_fulfillments_view`,
+      canAddTask: getListPermissions(taskType, isLocked).createTask,
+      canAddMilestone:
+        taskType === TaskType.ASSET ? null : getMilestonePermissions(taskType, isLocked).create,
+      canDownloadFiles: taskType === TaskType.TEMPLATE ? null : getFilesPermission(taskType),
       canEdit: taskType === TaskType.PROJECT ? 'project_data_edit' : null,
     }
   }
