@@ -1,7 +1,6 @@
 import type { RouteParams } from '~/platform/router-store'
 import { defineAction, makeActionCreator } from '~/state/action'
 import type { AuthProfile } from './auth-state'
-import { AUTH_DATA_PREFIX as PREFIX } from './names'
 
 export {
   firebaseAuthSuccess,
@@ -9,6 +8,8 @@ export {
   requestLogout,
   sessionExpired,
 } from '~/state/session-actions'
+
+const PREFIX = '@@auth'
 
 /** What a log-in or sign-up brought. Only the phone build has a refresh token. */
 interface SignInResult {

@@ -1,14 +1,4 @@
-import type { ReactReduxModalState } from '~/state/modals/modal-state'
-import type { ReduxRequestState } from '~/state/requests/redux-request'
 import type { AuthModalMode } from './enums'
-import type {
-  AUTH_DATA_NAME,
-  AUTH_MODAL_NAME,
-  LOGIN_USER_NAME,
-  REFRESH_USER_NAME,
-  RESET_PASSWORD_NAME,
-  SIGNUP_USER_NAME,
-} from './names'
 
 /** What the sign-in service tells of a member. It is kept as it came. */
 export interface AuthProfile {
@@ -36,17 +26,8 @@ export interface AuthModalOptions {
   showCloseButton?: boolean
 }
 
-export interface AuthState {
-  [AUTH_DATA_NAME]: AuthDataState
-  [AUTH_MODAL_NAME]: ReactReduxModalState & AuthModalOptions
-  [LOGIN_USER_NAME]: ReduxRequestState
-  [REFRESH_USER_NAME]: ReduxRequestState
-  [RESET_PASSWORD_NAME]: ReduxRequestState
-  [SIGNUP_USER_NAME]: ReduxRequestState
-}
-
 declare module '~/state/root-state' {
   interface RootState {
-    auth: AuthState
+    auth: object
   }
 }

@@ -12,8 +12,7 @@ import { provideSession } from './provide-session'
 import { routerConfig } from './route-table'
 import { InvitationLoginController } from './screens/invitation-login-controller'
 import { InvitationRespondController } from './screens/invitation-respond-controller'
-import { auth } from './store/auth-reducer'
-import { epics } from './store/epics'
+import { authSlice } from './store'
 import { holdPageBelowSignIn } from './store/hold-page'
 import { buildUserPresenceService } from './user-presence-service'
 
@@ -36,7 +35,6 @@ const authModule = angular
 
 export const authFeature = defineFeature({
   module: authModule,
-  epics,
-  reducers: { auth },
+  ...authSlice,
   startUpServices: ['userPresenceService'],
 })

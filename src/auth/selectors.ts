@@ -1,31 +1,24 @@
+import type { ModalStateOf } from '~/state/modals/react-redux-modal'
+import type { ReduxRequestState } from '~/state/requests/redux-request'
 import type { RootState } from '~/state/root-state'
-import type { AuthDataState, AuthState } from './auth-state'
-import {
-  AUTH_DATA_NAME,
-  AUTH_MODAL_NAME,
-  LOGIN_USER_NAME,
-  REFRESH_USER_NAME,
-  RESET_PASSWORD_NAME,
-  SIGNUP_USER_NAME,
-} from './names'
+import { partsOf } from '~/state/slice-parts'
+import type { AuthDataState, AuthModalOptions } from './auth-state'
 
-const select =
-  <Name extends keyof AuthState>(name: Name) =>
-  ({ auth }: RootState) =>
-    auth[name]
+export const getAuthState = ({ auth }: RootState) => auth
+
+const part = partsOf(getAuthState)
+
+export const getAuthDataState = part<AuthDataState>('data')
+export const getAuthModal = part<ModalStateOf<AuthModalOptions>>('authModal')
+export const getLoginUser = part<ReduxRequestState>('loginUser')
+export const getRefreshUser = part<ReduxRequestState>('refreshUser')
+export const getResetPassword = part<ReduxRequestState>('resetPassword')
+export const getSignupUser = part<ReduxRequestState>('signupUser')
 
 const selectData =
   <Name extends keyof AuthDataState>(name: Name) =>
-  ({ auth }: RootState) =>
-    auth[AUTH_DATA_NAME][name]
-
-export const getAuthState = ({ auth }: RootState) => auth
-export const getAuthDataState = select(AUTH_DATA_NAME)
-export const getAuthModal = select(AUTH_MODAL_NAME)
-export const getLoginUser = select(LOGIN_USER_NAME)
-export const getRefreshUser = select(REFRESH_USER_NAME)
-export const getResetPassword = select(RESET_PASSWORD_NAME)
-export const getSignupUser = select(SIGNUP_USER_NAME)
+  (state: RootState) =>
+    getAuthDataState(state)[name]
 
 /** The id of the member who is signed in, or whose session has run out on this page. */
 export const getUserId = selectData('userId')

@@ -1,13 +1,11 @@
 import angular from 'angular'
 import { runInjector } from '~/core-utilities/injector'
 import { defineFeature } from '~/state/feature'
-import './chat-dialog'
 import { buildChatOpener } from './chat-opener'
 import { chatServices } from './chat-services'
 import { commentRecordsModule } from './domain'
 import { routerConfig } from './route-table'
-import { chat, epics } from './store'
-import { userSubscriptionsActions } from './store/channel-lists'
+import { chatSlice } from './store'
 import { VideoSessionService } from './video/video-session-service'
 
 const commentsModule = angular
@@ -19,8 +17,6 @@ const commentsModule = angular
 
 export const commentsFeature = defineFeature({
   module: commentsModule,
-  epics,
-  reducers: { chat },
-  deleteErrors: [userSubscriptionsActions.deleteItemError],
+  ...chatSlice,
   storedPaths: [['chat', 'outbox']],
 })

@@ -1,7 +1,7 @@
 import angular from 'angular'
 import { defineFeature } from '~/state/feature'
 import { pinRecordsModule } from './domain'
-import { deleteErrors, epics, priorities } from './store'
+import { prioritiesSlice } from './store'
 import { USER_PRIORITY } from './user-priority'
 
 const prioritiesModule = angular
@@ -10,7 +10,5 @@ const prioritiesModule = angular
 
 export const prioritiesFeature = defineFeature({
   module: prioritiesModule,
-  epics,
-  reducers: { priorities },
-  deleteErrors,
+  ...prioritiesSlice,
 })

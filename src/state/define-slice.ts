@@ -3,9 +3,10 @@ import type { ReduxAction } from './action'
 import type { Epic } from './epics/epic'
 import type { DeleteError, SliceReducers } from './feature'
 import type { RootState } from './root-state'
-import { getPartName } from './slice-parts'
+import { getPartName, type PartSelector } from './slice-parts'
+import type { SliceReducer } from './slices'
 
-/** A list, record, command or dialog, or the same by hand: `getState` is a selector of `partsOf`. */
+/** A list, record, command or dialog. */
 interface Machine {
   options: object
   /** What only follows another machine has no state of its own. */
@@ -14,6 +15,12 @@ interface Machine {
   /** Goes out when a deletion has failed. */
   deleteError?: DeleteError
 }
+
+/** A part with a reducer of its own. */
+export const ownPart = <State>(
+  getState: PartSelector<State>,
+  reducer: SliceReducer<State>,
+): Machine => ({ options: { getState }, reducers: { reducer } })
 
 const isMachine = (part: Machine | Epic): part is Machine => typeof part !== 'function'
 

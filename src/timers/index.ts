@@ -1,9 +1,8 @@
 import { defineFeature } from '~/state/feature'
 import { ACTIVE_TIMERS_LIST_NAME } from './names'
-import { epics, timers } from './store'
+import { timersSlice } from './store'
 
 export const timersFeature = defineFeature({
-  epics,
-  reducers: { timers },
+  ...timersSlice,
   storedPaths: [['timers', ACTIVE_TIMERS_LIST_NAME]],
 })

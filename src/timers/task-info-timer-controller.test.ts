@@ -3,7 +3,7 @@ import type { ReduxAction } from '~/state/action'
 import { buildTestStore } from '~/state/epics/test-store'
 import type { RootState } from '~/state/root-state'
 import { buildState$ } from '~/state/store/store-service'
-import { timers } from './store'
+import { timersSlice } from './store'
 import { TaskInfoTimerController } from './task-info-timer-controller'
 
 afterEach(() => void vi.useRealTimers())
@@ -12,7 +12,7 @@ it('shows a page the timer of its task, and acts on it', () => {
   vi.useFakeTimers()
   const store = buildTestStore(
     (state: RootState | undefined, action: ReduxAction) =>
-      ({ timers: timers(state?.timers, action) }) as RootState,
+      ({ timers: timersSlice.reducers.timers(state?.timers, action) }) as RootState,
     [],
   )
   const task = { id: 't1', collection: 'tasks', name: 'Dig' }

@@ -2,7 +2,6 @@ import angular from 'angular'
 import { configAngularDomain } from '~/app/start-up/configure-domain'
 import { assetRecordsModule } from '~/assets/domain'
 import { accountRecordsModule } from '~/auth/domain'
-import { AUTH_DATA_NAME } from '~/auth/names'
 import { commentRecordsModule } from '~/comments/domain'
 import { provideApiToken } from '~/core-utilities/rest-access'
 import { provideSignedInUserId } from '~/core-utilities/signed-in-user'
@@ -35,7 +34,7 @@ let signedInUser = ''
 const configureStore = (provider: StoreProvider) =>
   provider.createStoreWith({
     model: 'modelReducer',
-    auth: () => ({ [AUTH_DATA_NAME]: { isAuthenticated: true, userId: signedInUser } }),
+    auth: () => ({ data: { isAuthenticated: true, userId: signedInUser } }),
     settings: 'settingsReducer',
   })
 configureStore.$inject = ['$ngReduxProvider']

@@ -1,12 +1,6 @@
 import { requestLogout } from '~/auth/actions'
 import type { AuthProfile } from '~/auth/auth-state'
 import { buildLogger } from '~/auth/logger'
-import {
-  LOGIN_USER_PREFIX,
-  REFRESH_USER_PREFIX,
-  RESET_PASSWORD_PREFIX,
-  SIGNUP_USER_PREFIX,
-} from '~/auth/names'
 import { getLoginUser, getRefreshUser, getResetPassword, getSignupUser } from '~/auth/selectors'
 import { isPhoneBuild } from '~/core-utilities/build-target'
 import type { ReduxAction } from '~/state/action'
@@ -64,8 +58,7 @@ const requestErrorReducer = (
 
 export const loginUserRequest = new ReduxRequest<Credentials, object>({
   ...baseReduxRequestOptions,
-  prefix: LOGIN_USER_PREFIX,
-  getState: getLoginUser,
+  ...getLoginUser,
   buildRequest: (_state, { email, password }) => ({
     grantType: 'password',
     include: ['profile', 'firebaseToken'],
@@ -79,8 +72,7 @@ export const loginUserRequest = new ReduxRequest<Credentials, object>({
 
 export const signupUserRequest = new ReduxRequest<NewMember, object>({
   ...baseReduxRequestOptions,
-  prefix: SIGNUP_USER_PREFIX,
-  getState: getSignupUser,
+  ...getSignupUser,
   buildRequest: (_state, profile) => ({
     include: ['profile', 'firebaseToken'],
     profile,
@@ -91,8 +83,7 @@ export const signupUserRequest = new ReduxRequest<NewMember, object>({
 
 export const refreshUserRequest = new ReduxRequest<{ refreshToken: string }, object>({
   ...baseReduxRequestOptions,
-  prefix: REFRESH_USER_PREFIX,
-  getState: getRefreshUser,
+  ...getRefreshUser,
   buildRequest: (_state, { refreshToken }) => ({
     grantType: 'refreshToken',
     include: ['firebaseToken'],
@@ -105,8 +96,7 @@ export const refreshUserRequest = new ReduxRequest<{ refreshToken: string }, obj
 
 export const resetPasswordRequest = new ReduxRequest<Pick<Credentials, 'email'>>({
   ...baseReduxRequestOptions,
-  prefix: RESET_PASSWORD_PREFIX,
-  getState: getResetPassword,
+  ...getResetPassword,
   buildRequest: (_state, payload) => payload,
   requestFactory: buildSignInFactory('/auth/reset-password'),
 })

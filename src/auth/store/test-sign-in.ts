@@ -2,14 +2,21 @@ import { combineReducers, type Reducer } from 'redux'
 import { NEVER, type Observable, of, throwError } from 'rxjs'
 import { afterEach, beforeEach, vi } from 'vitest'
 import { assignUserToModel } from '~/app/model/actions'
+import {
+  getAuthDataState,
+  getAuthModal,
+  getLoginUser,
+  getRefreshUser,
+  getResetPassword,
+} from '~/auth/selectors'
 import { learnServerTime } from '~/core-utilities/server-time'
 import { asyncStorage, authCacheService, resumeDeviceWrites } from '~/core-utilities/storage'
 import { type HttpRequestConfig, type HttpResponse, sendHttpRequest } from '~/platform/http-client'
 import { routerReducer, stateChangeSuccess } from '~/platform/router-store'
 import type { ReduxAction } from '~/state/action'
 import { buildTestStore } from '~/state/epics/test-store'
-import { auth } from './auth-reducer'
-import { epics } from './epics'
+import type { RootState } from '~/state/root-state'
+import { authSlice } from '.'
 
 const encode = (data: object) => btoa(JSON.stringify(data)).replace(/=+$/, '')
 
@@ -68,7 +75,7 @@ export async function startApp(stored: Record<string, unknown> = {}) {
   const reload = vi.fn()
   vi.stubGlobal('location', { reload })
   const reducer = combineReducers({
-    auth,
+    ...authSlice.reducers,
     router: routerReducer,
     model: combineReducers({ user: user as unknown as Reducer }),
   })
@@ -91,7 +98,7 @@ export async function startApp(stored: Record<string, unknown> = {}) {
     UserDomain: { $get: vi.fn(async (id: string): Promise<User> => ({ id })) },
     mobilePushService: { disablePush: vi.fn(async () => {}) },
   }
-  const store = buildTestStore(reducer as never, epics, services)
+  const store = buildTestStore(reducer as never, authSlice.epics, services)
 
   const enter = (name: string, currentParams = {}, from = '') =>
     store.dispatch(
@@ -107,7 +114,16 @@ export async function startApp(stored: Record<string, unknown> = {}) {
     services,
     reload,
     enter,
-    getAuth: () => (store.getState() as { auth: ReturnType<typeof auth> }).auth,
+    getAuth() {
+      const state = store.getState() as RootState
+      return {
+        data: getAuthDataState(state),
+        authModal: getAuthModal(state),
+        loginUser: getLoginUser(state),
+        refreshUser: getRefreshUser(state),
+        resetPassword: getResetPassword(state),
+      }
+    },
     /** The states that the app was sent to. */
     visits: () =>
       store.actions

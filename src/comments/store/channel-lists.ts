@@ -1,11 +1,6 @@
 import type { ChatChannel } from '~/comments/chat-records'
 import { logger } from '~/comments/logger'
-import {
-  CHAT_CHANNELS,
-  CHAT_SUBSCRIBERS_LIST_PREFIX,
-  CONVERSATION_COLLECTION,
-  USER_SUBSCRIPTIONS_LIST_PREFIX,
-} from '~/comments/names'
+import { CHAT_CHANNELS, CONVERSATION_COLLECTION } from '~/comments/names'
 import { isRecord } from '~/core-utilities/is-record'
 import { buildInstanceSyncNotifier, buildUserChannelSyncNotifier } from '~/domain/sync-notifiers'
 import { buildPeopleList, PEOPLE_COMPONENT_OPTIONS } from '~/personnel/store/build-people-list'
@@ -23,8 +18,7 @@ const matches = applyAutoFilter(['name', 'parentName'], 1)
 /** The channels that the member follows, of all organizations; the latest news first. */
 export const userSubscriptionsList = new ReduxList<ChatChannel>({
   ...BASE_REDUX_LIST_OPTIONS,
-  prefix: USER_SUBSCRIPTIONS_LIST_PREFIX,
-  getState: getUserSubscriptions,
+  ...getUserSubscriptions,
   pageSize: 100,
   hasParentId: false,
   listPath: `next/${CHAT_CHANNELS}`,
@@ -46,8 +40,7 @@ export const userSubscriptionsOptions = applyDefaultReduxListComponentOptions(
 
 /** Who follows the open channel. */
 export const subscribersList = buildPeopleList({
-  prefix: CHAT_SUBSCRIBERS_LIST_PREFIX,
-  getState: getChatSubscribers,
+  ...getChatSubscribers,
   listPath: (channel) => `${CHAT_CHANNELS}/${channel}/subscribers`,
   syncNotifier: buildInstanceSyncNotifier(CONVERSATION_COLLECTION),
 })

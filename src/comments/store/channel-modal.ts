@@ -16,12 +16,7 @@ import {
 } from 'rxjs'
 import type { ChatChannel } from '~/comments/chat-records'
 import { logger } from '~/comments/logger'
-import {
-  CHAT_CHANNELS,
-  CHAT_MODAL_LIST_PREFIX,
-  CONVERSATION_COLLECTION,
-  UPDATE_SUBSCRIPTION_STATE,
-} from '~/comments/names'
+import { CHAT_CHANNELS, CONVERSATION_COLLECTION } from '~/comments/names'
 import { getErrorStatus } from '~/core-utilities/i18n/error-messages'
 import { idPath } from '~/core-utilities/id-path'
 import { isRecord } from '~/core-utilities/is-record'
@@ -37,14 +32,13 @@ import { on, reduceCases } from '~/state/case-reducer'
 import { RequestStatus } from '~/state/enums'
 import { type EpicStore, injectEpic } from '~/state/epics/epic'
 import { buildModalActions } from '~/state/modals/modal-state'
-import { type EpicsOptions, ReactReduxModalEpics } from '~/state/modals/react-redux-modal-epics'
 import { AjaxFactory } from '~/state/requests/ajax-factory'
 import { ReduxRequest } from '~/state/requests/redux-request'
 import { ViewMode } from '~/state/view-mode'
 import { type ChatModalState, initialState, type ShownChat } from './chat-modal-state'
 import { getChatModal, getChatModalSubscriptionRequest } from './selectors'
 
-const PREFIX = CHAT_MODAL_LIST_PREFIX
+const { prefix: PREFIX } = getChatModal
 const { crossDomain, getToken } = BASE_REDUX_LIST_OPTIONS
 const shared = { crossDomain, getToken }
 
@@ -65,7 +59,7 @@ interface Subscription {
 }
 
 export const subscriptionRequest = new ReduxRequest<Subscription>({
-  prefix: `${PREFIX}/${UPDATE_SUBSCRIPTION_STATE}`,
+  prefix: `${PREFIX}/updateSubscription`,
   getState: getChatModalSubscriptionRequest,
   requestFactory: new AjaxFactory<Subscription>({
     ...shared,
@@ -208,22 +202,7 @@ const getUpdatedChannel = injectEpic([], (action$, store) =>
   ),
 )
 
-/** `chat-dialog` gives it its face. */
-export const chatDialog: EpicsOptions = {
-  logger,
-  isSingle: true,
-  modalOptions: {
-    isLegacy: true,
-    modalProps: {
-      modalClass: 'ChatChannelModal',
-      useScrollWrapper: false,
-      animation: 'slide-in-right',
-    },
-  },
-}
-
 export const channelModalEpics = [
-  ...new ReactReduxModalEpics(actions, chatDialog).epics,
   onShowModalGetOrLinkChannel,
   getUpdatedChannel,
   ...subscriptionRequest.epics.epics,

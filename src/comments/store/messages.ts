@@ -1,7 +1,7 @@
 import { catchError, distinctUntilChanged, EMPTY, map, switchMap, takeUntil } from 'rxjs'
 import type { ChatMessage } from '~/comments/chat-records'
 import { logger } from '~/comments/logger'
-import { CHAT_CHANNELS, CHAT_MESSAGE_LIST_PREFIX, CONVERSATION_COLLECTION } from '~/comments/names'
+import { CHAT_CHANNELS, CONVERSATION_COLLECTION } from '~/comments/names'
 import { getSignedInUserId } from '~/core-utilities/signed-in-user'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { buildLiveSyncNotifier } from '~/domain/sync-notifiers'
@@ -16,8 +16,7 @@ import { type ChatMessagesState, getChatMessages } from './selectors'
 /** The messages of the open channel, the oldest first. */
 export const reduxList = new ReduxList<ChatMessage>({
   ...BASE_REDUX_LIST_OPTIONS,
-  prefix: CHAT_MESSAGE_LIST_PREFIX,
-  getState: getChatMessages,
+  ...getChatMessages,
   initialState: { isLoadingReadCount: true, readCount: null },
   pageSize: 20,
   hasParentId: true,
@@ -35,7 +34,7 @@ export const reduxList = new ReduxList<ChatMessage>({
 export const updateReadCount = makeActionCreator<
   { readCount: number | null },
   ReduxObservableActionMeta
->(CHAT_MESSAGE_LIST_PREFIX, 'UPDATE_READ_COUNT')
+>(getChatMessages.prefix, 'UPDATE_READ_COUNT')
 
 const isOfThisChannel = ({ parentId }: ChatMessagesState, { meta }: ReduxAction) =>
   (meta as ReduxObservableActionMeta | undefined)?.parentId === parentId

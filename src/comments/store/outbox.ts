@@ -13,7 +13,7 @@ import {
 } from 'rxjs'
 import type { Callout, ChatMessage } from '~/comments/chat-records'
 import { logger } from '~/comments/logger'
-import { CHAT_CHANNELS, CHAT_OUTBOX_PREFIX } from '~/comments/names'
+import { CHAT_CHANNELS } from '~/comments/names'
 import { getFailureMessage, isFinal } from '~/core-utilities/failures'
 import { idPath } from '~/core-utilities/id-path'
 import { buildQueueIdGenerator } from '~/core-utilities/queue-id'
@@ -55,10 +55,12 @@ export interface OutboxState {
 
 type Submission = Pick<OutgoingMessage, 'channel' | 'message' | 'callouts'>
 
-const postMessage = makeActionCreator<OutgoingMessage>(CHAT_OUTBOX_PREFIX, 'POST_TEXT_MESSAGE')
+const { prefix: PREFIX } = getOutbox
+
+const postMessage = makeActionCreator<OutgoingMessage>(PREFIX, 'POST_TEXT_MESSAGE')
 
 /** Tells the server a message that is sent again from another one with the same words. */
-const queueIdGenerator = buildQueueIdGenerator(CHAT_OUTBOX_PREFIX)
+const queueIdGenerator = buildQueueIdGenerator(PREFIX)
 
 export const postTextMessage = Object.assign(
   (submission: Submission) =>
@@ -73,15 +75,15 @@ export const postTextMessage = Object.assign(
 )
 
 export const messageStored = makeActionCreator<{ sent: OutgoingMessage; model: ChatMessage }>(
-  CHAT_OUTBOX_PREFIX,
+  PREFIX,
   'MESSAGE_STORED',
 )
 const messageRefused = makeActionCreator<{ sent: OutgoingMessage; err: unknown }>(
-  CHAT_OUTBOX_PREFIX,
+  PREFIX,
   'MESSAGE_REFUSED',
 )
 /** The text is back in the hands of its writer. */
-export const refusalTaken = makeActionCreator<OutgoingMessage>(CHAT_OUTBOX_PREFIX, 'REFUSAL_TAKEN')
+export const refusalTaken = makeActionCreator<OutgoingMessage>(PREFIX, 'REFUSAL_TAKEN')
 
 /** What others wrote on this device is none of the member's business. */
 export const getOwn = (messages: OutgoingMessage[]) => {

@@ -1,17 +1,9 @@
 import type { ChatChannel, ChatMessage } from '~/comments/chat-records'
-import {
-  CHAT_MESSAGE_LIST_NAME,
-  CHAT_MODAL_LIST_NAME,
-  CHAT_OUTBOX_NAME,
-  CHAT_SUBSCRIBERS_LIST_NAME,
-  USER_SUBSCRIPTIONS_LIST_NAME,
-  VIDEO_CHAT_START_NAME,
-  VIDEO_SESSION_NAME,
-} from '~/comments/names'
 import type { PeopleRecord } from '~/personnel/people-record'
 import type { ReduxObservableListState } from '~/state/lists/list-state'
 import type { ModalStateOf } from '~/state/modals/react-redux-modal'
 import type { RootState } from '~/state/root-state'
+import { partsOf } from '~/state/slice-parts'
 import type { ChatModalState } from './chat-modal-state'
 import type { OutboxState } from './outbox'
 import type { SessionRequestName, VideoSessionState } from './video-session-state'
@@ -22,36 +14,23 @@ export interface ChatMessagesState extends ReduxObservableListState<ChatMessage>
   readCount: number | null
 }
 
-export interface ChatState {
-  [CHAT_MESSAGE_LIST_NAME]: ChatMessagesState
-  [CHAT_OUTBOX_NAME]: OutboxState
-  [CHAT_MODAL_LIST_NAME]: ChatModalState
-  [CHAT_SUBSCRIBERS_LIST_NAME]: ReduxObservableListState<PeopleRecord>
-  [USER_SUBSCRIPTIONS_LIST_NAME]: ReduxObservableListState<ChatChannel>
-  [VIDEO_CHAT_START_NAME]: ModalStateOf<{ channel: ChatChannel }>
-  [VIDEO_SESSION_NAME]: VideoSessionState
-}
-
 declare module '~/state/root-state' {
   interface RootState {
-    chat: ChatState
+    chat: object
   }
 }
 
 export const getState = ({ chat }: RootState) => chat
 
-const select =
-  <Name extends keyof ChatState>(name: Name) =>
-  (rootState: RootState) =>
-    getState(rootState)[name]
+const part = partsOf(getState)
 
-export const getChatMessages = select(CHAT_MESSAGE_LIST_NAME)
-export const getOutbox = select(CHAT_OUTBOX_NAME)
-export const getChatModal = select(CHAT_MODAL_LIST_NAME)
-export const getChatSubscribers = select(CHAT_SUBSCRIBERS_LIST_NAME)
-export const getUserSubscriptions = select(USER_SUBSCRIPTIONS_LIST_NAME)
-export const getVideoChatStartModal = select(VIDEO_CHAT_START_NAME)
-export const getVideoChatSession = select(VIDEO_SESSION_NAME)
+export const getChatMessages = part<ChatMessagesState>('chatMessages')
+export const getOutbox = part<OutboxState>('outbox', '@@chatMessageQueue')
+export const getChatModal = part<ChatModalState>('chatModal')
+export const getChatSubscribers = part<ReduxObservableListState<PeopleRecord>>('chatSubscribers')
+export const getUserSubscriptions = part<ReduxObservableListState<ChatChannel>>('userSubscriptions')
+export const getVideoChatStartModal = part<ModalStateOf<{ channel: ChatChannel }>>('videoChatStart')
+export const getVideoChatSession = part<VideoSessionState>('videoSession')
 
 const selectRequest = (name: SessionRequestName) => (rootState: RootState) =>
   getVideoChatSession(rootState)[name]

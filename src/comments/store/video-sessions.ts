@@ -1,5 +1,5 @@
 import { logger } from '~/comments/logger'
-import { CHAT_CHANNELS, VIDEO_SESSION_PREFIX as PREFIX } from '~/comments/names'
+import { CHAT_CHANNELS } from '~/comments/names'
 import { idPath } from '~/core-utilities/id-path'
 import { API_BASE } from '~/core-utilities/rest-access'
 import { makeActionCreator, type ReduxAction } from '~/state/action'
@@ -8,7 +8,7 @@ import { on, reduceCases } from '~/state/case-reducer'
 import { type HttpMethod, RequestStatus } from '~/state/enums'
 import { AjaxFactory } from '~/state/requests/ajax-factory'
 import { ReduxRequest } from '~/state/requests/redux-request'
-import { videoChatSessionRequestStates } from './selectors'
+import { getVideoChatSession, videoChatSessionRequestStates } from './selectors'
 import { VideoSessionEpics } from './video-session-epics'
 import {
   SESSION_REQUESTS,
@@ -38,6 +38,8 @@ const ENDPOINTS: Record<SessionRequestName, [method: HttpMethod, path: string]> 
 
 const serializeInvitesBody = ({ invites }: SessionCommand) =>
   invites ? JSON.stringify({ invites }) : undefined
+
+const { prefix: PREFIX } = getVideoChatSession
 
 const resetSession = makeActionCreator(PREFIX, 'RESET_SESSION')
 

@@ -1,13 +1,11 @@
 import type { ChatChannel } from '~/comments/chat-records'
 import { logger } from '~/comments/logger'
-import { VIDEO_CHAT_START_PREFIX } from '~/comments/names'
 import { ReactReduxModal } from '~/state/modals/react-redux-modal'
 import { getVideoChatStartModal } from './selectors'
 
 /** Asks whom to invite to a call. */
 export const videoChatStartModal = new ReactReduxModal<{ channel: ChatChannel }>({
-  prefix: VIDEO_CHAT_START_PREFIX,
-  getState: getVideoChatStartModal,
+  ...getVideoChatStartModal,
   modalOptions: { isLegacy: true },
   loadComponent: async () => (await import('~/comments/video/call-start-dialog')).CallStartDialog,
   logger,

@@ -1,15 +1,17 @@
+import { defineSlice } from '~/state/define-slice'
 import { onSweepList, onTogglePin } from './epics'
 import { autoList, pinnedList } from './lists'
 import { reduxListExports } from './pin-export'
+import { joinLists } from './reducer'
 
-export { prioritiesListReducers as priorities } from './reducer'
-
-export const epics = [
-  ...autoList.epics.epics,
-  ...pinnedList.epics.epics,
-  ...reduxListExports.epics.epics,
+const slice = defineSlice('priorities', [
+  autoList,
+  pinnedList,
+  reduxListExports,
   onSweepList,
   onTogglePin,
-]
+])
 
-export const deleteErrors = [autoList, pinnedList].map(({ actions }) => actions.deleteItemError)
+export const prioritiesListReducers = joinLists(slice.reducers.priorities)
+
+export const prioritiesSlice = { ...slice, reducers: { priorities: prioritiesListReducers } }

@@ -1,4 +1,3 @@
-import { AUTO_LIST_PREFIX, PINNED_LIST_PREFIX } from '~/priorities/names'
 import { USER_PRIORITY } from '~/priorities/user-priority'
 import { getFilterDataFromListState } from '~/state/lists/filter-data'
 import { buildList } from './pin-list'
@@ -6,15 +5,13 @@ import { getAutoPrioritiesList, getPinnedPrioritiesList, type PinListState } fro
 
 /** What the member has pinned. */
 export const pinnedList = buildList({
-  prefix: PINNED_LIST_PREFIX,
-  getState: getPinnedPrioritiesList,
+  place: getPinnedPrioritiesList,
   priority: USER_PRIORITY.PINNED,
 })
 
 /** What the server put among the member's priorities. */
 export const autoList = buildList({
-  prefix: AUTO_LIST_PREFIX,
-  getState: getAutoPrioritiesList,
+  place: getAutoPrioritiesList,
   priority: USER_PRIORITY.AUTO_PINNED,
 })
 

@@ -1,6 +1,6 @@
 import { dayjs } from '~/core-utilities/dates'
 import { logger } from '~/priorities/logger'
-import { PRIORITY_EXPORTS_PREFIX, USER_PRIORITIES_COLLECTION } from '~/priorities/names'
+import { USER_PRIORITIES_COLLECTION } from '~/priorities/names'
 import type { ReportRequest } from '~/state/exports/export-state'
 import { ReduxListExports } from '~/state/exports/redux-list-exports'
 import { showWallTimes } from '~/state/exports/report-file'
@@ -11,7 +11,7 @@ import { getPinnedPrioritiesList, getPriorityExports } from './selectors'
 /** The member's pinned tasks as a file, filtered as their home is. */
 export const reduxListExports = new ReduxListExports<object, PinFilter, ReportRequest<PinFilter>>({
   ...pinnedList.options,
-  prefix: PRIORITY_EXPORTS_PREFIX,
+  ...getPriorityExports,
   reportPath: `next/${USER_PRIORITIES_COLLECTION}/_report`,
   getReportState: getPriorityExports,
   getFileName: () => `My Tasks ${dayjs().format('MM-DD-YYYY')}`,

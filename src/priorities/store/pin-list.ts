@@ -7,7 +7,7 @@ import type { UserPriority } from '~/priorities/user-priority'
 import { BASE_REDUX_LIST_OPTIONS } from '~/state/base-options'
 import type { ReduxListSortOptions } from '~/state/lists/list-state'
 import { ReduxList } from '~/state/lists/redux-list'
-import type { RootState } from '~/state/root-state'
+import type { PartSelector } from '~/state/slice-parts'
 import { applySortOptions } from './pin-dates'
 import { defaultFilterOptions, isVisible, type PinFilter } from './pin-filter'
 import type { PinListState } from './selectors'
@@ -18,18 +18,16 @@ export const defaultSortOptions: ReduxListSortOptions = {
 }
 
 interface PinListConfig {
-  prefix: string
-  getState: (state: RootState) => PinListState
+  place: PartSelector<PinListState>
   /** Of all pins in the list. */
   priority: UserPriority
 }
 
 /** The member's pins of one level. */
-export const buildList = ({ prefix, getState, priority }: PinListConfig) =>
+export const buildList = ({ place, priority }: PinListConfig) =>
   new ReduxList<PinRecord, PinFilter>({
     ...BASE_REDUX_LIST_OPTIONS,
-    prefix,
-    getState,
+    ...place,
     pageSize: 100,
     hasParentId: false,
     listPath: `next/${USER_PRIORITIES_COLLECTION}`,
@@ -44,6 +42,6 @@ export const buildList = ({ prefix, getState, priority }: PinListConfig) =>
     defaultSortOptions,
     isVisible,
     applySortOptions,
-    cacheOptions: { localForage: asyncStorage, key: prefix },
+    cacheOptions: { localForage: asyncStorage, key: place.prefix },
     logger,
   })

@@ -1,11 +1,11 @@
 import { expect, it } from 'vitest'
 import type { PinRecord } from '~/priorities/pin-record'
 import { USER_PRIORITY } from '~/priorities/user-priority'
+import { prioritiesListReducers as reduce } from '.'
 import { sweepList, sweepListError, sweepListSuccess, togglePin, togglePinError } from './actions'
 import { autoList, pinnedList } from './lists'
 import { getSortingDate } from './pin-dates'
 import { defaultFilterOptions, isVisible } from './pin-filter'
-import { prioritiesListReducers as reduce } from './reducer'
 
 const { AUTO_PINNED, PINNED, NONE } = USER_PRIORITY
 

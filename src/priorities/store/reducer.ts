@@ -1,11 +1,11 @@
-import { AUTO_LIST_NAME, PINNED_LIST_NAME, PRIORITY_EXPORTS_NAME } from '~/priorities/names'
+import { AUTO_LIST_NAME, PINNED_LIST_NAME } from '~/priorities/names'
 import type { PinRecord } from '~/priorities/pin-record'
 import { USER_PRIORITY } from '~/priorities/user-priority'
 import type { ReduxAction } from '~/state/action'
 import { on, reduceCases } from '~/state/case-reducer'
 import type { LoadSuccessPayload } from '~/state/lists/list-actions'
 import type { ItemChanges } from '~/state/lists/list-state'
-import { combineSlices } from '~/state/slices'
+import type { SliceReducer } from '~/state/slices'
 import {
   sweepList,
   sweepListError,
@@ -15,7 +15,6 @@ import {
   togglePinSuccess,
 } from './actions'
 import { autoList, pinnedList } from './lists'
-import { reduxListExports } from './pin-export'
 import type { PinListState, PrioritiesState } from './selectors'
 import { sweepListReducer, sweepListSuccessReducer } from './sweep'
 import { togglePinErrorReducer, togglePinReducer, togglePinSuccessReducer } from './toggle'
@@ -70,12 +69,9 @@ const CASES = [
 
 const ofBoth = new Set(CASES.map(([type]) => type))
 const reduceBoth = reduceCases<PrioritiesState>(CASES)
-const reduceEach = combineSlices<PrioritiesState>({
-  [AUTO_LIST_NAME]: autoList.reducers.reducer,
-  [PINNED_LIST_NAME]: pinnedList.reducers.reducer,
-  [PRIORITY_EXPORTS_NAME]: reduxListExports.reducers.reducer,
-})
 
 /** Both lists, between which pins move. */
-export const prioritiesListReducers = (state: PrioritiesState | undefined, action: ReduxAction) =>
-  state && ofBoth.has(action.type) ? reduceBoth(state, action) : reduceEach(state, action)
+export const joinLists =
+  (reduceEach: SliceReducer<PrioritiesState>) =>
+  (state: PrioritiesState | undefined, action: ReduxAction) =>
+    state && ofBoth.has(action.type) ? reduceBoth(state, action) : reduceEach(state, action)

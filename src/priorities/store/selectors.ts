@@ -1,13 +1,9 @@
-import type {
-  AUTO_LIST_NAME,
-  PINNED_LIST_NAME,
-  PRIORITIES_LIST_NAME,
-  PRIORITY_EXPORTS_NAME,
-} from '~/priorities/names'
+import { AUTO_LIST_NAME, PINNED_LIST_NAME } from '~/priorities/names'
 import type { PinRecord } from '~/priorities/pin-record'
 import type { ExportState } from '~/state/exports/export-state'
 import type { ReduxObservableListState } from '~/state/lists/list-state'
 import type { RootState } from '~/state/root-state'
+import { partsOf } from '~/state/slice-parts'
 import type { PinFilter } from './pin-filter'
 
 export type PinListState = ReduxObservableListState<PinRecord, PinFilter>
@@ -15,17 +11,19 @@ export type PinListState = ReduxObservableListState<PinRecord, PinFilter>
 export interface PrioritiesState {
   [AUTO_LIST_NAME]: PinListState
   [PINNED_LIST_NAME]: PinListState
-  [PRIORITY_EXPORTS_NAME]: ExportState<object, PinFilter>
+  priorityExports: ExportState<object, PinFilter>
 }
 
 declare module '~/state/root-state' {
   interface RootState {
-    [PRIORITIES_LIST_NAME]: PrioritiesState
+    priorities: PrioritiesState
   }
 }
 
 export const getState = ({ priorities }: RootState) => priorities
-export const getAutoPrioritiesList = (rootState: RootState) => getState(rootState).autoPriorities
-export const getPinnedPrioritiesList = (rootState: RootState) =>
-  getState(rootState).pinnedPriorities
-export const getPriorityExports = (rootState: RootState) => getState(rootState).priorityExports
+
+const part = partsOf(getState)
+
+export const getAutoPrioritiesList = part<PinListState>(AUTO_LIST_NAME)
+export const getPinnedPrioritiesList = part<PinListState>(PINNED_LIST_NAME)
+export const getPriorityExports = part<ExportState<object, PinFilter>>('priorityExports')

@@ -1,4 +1,4 @@
-import { defineSlice } from '~/state/define-slice'
+import { defineSlice, ownPart } from '~/state/define-slice'
 import { TaskType } from '~/tasks/task-type'
 import { answerDrafts } from './answer-drafts'
 import { assetReqFilesList, projectReqFilesList } from './file-lists'
@@ -6,7 +6,7 @@ import {
   updateAssetFormReqResponseReduxRequest,
   updateProjectFormReqResponseReduxRequest,
 } from './form-answers'
-import { infoModalMachine } from './info-modal'
+import { infoModal, infoModalEpics } from './info-modal'
 import {
   assetFileRequirementReduxItem,
   assetFileRequirementRouterState,
@@ -24,7 +24,7 @@ import {
   updateFileDialogs,
   updateFormDialogs,
 } from './requirement-dialogs'
-import { getAnswerDrafts } from './selectors'
+import { getAnswerDrafts, getInfoModal } from './selectors'
 
 const { ASSET, PROJECT, TEMPLATE } = TaskType
 
@@ -42,11 +42,12 @@ export const requirementsSlice = defineSlice('requirements', [
   projectReqFilesList.reduxList,
   projectReqList,
   templateReqList,
-  infoModalMachine,
+  ownPart(getInfoModal, infoModal),
+  ...infoModalEpics.epics,
   ...[createFormDialogs, createFileDialogs, updateFormDialogs, updateFileDialogs].flatMap(
     (byTask) => [byTask[ASSET], byTask[PROJECT], byTask[TEMPLATE]],
   ),
   updateAssetFormReqResponseReduxRequest,
   updateProjectFormReqResponseReduxRequest,
-  { options: getAnswerDrafts, reducers: { reducer: answerDrafts } },
+  ownPart(getAnswerDrafts, answerDrafts),
 ])

@@ -33,24 +33,20 @@ export const infoModal = (state = initialState, action: ReduxAction) => reduce(s
 const logger = buildLogger('epics')
 
 /** Tells all that a requirement for files says of itself. */
-export const infoModalMachine = {
-  options: getInfoModal,
-  reducers: { reducer: infoModal },
-  epics: new ReactReduxModalEpics(
-    { showModal, hideModal },
-    {
-      ...bindFace(
-        {
-          loadComponent: async () =>
-            (await import('~/requirements/components/info-modal')).InfoModalView,
-        },
-        { actions: { showModal, hideModal }, getState: getInfoModal, logger },
-      ),
-      modalOptions: {
-        isLegacy: true,
-        modalProps: { modalClass: 'InfoModalModal', useScrollWrapper: false },
+export const infoModalEpics = new ReactReduxModalEpics(
+  { showModal, hideModal },
+  {
+    ...bindFace(
+      {
+        loadComponent: async () =>
+          (await import('~/requirements/components/info-modal')).InfoModalView,
       },
-      logger,
+      { actions: { showModal, hideModal }, getState: getInfoModal, logger },
+    ),
+    modalOptions: {
+      isLegacy: true,
+      modalProps: { modalClass: 'InfoModalModal', useScrollWrapper: false },
     },
-  ),
-}
+    logger,
+  },
+)

@@ -1,5 +1,4 @@
 import { expect, it, vi } from 'vitest'
-import { AUTH_DATA_NAME } from '~/auth/names'
 import { TOAST_TYPES } from '~/core-utilities/toast'
 import { AppSettingsController } from './app-settings-controller'
 
@@ -21,7 +20,7 @@ async function openPage(send: () => Promise<unknown>, isStored = false) {
   const services = [
     { $watch: (read: () => unknown, act: () => void) => watches.push([read, act]) },
     settings,
-    { getState: () => ({ auth: { [AUTH_DATA_NAME]: {} } }) },
+    { getState: () => ({ auth: { data: {} } }) },
     $popup,
     $toast,
     auth,

@@ -8,10 +8,12 @@ import { StoreProvider } from '~/state/components/fuse'
 import { buildTestStore } from '~/state/epics/test-store'
 import type { RootState } from '~/state/root-state'
 import type { ActiveTimer } from '~/timers/active-timer'
-import { timers } from '~/timers/store'
+import { timersSlice } from '~/timers/store'
 import { reduxList } from '~/timers/store/active-timers-list'
 import { ActiveTimerList } from './active-timer-list'
 import { TaskInfoTimer } from './task-info-timer'
+
+const { timers } = timersSlice.reducers
 
 const { draw } = openPage()
 const MINUTE = 60_000

@@ -2,10 +2,10 @@ import { buildQueueIdGenerator } from '~/core-utilities/queue-id'
 import type { UpdatePositionPayload } from '~/settings/tracking/actions'
 import { makeActionCreator } from '~/state/action'
 import type { StartTimerPayload, StopTimerPayload } from '~/timers/active-timer'
-import { ACTIVE_TIMERS_LIST_PREFIX, ACTIVE_TIMERS_QUEUE_NAME } from '~/timers/names'
+import { ACTIVE_TIMERS_QUEUE_NAME } from '~/timers/names'
+import { getActiveTimers } from './selectors'
 
-const create = <Payload>(name: string) =>
-  makeActionCreator<Payload>(ACTIVE_TIMERS_LIST_PREFIX, name)
+const create = <Payload>(name: string) => makeActionCreator<Payload>(getActiveTimers.prefix, name)
 
 export const startTimer = create<StartTimerPayload>('START_TIMER')
 export const pauseTimer = create<StopTimerPayload>('PAUSE_TIMER')

@@ -8,7 +8,7 @@ import { ReduxList } from '~/state/lists/redux-list'
 import { SYNC_MODEL_PATH } from '~/state/requests/sync-paths'
 import type { ActiveTimer } from '~/timers/active-timer'
 import { logger } from '~/timers/logger'
-import { ACTIVE_TIMERS_COLLECTION, ACTIVE_TIMERS_LIST_PREFIX } from '~/timers/names'
+import { ACTIVE_TIMERS_COLLECTION } from '~/timers/names'
 import { pauseTimer, startTimer, stopTimer } from './actions'
 import { handleProcessingConflict, syncModel, withoutMarks } from './merge-timer'
 import { getActiveTimers } from './selectors'
@@ -48,9 +48,8 @@ function isNextOfTarget(
 /** The member's timers that run or are paused. */
 export const reduxList = new ReduxList<ActiveTimer>({
   ...BASE_REDUX_LIST_OPTIONS,
-  prefix: ACTIVE_TIMERS_LIST_PREFIX,
+  ...getActiveTimers,
   hasParentId: false,
-  getState: getActiveTimers,
   listPath: ACTIVE_TIMERS_COLLECTION,
   parseList: (timers) => defaultParseList(timers.map(withoutMarks)),
   parseSyncList: (changes) =>

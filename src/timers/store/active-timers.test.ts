@@ -15,9 +15,14 @@ import { serverStatus } from '~/state/server/server-status'
 import { requestLogout } from '~/state/session-actions'
 import type { ActiveTimer } from '~/timers/active-timer'
 import { buildStartTimerPayload } from '~/timers/start-timer'
-import { epics, timers } from '.'
+import { timersSlice } from '.'
 import { pauseTimer, startTimer, stopTimer, updateTimerGps } from './actions'
 import { reduxList } from './active-timers-list'
+
+const {
+  epics,
+  reducers: { timers },
+} = timersSlice
 
 vi.mock('~/platform/http-client')
 

@@ -1,35 +1,27 @@
 import type { ItemMap, ReduxObservableListState } from '~/state/lists/list-state'
 import type { RootState } from '~/state/root-state'
+import { partsOf } from '~/state/slice-parts'
 import type { ActiveTimer } from '~/timers/active-timer'
-import {
-  ACTIVE_TIMERS_LIST_NAME,
-  ASSET_TASK_LOG_NAME,
-  PROJECT_TASK_LOG_NAME,
-  TIMER_EXPORT_NAME,
-} from '~/timers/names'
+import { ACTIVE_TIMERS_LIST_NAME } from '~/timers/names'
 import type { TimeEntry } from '~/timers/time-entry'
 import type { TimerExportState } from '~/timers/timer-export-state'
 
 export type ActiveTimersState = ReduxObservableListState<ActiveTimer>
 
-export interface TimersState {
-  [ACTIVE_TIMERS_LIST_NAME]: ActiveTimersState
-  [ASSET_TASK_LOG_NAME]: ReduxObservableListState<TimeEntry>
-  [PROJECT_TASK_LOG_NAME]: ReduxObservableListState<TimeEntry>
-  [TIMER_EXPORT_NAME]: TimerExportState
-}
-
 declare module '~/state/root-state' {
   interface RootState {
-    timers: TimersState
+    timers: { [ACTIVE_TIMERS_LIST_NAME]: ActiveTimersState }
   }
 }
 
 export const getState = ({ timers }: RootState) => timers
-export const getActiveTimers = (state: RootState) => getState(state)[ACTIVE_TIMERS_LIST_NAME]
-export const getAssetTaskLog = (state: RootState) => getState(state)[ASSET_TASK_LOG_NAME]
-export const getProjectTaskLog = (state: RootState) => getState(state)[PROJECT_TASK_LOG_NAME]
-export const getTimerExport = (state: RootState) => getState(state)[TIMER_EXPORT_NAME]
+
+const part = partsOf(getState)
+
+export const getActiveTimers = part<ActiveTimersState>(ACTIVE_TIMERS_LIST_NAME)
+export const getAssetTaskLog = part<ReduxObservableListState<TimeEntry>>('assetTaskTimerLog')
+export const getProjectTaskLog = part<ReduxObservableListState<TimeEntry>>('projectTaskTimerLog')
+export const getTimerExport = part<TimerExportState>('timerExport')
 /** Also of a state from the device, which may lack any of its parts. */
 export const getActiveTimersSafe = (state?: Partial<RootState> | null) =>
   state?.timers?.[ACTIVE_TIMERS_LIST_NAME]

@@ -4,7 +4,7 @@ import type { ReportRequest } from '~/state/exports/export-state'
 import { ReduxListExports } from '~/state/exports/redux-list-exports'
 import { showWallTimes } from '~/state/exports/report-file'
 import { logger } from '~/timers/logger'
-import { TIMER_ACTIVITIES_COLLECTION, TIMER_EXPORT_PREFIX } from '~/timers/names'
+import { TIMER_ACTIVITIES_COLLECTION } from '~/timers/names'
 import {
   getLastMidnight,
   type TimerExportFilter,
@@ -27,7 +27,7 @@ export const reduxListExports = new ReduxListExports<
   ReportRequest<TimerExportFilter>
 >({
   ...BASE_REDUX_LIST_OPTIONS,
-  prefix: TIMER_EXPORT_PREFIX,
+  ...getTimerExport,
   reportPath: `${TIMER_ACTIVITIES_COLLECTION}/_report`,
   useFilterOptions: true,
   // The server's own, which go without saying.

@@ -10,11 +10,7 @@ import { ReduxList } from '~/state/lists/redux-list'
 import { getTaskCollection } from '~/tasks/names'
 import { TaskType } from '~/tasks/task-type'
 import { logger } from '~/timers/logger'
-import {
-  ASSET_TASK_LOG_PREFIX,
-  PROJECT_TASK_LOG_PREFIX,
-  TIMER_ACTIVITIES_COLLECTION,
-} from '~/timers/names'
+import { TIMER_ACTIVITIES_COLLECTION } from '~/timers/names'
 import type { TimeEntry } from '~/timers/time-entry'
 import { PreviewTimerLogEpics } from './preview-epics'
 import { getAssetTaskLog, getProjectTaskLog } from './selectors'
@@ -59,8 +55,7 @@ function buildTimerLogList(options: LogOptions, { taskType }: { taskType: TaskTy
 
 export const assetTaskLog = buildTimerLogList(
   {
-    prefix: ASSET_TASK_LOG_PREFIX,
-    getState: getAssetTaskLog,
+    ...getAssetTaskLog,
     listPath: (taskId) => `asset-tasks/${taskId}/${TIMER_ACTIVITIES_COLLECTION}`,
   },
   { taskType: TaskType.ASSET },
@@ -68,8 +63,7 @@ export const assetTaskLog = buildTimerLogList(
 
 export const projectTaskLog = buildTimerLogList(
   {
-    prefix: PROJECT_TASK_LOG_PREFIX,
-    getState: getProjectTaskLog,
+    ...getProjectTaskLog,
     listPath: (taskId) => `project-tasks/${taskId}/${TIMER_ACTIVITIES_COLLECTION}`,
   },
   { taskType: TaskType.PROJECT },

@@ -6,10 +6,16 @@ import type { ReduxAction } from '~/state/action'
 import { SyncStatus } from '~/state/enums'
 import { buildTestStore } from '~/state/epics/test-store'
 import type { RootState } from '~/state/root-state'
-import { epics, timers } from '.'
+import { timersSlice } from '.'
 import { pauseTimer, startTimer } from './actions'
 import { reduxList } from './active-timers-list'
+import { getProjectTaskLog } from './selectors'
 import { componentOptions, projectTaskLog } from './timer-log-lists'
+
+const {
+  epics,
+  reducers: { timers },
+} = timersSlice
 
 vi.mock('~/platform/http-client')
 
@@ -29,7 +35,7 @@ const openLog = (taskId: string) => {
   app.dispatch(actions.loadSuccess({ list: { log1: entry } }, { parentId: taskId }))
   return {
     ...app,
-    rows: () => Object.values(app.getState().timers.projectTaskTimerLog.list),
+    rows: () => Object.values(getProjectTaskLog(app.getState()).list),
     start: (requestId: string, targetId = 't1') =>
       app.dispatch(
         startTimer({ requestId, targetId, targetCollection: 'tasks', startedAt: Date.now() }),

@@ -1,12 +1,14 @@
-import { combineSlices } from '~/state/slices'
-import { USER_TODO_LIST_NAME } from '~/todo-messages/names'
+import { defineSlice, ownPart } from '~/state/define-slice'
 import { onLanguageChange, onRefusal } from './epics'
 import { userTodos } from './reducer'
-import type { TodoMessagesState } from './selectors'
+import { getUserTodoList } from './selectors'
 import { userTodoList } from './user-todo-list'
 
 export { injector } from './user-todo-list'
 
-export const todoMessages = combineSlices<TodoMessagesState>({ [USER_TODO_LIST_NAME]: userTodos })
-
-export const epics = [...userTodoList.epics.epics, onLanguageChange, onRefusal]
+export const todoMessagesSlice = defineSlice('todoMessages', [
+  ownPart(getUserTodoList, userTodos),
+  ...userTodoList.epics.epics,
+  onLanguageChange,
+  onRefusal,
+])

@@ -11,7 +11,7 @@ import { ReduxList } from '~/state/lists/redux-list'
 import { SYNC_MODEL_PATH } from '~/state/requests/sync-paths'
 import { logger } from '~/todo-messages/logger'
 import { translateMessages } from '~/todo-messages/message-texts'
-import { USER_TODO_COLLECTION, USER_TODO_LIST_PREFIX } from '~/todo-messages/names'
+import { USER_TODO_COLLECTION } from '~/todo-messages/names'
 import type { TodoMessage } from '~/todo-messages/todo-message'
 import { getUserTodoList } from './selectors'
 
@@ -48,7 +48,7 @@ const matches = applyAutoFilter(['message'], 1)
 const ownActions = makeActionCreators<{
   selectAction: { id: string; actionId: string }
   updateI18n: { list: ItemMap<TodoMessage> }
-}>(USER_TODO_LIST_PREFIX, [
+}>(getUserTodoList.prefix, [
   { name: 'selectAction', type: 'SELECT_ACTION' },
   { name: 'updateI18n', type: 'UPDATE_I18N' },
 ])
@@ -56,8 +56,7 @@ const ownActions = makeActionCreators<{
 /** What the server wants the member to decide. */
 export const userTodoList = new ReduxList<TodoMessage>({
   ...BASE_REDUX_LIST_OPTIONS,
-  prefix: USER_TODO_LIST_PREFIX,
-  getState: getUserTodoList,
+  ...getUserTodoList,
   pageSize: 100,
   hasParentId: false,
   listPath: USER_TODO_COLLECTION,

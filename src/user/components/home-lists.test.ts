@@ -1,7 +1,7 @@
 import { of } from 'rxjs'
 import { expect, it } from 'vitest'
 import type { PinRecord } from '~/priorities/pin-record'
-import { priorities } from '~/priorities/store'
+import { prioritiesListReducers } from '~/priorities/store'
 import {
   autoPrioritiesListActions as auto,
   pinnedPrioritiesListActions as pinned,
@@ -25,7 +25,7 @@ function count(hasMore: boolean, ...later: ReduxAction[]) {
   ]
   const list = { mode: 'success', list: {} }
   const state = {
-    priorities: actions.reduce(priorities, undefined),
+    priorities: actions.reduce(prioritiesListReducers, undefined),
     todoMessages: { userTodos: list },
     timers: { activeTimers: list },
   }

@@ -1,4 +1,3 @@
-import { NAV_ASSET_PROJECT_LIST_PREFIX } from '~/app/explore/names'
 import { getNavAssetProjects } from '~/app/explore/selectors'
 import { keepCopies } from '~/core-utilities/storage'
 import { buildParentChannelSyncNotifier } from '~/domain/sync-notifiers'
@@ -12,9 +11,8 @@ import { NAVIGATION_LIST_OPTIONS } from './shared-options'
 export const reduxList = new ReduxList<AssetProjectRecord, StatusFilter>({
   ...NAVIGATION_LIST_OPTIONS,
   ...buildStatusFiltering(['shortName', 'identifier']),
-  prefix: NAV_ASSET_PROJECT_LIST_PREFIX,
-  cacheOptions: keepCopies(NAV_ASSET_PROJECT_LIST_PREFIX),
-  getState: getNavAssetProjects,
+  ...getNavAssetProjects,
+  cacheOptions: keepCopies(getNavAssetProjects.prefix),
   listPath: (projectId) => `projects/${projectId}/assets`,
   syncNotifier: buildParentChannelSyncNotifier('projects', 'assets'),
 })

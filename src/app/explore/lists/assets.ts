@@ -1,4 +1,3 @@
-import { NAV_ASSET_LIST_PREFIX } from '~/app/explore/names'
 import { getNavAssets } from '~/app/explore/selectors'
 import type { AssetRecord } from '~/assets/asset-record'
 import { keepCopies } from '~/core-utilities/storage'
@@ -12,9 +11,8 @@ const matches = applyAutoFilter(['name', 'identifier'], 1)
 /** All assets of the current organization. */
 export const reduxList = new ReduxList<AssetRecord>({
   ...NAVIGATION_LIST_OPTIONS,
-  prefix: NAV_ASSET_LIST_PREFIX,
-  cacheOptions: keepCopies(NAV_ASSET_LIST_PREFIX),
-  getState: getNavAssets,
+  ...getNavAssets,
+  cacheOptions: keepCopies(getNavAssets.prefix),
   listPath: (orgId) => `organizations/${orgId}/assets`,
   syncNotifier: buildParentChannelSyncNotifier('organizations', 'assets'),
   isVisible: (asset, { filter }) => matches(asset, filter),

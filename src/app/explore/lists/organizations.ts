@@ -1,4 +1,3 @@
-import { NAV_ORGANIZATION_LIST_PREFIX } from '~/app/explore/names'
 import { getNavOrganizations } from '~/app/explore/selectors'
 import { keepCopies } from '~/core-utilities/storage'
 import { buildUserChannelSyncNotifier } from '~/domain/sync-notifiers'
@@ -13,9 +12,8 @@ const matches = applyAutoFilter(['name'], 1)
 /** The organizations that the member belongs to. */
 export const reduxList = new ReduxList<OrgRecord>({
   ...NAVIGATION_LIST_OPTIONS,
-  prefix: NAV_ORGANIZATION_LIST_PREFIX,
-  cacheOptions: keepCopies(NAV_ORGANIZATION_LIST_PREFIX),
-  getState: getNavOrganizations,
+  ...getNavOrganizations,
+  cacheOptions: keepCopies(getNavOrganizations.prefix),
   listPath: (userId) => `users/${userId}/organizations`,
   syncNotifier: buildUserChannelSyncNotifier('organizations'),
   isVisible: (organization, { filter }) => matches(organization, filter),

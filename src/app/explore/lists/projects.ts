@@ -1,4 +1,3 @@
-import { NAV_PROJECT_LIST_PREFIX } from '~/app/explore/names'
 import { getNavProjects } from '~/app/explore/selectors'
 import { keepCopies } from '~/core-utilities/storage'
 import { buildParentChannelSyncNotifier } from '~/domain/sync-notifiers'
@@ -12,9 +11,8 @@ import { NAVIGATION_LIST_OPTIONS } from './shared-options'
 export const reduxList = new ReduxList<ProjectRecord, StatusFilter>({
   ...NAVIGATION_LIST_OPTIONS,
   ...buildStatusFiltering(['name']),
-  prefix: NAV_PROJECT_LIST_PREFIX,
-  cacheOptions: keepCopies(NAV_PROJECT_LIST_PREFIX),
-  getState: getNavProjects,
+  ...getNavProjects,
+  cacheOptions: keepCopies(getNavProjects.prefix),
   listPath: (orgId) => `organizations/${orgId}/projects`,
   syncNotifier: buildParentChannelSyncNotifier('organizations', 'projects'),
 })

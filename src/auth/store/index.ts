@@ -1,6 +1,8 @@
 import { buildLogger } from '~/auth/logger'
-import type { Epic } from '~/state/epics/epic'
+import { getAuthDataState } from '~/auth/selectors'
+import { defineSlice, ownPart } from '~/state/define-slice'
 import { appInfoFactory, UserLogAppInfoEpics } from './app-info-epics'
+import { authData } from './auth-data'
 import { reactReduxModal } from './auth-modal'
 import { onAuthFirebase } from './database-sign-in'
 import { onSessionExpired } from './expired-session'
@@ -26,16 +28,13 @@ import { onTestTokenExpiration } from './token-expiry'
 
 const logger = buildLogger('epics')
 
-const machines = [
+export const authSlice = defineSlice('auth', [
+  ownPart(getAuthDataState, authData),
   reactReduxModal,
   loginUserRequest,
   refreshUserRequest,
   resetPasswordRequest,
   signupUserRequest,
-]
-
-export const epics: readonly Epic[] = [
-  ...machines.flatMap((machine) => machine.epics.epics),
   onAuthFirebase,
   onInitAuth,
   onInitAuthComplete,
@@ -52,4 +51,4 @@ export const epics: readonly Epic[] = [
   onStateGoPostAuth,
   onFormClosed,
   ...new UserLogAppInfoEpics({ logger, requestFactory: appInfoFactory }).epics,
-]
+])
