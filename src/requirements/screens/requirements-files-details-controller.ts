@@ -21,8 +21,7 @@ import {
   showContextMenuByPermission,
   withTarget,
 } from '~/core-components/overlays/context-menu'
-import { isIosBuild, isPhoneBuild } from '~/core-utilities/build-target'
-import { supportsCamera, supportsVideo } from '~/core-utilities/device-services/device'
+import { isPhoneBuild } from '~/core-utilities/build-target'
 import { getDeleteErrorMessage, getErrorStatus } from '~/core-utilities/i18n'
 import { getAsLink, getAsString, getId } from '~/core-utilities/links'
 import { errorHandler } from '~/core-utilities/streams/error-handlers'
@@ -45,7 +44,6 @@ import {
 import type { FulfillmentRecord } from '~/requirements/requirement-record'
 import { getAddFilePermission } from '~/requirements/status-permissions'
 import { RequirementUploads } from '~/requirements/uploads/requirement-uploads'
-import { getStatusRefusal } from '~/requirements/uploads/upload-refusal'
 import { watchTaskRoleData } from '~/tasks/screens/task-rights'
 import { getFilesPermission } from '~/tasks/task-permissions'
 import { TaskType } from '~/tasks/task-type'
@@ -99,7 +97,8 @@ export class RequirementsFilesDetailsController {
     const { childModelDeletedManager, filePreviewService } = this.services
     this.uploads = new RequirementUploads(this.services, $scope, {
       taskType: config.taskType,
-      mayAdd: () => this.mayAddFile(),
+      whenRightsKnown: () => firstValueFrom(this.rights$.pipe(filter(areRightsKnown))),
+      mayAdd: async () => (await this.uploads.isAllowed(requirement)) && !this.isClosed(),
     })
     this.viewProps = this.buildHandlers()
     childModelDeletedManager.watchModel(requirement, () => this.leave(), $scope)
@@ -158,6 +157,8 @@ export class RequirementsFilesDetailsController {
 
   private buildHandlers(): FilesHost {
     const { uploads, requirement } = this
+    const { camera, video, upload, photos } = uploads.ways
+    const add = (open: typeof upload) => open && (() => open(requirement))
     return withoutDigest({
       onDropFile: (files: File[]) => uploads.sendChosen(requirement, files),
       onClickOptions: () => this.showMenu(),
@@ -167,13 +168,13 @@ export class RequirementsFilesDetailsController {
         this.services.requirementsFilesHelper.showUploadMenu(upload),
       onOpenPreviewer: (file: ViewedFile, files: ViewedFile[]) => this.openPreviewer(file, files),
       onOpenFilePicker: () => {
-        this.tellStatusRefusal()
-        uploads.chooseFiles(requirement)
+        this.isClosed()
+        upload?.(requirement)
       },
-      onOpenIOSFilePicker: isIosBuild() ? () => uploads.choosePhotos(requirement) : undefined,
-      onOpenCamera: supportsCamera() ? () => uploads.openCamera(requirement) : undefined,
-      onOpenVideo: supportsVideo() ? () => uploads.openVideo(requirement) : undefined,
-      onDisabledAttempt: () => this.tellStatusRefusal(),
+      onOpenIOSFilePicker: add(photos),
+      onOpenCamera: add(camera),
+      onOpenVideo: add(video),
+      onDisabledAttempt: () => this.isClosed(),
       onDownloadAllFiles: () => this.downloadAllFiles(),
     })
   }
@@ -182,18 +183,8 @@ export class RequirementsFilesDetailsController {
     this.services.$toast.showI18nMessage({ messageId, messageParams, type: TOAST_TYPES.error })
   }
 
-  private tellStatusRefusal() {
-    const refusal = getStatusRefusal(this.requirement, this.task)
-    if (refusal) this.tell(refusal)
-    return Boolean(refusal)
-  }
-
-  /** Waits until the member's rights are known, and tells them why a file is refused. */
-  private async mayAddFile() {
-    const { permissions } = await firstValueFrom(this.rights$.pipe(filter(areRightsKnown)))
-    if (permissions.canAddFile) return !this.tellStatusRefusal()
-    this.tell('requirements.files.upload.denied.message', { name: getAsString(this.requirement) })
-    return false
+  private isClosed() {
+    return this.uploads.isClosed(this.requirement, this.task)
   }
 
   private async openPreviewer(file: ViewedFile & { name?: string }, files: ViewedFile[]) {

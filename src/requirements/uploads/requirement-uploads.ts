@@ -1,17 +1,21 @@
 import type angular from 'angular'
 import { getAsset, getProject } from '~/app/model/selectors'
 import { toStringStatic as nameOfAsset } from '~/assets/domain/asset'
+import type { PermissionState } from '~/auth/permissions/permission-state'
 import type { CaptureOutcome } from '~/core-utilities/device-services/phone-capture'
-import type { FilePicker } from '~/core-utilities/file-dialog/file-picker'
 import { getAsLink, getAsString, getId } from '~/core-utilities/links'
-import { TOAST_TYPES } from '~/core-utilities/toast'
+import type { ToastType } from '~/core-utilities/toast'
 import { getDomainClass } from '~/domain/redux-utils'
 import { FILE_USAGE } from '~/files/file-usage'
 import { ADD_FILE_TO_REQUIREMENT } from '~/files/uploads/pending-upload'
 import type { FileRequest, Selection } from '~/files/uploads/uploader-factory'
+import type { MessageKey } from '~/i18n/en'
 import type { Services } from '~/platform/services'
 import { buildLogger } from '~/requirements/logger'
+import { checkCanAddFile } from '~/requirements/status-permissions'
 import { TaskType } from '~/tasks/task-type'
+import { FILE_WAYS, type FileWay } from './file-ways'
+import { getStatusRefusal } from './upload-refusal'
 
 const logger = buildLogger('uploads')
 
@@ -20,12 +24,14 @@ interface FileRequirementClass {
   $generateFileRequest(requirement: object): Omit<FileRequest, 'path'> & { path: string | null }
 }
 
-type Place = [folder: string, name: string]
+type Requirement = object & { status?: string | null }
 
 interface Options {
   taskType: TaskType
+  /** The rights of the member, once they are known. */
+  whenRightsKnown(): Promise<PermissionState>
   /** Asked before files from a browser's dialog are sent; it tells the member why not. */
-  mayAdd(requirement: object): boolean | Promise<boolean>
+  mayAdd(requirement: Requirement): Promise<boolean>
 }
 
 /** The ways by which one page hands in files for requirements, given as records of either kind. */
@@ -39,33 +45,49 @@ export class RequirementUploads {
     private readonly options: Options,
   ) {}
 
-  openCamera(requirement: object) {
-    return this.pick(requirement, (picker, place) =>
-      this.buildUploader(requirement).awaitShot(() => picker.openCamera(...place)),
-    )
+  /** Those that the device has. Nobody hands in anything for a template. */
+  get ways() {
+    const names = this.isOfTemplate ? [] : (Object.keys(FILE_WAYS) as FileWay[])
+    const offered = names.filter((name) => FILE_WAYS[name].isOffered())
+    return Object.fromEntries(
+      offered.map((name) => [name, (requirement: Requirement) => this.pick(requirement, name)]),
+    ) as Partial<Record<FileWay, (requirement: Requirement) => unknown>>
   }
 
-  openVideo(requirement: object) {
-    return this.pick(requirement, (picker, place) => picker.openVideo(...place))
+  /** Whether the member has the right to add a file, as soon as that is known. They are told when not. */
+  async isAllowed(requirement: Requirement) {
+    const { hasPermission, roleData } = await this.options.whenRightsKnown()
+    const { taskType } = this.options
+    const isAllowed =
+      !this.isOfTemplate && checkCanAddFile(hasPermission, roleData, requirement.status, taskType)
+    if (!isAllowed) this.refuse(requirement)
+    return isAllowed
   }
 
-  /** The device's own dialog for files. */
-  chooseFiles(requirement: object) {
-    return this.pick(
-      requirement,
-      (picker, place) => picker.pickLocalFile(true) ?? picker.uploadMobileFile(...place),
-    )
+  refuse(requirement: Requirement) {
+    if (this.isOfTemplate) this.tell('tasks.template.upload.error.message', undefined, 'warning')
+    else this.tell('requirements.files.upload.denied.message', { name: getAsString(requirement) })
   }
 
-  choosePhotos(requirement: object) {
-    return this.pick(requirement, (picker, place) => picker.uploadMobileIOSFile(...place))
+  /** Whether finished work takes no more files; the member is told. */
+  isClosed(...records: Parameters<typeof getStatusRefusal>) {
+    const refusal = getStatusRefusal(...records)
+    if (refusal) this.tell(refusal)
+    return refusal !== null
+  }
+
+  private get isOfTemplate() {
+    return this.options.taskType === TaskType.TEMPLATE
+  }
+
+  private tell(messageId: MessageKey, messageParams?: object, type: ToastType = 'error') {
+    this.services.$toast.showI18nMessage({ messageId, messageParams, type })
   }
 
   /** Each file finds its own place in the requirement. */
   async send(requirement: object, selection: Selection, fromCamera?: boolean) {
     if (!this.requestPlace(requirement).path) {
-      const { $toast } = this.services
-      $toast.showI18nMessage({ messageId: 'files.request.error.message', type: TOAST_TYPES.error })
+      this.tell('files.request.error.message')
       throw new Error('The requirement does not say where its files belong')
     }
     await this.buildUploader(requirement).onSuccess(selection, fromCamera)
@@ -82,10 +104,7 @@ export class RequirementUploads {
     })
   }
 
-  private async pick(
-    requirement: object,
-    open: (picker: FilePicker, place: Place) => PromiseLike<unknown> | undefined,
-  ) {
+  private async pick(requirement: Requirement, way: FileWay) {
     const picker = this.services.FilePickerFactory(this.scope, {
       onSuccess: (picked, fromCamera) =>
         Array.isArray(picked)
@@ -93,14 +112,15 @@ export class RequirementUploads {
           : this.sendCaptured(requirement, picked, fromCamera),
     })
     try {
-      await open(picker, [this.getFolder(), getAsString(requirement) || 'file'])
+      const place: [string, string] = [this.getFolder(), getAsString(requirement) || 'file']
+      await FILE_WAYS[way].open(picker, place, this.buildUploader(requirement))
     } catch (err) {
       logger.error({ err }, 'No file came from the device')
     }
   }
 
   /** Of a browser's dialog, or dropped: the queue tells what becomes of them. */
-  async sendChosen(requirement: object, files: File[], mayAdd = this.options.mayAdd) {
+  async sendChosen(requirement: Requirement, files: File[], mayAdd = this.options.mayAdd) {
     if (files.length > 0 && (await mayAdd(requirement))) this.sendAndLog(requirement, { files })
   }
 

@@ -1,4 +1,4 @@
-import { type ComponentProps, type ComponentType, useMemo } from 'react'
+import { type ComponentProps, type ComponentType, useCallback } from 'react'
 import { combineLatest, map } from 'rxjs'
 import { stateGoForward } from '~/app/navigation/router-actions'
 import {
@@ -11,8 +11,6 @@ import type { PermissionState } from '~/auth/permissions/permission-state'
 import { OptionsButton } from '~/core-components/buttons/options-button'
 import { useToggle } from '~/core-components/helpers'
 import { ProjectLayout } from '~/core-components/page/project-layout'
-import { isIosBuild } from '~/core-utilities/build-target'
-import { supportsCamera, supportsVideo } from '~/core-utilities/device-services/device'
 import { I18nMessage } from '~/core-utilities/i18n'
 import { RequirementListView } from '~/requirements/components/requirement-list/requirement-list'
 import {
@@ -69,25 +67,24 @@ interface RequirementsPage extends TaskPage {
 
 type RequirementsFace = TaskHost & RequirementsPage & ListProps<RequirementRow>
 
-/** The ways to hand in a file that the device offers, and whether the member may take them now. */
-function useFileActions({ taskType, permissionsData }: RequirementsFace) {
-  return useMemo(() => {
-    const isWork = taskType !== TaskType.TEMPLATE
-    const mayAdd = (status?: TaskStatus) =>
-      isWork &&
-      checkCanAddFile(permissionsData?.hasPermission, permissionsData?.roleData, status, taskType)
-    return {
-      showCameraButton: isWork && supportsCamera(),
-      showVideoButton: isWork && supportsVideo(),
-      showUploadButton: isWork,
-      showIOSUpButton: isWork && isIosBuild(),
-      isCameraButtonEnabled: mayAdd,
-      isVideoButtonEnabled: mayAdd,
-      isUploadButtonEnabled: mayAdd,
-      isUpIOSButtonEnabled: mayAdd,
-      isFileSelectEnabled: mayAdd,
-    }
-  }, [taskType, permissionsData])
+/** A way to hand in a file is there where it has a handler, and open while the member may take it. */
+function useFileActions({ taskType, permissionsData, ...on }: RequirementsFace) {
+  const mayAdd = useCallback(
+    (status?: TaskStatus) =>
+      checkCanAddFile(permissionsData?.hasPermission, permissionsData?.roleData, status, taskType),
+    [taskType, permissionsData],
+  )
+  return {
+    showCameraButton: Boolean(on.onCameraButtonClick),
+    showVideoButton: Boolean(on.onVideoButtonClick),
+    showUploadButton: Boolean(on.onUploadButtonClick),
+    showIOSUpButton: Boolean(on.onUpIOSButtonClick),
+    isCameraButtonEnabled: mayAdd,
+    isVideoButtonEnabled: mayAdd,
+    isUploadButtonEnabled: mayAdd,
+    isUpIOSButtonEnabled: mayAdd,
+    isFileSelectEnabled: mayAdd,
+  }
 }
 
 const buildView = (Search: ComponentType<{ parentId: string }>) => (props: RequirementsFace) => {

@@ -8,11 +8,7 @@ import {
   showContextMenuByPermission,
   withTarget,
 } from '~/core-components/overlays/context-menu'
-import { isIosBuild } from '~/core-utilities/build-target'
-import { supportsCamera, supportsVideo } from '~/core-utilities/device-services/device'
 import { getAsLink, getAsString, getLinkId } from '~/core-utilities/links'
-import { TOAST_TYPES } from '~/core-utilities/toast'
-import type { MessageKey } from '~/i18n/en'
 import type { Services } from '~/platform/services'
 import {
   confirmRequirementDeletion,
@@ -28,8 +24,8 @@ import { checkCanAddFile } from '~/requirements/status-permissions'
 import { showModal as showInfo } from '~/requirements/store/info-modal'
 import { getReqList } from '~/requirements/store/lists'
 import { createFileDialogs, createFormDialogs } from '~/requirements/store/requirement-dialogs'
+import { FILE_WAYS, type FileWay } from '~/requirements/uploads/file-ways'
 import { RequirementUploads } from '~/requirements/uploads/requirement-uploads'
-import { getStatusRefusal } from '~/requirements/uploads/upload-refusal'
 import { getFilesPermission } from '~/tasks/task-permissions'
 import { TaskType } from '~/tasks/task-type'
 
@@ -63,30 +59,31 @@ export class RequirementActions {
     const { services, scope, taskType } = page
     this.uploads = new RequirementUploads(services, scope, {
       taskType,
+      whenRightsKnown: page.whenRightsKnown,
       mayAdd: async (requirement) =>
-        !this.tellStatusRefusal() && this.isAllowedToAdd(requirement as FileRequirement),
+        !this.uploads.isClosed(null, page.task) && this.uploads.isAllowed(requirement),
     })
   }
 
   /** For the view; they change nothing that the page's template shows. */
   get handlers() {
     const { uploads } = this
-    const on =
-      (act: (requirement: RequirementRecord) => unknown) =>
-      (_event: unknown, requirement: RequirementRecord) =>
-        void act(requirement)
+    const { camera, video, upload, photos } = uploads.ways
+    const on = (act: ((requirement: RequirementRecord) => unknown) | undefined) =>
+      act && ((_event: unknown, requirement: RequirementRecord) => void act(requirement))
     return {
       onAddFileRequirement: () => this.addFileRequirement(),
       onAddFormRequirement: () => this.addFormRequirement(),
-      onItemContextMenu: on((requirement) => this.showMenu(requirement)),
-      onCameraButtonClick: on((requirement) => uploads.openCamera(requirement)),
-      onVideoButtonClick: on((requirement) => uploads.openVideo(requirement)),
-      onUploadButtonClick: on((requirement) => uploads.chooseFiles(requirement)),
-      onUpIOSButtonClick: on((requirement) => uploads.choosePhotos(requirement)),
+      onItemContextMenu: (_event: unknown, requirement: RequirementRecord) =>
+        this.showMenu(requirement),
+      onCameraButtonClick: on(camera),
+      onVideoButtonClick: on(video),
+      onUploadButtonClick: on(upload),
+      onUpIOSButtonClick: on(photos),
       onFileSelect: (_event: DragEvent, requirement: FileRequirement, files: File[]) =>
-        this.addDropped(requirement, files),
+        void uploads.sendChosen(requirement, files, (one) => uploads.isAllowed(one)),
       onFileSelectDenied: (_event: DragEvent, requirement: FileRequirement) =>
-        this.refuseDropped(requirement),
+        uploads.refuse(requirement),
     }
   }
 
@@ -113,43 +110,6 @@ export class RequirementActions {
       : { projectId, taskId: task.$id }
   }
 
-  private tell(messageId: MessageKey, messageParams?: object) {
-    const type = TOAST_TYPES.error
-    this.page.services.$toast.showI18nMessage({ messageId, messageParams, type })
-  }
-
-  private tellStatusRefusal() {
-    const refusal = getStatusRefusal(null, this.page.task)
-    if (refusal) this.tell(refusal)
-    return Boolean(refusal)
-  }
-
-  /** The rows offer everything until the rights are known: files that come earlier wait for them. */
-  private async isAllowedToAdd(requirement: FileRequirement) {
-    const { taskType, whenRightsKnown } = this.page
-    const { hasPermission, roleData } = await whenRightsKnown()
-    const isAllowed = checkCanAddFile(hasPermission, roleData, requirement.status, taskType)
-    if (!isAllowed) this.refuseDropped(requirement)
-    return isAllowed
-  }
-
-  private refuseDropped(requirement: FileRequirement) {
-    if (this.page.taskType === TaskType.TEMPLATE) this.tellOfTemplate()
-    else this.tell('requirements.files.upload.denied.message', { name: getAsString(requirement) })
-  }
-
-  private tellOfTemplate() {
-    this.page.services.$toast.showI18nMessage({
-      messageId: 'tasks.template.upload.error.message',
-      type: TOAST_TYPES.warning,
-    })
-  }
-
-  private addDropped(requirement: FileRequirement, files: File[]) {
-    if (this.page.taskType === TaskType.TEMPLATE) this.tellOfTemplate()
-    else this.uploads.sendChosen(requirement, files, () => this.isAllowedToAdd(requirement))
-  }
-
   private showMenu(requirement: RequirementRecord) {
     const { services, taskType, task } = this.page
     const { parentStatusService: locks, $ngRedux } = services
@@ -174,36 +134,21 @@ export class RequirementActions {
   private getFileEntries(requirement: FileRequirement): MenuEntry[] {
     const { services, taskType, getRights } = this.page
     const { $ngRedux, FilesDownloadService } = services
-    const isTemplate = taskType === TaskType.TEMPLATE
     const rights = getRights()
     const mayAdd =
-      !isTemplate &&
       areRightsKnown(rights) &&
       checkCanAddFile(rights.hasPermission, rights.roleData, requirement.status, taskType)
-    const { uploads } = this
+    const ways = Object.entries(mayAdd ? this.uploads.ways : {})
     return [
       ...menuEntry('tasks.details.context.show.info.label', () =>
         $ngRedux.dispatch(showInfo(requirement)),
       ),
-      ...menuEntry(
-        'requirements.files.buttons.camera.label',
-        mayAdd && supportsCamera() && (() => uploads.openCamera(requirement)),
-      ),
-      ...menuEntry(
-        'requirements.files.buttons.video.label',
-        mayAdd && supportsVideo() && (() => uploads.openVideo(requirement)),
-      ),
-      ...menuEntry(
-        'requirements.files.buttons.upload.label',
-        mayAdd && (() => uploads.chooseFiles(requirement)),
-      ),
-      ...menuEntry(
-        'requirements.files.buttons.upload.label.ios',
-        mayAdd && isIosBuild() && (() => uploads.choosePhotos(requirement)),
+      ...ways.flatMap(([way, open]) =>
+        menuEntry(FILE_WAYS[way as FileWay].label, () => open(requirement)),
       ),
       ...menuEntry(
         'requirements.context.download.files.label',
-        !isTemplate &&
+        taskType !== TaskType.TEMPLATE &&
           (() =>
             FilesDownloadService.downloadRequirementFiles(
               requirement.id,
