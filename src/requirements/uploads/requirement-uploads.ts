@@ -56,12 +56,13 @@ export class RequirementUploads {
 
   /** Whether the member has the right to add a file, as soon as that is known. They are told when not. */
   async isAllowed(requirement: Requirement) {
-    const { hasPermission, roleData } = await this.options.whenRightsKnown()
-    const { taskType } = this.options
-    const isAllowed =
-      !this.isOfTemplate && checkCanAddFile(hasPermission, roleData, requirement.status, taskType)
-    if (!isAllowed) this.refuse(requirement)
-    return isAllowed
+    const { taskType, whenRightsKnown } = this.options
+    if (!this.isOfTemplate) {
+      const { hasPermission, roleData } = await whenRightsKnown()
+      if (checkCanAddFile(hasPermission, roleData, requirement.status, taskType)) return true
+    }
+    this.refuse(requirement)
+    return false
   }
 
   refuse(requirement: Requirement) {

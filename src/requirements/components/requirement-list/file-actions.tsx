@@ -3,6 +3,7 @@ import { IconButton } from '~/core-components/buttons/button'
 import type { SwipeButton } from '~/core-components/lists/swipeout'
 import type { SvgIconName } from '~/core-components/marks/icons'
 import type { FileRequirement, RequirementRecord } from '~/requirements/requirement-record'
+import type { FileWay } from '~/requirements/uploads/file-ways'
 import type { TaskStatus } from '~/tasks/task-status'
 
 export type RequirementHandler = (event: MouseEvent, requirement: RequirementRecord) => unknown
@@ -30,7 +31,7 @@ export interface FileActionTexts {
 }
 
 export interface FileAction {
-  name: 'upload' | 'photos' | 'camera' | 'video'
+  name: FileWay
   icon: SvgIconName
   title: string | undefined
   isEnabled: boolean
