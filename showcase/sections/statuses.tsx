@@ -1,4 +1,5 @@
 import { StatusMark, StatusPill } from '~/core-components/marks/statuses'
+import { PROJECT_STATUSES } from '~/projects/project-status'
 import { TASK_STATUSES } from '~/tasks/task-status'
 import type { Section } from '../section'
 
@@ -10,8 +11,6 @@ const STATES = [
   ['orlin-schedule-complete', 'Complete'],
   ['orlin-schedule-cancelled', 'Cancelled'],
 ] as const
-
-const PROJECT_STATUSES = 'pending in_progress has_rejections complete cancelled'.split(' ')
 
 const ICONS = [
   ['orlin-pending', 'status-pending-active'],

@@ -1,17 +1,10 @@
 import { applyAutoFilter } from '~/state/lists/auto-filter'
 import type { FilterData } from '~/state/lists/list-state'
-import { removeByStatus, type StatusFilter } from '~/tasks/remove-by-status'
+import { allOn, removeByStatus, type StatusFilter } from '~/tasks/remove-by-status'
+import { PROJECT_STATUSES } from './project-status'
 
 /** Of projects, and of assets in them. The dialog has no box for rejections: they follow "All". */
-export const defaultFilterOptions: StatusFilter = {
-  status: {
-    cancelled: true,
-    has_rejections: true,
-    pending: true,
-    in_progress: true,
-    complete: true,
-  },
-}
+export const defaultFilterOptions: StatusFilter = { status: allOn(PROJECT_STATUSES) }
 
 /** What the lists have in common that are searched and show only some statuses. */
 export const buildStatusFiltering = <Item extends { status?: string }>(

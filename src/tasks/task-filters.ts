@@ -1,5 +1,5 @@
 import { getLinkId } from '~/core-utilities/links'
-import { removeByStatus } from './remove-by-status'
+import { allOn, removeByStatus } from './remove-by-status'
 import { getScheduleStatus, type ScheduleStatus } from './schedule-status'
 import { type DatedTask, getTaskDate } from './task-dates'
 import { TASK_STATUSES } from './task-status'
@@ -22,9 +22,6 @@ export interface ScheduleFilter {
   scheduleStatus?: Choices
   dateRange: DateRange
 }
-
-const allOn = <Name extends string>(names: readonly Name[]) =>
-  Object.fromEntries(names.map((name) => [name, true])) as Record<Name, boolean>
 
 /** The choices that hide nothing. */
 export const ALL_STATUSES = allOn(TASK_STATUSES)

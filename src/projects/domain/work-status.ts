@@ -1,10 +1,11 @@
 import type { Fields } from '~/domain/entities'
+import { PROJECT_STATUSES } from '~/projects/project-status'
 
 /** How far the work on a project, or on an asset within it, has come. The server alone changes it. */
 export const workStatusFields = {
   status: {
     type: 'string',
-    inList: ['cancelled', 'pending', 'in_progress', 'has_rejections', 'complete'],
+    inList: PROJECT_STATUSES,
     defaultValue: 'pending',
   },
   completedOn: { type: 'Date', nullable: true },

@@ -7,6 +7,8 @@ import { RequirementActions } from './requirement-actions'
 
 const requirement = { id: 'r1', collection: 'file-requirements', name: 'Roof', status: 'pending' }
 
+const ALLOWED = { ...initialState(), roleData: {}, hasPermission: () => true }
+
 afterEach(() => void vi.restoreAllMocks())
 
 it.each([
@@ -45,9 +47,10 @@ it.each([
 })
 
 it.each([
-  { rights: initialState(), canUpload: false },
-  { rights: { ...initialState(), roleData: {}, hasPermission: () => true }, canUpload: true },
-])('offers ways to add a file once it is known that the member may: $canUpload', (expected) => {
+  { taskType: TaskType.PROJECT, rights: initialState(), canUpload: false },
+  { taskType: TaskType.PROJECT, rights: ALLOWED, canUpload: true },
+  { taskType: TaskType.TEMPLATE, rights: ALLOWED, canUpload: false },
+])('offers ways to add a file to work once it is known that the member may: %o', (expected) => {
   const dispatch = vi.fn()
   const actions = new RequirementActions({
     services: {
@@ -55,7 +58,7 @@ it.each([
       parentStatusService: { isParentReqLocked: () => false },
     } as never,
     scope: {} as never,
-    taskType: TaskType.PROJECT,
+    taskType: expected.taskType,
     task: { $id: 't1', status: 'in_progress' },
     getRights: () => expected.rights,
     whenRightsKnown: async () => expected.rights,

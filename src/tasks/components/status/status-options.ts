@@ -5,16 +5,9 @@ import {
 } from '~/core-components/choosing/popover-select'
 import { getStatusFace, getStatusLabel } from '~/core-components/marks/status-face'
 import { ASSET_PROJECT_COLLECTION, PROJECT_COLLECTION } from '~/projects/names'
+import { PROJECT_STATUSES } from '~/projects/project-status'
 import { getStatusIcon } from '~/tasks/status-icons'
 import { TASK_STATUSES } from '~/tasks/task-status'
-
-export const PROJECT_STATUSES = [
-  'cancelled',
-  'pending',
-  'in_progress',
-  'has_rejections',
-  'complete',
-] as const
 
 const isRejectionWithin = (status: string) => getStatusFace(status) === 'has_rejection'
 
