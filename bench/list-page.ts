@@ -19,6 +19,8 @@ export const SLOWDOWN = 4
 /** The list draws at once what comes after a pause. */
 const PAUSE = 700
 
+const HOST = 'list-page.html'
+
 /** Opens the page of a folder beside this file, with the processor slowed, once its rows are there. */
 export async function openListPage<Result>(
   folder: string,
@@ -27,17 +29,30 @@ export async function openListPage<Result>(
 ) {
   const outDir = await mkdtemp(join(tmpdir(), 'orlin-bench-'))
   const settings = {
-    root: join(import.meta.dirname, folder),
+    root: import.meta.dirname,
     configFile: join(import.meta.dirname, '../vite.config.ts'),
     logLevel: 'error' as const,
-    build: { outDir, emptyOutDir: true },
+    plugins: [
+      {
+        name: 'page-of-folder',
+        transformIndexHtml: {
+          order: 'pre' as const,
+          handler: (html: string) => html.replace('FOLDER', folder),
+        },
+      },
+    ],
+    build: {
+      outDir,
+      emptyOutDir: true,
+      rolldownOptions: { input: join(import.meta.dirname, HOST) },
+    },
   }
   await build(settings)
   const server = await preview({ ...settings, preview: { port: 0 } })
   const browser = await launchBrowser()
   try {
     const page = await browser.newPage({ viewport: { width: 390, height: 844 } })
-    await page.goto(server.resolvedUrls?.local[0] as string)
+    await page.goto(`${server.resolvedUrls?.local[0]}${HOST}`)
     await page.waitForSelector(rows)
     const session = await page.context().newCDPSession(page)
     await session.send('Emulation.setCPUThrottlingRate', { rate: SLOWDOWN })
