@@ -73,7 +73,7 @@ function* findMissing(where: string, template: string) {
 }
 
 /** A page that is one component takes its properties from the controller, by the name it has there. */
-const isFed = (controllerAs: string | undefined, template: unknown) => {
+const isSupplied = (controllerAs: string | undefined, template: unknown) => {
   const owner = /^<react-component .*props="(\w+)\./.exec(`${template}`)?.[1]
   return !owner || owner === controllerAs
 }
@@ -97,7 +97,7 @@ it('finds every controller, component and element that pages and templates name'
     ...(typeof controller === 'string' && !controllers.has(controller)
       ? [`${name}: ${controller}`]
       : []),
-    ...(isFed(controllerAs, template) ? [] : [`${name}: props of ${controllerAs}`]),
+    ...(isSupplied(controllerAs, template) ? [] : [`${name}: props of ${controllerAs}`]),
     ...(typeof template === 'string' ? findMissing(name, template) : []),
   ])
   const inFiles = Object.entries(templates).flatMap(([file, text]) => [...findMissing(file, text)])

@@ -27,7 +27,7 @@ const taskList = (component: string) => ({
   controllerAs: 'tasksList',
 })
 /** A page that takes all it shows from the store. */
-const selfFed = (component: string) => ({
+const storePage = (component: string) => ({
   template: hostComponent(component, { className }),
   cache: false,
 })
@@ -91,13 +91,13 @@ export const routerAssetProjectProvider = registerScreens(
     name: assetProjectStates.activityFeed,
     url: '/activity-feed',
     title: 'projects.views.activity.title',
-    views: { [areaViews.asset]: selfFed('AssetProjectViewActivity') },
+    views: { [areaViews.asset]: storePage('AssetProjectViewActivity') },
   },
   {
     name: assetProjectStates.timerLog,
     url: '/timer-log',
     title: 'projects.views.timer.title',
-    views: { [areaViews.asset]: selfFed('AssetProjectViewTimerLog') },
+    views: { [areaViews.asset]: storePage('AssetProjectViewTimerLog') },
   },
 )
 
@@ -114,13 +114,13 @@ export const routerProjectProvider = registerScreens(
     name: projectStates.activityFeed,
     url: '/activity-feed',
     title: 'projects.views.activity.title',
-    views: { [areaViews.project]: selfFed('ProjectViewActivity') },
+    views: { [areaViews.project]: storePage('ProjectViewActivity') },
   },
   {
     name: projectStates.timerLog,
     url: '/timer-log',
     title: 'projects.views.timer.title',
-    views: { [areaViews.project]: selfFed('ProjectViewTimerLog') },
+    views: { [areaViews.project]: storePage('ProjectViewTimerLog') },
   },
 )
 

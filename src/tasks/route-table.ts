@@ -36,7 +36,7 @@ const className = 'ProjectLayout'
 /** The pages of one task of a kind. */
 const registerTaskPages = (pages: TaskPages) => {
   const { states, url, view, component, config, fileUploadState, title, cache } = pages
-  const selfFed = (name: string) => ({
+  const storePage = (name: string) => ({
     views: { [view]: { template: hostComponent(component + name, { className }), cache: false } },
     resolve: { ctrlConfig: () => config },
   })
@@ -68,7 +68,7 @@ const registerTaskPages = (pages: TaskPages) => {
       name: states.activityFeed,
       url: `${url}/:taskId/activity-feed`,
       title: 'tasks.views.activity.title',
-      ...selfFed('Activity'),
+      ...storePage('Activity'),
     },
     ...(states.timerLog
       ? [
@@ -76,7 +76,7 @@ const registerTaskPages = (pages: TaskPages) => {
             name: states.timerLog,
             url: `${url}/:taskId/timer-log`,
             title: 'tasks.views.timer.title',
-            ...selfFed('TimerLog'),
+            ...storePage('TimerLog'),
           },
         ]
       : []),
