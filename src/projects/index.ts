@@ -4,12 +4,7 @@ import { defineFeature } from '~/state/feature'
 import { TaskStatusService } from '~/tasks/status-icons'
 import { projectRecordsModule } from './domain'
 import { buildParentStatusService, ParentStatusService } from './parent-status-service'
-import {
-  routerAssetProjectProvider,
-  routerConfig,
-  routerProjectProvider,
-  routerProjectTemplateProvider,
-} from './route-table'
+import { routerAssetProjectProvider, routerConfig, routerProjectProvider } from './route-table'
 import { projectsSlice } from './store'
 import { projectListActions } from './store/list-actions'
 
@@ -19,8 +14,7 @@ const projectsModule = angular
   .factory(ParentStatusService.SERVICE_NAME, buildParentStatusService)
   .config(routerConfig)
   .config(routerAssetProjectProvider)
-  .config(routerProjectProvider)
-  .config(routerProjectTemplateProvider).name
+  .config(routerProjectProvider).name
 
 export const projectsFeature = defineFeature({
   module: projectsModule,

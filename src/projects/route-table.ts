@@ -1,31 +1,10 @@
-import {
-  areaViews,
-  assetProjectStates,
-  projectStates,
-  projectTemplateStates,
-} from '~/app/navigation/state-names'
-import {
-  assetProjectCtrlConfig,
-  projectCtrlConfig,
-  projectTemplateCtrlConfig,
-  type TaskCtrlConfig,
-} from '~/app/navigation/task-ctrl-config'
+import { areaViews, assetProjectStates, projectStates } from '~/app/navigation/state-names'
 import { hostComponent } from '~/platform/pages/page-state'
 import { registerScreens } from '~/platform/pages/screens'
-
-export { assetProjectCtrlConfig, projectCtrlConfig, projectTemplateCtrlConfig }
 
 const load = () => import('./screens')
 
 const className = 'ProjectLayout'
-const withConfig = (config: TaskCtrlConfig) => ({ ctrlConfig: () => ({ ...config }) })
-
-/** A list of tasks, which its controller supplies. */
-const taskList = (component: string) => ({
-  template: hostComponent(component, { props: 'tasksList.listProps', className }),
-  controller: 'TasksListController',
-  controllerAs: 'tasksList',
-})
 /** A page that takes all it shows from the store. */
 const storePage = (component: string) => ({
   template: hostComponent(component, { className }),
@@ -81,13 +60,6 @@ export const routerConfig = registerScreens(
 export const routerAssetProjectProvider = registerScreens(
   load,
   {
-    name: assetProjectStates.tasks,
-    url: '/tasks',
-    title: 'projects.views.tasks.title',
-    views: { [areaViews.asset]: taskList('AssetProjectViewTasks') },
-    resolve: withConfig(assetProjectCtrlConfig),
-  },
-  {
     name: assetProjectStates.activityFeed,
     url: '/activity-feed',
     title: 'projects.views.activity.title',
@@ -104,13 +76,6 @@ export const routerAssetProjectProvider = registerScreens(
 export const routerProjectProvider = registerScreens(
   load,
   {
-    name: projectStates.tasks,
-    url: '/tasks',
-    title: 'projects.views.tasks.title',
-    views: { [areaViews.project]: taskList('ProjectViewTasks') },
-    resolve: withConfig(projectCtrlConfig),
-  },
-  {
     name: projectStates.activityFeed,
     url: '/activity-feed',
     title: 'projects.views.activity.title',
@@ -123,11 +88,3 @@ export const routerProjectProvider = registerScreens(
     views: { [areaViews.project]: storePage('ProjectViewTimerLog') },
   },
 )
-
-export const routerProjectTemplateProvider = registerScreens(load, {
-  name: projectTemplateStates.tasks,
-  url: '/asset-tasks',
-  title: 'projects.views.template.title',
-  views: { [areaViews.project]: { ...taskList('ProjectViewTemplate'), cache: false } },
-  resolve: withConfig(projectTemplateCtrlConfig),
-})

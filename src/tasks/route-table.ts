@@ -19,29 +19,48 @@ import { registerScreens } from '~/platform/pages/screens'
 
 interface TaskPages {
   states: RouterTaskStates
-  /** Before the task's id. */
+  /** Of the list; a task's id follows it. */
   url: string
   view: string
-  /** The components of the pages begin with it. */
+  /** The component of the list. */
+  list: string
+  listTitle: string
+  /** The components of a task's pages begin with it. */
   component: string
   config: TaskCtrlConfig
   fileUploadState: string | null
   /** Of the page that shows the task's requirements. */
   title: string
+  /** Of the list, and of that page. */
   cache: boolean
 }
 
 const className = 'ProjectLayout'
 
-/** The pages of one task of a kind. */
+/** The list of a kind of tasks, and the pages of one of them. */
 const registerTaskPages = (pages: TaskPages) => {
-  const { states, url, view, component, config, fileUploadState, title, cache } = pages
+  const { states, url, view, list, listTitle, component, config, fileUploadState, title, cache } =
+    pages
   const storePage = (name: string) => ({
     views: { [view]: { template: hostComponent(component + name, { className }), cache: false } },
     resolve: { ctrlConfig: () => config },
   })
   return registerScreens(
     () => import('./screens'),
+    {
+      name: states.tasks,
+      url,
+      title: listTitle,
+      views: {
+        [view]: {
+          template: hostComponent(list, { props: 'tasksList.listProps', className }),
+          controller: 'TasksListController',
+          controllerAs: 'tasksList',
+          cache,
+        },
+      },
+      resolve: { ctrlConfig: () => config },
+    },
     {
       name: states.requirements,
       url: `${url}/:taskId/requirements`,
@@ -87,6 +106,8 @@ export const routerAssetTasksProvider = registerTaskPages({
   states: assetTasksStates,
   url: '/tasks',
   view: areaViews.asset,
+  list: 'AssetProjectViewTasks',
+  listTitle: 'projects.views.tasks.title',
   component: 'AssetTaskView',
   config: assetTasksCtrlConfig,
   fileUploadState: assetFileRequirementStates.details,
@@ -98,6 +119,8 @@ export const routerProjectsTasksProvider = registerTaskPages({
   states: projectTasksStates,
   url: '/tasks',
   view: areaViews.project,
+  list: 'ProjectViewTasks',
+  listTitle: 'projects.views.tasks.title',
   component: 'ProjectTaskView',
   config: projectTasksCtrlConfig,
   fileUploadState: projectFileRequirementStates.details,
@@ -109,6 +132,8 @@ export const routerTemplateTasksProvider = registerTaskPages({
   states: templateTasksStates,
   url: '/asset-tasks',
   view: areaViews.project,
+  list: 'ProjectViewTemplate',
+  listTitle: 'projects.views.template.title',
   component: 'TemplateTaskView',
   config: templateTasksCtrlConfig,
   fileUploadState: null,

@@ -1,8 +1,6 @@
 import angular from 'angular'
 import { feedElementsModule } from '~/activity-feed/feed-elements'
 import { createAssetModule } from '~/assets/screens/create-asset'
-import { csvEntryModule } from '~/core-components/entry/csv/csv-entry'
-import { csvImportModule } from '~/core-utilities/csv-import'
 import { zipDownloadsModule } from '~/files/downloads'
 import { componentDirective } from '~/platform/component-bridge'
 import {
@@ -16,12 +14,6 @@ import {
 } from '~/projects/components/project-timer-log'
 import { StatusChart } from '~/projects/components/status/status-chart'
 import { RequirementStatusTable, TaskStatusTable } from '~/projects/components/status/status-table'
-import {
-  AssetProjectViewTasks,
-  ProjectViewTasks,
-  ProjectViewTemplate,
-} from '~/projects/components/tasks/tasks-pages'
-import { TasksListController } from '~/tasks/screens/tasks-list-controller'
 import { taskElementsModule } from '~/tasks/task-elements'
 import { timerExportModule } from '~/timers/export'
 import { buildAssetMapCluster } from './asset-map-cluster'
@@ -32,7 +24,7 @@ import { ProjectsManageAssetsController } from './manage-assets/manage-assets-co
 import { buildManageAssetsFilter } from './manage-assets/manage-assets-filter'
 import { ProjectViewManageAssetsHeader } from './manage-assets/manage-assets-header'
 import { ProjectAssetsFilterService } from './manage-assets/project-assets-filter'
-import { ProjectImportExportService } from './plans/import-export-service'
+import { plansModule } from './plans'
 import { ProjectController } from './project-controller'
 import { buildProjectsFilter } from './projects-filter'
 
@@ -44,23 +36,17 @@ export const screens = angular
     feedElementsModule,
     taskElementsModule,
     createAssetModule,
-    csvEntryModule,
-    csvImportModule,
+    plansModule,
     zipDownloadsModule,
   ])
   .value('AssetProjectViewActivity', AssetProjectViewActivity)
-  .value('AssetProjectViewTasks', AssetProjectViewTasks)
   .value('AssetProjectViewTimerLog', AssetProjectViewTimerLog)
   .value('ProjectViewActivity', ProjectViewActivity)
   .value('ProjectViewAssets', ProjectViewAssets)
-  .value('ProjectViewTasks', ProjectViewTasks)
-  .value('ProjectViewTemplate', ProjectViewTemplate)
   .value('ProjectViewTimerLog', ProjectViewTimerLog)
   .controller('ProjectController', ProjectController)
   .controller('ProjectsAssetProjectsListController', ProjectsAssetProjectsListController)
   .controller('ProjectsManageAssetsController', ProjectsManageAssetsController)
-  .controller('TasksListController', TasksListController)
-  .service('ProjectImportExportService', ProjectImportExportService)
   .constant('ProjectAssetsFilterService', ProjectAssetsFilterService)
   .factory('ProjectsManageAssetsFilterMixin', buildManageAssetsFilter)
   .factory('ProjectsAssetProjectsFilterMixin', buildAssetProjectsFilter)

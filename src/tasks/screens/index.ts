@@ -3,6 +3,7 @@ import { feedElementsModule } from '~/activity-feed/feed-elements'
 import { runInjector } from '~/core-utilities/injector'
 import { zipDownloadsModule } from '~/files/downloads'
 import { injectable } from '~/platform/services'
+import { plansModule } from '~/projects/screens/plans'
 import { RequirementItem } from '~/requirements/components/requirement-list/requirement-item'
 import {
   AssetTaskViewActivity,
@@ -12,6 +13,11 @@ import {
 import { TaskDetailsNavContainer } from '~/tasks/components/task-details-nav'
 import { requirementFilterTemplate } from '~/tasks/components/task-filter-template'
 import {
+  AssetProjectViewTasks,
+  ProjectViewTasks,
+  ProjectViewTemplate,
+} from '~/tasks/components/task-list-page/tasks-pages'
+import {
   AssetTaskViewRequirements,
   ProjectTaskViewRequirements,
   TemplateTaskViewRequirements,
@@ -20,6 +26,7 @@ import { AssetTaskViewTimerLog, ProjectTaskViewTimerLog } from '~/tasks/componen
 import { taskElementsModule } from '~/tasks/task-elements'
 import { timerExportModule } from '~/timers/export'
 import { TasksDetailsController } from './tasks-details-controller'
+import { TasksListController } from './tasks-list-controller'
 
 const cacheTemplates = injectable(['$templateCache'], ($templateCache) => {
   $templateCache.put('tasks/tasks-details-filter', requirementFilterTemplate)
@@ -31,16 +38,21 @@ export const screens = angular
     feedElementsModule,
     taskElementsModule,
     zipDownloadsModule,
+    plansModule,
   ])
+  .value('AssetProjectViewTasks', AssetProjectViewTasks)
   .value('AssetTaskViewActivity', AssetTaskViewActivity)
   .value('AssetTaskViewRequirements', AssetTaskViewRequirements)
   .value('AssetTaskViewTimerLog', AssetTaskViewTimerLog)
   .value('ProjectTaskViewActivity', ProjectTaskViewActivity)
   .value('ProjectTaskViewRequirements', ProjectTaskViewRequirements)
   .value('ProjectTaskViewTimerLog', ProjectTaskViewTimerLog)
+  .value('ProjectViewTasks', ProjectViewTasks)
+  .value('ProjectViewTemplate', ProjectViewTemplate)
   .value('TemplateTaskViewActivity', TemplateTaskViewActivity)
   .value('TemplateTaskViewRequirements', TemplateTaskViewRequirements)
   .controller('TasksDetailsController', TasksDetailsController)
+  .controller('TasksListController', TasksListController)
   .run(cacheTemplates)
   .run(runInjector(RequirementItem))
   .run(runInjector(TaskDetailsNavContainer)).name

@@ -7,8 +7,8 @@ import { I18nComponent } from '~/core-utilities/i18n'
 import type { AssetProjectRecord, ProjectRecord } from '~/projects/project-record'
 import { StatelessStatusSelector } from '~/tasks/components/status/status-selector'
 import { TaskType } from '~/tasks/task-type'
+import { AddButtons, type AddButtonsProps } from './add-buttons'
 import { FoldAllButton, type FoldAllProps } from './fold-all-button'
-import { AddButtons, type AddButtonsProps } from './tasks/add-buttons'
 import './project-banner.css'
 
 type Described = ProjectRecord | AssetProjectRecord | null | undefined
