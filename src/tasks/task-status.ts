@@ -1,3 +1,5 @@
+import type { MessageKey } from '~/i18n/en'
+
 /** How far a task, a requirement or a file has come. */
 export type TaskStatus =
   | 'cancelled'
@@ -101,6 +103,9 @@ export const TaskStatus = Object.fromEntries(TASK_STATUSES.map((status) => [stat
 
 export const isTaskStatus = (value: unknown): value is TaskStatus =>
   typeof value === 'string' && Object.hasOwn(STATUS_TRAITS, value)
+
+/** The key of its word. */
+export const getWord = (status: TaskStatus): MessageKey => `status.${status}.label`
 
 /** Of what may be no status, or one that only projects have. */
 export const findTraits = (status: unknown): Partial<StatusTraits> =>

@@ -3,12 +3,12 @@ import {
   checkboxGroup,
   dateRangeSection,
 } from '~/core-components/searching/filter-dialogs'
-import { TASK_STATUSES } from '~/tasks/task-status'
+import { getWord, TASK_STATUSES } from '~/tasks/task-status'
 
 /** As they matter to whoever checks the work: what is done comes first. */
 const statuses = [...TASK_STATUSES].reverse().map((status) => ({
   key: status,
-  label: `status.${status}.label` as const,
+  label: getWord(status),
   icon: `status-mark ${status}`,
 }))
 

@@ -1,13 +1,11 @@
 import { clsx } from 'clsx'
 import { getStatusFace } from '~/core-components/marks/status-face'
-import { findTraits, isTaskStatus, TASK_STATUSES } from '~/tasks/task-status'
+import { findTraits, getWord, isTaskStatus, TASK_STATUSES } from '~/tasks/task-status'
 import './task-progress.css'
 
 const MESSAGES = [
   { code: 'status.label', prop: 'statusLabel' },
-  ...TASK_STATUSES.map(
-    (status) => ({ code: `status.${status}.label`, prop: `${status}Label` }) as const,
-  ),
+  ...TASK_STATUSES.map((status) => ({ code: getWord(status), prop: `${status}Label` }) as const),
 ] as const
 
 /** The words of a status come as `pendingLabel`, `in_progressLabel` and so on. */
