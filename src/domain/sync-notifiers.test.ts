@@ -18,9 +18,12 @@ const FirebaseUtil = {
   }),
 }
 
-const follow = (notifier: SyncNotifier) => {
+const follow = (notifier: SyncNotifier, onBegin?: () => void) => {
   const seen: unknown[] = []
-  notifier('p1').subscribe({ next: (value) => seen.push(value), complete: () => seen.push('end') })
+  notifier('p1', null, null, onBegin).subscribe({
+    next: (value) => seen.push(value),
+    complete: () => seen.push('end'),
+  })
   return seen
 }
 
@@ -54,28 +57,37 @@ it('signals each change 2500 ms later, but not the state at the start', () => {
   expect(seen).toEqual([null, null, null])
 })
 
-it('signals a state at the start that had to wait for the network', () => {
-  const seen = follow(buildInstanceSyncNotifier('tasks'))
-  vi.advanceTimersByTime(5000)
+it('tells when it has begun, whether the state at the start comes at once or late', () => {
+  const onBegin = vi.fn()
+  const seen = follow(buildInstanceSyncNotifier('tasks'), onBegin)
+  vi.advanceTimersByTime(60_000)
+  expect(onBegin).not.toHaveBeenCalled()
   tell('the state by now')
+  expect(onBegin).toHaveBeenCalledTimes(1)
+  tell('changed')
   vi.advanceTimersByTime(2500)
   expect(seen).toEqual([null])
+  expect(onBegin).toHaveBeenCalledTimes(1)
 })
 
 it('watches again after each error, later each time, and ends with one last signal', () => {
-  const seen = follow(buildInstanceSyncNotifier('tasks'))
+  const onBegin = vi.fn()
+  const seen = follow(buildInstanceSyncNotifier('tasks'), onBegin)
   for (let failures = 1; failures <= 20; failures += 1) {
+    onBegin.mockClear()
     watched.at(-1)?.channel.error(new Error('refused'))
+    // Who may not watch a record may have lost it.
+    expect(onBegin).toHaveBeenCalledTimes(1)
     vi.advanceTimersByTime(failures * 5000 - 1)
     expect(watched).toHaveLength(failures)
     vi.advanceTimersByTime(1)
     // Changes may have been missed meanwhile.
     tell('the state by now')
-    vi.advanceTimersByTime(2500)
-    expect(seen).toHaveLength(failures)
+    expect(onBegin).toHaveBeenCalledTimes(2)
   }
+  expect(seen).toEqual([])
   watched.at(-1)?.channel.error(new Error('refused'))
-  expect(seen.slice(20)).toEqual([null, 'end'])
+  expect(seen).toEqual([null, 'end'])
 })
 
 it('waits for a member to sign in rather than watch nobody', () => {

@@ -8,9 +8,11 @@ import {
   type MonoTypeOperatorFunction,
   map,
   merge,
+  noop,
   type Observable,
   share,
   switchMap,
+  tap,
 } from 'rxjs'
 import { buildInjector } from '~/core-utilities/injector'
 import { getSignedInUserId } from '~/core-utilities/signed-in-user'
@@ -32,67 +34,78 @@ const dependencies = {} as Pick<Services, 'FirebaseUtil'>
 
 export const injector = buildInjector(dependencies, ['FirebaseUtil'])
 
-/** Gives a stream of signals that the server's data behind a list or record has changed. */
-export type SyncNotifier = (id: string) => Observable<null>
-
-/** A first value that takes longer had to wait for the network, in ms. */
-const PROMPT = 1000
-
 /**
- * The value present at the start is no change. One that had to wait may be: what it belongs to was
- * perhaps loaded before.
+ * Gives a stream of signals that the server's data behind a list or record has changed. The state at
+ * the start is no signal: `onBegin` hears that it is there. What was read before may have changed.
  */
-const watchChannel = (
-  getPath: () => string,
-  logName: string,
-  settle: MonoTypeOperatorFunction<null> = delay(SETTLE_TIME),
-) =>
-  defer(() => {
-    const start = Date.now()
-    return defer(() => dependencies.FirebaseUtil.firebaseRef(getPath()).observe('value')).pipe(
-      filter((_value, index) => index > 0 || Date.now() - start > PROMPT),
+export type SyncNotifier = (
+  id: string,
+  store?: unknown,
+  dependencies?: unknown,
+  onBegin?: () => void,
+) => Observable<null>
+
+const buildNotifier =
+  (
+    getPath: (id: string) => string,
+    getLogName: (id: string) => string,
+    settle: MonoTypeOperatorFunction<null> = delay(SETTLE_TIME),
+  ): SyncNotifier =>
+  (id, _store, _dependencies, onBegin = noop) =>
+    defer(() => {
+      const channel = dependencies.FirebaseUtil.firebaseRef(getPath(id))
+      // Who is refused the channel has lost the record, too, and only asking for it tells so.
+      return channel.observe('value').pipe(tap({ error: onBegin }))
+    }).pipe(
+      filter((_value, index) => {
+        if (index === 0) onBegin()
+        return index > 0
+      }),
       map(() => null),
       share(),
       settle,
-      catchError(errorHandler<null, null>(logger, logName, null)),
+      catchError(errorHandler<null, null>(logger, getLogName(id), null)),
     )
-  })
 
-export const buildUserChannelSyncNotifier =
-  (channelName: string, logMessage = `${channelName} syncNotifier`): SyncNotifier =>
-  () =>
-    watchChannel(() => {
+const channelOf = (collection: string, name: string) => (id: string) =>
+  `${collection}-meta/${id}/channels/${name}`
+
+export const buildUserChannelSyncNotifier = (
+  channelName: string,
+  logMessage = `${channelName} syncNotifier`,
+) =>
+  buildNotifier(
+    () => {
       const userId = getSignedInUserId()
       if (!userId) throw new Error('No member is signed in')
-      return `users-meta/${userId}/channels/${channelName}`
-    }, logMessage)
+      return channelOf('users', channelName)(userId)
+    },
+    () => logMessage,
+  )
 
-export const buildParentChannelSyncNotifier =
-  (
-    channelCollection: string,
-    channelName: string,
-    logMessage = `${channelName} syncNotifier`,
-  ): SyncNotifier =>
-  (parentId) =>
-    watchChannel(() => `${channelCollection}-meta/${parentId}/channels/${channelName}`, logMessage)
+export const buildParentChannelSyncNotifier = (
+  channelCollection: string,
+  channelName: string,
+  logMessage = `${channelName} syncNotifier`,
+) => buildNotifier(channelOf(channelCollection, channelName), () => logMessage)
 
-export const buildInstanceSyncNotifier =
-  (collection: string, logMessage?: string): SyncNotifier =>
-  (id) =>
-    watchChannel(
-      () => `${collection}-meta/${id}/channels/data`,
-      logMessage ?? `${collection}/${id} syncNotifier`,
-    )
+export const buildInstanceSyncNotifier = (collection: string, logMessage?: string) =>
+  buildNotifier(
+    channelOf(collection, 'data'),
+    (id) => logMessage ?? `${collection}/${id} syncNotifier`,
+  )
 
 /** For what people wait for: it signals at once, and again when the change is sure to show. */
-export const buildLiveSyncNotifier =
-  (channelCollection: string, channelName: string, logMessage: string): SyncNotifier =>
-  (parentId) =>
-    watchChannel(
-      () => `${channelCollection}-meta/${parentId}/channels/${channelName}`,
-      logMessage,
-      (change$) => merge(change$, change$.pipe(debounceTime(SETTLE_TIME))),
-    )
+export const buildLiveSyncNotifier = (
+  channelCollection: string,
+  channelName: string,
+  logMessage: string,
+) =>
+  buildNotifier(
+    channelOf(channelCollection, channelName),
+    () => logMessage,
+    (change$) => merge(change$, change$.pipe(debounceTime(SETTLE_TIME))),
+  )
 
 /** For what the server finishes some time after the change: each signal starts a series of them. */
 export function buildPollingSyncNotifier(
@@ -102,8 +115,8 @@ export function buildPollingSyncNotifier(
 ): SyncNotifier {
   const { pollInterval, pollCount, message } = { ...BASE_SYNC_OPTIONS, ...options }
   const notifier = buildParentChannelSyncNotifier(parentPath, childPath, message)
-  return (parentId) =>
-    notifier(parentId).pipe(switchMap(() => buildPolling$(pollInterval, pollCount)))
+  return (...given) =>
+    notifier(...given).pipe(switchMap(() => buildPolling$(pollInterval, pollCount)))
 }
 
 export const syncNotifiersModule = angular

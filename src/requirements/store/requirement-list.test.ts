@@ -1,4 +1,4 @@
-import { NEVER, Subject } from 'rxjs'
+import { NEVER, noop, Subject } from 'rxjs'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { injector } from '~/domain/sync-notifiers'
 import type { RequirementRecord } from '~/requirements/requirement-record'
@@ -105,7 +105,7 @@ describe('the list is asked for again', () => {
     const dependencies = { PersistentUploaderService: { size$: () => size$ } }
     const notify = buildSyncNotifier('tasks', 'requirements', TaskType.PROJECT)
     const heard = vi.fn()
-    const following = notify('t1', {} as never, dependencies as never).subscribe(heard)
+    const following = notify('t1', {} as never, dependencies as never, noop).subscribe(heard)
     for (const size of [0, 3, 2, 1, 0]) size$.next(size)
     vi.advanceTimersByTime(9_000)
     expect(heard).not.toHaveBeenCalled()

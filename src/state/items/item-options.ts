@@ -1,12 +1,11 @@
-import type { Observable } from 'rxjs'
 import type { Logger } from '~/core-utilities/logging/logger'
 import type { HttpResponse } from '~/platform/http-client'
-import type { EpicDependencies, EpicStore } from '~/state/epics/epic'
 import type { RootState } from '~/state/root-state'
 import { buildDeleteFactory } from '~/state/syncing/deletion'
 import { BASE_CACHE_OPTIONS, type CacheOptions } from '~/state/syncing/device-cache'
 import { fillAbsent, isFunction, isObjectLike, requireOptions } from '~/state/syncing/options'
 import type { RequestFactory, RestOptions } from '~/state/syncing/rest-factory'
+import type { SyncNotifier } from '~/state/syncing/watch-server'
 import type { Signal } from '~/state/syncing/when-server-is-back'
 import {
   defaultParseItem,
@@ -44,12 +43,7 @@ export interface ReduxObservableItemOptions<Item> extends RestOptions {
   itemSyncPath: (id: string) => string
   syncItemFactory?: RequestFactory<ItemSyncRequest>
   parseItemSyncResult?: (answer: HttpResponse) => ItemSyncResult<Item>
-  /** Each of its values says that the record may have changed on the server. */
-  syncNotifier: (
-    id: string,
-    store: EpicStore,
-    dependencies: EpicDependencies,
-  ) => Observable<unknown>
+  syncNotifier: SyncNotifier
   syncNotifierThrottle?: number
   useDelete?: boolean
   deleteItemPath?: (id: string, request: ItemRequest) => string

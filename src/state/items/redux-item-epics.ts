@@ -1,7 +1,6 @@
 import {
   catchError,
   concat,
-  defer,
   EMPTY,
   filter,
   map,
@@ -9,13 +8,11 @@ import {
   type Observable,
   of,
   switchMap,
-  take,
   takeUntil,
 } from 'rxjs'
 import { isRecoverable } from '~/core-utilities/failures'
 import { isRecord } from '~/core-utilities/is-record'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
-import { throttleEnds } from '~/core-utilities/streams/throttle-ends'
 import { ofType, type ReduxAction } from '~/state/action'
 import { ViewMode } from '~/state/enums'
 import { AbstractEpics } from '~/state/epics/abstract-epics'
@@ -23,6 +20,7 @@ import type { Epic } from '~/state/epics/epic'
 import { sendWithRetries } from '~/state/syncing/back-off'
 import { answerDeletions } from '~/state/syncing/deletion'
 import { buildCacheReader, getCachedItem, writeToCache } from '~/state/syncing/device-cache'
+import { watchServer } from '~/state/syncing/watch-server'
 import { whenServerIsBack } from '~/state/syncing/when-server-is-back'
 import { type ItemParts, type ItemSlice, requestItem, requestSync } from './item-requests'
 import type { InitItemAction, ItemMarks } from './item-state'
@@ -49,61 +47,65 @@ const reviveSlice = ({ item, isDeleting, ...cached }: ItemSlice): ItemSlice => (
   ...(isDeleting !== undefined && { isDeleting: false }),
 })
 
-/** Shows what the client already holds of a record, and brings it up to date; or else loads it. */
-const buildOnInitItem = (parts: ItemParts): Epic => {
-  const { actions, options } = parts
-  const { cacheOptions, logger } = options
-  const getCacheState = buildCacheReader(logger, ({ payload }: InitItemAction<ItemMarks>) =>
+/** The device's copy of a record that starts, or null. */
+const buildCopyReader = ({ options: { cacheOptions, logger } }: ItemParts) =>
+  buildCacheReader(logger, ({ payload }: InitItemAction<ItemMarks>) =>
     payload.existingItem || !cacheOptions
       ? of(null)
       : getCachedItem(cacheOptions, cacheOptions.getKey(payload.id), isItemSlice),
   )
+
+type CopyReader = ReturnType<typeof buildCopyReader>
+
+/** Shows what the client already holds of a record, and loads it where that has no version. */
+const buildOnInitItem = (parts: ItemParts, readCopy: CopyReader): Epic => {
+  const { actions, options } = parts
   return (action$, store) =>
     action$.pipe(
       ofType(actions.initItem),
       switchMap((init) =>
-        getCacheState(init).pipe(
+        readCopy(init).pipe(
           takeUntil(onDestroyItem(parts, action$, init)),
           map((cached) => ({ cached, ...init.payload })),
         ),
       ),
       mergeMap(({ cached, id, existingItem, listedItem }) => {
-        if (existingItem) return requestSync(parts, store, options.getState(store.getState()))
-        if (!cached) {
-          // Without its version: the server may tell more of a record by itself than in a list.
-          const item = listedItem && { ...listedItem, ETag: undefined }
-          const shown$ = item ? of(actions.loadItemSuccess({ item }, { id })) : EMPTY
-          return concat(shown$, requestItem(parts, store, id))
-        }
-        const slice = reviveSlice(cached)
-        return concat(
-          of(actions.hydrateState(slice, { id })),
-          defer(() => requestSync(parts, store, slice)),
-        )
+        const shown: ReduxAction[] = []
+        if (cached) shown.push(actions.hydrateState(reviveSlice(cached), { id }))
+        // Without its version: the server may tell more of a record by itself than in a list.
+        else if (listedItem)
+          shown.push(actions.loadItemSuccess({ item: { ...listedItem, ETag: undefined } }, { id }))
+        const isKnown = Boolean((cached?.item ?? existingItem)?.ETag)
+        return concat(shown, isKnown ? EMPTY : requestItem(parts, store, id))
       }),
-      catchError(epicErrorHandler(logger, 'onInitItem')),
+      catchError(epicErrorHandler(options.logger, 'onInitItem')),
     )
 }
 
-/** Refreshes a loaded record whenever the server says that it may have changed. */
-const buildOnSyncItem = (parts: ItemParts): Epic => {
+/** Brings a record up to date when its watch begins, and whenever the server says that it may have changed. */
+const buildOnSyncItem = (parts: ItemParts, readCopy: CopyReader): Epic => {
   const { actions, options } = parts
-  return (action$, store, dependencies) =>
-    action$.pipe(
+  return (action$, store, dependencies) => {
+    const getSlice = () => options.getState(store.getState())
+    return action$.pipe(
       ofType(actions.initItem),
       switchMap((init) =>
-        action$.pipe(
-          // The device's copy of a record is followed like one from the server.
-          ofType(actions.loadItemSuccess, actions.hydrateState),
-          take(1),
-          switchMap(() => options.syncNotifier(init.payload.id, store, dependencies)),
-          throttleEnds(options.syncNotifierThrottle),
-          switchMap(() => requestSync(parts, store, options.getState(store.getState()))),
+        readCopy(init).pipe(
+          switchMap(() =>
+            watchServer({
+              notify: (onBegin) =>
+                options.syncNotifier(init.payload.id, store, dependencies, onBegin),
+              isHeld: () => Boolean(getSlice().item?.ETag),
+              throttle: options.syncNotifierThrottle,
+            }),
+          ),
+          switchMap(() => requestSync(parts, store, getSlice())),
           takeUntil(onDestroyItem(parts, action$, init)),
         ),
       ),
       catchError(epicErrorHandler(options.logger, 'onSyncItem')),
     )
+  }
 }
 
 /** A record that waits for a network is asked for when the server answers. */
@@ -156,7 +158,8 @@ const buildOnDeleteItem =
 export class ReduxItemEpics extends AbstractEpics {
   constructor(parts: ItemParts) {
     super(parts.options)
-    this.addEpics([buildOnInitItem(parts), buildOnSyncItem(parts)])
+    const readCopy = buildCopyReader(parts)
+    this.addEpics([buildOnInitItem(parts, readCopy), buildOnSyncItem(parts, readCopy)])
     if (parts.options.cacheOptions) this.addEpic(buildOnItemUpdate(parts))
     if (parts.options.useDelete) this.addEpic(buildOnDeleteItem(parts))
     this.addEpic(buildOnServerBack(parts))

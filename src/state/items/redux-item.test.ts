@@ -4,7 +4,7 @@ import type { Logger } from '~/core-utilities/logging/logger'
 import { type HttpResponse, sendHttpRequest } from '~/platform/http-client'
 import { ViewMode } from '~/state/enums'
 import { buildTestStore } from '~/state/epics/test-store'
-import { failure, json, urlOf } from '~/state/lists/test-list'
+import { failure, json, notifyOf, urlOf } from '~/state/lists/test-list'
 import type { ReduxObservableItemOptions } from './item-options'
 import type { ReduxObservableItemState } from './item-state'
 import { ReduxItem } from './redux-item'
@@ -31,7 +31,7 @@ const declare = (settings: Partial<ReduxObservableItemOptions<Task>> = {}) => {
     itemPath: (id) => `tasks/${id}`,
     itemSyncPath: (id) => `tasks/${id}`,
     deleteItemPath: (id) => `tasks/${id}`,
-    syncNotifier: () => change$,
+    syncNotifier: notifyOf(change$),
     ...settings,
   })
   return { ...item, change$ }
@@ -79,7 +79,7 @@ describe('an observed record', () => {
     expect(getState()).toMatchObject({ mode: ViewMode.SUCCESS, item: { name: 'Held' } })
     expect(names()).toEqual(['INIT_ITEM'])
     expect(http).toHaveBeenCalledTimes(1)
-    expect(change$.observed).toBe(false)
+    expect(change$.observed).toBe(true)
     const other = start({}, task('Held'))
     expect(http.mock.lastCall?.[0].headers).not.toHaveProperty('ETag')
     expect(other.names()).toEqual(['INIT_ITEM', 'LOAD_ITEM_ERROR'])

@@ -1,10 +1,9 @@
-import type { Observable } from 'rxjs'
 import type { Logger } from '~/core-utilities/logging/logger'
 import type { HttpResponse } from '~/platform/http-client'
-import type { EpicDependencies, EpicStore } from '~/state/epics/epic'
 import type { RootState } from '~/state/root-state'
 import type { CacheOptions } from '~/state/syncing/device-cache'
 import type { RequestFactory, RestOptions } from '~/state/syncing/rest-factory'
+import type { SyncNotifier } from '~/state/syncing/watch-server'
 import type { Signal } from '~/state/syncing/when-server-is-back'
 import type { ListResult, ListSyncResult } from './answers'
 import type { FilterSettings } from './filter-data'
@@ -61,12 +60,7 @@ export interface ReduxObservableListOptions<Item, FilterOptions = object>
     parseSyncList?: (items: ItemChanges<Item>) => ItemChanges<Item>,
   ) => ListSyncResult<Item>
   parseSyncList?: (items: ItemChanges<Item>) => ItemChanges<Item>
-  /** Each of its values says that the list may have changed on the server. */
-  syncNotifier: (
-    parentId: string,
-    store: EpicStore,
-    dependencies: EpicDependencies,
-  ) => Observable<unknown>
+  syncNotifier: SyncNotifier
   syncNotifierThrottle?: number
   syncFilterDebounce?: number
 

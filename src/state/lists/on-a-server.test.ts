@@ -3,7 +3,7 @@ import { afterAll, afterEach, beforeAll, beforeEach, expect, it, vi } from 'vite
 import { SyncStatus, ViewMode } from '~/state/enums'
 import { collectionOf, createRecord, type Feature, linksIn, linkTo } from '../../../services/model'
 import { startTestServer, type TestServer } from '../../../services/test-server'
-import { type Row, runList } from './test-list'
+import { notifyOf, type Row, runList } from './test-list'
 
 /** Notes that members write in the field. */
 const notes: Feature = {
@@ -67,7 +67,7 @@ it('a list loads, pages and follows its changes, through a lost network too', as
   const { actions, dispatch, getSlice } = runList({
     ...access(),
     listPath: (parentId) => `organizations/${parentId}/projects`,
-    syncNotifier: () => change$,
+    syncNotifier: notifyOf(change$),
   })
   const size = () => Object.keys(getSlice().list).length
   const loadPage = () => dispatch(actions.loadPage({}, { parentId: org }))

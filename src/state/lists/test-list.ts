@@ -1,8 +1,9 @@
-import { NEVER, of, throwError } from 'rxjs'
+import { defer, NEVER, type Observable, of, throwError } from 'rxjs'
 import { vi } from 'vitest'
 import type { Logger } from '~/core-utilities/logging/logger'
 import type { HttpRequestConfig, HttpResponse } from '~/platform/http-client'
 import { buildTestStore } from '~/state/epics/test-store'
+import type { SyncNotifier } from '~/state/syncing/watch-server'
 import type { ReduxObservableListOptions } from './list-options'
 import type { ReduxObservableListState } from './list-state'
 import { ReduxList } from './redux-list'
@@ -14,6 +15,15 @@ export interface Row {
 }
 
 export const row = (id: string, name = id): Row => ({ id, name, ETag: `${id}-v1` })
+
+/** A notifier whose channel answers at once. */
+export const notifyOf =
+  (change$: Observable<unknown> = NEVER): SyncNotifier =>
+  (_id, _store, _dependencies, onBegin) =>
+    defer(() => {
+      onBegin()
+      return change$
+    })
 
 type Settings = Partial<ReduxObservableListOptions<Row>>
 
@@ -27,7 +37,7 @@ export const declareList = (settings: Settings = {}) => {
     getState: (state) => state as unknown as ReduxObservableListState<Row>,
     logger,
     listPath: (parentId) => `organizations/${parentId}/people`,
-    syncNotifier: () => NEVER,
+    syncNotifier: notifyOf(),
     deleteItemPath: (id) => `people/${id}`,
     ...settings,
   })

@@ -1,11 +1,11 @@
-import { merge, type Observable } from 'rxjs'
+import { merge } from 'rxjs'
 import { getProjectReduxItem } from '~/app/model/selectors'
 import {
   buildParentChannelSyncNotifier,
   buildUserChannelSyncNotifier,
 } from '~/domain/sync-notifiers'
 import { PROJECT_COLLECTION } from '~/projects/names'
-import type { EpicStore } from '~/state/epics/epic'
+import type { SyncNotifier } from '~/state/syncing/watch-server'
 import { TaskType } from '~/tasks/task-type'
 
 /** Tasks show whether the member has pinned them. */
@@ -20,17 +20,21 @@ const ofTemplate = ['template-tasks', 'template-milestones'].map((channel) =>
 )
 
 /** Tells when a list of tasks may have changed on the server. */
-export function getSyncNotifier(taskType: TaskType, parentPath: string, childPath: string) {
+export function getSyncNotifier(
+  taskType: TaskType,
+  parentPath: string,
+  childPath: string,
+): SyncNotifier {
   const tasks = buildParentChannelSyncNotifier(parentPath, childPath)
   if (taskType !== TaskType.ASSET) {
     const milestones = buildParentChannelSyncNotifier(parentPath, MILESTONES[taskType])
-    return (parentId: string): Observable<unknown> =>
-      merge(tasks(parentId), milestones(parentId), pins(parentId))
+    return (parentId, ...watch) =>
+      merge(tasks(parentId, ...watch), milestones(parentId), pins(parentId))
   }
   // An asset's tasks and their milestones come from the template of the project.
-  return (parentId: string, store: EpicStore): Observable<unknown> => {
+  return (parentId, store, ...watch) => {
     const { id } = getProjectReduxItem(store.getState())
     const template = id ? ofTemplate.map((notifier) => notifier(id)) : []
-    return merge(tasks(parentId), pins(parentId), ...template)
+    return merge(tasks(parentId, store, ...watch), pins(parentId), ...template)
   }
 }

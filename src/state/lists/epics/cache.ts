@@ -1,4 +1,4 @@
-import { catchError, concat, defer, filter, map, mergeMap, of, switchMap, takeUntil } from 'rxjs'
+import { catchError, filter, map, switchMap, takeUntil } from 'rxjs'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { ofType } from '~/state/action'
 import { ViewMode } from '~/state/enums'
@@ -7,7 +7,6 @@ import { compareFilterData, getFilterDataFromListState } from '~/state/lists/fil
 import { onlyUnsent } from '~/state/lists/unsent-items'
 import { writeToCache } from '~/state/syncing/device-cache'
 import type { ListMachine, ListSlice } from './list-machine'
-import { requestSyncList } from './list-requests'
 
 /** What was kept of a list, without what the requests of that time left behind. */
 const reviveSlice = (kept: ListSlice): ListSlice => {
@@ -34,7 +33,7 @@ const keepUnsent = (slice: ListSlice, current: ListSlice): ListSlice =>
       }
     : slice
 
-/** Shows what was kept of a list at once, and then brings it up to date. */
+/** Shows what was kept of a list at once. */
 export const buildOnInitList = (machine: ListMachine): Epic => {
   const { actions, options, reducers, logger, getCacheState, getMeta, getSlice, onDestroy } =
     machine
@@ -56,12 +55,9 @@ export const buildOnInitList = (machine: ListMachine): Epic => {
           takeUntil(onDestroy(action$, init)),
         ),
       ),
-      mergeMap((kept) => {
+      map((kept) => {
         const slice = keepUnsent(kept, getSlice(store))
-        return concat(
-          of(actions.hydrateList(slice, getMeta(slice.parentId))),
-          defer(() => requestSyncList(machine, store, slice)),
-        )
+        return actions.hydrateList(slice, getMeta(slice.parentId))
       }),
       catchError(epicErrorHandler(logger, 'onInitList')),
     )

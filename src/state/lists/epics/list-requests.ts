@@ -1,7 +1,6 @@
 import {
   catchError,
   concatMap,
-  EMPTY,
   from,
   identity,
   map,
@@ -86,13 +85,12 @@ export function requestSyncList(
 ): Observable<ReduxAction> {
   const { actions, options, getMeta } = machine
   const { isFiltered, parentId } = state
-  const pages = getEtagPages(options, state)
-  if (pages.length === 0) {
+  const known = getEtagPages(options, state).filter(({ size }) => size > 0)
+  // What was made on the device and not sent yet has no version.
+  if (known.length === 0) {
     const filterData = getFilterDataFromListState(options, state)
     return requestPage(machine, store, { filterData, currentPage: 0, parentId })
   }
-  const known = pages.filter(({ size }) => size > 0)
-  if (known.length === 0) return EMPTY
   const meta = getMeta(parentId)
   const currentPage = isFiltered ? state.currentFilteredPage : state.currentPage
   const join = (all: Result, { hasMore, list, total }: Result): Result => ({

@@ -1,8 +1,8 @@
-import { Subject } from 'rxjs'
+import { defer, delay, NEVER, Subject } from 'rxjs'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { sendHttpRequest } from '~/platform/http-client'
 import { ViewMode } from '~/state/enums'
-import { failure, json, row, runList, urlOf } from '~/state/lists/test-list'
+import { failure, json, notifyOf, type Row, row, runList, urlOf } from '~/state/lists/test-list'
 
 vi.mock('~/platform/http-client')
 
@@ -19,7 +19,7 @@ const start = (size: number, settings?: Parameters<typeof runList>[0]) => {
   const change$ = new Subject<null>()
   const rows = Array.from({ length: size }, (_, index) => row(`i${index}`))
   http.mockImplementation(() => json({ list: rows, hasMore: true, total: size }))
-  const list = runList({ syncNotifier: () => change$, useAutoFilter: true, ...settings })
+  const list = runList({ syncNotifier: notifyOf(change$), useAutoFilter: true, ...settings })
   list.dispatch(list.actions.initList({ parentId: 'o1' }))
   http.mockImplementation(() => json({ list: {}, hasMore: false, total: size }))
   return { ...list, change: () => change$.next(null) }
@@ -107,16 +107,34 @@ describe('a list whose server side changes', () => {
     expect(getSlice().list).toMatchObject({ i0: { name: 'i0' }, i1: { name: 'new' } })
   })
 
-  it('loads its first page when it shows nothing, and stays still without any version', () => {
+  it('loads its first page when it holds nothing of which the server knows a version', () => {
     const empty = start(0)
     vi.advanceTimersByTime(5000)
     http.mockReturnValue(json({ list: [{ id: 'a' }], hasMore: false, total: 1 }))
     empty.change()
-    expect(urlOf(http.mock.lastCall ?? [])).toBe('B/organizations/o1/people?page=0&pageSize=20')
     vi.advanceTimersByTime(5000)
-    const calls = http.mock.calls.length
     empty.change()
-    expect(http).toHaveBeenCalledTimes(calls)
+    expect(http.mock.calls.map(urlOf)).toEqual(
+      Array(3).fill('B/organizations/o1/people?page=0&pageSize=20'),
+    )
+  })
+
+  it('shows each sync on a slow line, though more changes come meanwhile', () => {
+    const { change, getSlice } = start(2)
+    vi.advanceTimersByTime(5000)
+    let name = 0
+    http.mockImplementation(() =>
+      defer(() => json({ list: { i1: row('i1', `at ${name++}`) }, hasMore: false, total: 2 })).pipe(
+        delay(12_000),
+      ),
+    )
+    for (let count = 0; count < 10; count += 1) {
+      change()
+      vi.advanceTimersByTime(4000)
+    }
+    expect(getSlice().list.i1?.name).toBe('at 2')
+    vi.advanceTimersByTime(60_000)
+    expect(syncs()).toHaveLength(5)
   })
 
   it.each(['its next change', 'the answer of the server'])(
@@ -136,6 +154,54 @@ describe('a list whose server side changes', () => {
       expect(getSlice()).toMatchObject({ mode: ViewMode.SUCCESS, err: null })
     },
   )
+})
+
+describe('the watch of a list', () => {
+  const [page, sync] = [
+    'B/organizations/o1/people?page=0&pageSize=20',
+    `${SYNC}?page=0&pageSize=20`,
+  ]
+  const unsent = { requestId: 'r1', name: 'r1' } as unknown as Row
+
+  /** A list that was left with these items, or never read. Each answer takes a second. */
+  const begin = (items?: Record<string, Row>) => {
+    http.mockImplementation(({ method }) => {
+      const list = method === 'POST' ? {} : [row('i0')]
+      return json({ list, hasMore: false, total: 1 }).pipe(delay(1000))
+    })
+    let answer = () => {}
+    const { actions, dispatch, reducers } = runList({
+      syncNotifier: (_id, _store, _dependencies, onBegin) => {
+        answer = onBegin
+        return NEVER
+      },
+    })
+    const kept = { ...reducers.initialState, ...at, init: true, hasMore: false, list: items ?? {} }
+    dispatch(actions.initList({ ...at, ...(items && { kept }) }))
+    return {
+      beginAgain: () => dispatch(actions.initList(at)),
+      answerAfter: (wait: number) => {
+        vi.advanceTimersByTime(wait)
+        answer()
+        vi.advanceTimersByTime(60_000)
+        return http.mock.calls.map(urlOf)
+      },
+    }
+  }
+
+  it.each([
+    ['syncs what is held', { i0: row('i0') }, 0, [sync]],
+    ['does so however late the channel answers', { i0: row('i0') }, 600_000, [sync]],
+    ['asks for the first page where all items are unsent', { r1: unsent }, 0, [page]],
+    ['asks for nothing more while the first page loads', undefined, 500, [page]],
+    ['syncs what was loaded before the channel answered', undefined, 5000, [page, sync]],
+  ])('%s', (_name, items, wait, urls) => {
+    const { answerAfter, beginAgain } = begin(items)
+    expect(answerAfter(wait)).toEqual(urls)
+    http.mockClear()
+    beginAgain()
+    expect(answerAfter(0)).toEqual([sync])
+  })
 })
 
 describe('a list that the device keeps', () => {

@@ -1,82 +1,97 @@
 import {
   catchError,
   combineLatest,
-  concat,
-  concatMap,
   debounceTime,
   defer,
+  delay,
+  EMPTY,
+  exhaustMap,
+  filter,
+  merge,
   type Observable,
   of,
-  startWith,
+  repeat,
   switchMap,
   take,
   takeUntil,
+  tap,
 } from 'rxjs'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
-import { throttleEnds } from '~/core-utilities/streams/throttle-ends'
 import { ofType, type ReduxAction } from '~/state/action'
 import type { Epic, EpicStore } from '~/state/epics/epic'
 import { getEtagPages } from '~/state/lists/etag-pages'
 import { getFilterDataFromListState } from '~/state/lists/filter-data'
+import { watchServer } from '~/state/syncing/watch-server'
 import { whenServerIsBack } from '~/state/syncing/when-server-is-back'
-import type { ListMachine } from './list-machine'
+import type { ListMachine, ListSlice } from './list-machine'
 import { requestSyncList } from './list-requests'
 import { canRequestPage } from './paging'
 
-/** Syncs the list as it is now; a change of the filter gives the sync up. */
-export const triggerSyncList = (
-  machine: ListMachine,
-  action$: Observable<ReduxAction>,
-  store: EpicStore,
-) =>
-  defer(() => requestSyncList(machine, store, machine.getSlice(store))).pipe(
-    takeUntil(action$.pipe(ofType(machine.actions.applyFilter))),
-  )
+/**
+ * One sync at a time, so that each of them shows however slow the line is. What is asked for meanwhile
+ * takes one more, and so does what a failed one would have told, when the list has loaded a page again.
+ * A change of the filter gives it all up.
+ */
+const syncInTurn =
+  (machine: ListMachine, action$: Observable<ReduxAction>, store: EpicStore) =>
+  (ask$: Observable<unknown>) => {
+    const { applyFilter, loadPageError, loadPageSuccess } = machine.actions
+    let isAsked = false
+    let hasFailed = false
+    const sync$ = defer(() => {
+      isAsked = false
+      return requestSyncList(machine, store, machine.getSlice(store))
+    }).pipe(
+      tap(({ type }) => {
+        hasFailed = type === loadPageError.TYPE
+      }),
+    )
+    const recovered$ = action$.pipe(
+      ofType(loadPageSuccess),
+      filter(() => hasFailed),
+    )
+    return merge(ask$, recovered$).pipe(
+      tap(() => {
+        isAsked = true
+      }),
+      exhaustMap(() =>
+        sync$.pipe(
+          repeat({ delay: () => (isAsked ? of(null) : EMPTY) }),
+          takeUntil(action$.pipe(ofType(applyFilter))),
+        ),
+      ),
+    )
+  }
 
-/** The same until it succeeds: after a failure, once the list has loaded a page again. */
-const syncInTheEnd = (...given: Parameters<typeof triggerSyncList>): Observable<ReduxAction> => {
-  const [{ actions }, action$] = given
-  const next$ = action$.pipe(
-    ofType(actions.loadPageSuccess),
-    take(1),
-    switchMap(() => syncInTheEnd(...given)),
-  )
-  return triggerSyncList(...given).pipe(
-    concatMap((action) =>
-      action.type === actions.loadPageError.TYPE ? concat(of(action), next$) : of(action),
-    ),
-  )
-}
+const hasFirstPage = (slice: ListSlice) =>
+  !canRequestPage(slice) || slice.currentPage > 0 || slice.currentFilteredPage > 0
 
 /**
- * Syncs a list when its server side changes and when its filter has settled. The watch begins with
- * the first page, or at once when the list is already full or came from the cache.
+ * Keeps a list in step with the server: asks what has changed when the watch of a list begins that was
+ * read before, at each change there, and when the filter has settled after that.
  */
 export const buildOnSyncList = (machine: ListMachine): Epic => {
   const { actions, options, logger, getSlice, onStart } = machine
+  const { hasParentId, syncFilterDebounce } = options
   return (action$, store, dependencies) =>
     onStart(action$, ({ parentId, cached }) => {
-      const slice = getSlice(store)
-      const awaitsFirstPage =
-        !cached && canRequestPage(slice) && !slice.currentPage && !slice.currentFilteredPage
-      const ready$: Observable<unknown> = awaitsFirstPage
-        ? action$.pipe(ofType(actions.loadPageSuccess), take(1))
-        : of(null)
-      return ready$.pipe(
-        switchMap(() =>
-          combineLatest([
-            options
-              .syncNotifier(parentId, store, dependencies)
-              .pipe(throttleEnds(options.syncNotifierThrottle)),
-            action$.pipe(
-              ofType(actions.applyFilter),
-              startWith(null),
-              debounceTime(options.syncFilterDebounce),
-            ),
-          ]),
-        ),
-        switchMap(() => syncInTheEnd(machine, action$, store)),
+      if (hasParentId && !parentId) return EMPTY
+      const isHeld = () => Boolean(cached) || hasFirstPage(getSlice(store))
+      const change$ = watchServer({
+        notify: (onBegin) => options.syncNotifier(parentId, store, dependencies, onBegin),
+        isHeld,
+        throttle: options.syncNotifierThrottle,
+      })
+      const firstPage$ = action$.pipe(
+        ofType(actions.loadPageSuccess),
+        take(1),
+        delay(syncFilterDebounce),
       )
+      const settled$ = merge(
+        isHeld() ? of(null) : firstPage$,
+        action$.pipe(ofType(actions.applyFilter), debounceTime(syncFilterDebounce)),
+      )
+      return combineLatest([change$, settled$]).pipe(syncInTurn(machine, action$, store))
     }).pipe(catchError(epicErrorHandler(logger, 'onSyncList')))
 }
 
@@ -89,7 +104,9 @@ export const buildOnServerBack = (machine: ListMachine): Epic => {
         const canSync = getEtagPages(options, slice).some(({ size }) => size > 0)
         const filterData = getFilterDataFromListState(options, slice)
         return canSync
-          ? triggerSyncList(machine, action$, store)
+          ? requestSyncList(machine, store, slice).pipe(
+              takeUntil(action$.pipe(ofType(actions.applyFilter))),
+            )
           : of(actions.loadPage(filterData, getMeta(slice.parentId)))
       }),
       catchError(epicErrorHandler(logger, 'onServerBack')),

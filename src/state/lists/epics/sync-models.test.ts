@@ -5,7 +5,7 @@ import { makeActionCreator, type ReduxAction } from '~/state/action'
 import { BASE_REDUX_LIST_OPTIONS } from '~/state/base-options'
 import { getSyncStatus, SyncStatus } from '~/state/enums'
 import type { ReduxObservableListState } from '~/state/lists/list-state'
-import { failure, json, type Row, row, runList } from '~/state/lists/test-list'
+import { failure, json, type Row, runList } from '~/state/lists/test-list'
 import { pingServerError, pingServerSuccess } from '~/state/server/ping-actions'
 import { firebaseAuthSuccess, requestLogout } from '~/state/session-actions'
 
@@ -30,7 +30,7 @@ const accept =
     return json({ id: id ?? `s-${name}`, name })
   }
 
-const start = () => {
+const start = (isRead = true) => {
   const token = { current: 'first' }
   const list = runList({
     ...BASE_REDUX_LIST_OPTIONS,
@@ -59,7 +59,7 @@ const start = () => {
   }
   list.replaceReducer(noteOr as never)
   list.dispatch(firebaseAuthSuccess('u1') as ReduxAction)
-  list.dispatch({ type: 'REDUX_STORAGE_LOAD', payload: {} })
+  if (isRead) list.dispatch({ type: 'REDUX_STORAGE_LOAD', payload: {} })
   return {
     ...list,
     token,
@@ -190,16 +190,15 @@ describe('what is noted in the field', () => {
   })
 })
 
-it('a started list is synced once the app is ready again', () => {
-  const list = start()
-  http.mockImplementation(() => json({ list: [row('a')], hasMore: false, total: 1 }))
+it('what was noted before a restart goes out when the app has read it again', () => {
+  const list = start(false)
   list.dispatch(list.actions.initList())
-  list.dispatch(pingServerError())
-  expect(http).toHaveBeenCalledTimes(1)
   list.dispatch(pingServerSuccess())
-  list.dispatch(pingServerSuccess())
-  expect(http.mock.calls.map(([{ url }]) => url?.split('?')[0])).toEqual([
-    'B/notes',
-    'B/notes/_sync-list',
-  ])
+  http.mockClear()
+  const kept = { requestId: 'r1', name: 'r1', syncStatus: PENDING } as unknown as Row
+  const updates = { r1: { status: PENDING } }
+  list.dispatch(list.actions.hydrateList({ ...list.getSlice(), list: { r1: kept }, updates }))
+  expect(sent()).toEqual([])
+  list.dispatch({ type: 'REDUX_STORAGE_LOAD', payload: {} })
+  expect(sent()).toEqual(['r1'])
 })

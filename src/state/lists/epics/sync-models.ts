@@ -20,12 +20,11 @@ import { throttleEnds } from '~/core-utilities/streams/throttle-ends'
 import type { Epic } from '~/state/epics/epic'
 import type { ListMachine } from './list-machine'
 import { buildSyncAttempts } from './sync-attempts'
-import { triggerSyncList } from './sync-list'
 import { buildUnsentChanges } from './unsent-changes'
 
 /** The epics that bring local changes to the server. */
 export function buildModelSyncEpics(machine: ListMachine) {
-  const { actions, options, logger, getSlice } = machine
+  const { actions, options, logger } = machine
   const { isAppReady$, isOnline$, isOffline$ } = options
   const { keepUnsentChanges, getSlices } = buildUnsentChanges(machine)
   const { createSyncAttempts, forgetRefusal, getToken } = buildSyncAttempts(machine, getSlices)
@@ -59,16 +58,11 @@ export function buildModelSyncEpics(machine: ListMachine) {
     )
   }
 
-  /** After a restart, pending items go out and the list is synced as soon as the app is ready. */
+  /** After a restart, pending items go out as soon as the app is ready. */
   const onAppReload: Epic = (action$, store) =>
     (isAppReady$?.(action$) ?? EMPTY).pipe(
       take(1),
-      mergeMap(() =>
-        merge(
-          createSyncAttempts(store),
-          getSlice(store).init ? triggerSyncList(machine, action$, store) : EMPTY,
-        ),
-      ),
+      mergeMap(() => createSyncAttempts(store)),
       catchError(epicErrorHandler(logger, 'onAppReload')),
     )
 
