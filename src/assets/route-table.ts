@@ -13,6 +13,7 @@ export const routerConfig = registerScreens(
     name: assetsStates.assetsRoot,
     url: '/assets',
     abstract: true,
+    data: { about: 'asset' },
     views: {
       appContent: {
         template: `<page-outlet name="${areaViews.asset}"></page-outlet>`,

@@ -6,5 +6,6 @@ export const routerConfig = registerScreens(() => import('./screens'), {
   name: calendarStates.orgCalendar,
   url: '/calendar',
   title: 'organizations.calendar.title',
+  data: { about: 'organization' },
   views: { appContent: { template: hostComponent('OrgCalendarView') } },
 })

@@ -15,6 +15,7 @@ export const routerConfig = registerScreens(
     name: formsStates.forms,
     url: '/forms',
     title: 'forms.views.list.header.label',
+    data: { about: 'organization' },
     views: {
       appContent: {
         template: ({ formsListPage }) => formsListPage,
@@ -28,6 +29,7 @@ export const routerConfig = registerScreens(
     name: formsStates.formsCreate,
     url: '/forms/create',
     title: 'forms.views.create.header.label',
+    data: { about: 'organization' },
     views: { appContent: editor },
     resolve: { form: () => undefined },
   },

@@ -3,6 +3,7 @@ import '@uirouter/angularjs'
 import angular from 'angular'
 import { beforeAll, expect, it } from 'vitest'
 import { appModule } from '~/app/app-module'
+import { bringsItsPlace } from '~/app/model/on-nav'
 import * as stateNames from '~/app/navigation/state-names'
 import type { PageState } from '~/platform/pages/page-state'
 import type { Screens } from '~/platform/pages/screens'
@@ -112,6 +113,26 @@ it('has a page for every way that the app names', () => {
   const $state = $injector.get<{ get(name: string): PageState | null }>('$state')
   expect(names).toContain('app.settings')
   expect(names.filter((name) => !$state.get(name))).toEqual([])
+})
+
+it('knows of every page what it is about, or that it shows without having chosen anything', () => {
+  const pages = $injector.get<{ get(): PageState[] }>('$state').get()
+  const others = pages.filter(
+    ({ name, abstract, data }) =>
+      name.startsWith('app.') && !abstract && !data?.about && !bringsItsPlace(name),
+  )
+  expect(others.map(({ name }) => name).sort()).toEqual([
+    'app.file-cache',
+    'app.forms-editor',
+    'app.navigation-orgs-list',
+    'app.pending-uploads',
+    'app.personnel-detail',
+    'app.settings',
+    'app.teams-detail',
+    'app.user-activity',
+    'app.user-conversations',
+    'app.user-home',
+  ])
 })
 
 /** The lists, records, commands and dialogs that the features' store modules export. */

@@ -5,6 +5,7 @@ export const routerConfig = registerScreens(() => import('./screens'), {
   name: personnelStates.membersManage,
   url: '/personnel/manage-members',
   title: 'invites.manage.header.label',
+  data: { about: 'organization' },
   views: {
     appContent: {
       template: ({ membersManagePage }) => membersManagePage,

@@ -9,6 +9,7 @@ export const routerConfig = registerScreens(
     name: personnelStates.personnelHome,
     url: '/personnel',
     title: 'personnel.home.header.label',
+    data: { about: 'organization' },
     views: {
       appContent: {
         template: hostComponent('PersonnelViewOverview', { props: 'personnelHome.viewProps' }),
@@ -49,6 +50,7 @@ export const routerConfig = registerScreens(
     name: personnelStates.teamTypesManage,
     url: '/personnel/manage-team-types',
     title: 'teams.types.manage.header.label',
+    data: { about: 'organization' },
     views: {
       appContent: {
         template: ({ teamTypesManagePage }) => teamTypesManagePage,

@@ -7,6 +7,7 @@ import {
 } from '@uirouter/angularjs'
 import angular from 'angular'
 import type { Middleware } from 'redux'
+import type { PageData } from './pages/page-state'
 import { injectable } from './services'
 
 export const ROUTER_NAME = 'router'
@@ -16,6 +17,7 @@ export type RouteParams = Record<string, unknown>
 export interface RouteState {
   name: string
   title?: string
+  data?: PageData
   [field: string]: unknown
 }
 

@@ -18,6 +18,7 @@ export const routerConfig = registerScreens(
     name: projectStates.projectsRoot,
     url: '/projects',
     abstract: true,
+    data: { about: 'project' },
     views: {
       appContent: {
         template: `<page-outlet name="${areaViews.project}"></page-outlet>`,
@@ -63,12 +64,14 @@ export const routerAssetProjectProvider = registerScreens(
     name: assetProjectStates.activityFeed,
     url: '/activity-feed',
     title: 'projects.views.activity.title',
+    data: { about: 'assetProject' },
     views: { [areaViews.asset]: storePage('AssetProjectViewActivity') },
   },
   {
     name: assetProjectStates.timerLog,
     url: '/timer-log',
     title: 'projects.views.timer.title',
+    data: { about: 'assetProject' },
     views: { [areaViews.asset]: storePage('AssetProjectViewTimerLog') },
   },
 )

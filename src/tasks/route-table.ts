@@ -51,6 +51,7 @@ const registerTaskPages = (pages: TaskPages) => {
       name: states.tasks,
       url,
       title: listTitle,
+      data: { about: view === areaViews.asset ? 'assetProject' : 'project' },
       views: {
         [view]: {
           template: hostComponent(list, { props: 'tasksList.listProps', className }),

@@ -83,8 +83,11 @@ export const hydrateAsset = defineAction(
   }),
 )
 
-/** Somebody wants the model as it is: a move that still loads gives way. */
-export const keepModel = defineAction(`${PREFIX}/KEEP`, () => ({}))
+/** The model stays as it was. */
+export const hydrationFailed = defineAction(
+  `${PREFIX}/HYDRATION_FAILED`,
+  (hydration: AssetHydration) => ({ hydration }),
+)
 
 const deleted = (type: string) => defineAction(`${PREFIX}/${type}`, (id: string) => ({ id }))
 

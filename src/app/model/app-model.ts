@@ -10,8 +10,8 @@ import {
   assignOrganizationToModel,
   assignProjectToModel,
   assignUserToModel,
-  keepModel,
 } from './actions'
+import { getNextModel } from './choices'
 import { hydrateModel, type NextModel } from './hydrate-model'
 import type { ModelState } from './model-state'
 import {
@@ -94,9 +94,13 @@ export class AppModel {
    */
   hydrate(next: NextModel) {
     const deferred = this.$q.defer<object | undefined>()
-    const action = hydrateModel(getModelState(this.store.getState()), next, deferred)
-    this.store.dispatch(action ?? keepModel())
-    if (!action) deferred.resolve(undefined)
+    const state = this.store.getState()
+    const action =
+      hydrateModel(getModelState(state), next, deferred) ??
+      // It is there, but about to leave for what was chosen before.
+      hydrateModel(getNextModel(state), next, deferred)
+    if (action) this.store.dispatch(action)
+    else deferred.resolve(undefined)
     return deferred.promise
   }
 }

@@ -1,7 +1,7 @@
-import { distinctUntilChanged, map, merge, type Observable, skip, startWith } from 'rxjs'
 import { getId } from '~/core-utilities/links'
-import { ofType, type ReduxAction } from '~/state/action'
-import type { EpicStore } from '~/state/epics/epic'
+import type { ReduxAction } from '~/state/action'
+import { on, reduceCases } from '~/state/case-reducer'
+import type { RootState } from '~/state/root-state'
 import {
   assignAssetToModel,
   assignOrganizationToModel,
@@ -9,42 +9,118 @@ import {
   hydrateAsset,
   hydrateOrganization,
   hydrateProject,
-  keepModel,
+  hydrationFailed,
+  type OrganizationHydration,
   selectedAsset,
   selectedOrganization,
   selectedProject,
 } from './actions'
-import { getOrganization } from './selectors'
+import type { LiveItemName, ModelState } from './model-state'
 
-// Records take their time to load, so the order in which they were chosen decides, not that in which
-// they arrive.
+// Records take their time to load. So it is kept here what was chosen last, from the very choice on, and
+// what arrives without being wanted any more is dropped.
 
-/** Somebody names the whole model, even where little of it changes. */
-export const onMove = (action$: Observable<ReduxAction>) =>
-  action$.pipe(ofType(hydrateOrganization, hydrateProject, hydrateAsset, keepModel))
+/** What members choose in the model; all else follows from it. */
+export type ChosenName = 'organization' | 'project' | 'asset'
 
-/** A fresh copy of the same organization is no change. */
-export const onOrganizationChange = (action$: Observable<ReduxAction>, store: EpicStore) =>
-  action$.pipe(
-    ofType(assignOrganizationToModel),
-    map(({ payload }) => getId(payload.organization)),
-    startWith(getId(getOrganization(store.getState()))),
-    distinctUntilChanged(),
-    skip(1),
+interface Choice {
+  /** Null for none; unset while it is looked up what the member worked on last. */
+  id?: string | null
+  /** The payload that brought it. What a move names arrives together, or not at all. */
+  by: object
+}
+
+interface ChoicesState {
+  /** The organization that was chosen last. */
+  organizationId?: string | null
+  /** What has not arrived in the model yet. */
+  pending: { [Name in ChosenName]?: Choice }
+}
+
+declare module '~/state/root-state' {
+  interface RootState {
+    choices: ChoicesState
+  }
+}
+
+/** To be looked up by whoever finds it pending. */
+const restored = (): Choice => ({ by: {} })
+
+const INITIAL: ChoicesState = {
+  pending: { organization: restored(), project: restored(), asset: restored() },
+}
+
+const end = (state: ChoicesState, by?: object): ChoicesState => ({
+  ...state,
+  pending: Object.fromEntries(
+    Object.entries(state.pending).filter(([, choice]) => choice.by !== by),
+  ),
+})
+
+const choose =
+  (name: ChosenName) =>
+  (state: ChoicesState, by: { id: string | null }): ChoicesState => {
+    const { pending, ...rest } = end(state, state.pending[name]?.by)
+    return { ...rest, pending: { ...pending, [name]: { id: by.id, by } } }
+  }
+
+/** Whatever was chosen in another organization does not count in this one. */
+const enter = (organizationId: string | null): ChoicesState => ({
+  organizationId,
+  pending: organizationId ? { project: restored(), asset: restored() } : {},
+})
+
+/** A record of its own, which may wait for the network while there is none in its place. */
+const isSelected = (choice?: Choice) => Boolean(choice?.id && 'id' in choice.by)
+
+const arrive =
+  (name: ChosenName) => (state: ChoicesState, record: Partial<Record<ChosenName, object | null>>) =>
+    record[name] || !isSelected(state.pending[name]) ? end(state, state.pending[name]?.by) : state
+
+const move = (state: ChoicesState, by: OrganizationHydration): ChoicesState => ({
+  ...state,
+  pending: {
+    organization: { id: by.nextOrgId, by },
+    project: { id: by.nextPrjId, by },
+    asset: { id: by.nextAstId, by },
+  },
+})
+
+const reduce = reduceCases<ChoicesState>([
+  on(selectedOrganization, (state, choice) =>
+    choose('organization')(choice.id === state.organizationId ? state : enter(choice.id), choice),
+  ),
+  on(selectedProject, choose('project')),
+  on(selectedAsset, choose('asset')),
+  on(hydrateOrganization, move),
+  on(hydrateProject, move),
+  on(hydrateAsset, move),
+  on(hydrationFailed, (state, { hydration }) => end(state, hydration)),
+  on(assignOrganizationToModel, (state, payload) => {
+    const id = getId(payload.organization) ?? null
+    const isExpected =
+      id === state.organizationId || (!id && isSelected(state.pending.organization))
+    return isExpected ? arrive('organization')(state, payload) : enter(id)
+  }),
+  on(assignProjectToModel, arrive('project')),
+  on(assignAssetToModel, arrive('asset')),
+])
+
+export const choices = (state: ChoicesState = INITIAL, action: ReduxAction) => reduce(state, action)
+
+export const getPending = ({ choices: { pending } }: RootState, name: LiveItemName) =>
+  (pending as { [Name in LiveItemName]?: Choice })[name]
+
+/** What shows already: the records of a choice may come later, those of a move come with all others. */
+export function getShownId(state: RootState, name: LiveItemName) {
+  const choice = getPending(state, name)
+  return isSelected(choice) ? choice?.id : getId(state.model[name])
+}
+
+/** The model as it will be, once all that is on its way has arrived. */
+export function getNextModel(state: RootState) {
+  const next = Object.entries(state.choices.pending).flatMap(([name, { id }]) =>
+    id === undefined ? [] : [[name, id && { id }]],
   )
-
-/** Somebody names any part of the model. */
-export const onChoice = (action$: Observable<ReduxAction>, store: EpicStore) =>
-  merge(
-    onMove(action$),
-    onOrganizationChange(action$, store),
-    action$.pipe(
-      ofType(
-        selectedOrganization,
-        selectedProject,
-        selectedAsset,
-        assignProjectToModel,
-        assignAssetToModel,
-      ),
-    ),
-  )
+  return { ...state.model, ...Object.fromEntries(next) } as ModelState
+}

@@ -1,19 +1,18 @@
 import type { Epic } from '~/state/epics/epic'
+import { choiceEpics } from './choose'
 import { deletionEpics } from './deletion-watch'
-import { hydrationEpics } from './hydration'
 import { onPrjOrAstChanged } from './joined-asset'
 import * as lastAccessed from './last-accessed'
-import { liveItemEpics } from './live-item-life'
 import {
   assetProjectReduxItem,
   assetReduxItem,
+  liveItemEpics,
   organizationReduxItem,
   orgProfileReduxItem,
   projectReduxItem,
 } from './live-items'
 import { onNavEpic } from './on-nav'
 import { onNavToEntity } from './on-nav-to-entity'
-import { selectionEpics } from './selection'
 import { onAssignUser } from './user-profile'
 
 const liveItems = [
@@ -30,8 +29,7 @@ export const modelEpics: readonly Epic[] = [
   lastAccessed.onAssetSelected,
   onPrjOrAstChanged,
   lastAccessed.onOrganizationSelected,
-  ...selectionEpics,
-  ...hydrationEpics,
+  ...choiceEpics,
   lastAccessed.onLastAccessedChanged,
   lastAccessed.onLoginHydrateUserPrefs,
   lastAccessed.onHydrateUserPrefsSelectOrganization,

@@ -9,7 +9,7 @@ import {
 import { onNavEpic } from './on-nav'
 import { at, startTestModel } from './test-model'
 
-const task = { org: 'o1', project: { id: 'p1', collection: 'projects' } }
+const task = { collection: 'tasks', org: 'o1', project: { id: 'p1', collection: 'projects' } }
 const $injector = { get: () => ({ $get: async () => task }) }
 
 let app: ReturnType<typeof startTestModel>

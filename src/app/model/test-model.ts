@@ -1,14 +1,15 @@
 import { combineReducers, type Reducer } from 'redux'
 import { vi } from 'vitest'
+import { routerReducer } from '~/platform/router-store'
 import type { ReduxAction } from '~/state/action'
 import type { Epic } from '~/state/epics/epic'
 import { buildTestStore } from '~/state/epics/test-store'
 import type { RootState } from '~/state/root-state'
-import { hydrationEpics } from './hydration'
+import { choices } from './choices'
+import { choiceEpics } from './choose'
 import { userPrefs } from './last-accessed'
-import { liveItemEpics } from './live-item-life'
+import { liveItemEpics } from './live-items'
 import { model } from './reducers'
-import { selectionEpics } from './selection'
 import { onAssignUser } from './user-profile'
 
 interface Load {
@@ -33,14 +34,18 @@ export function startTestModel({ epics = [], services = {} }: Surroundings = {})
   )
   const Class = { $get, getOrganizationProfile: (_user: string, org: string) => $get(`me@${org}`) }
   const store = buildTestStore(
-    combineReducers({ model, userPrefs }) as unknown as Reducer<RootState, ReduxAction>,
-    [...selectionEpics, ...hydrationEpics, ...epics, onAssignUser, ...liveItemEpics],
+    combineReducers({ choices, model, router: routerReducer, userPrefs }) as unknown as Reducer<
+      RootState,
+      ReduxAction
+    >,
+    [...choiceEpics, ...epics, onAssignUser, ...liveItemEpics],
     {
       OrganizationDomain: Class,
       PersonDomain: Class,
       ProjectDomain: Class,
       AssetDomain: Class,
       AssetProjectDomain: Class,
+      FirebaseConnectionService: { online: true },
       ...services,
     },
   )

@@ -1,5 +1,6 @@
 import angular from 'angular'
 import { buildAppModel } from '~/app/model/app-model'
+import { choices } from '~/app/model/choices'
 import { userPrefs } from '~/app/model/last-accessed'
 import { model } from '~/app/model/reducers'
 import { modelServicesModule } from '~/app/model/services'
@@ -38,5 +39,5 @@ const shellModule = angular
 export const shellFeature = defineFeature({
   module: shellModule,
   epics,
-  reducers: { model, userPrefs },
+  reducers: { choices, model, userPrefs },
 })

@@ -1,11 +1,11 @@
 import angular from 'angular'
 import { feedElementsModule } from '~/activity-feed/feed-elements'
+import { buildAreaController } from '~/app/model/area-controller'
 import { AssetViewOverview } from '~/assets/components/asset-overview'
 import { runInjector } from '~/core-utilities/injector'
 import { dataTagPanelModule } from '~/data-tags/panel'
 import { LiveStatusChart } from '~/projects/components/status/live-status-chart'
 import { timerExportModule } from '~/timers/export'
-import { AssetController } from './asset-controller'
 import { AssetEditor, injectAssetEditor } from './asset-editor'
 import { AssetHomeController } from './asset-home-controller'
 import { createAssetModule } from './create-asset'
@@ -25,5 +25,5 @@ export const screens = angular
   .run(runInjector(LiveStatusChart))
   .factory('AssetEditorFactory', () => AssetEditor)
   .value('AssetViewOverview', AssetViewOverview)
-  .controller('AssetController', AssetController)
+  .controller('AssetController', buildAreaController('assetProject'))
   .controller('AssetHomeController', AssetHomeController).name

@@ -78,6 +78,7 @@ export const common = {
   'save.failed.message': 'Failed to save!',
   'server.default.error.message': 'An unexpected error occurred',
   'state.load.failed.message': 'Failed to show view!',
+  'state.gone.message': 'What you opened is no longer available',
   'state.no.data.message': 'Failed to load data!',
   'state.no.requirement.message': 'Failed to load requirement!',
   'state.no.task.message': 'Failed to load task!',

@@ -7,8 +7,13 @@ export interface PageView extends Ng1ViewDeclaration {
   cache?: boolean
 }
 
+/** What the pages of an area have in common; who reads it adds its type. */
+// biome-ignore lint/suspicious/noEmptyInterface: others fill it
+export interface PageData {}
+
 export interface PageState extends Ng1StateDeclaration {
   name: string
+  data?: PageData
   /** A message key; its text becomes the document's title. */
   title?: string
   views?: Record<string, PageView>

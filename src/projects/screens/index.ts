@@ -1,5 +1,6 @@
 import angular from 'angular'
 import { feedElementsModule } from '~/activity-feed/feed-elements'
+import { buildAreaController } from '~/app/model/area-controller'
 import { createAssetModule } from '~/assets/screens/create-asset'
 import { zipDownloadsModule } from '~/files/downloads'
 import { componentDirective } from '~/platform/component-bridge'
@@ -25,7 +26,6 @@ import { buildManageAssetsFilter } from './manage-assets/manage-assets-filter'
 import { ProjectViewManageAssetsHeader } from './manage-assets/manage-assets-header'
 import { ProjectAssetsFilterService } from './manage-assets/project-assets-filter'
 import { plansModule } from './plans'
-import { ProjectController } from './project-controller'
 import { buildProjectsFilter } from './projects-filter'
 
 export { default as manageAssetsPage } from './manage-assets/manage-assets.html?raw'
@@ -44,7 +44,7 @@ export const screens = angular
   .value('ProjectViewActivity', ProjectViewActivity)
   .value('ProjectViewAssets', ProjectViewAssets)
   .value('ProjectViewTimerLog', ProjectViewTimerLog)
-  .controller('ProjectController', ProjectController)
+  .controller('ProjectController', buildAreaController('project'))
   .controller('ProjectsAssetProjectsListController', ProjectsAssetProjectsListController)
   .controller('ProjectsManageAssetsController', ProjectsManageAssetsController)
   .constant('ProjectAssetsFilterService', ProjectAssetsFilterService)

@@ -1,33 +1,19 @@
+import { catchError, combineLatest, EMPTY, filter, from, map, of, switchMap } from 'rxjs'
 import {
-  catchError,
-  combineLatest,
-  distinctUntilChanged,
-  EMPTY,
-  filter,
-  from,
-  map,
-  merge,
-  switchMap,
-  take,
-  takeUntil,
-  withLatestFrom,
-} from 'rxjs'
-import {
-  assignAssetToModel,
   assignOrganizationToModel,
-  assignProjectToModel,
   assignUserToModel,
   selectedAsset,
   selectedOrganization,
   selectedProject,
 } from '~/app/model/actions'
-import { onMove } from '~/app/model/choices'
+import { type ChosenName, getPending } from '~/app/model/choices'
 import { buildLogger } from '~/app/model/logger'
+import type { LastAccessedList } from '~/app/model/model-state'
 import { getId } from '~/core-utilities/links'
 import { getSignedInUserId } from '~/core-utilities/signed-in-user'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
-import { type ActionSource, ofType, type ReduxAction } from '~/state/action'
-import { type Epic, injectEpic } from '~/state/epics/epic'
+import { type ActionSource, ofType } from '~/state/action'
+import { type Epic, type EpicDependencies, injectEpic } from '~/state/epics/epic'
 import {
   initLastAccessedAssets,
   initLastAccessedOrganizations,
@@ -37,84 +23,83 @@ import {
 
 const logger = buildLogger('epics')
 
-/** Opens the app with the organization that the member worked in last, unless another is wanted. */
-export const onHydrateUserPrefsSelectOrganization = injectEpic(
-  ['UserPreferenceDomain'],
-  (action$, _store, dependencies) => {
-    const user$ = action$.pipe(
-      ofType(assignUserToModel),
-      map(({ payload }) => getId(payload.user)),
-      filter((id) => typeof id === 'string'),
-    )
-    const choice$ = merge(
-      action$.pipe(ofType(selectedOrganization, assignOrganizationToModel)),
-      onMove(action$),
-    )
-    return combineLatest([user$, action$.pipe(ofType(initLastAccessedOrganizations))]).pipe(
-      take(1),
-      switchMap(async ([userId, { payload }]) => {
-        const [latest] = payload.state
-        return latest?.id ?? (await dependencies.UserPreferenceDomain.getLastOrgId(userId))
-      }),
-      takeUntil(choice$),
-      map((id) => selectedOrganization(id)),
-      catchError(epicErrorHandler(logger, 'onHydrateUserPrefsSelectOrganization')),
-    )
-  },
-)
+const NEEDS = ['UserDomain', 'UserPreferenceDomain'] as const
 
-interface Restored {
-  name: string
-  field: 'project' | 'asset'
-  init: ActionSource<{ state: ListsByOrganization }>
-  selected: ActionSource & ((id: string | null) => ReduxAction)
-  assigned: ActionSource
+interface Restored<Lists> {
+  epic: string
+  /** What it lies in, and is looked up for. */
+  within: ActionSource<object>
+  init: ActionSource<{ state: Lists }>
+  selected: typeof selectedOrganization
+  getList(lists: Lists, withinId: string): LastAccessedList | undefined
+  /** Members may have worked on another device. */
+  readStored(
+    services: EpicDependencies<(typeof NEEDS)[number]>,
+    withinId: string,
+  ): PromiseLike<string | null | undefined>
 }
 
-/** An organization opens with what the member worked on last in it, unless something else is wanted. */
-const buildHydrateSelector = ({ name, field, init, selected, assigned }: Restored): Epic =>
-  injectEpic(['UserDomain'], (action$, _store, dependencies) => {
-    const readStored = async (orgId: string) => {
-      const userId = getSignedInUserId()
-      if (!userId) return null
-      const { UserDomain } = dependencies
-      const snapshot = await UserDomain.$getAppStateRelationRef(userId, orgId)
-        .child(field)
-        .once('value')
-      return snapshot.val() as string | null
-    }
-    const findLatest = async (lists: ListsByOrganization, orgId: string) => {
-      const [latest] = lists[orgId] ?? []
-      // Also a known one waits a turn: whoever moves to an organization may name the rest with it.
-      return latest?.id ?? (await readStored(orgId).catch(() => null))
-    }
-    return action$.pipe(
-      ofType(assignOrganizationToModel),
-      map(({ payload }) => getId(payload.organization)),
-      distinctUntilChanged(),
-      withLatestFrom(action$.pipe(ofType(init))),
-      switchMap(([orgId, { payload }]) => {
-        if (!orgId) return EMPTY
-        const choice$ = merge(action$.pipe(ofType(selected, assigned)), onMove(action$))
-        return from(findLatest(payload.state, orgId)).pipe(takeUntil(choice$))
+/** Chooses what the member worked on last, unless something has been chosen before it is found. */
+const buildRestoreEpic = <Lists>(name: ChosenName, options: Restored<Lists>): Epic => {
+  const { epic, within, init, selected, getList, readStored } = options
+  return injectEpic(NEEDS, (action$, store, services) => {
+    const withinId$ = action$.pipe(
+      ofType(within),
+      map(({ payload }) => Object.values(payload).map(getId)[0]),
+    )
+    return combineLatest([withinId$, action$.pipe(ofType(init))]).pipe(
+      switchMap(([id, { payload }]) => {
+        const choice = getPending(store.getState(), name)
+        if (!id || !choice || choice.id !== undefined) return EMPTY
+        const find = async () =>
+          getList(payload.state, id)?.[0]?.id ?? (await readStored(services, id)) ?? null
+        return from(find()).pipe(
+          catchError(() => of(null)),
+          filter(() => getPending(store.getState(), name) === choice),
+        )
       }),
       map((id) => selected(id)),
-      catchError(epicErrorHandler(logger, name)),
+      catchError(epicErrorHandler(logger, epic)),
     )
   })
+}
 
-export const onHydrateUserPrefsSelectProject = buildHydrateSelector({
-  name: 'onHydrateUserPrefsSelectProject',
-  field: 'project',
-  init: initLastAccessedProjects,
-  selected: selectedProject,
-  assigned: assignProjectToModel,
+export const onHydrateUserPrefsSelectOrganization = buildRestoreEpic('organization', {
+  epic: 'onHydrateUserPrefsSelectOrganization',
+  within: assignUserToModel,
+  init: initLastAccessedOrganizations,
+  selected: selectedOrganization,
+  getList: (list) => list,
+  readStored: ({ UserPreferenceDomain }, userId) => UserPreferenceDomain.getLastOrgId(userId),
 })
 
-export const onHydrateUserPrefsSelectAsset = buildHydrateSelector({
-  name: 'onHydrateUserPrefsSelectAsset',
-  field: 'asset',
-  init: initLastAccessedAssets,
-  selected: selectedAsset,
-  assigned: assignAssetToModel,
-})
+const restoreInOrganization = (
+  name: 'project' | 'asset',
+  epic: string,
+  init: ActionSource<{ state: ListsByOrganization }>,
+  selected: typeof selectedOrganization,
+) =>
+  buildRestoreEpic(name, {
+    epic,
+    within: assignOrganizationToModel,
+    init,
+    selected,
+    getList: (lists, orgId) => lists[orgId],
+    readStored: async ({ UserDomain }, orgId) => {
+      const place = UserDomain.$getAppStateRelationRef(getSignedInUserId() ?? '', orgId)
+      return (await place.child(name).once('value')).val() as string | null
+    },
+  })
+
+export const onHydrateUserPrefsSelectProject = restoreInOrganization(
+  'project',
+  'onHydrateUserPrefsSelectProject',
+  initLastAccessedProjects,
+  selectedProject,
+)
+export const onHydrateUserPrefsSelectAsset = restoreInOrganization(
+  'asset',
+  'onHydrateUserPrefsSelectAsset',
+  initLastAccessedAssets,
+  selectedAsset,
+)

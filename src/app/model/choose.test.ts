@@ -1,5 +1,7 @@
+import { BehaviorSubject } from 'rxjs'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import {
+  assignAssetToModel,
   assignOrganizationToModel,
   assignProjectToModel,
   assignUserToModel,
@@ -8,6 +10,7 @@ import {
   selectedOrganization,
   selectedProject,
 } from './actions'
+import { getPending } from './choices'
 import { at, startTestModel } from './test-model'
 
 let app: ReturnType<typeof startTestModel>
@@ -57,6 +60,45 @@ describe('choosing a record', () => {
     app.dispatch(overrule())
     await app.arrive('p1')
     expect(app.ids()).toEqual(expected)
+  })
+
+  it('counts in the organization that was chosen before it, however late that has loaded', async () => {
+    app.dispatch(assignOrganizationToModel(at('o1')))
+    app.dispatch(selectedOrganization('o2'))
+    app.dispatch(selectedProject('p2'))
+    await app.arrive('p2', 'o2')
+    expect(app.ids()).toEqual({ organization: 'o2', project: 'p2' })
+    app.dispatch(selectedOrganization('o3'))
+    app.dispatch(selectedProject('p3'))
+    await app.arrive('o3', 'p3')
+    expect(app.ids()).toEqual({ organization: 'o3', project: 'p3' })
+  })
+
+  it('waits for the network, and leaves nothing else in its place meanwhile', async () => {
+    const online$ = new BehaviorSubject(false)
+    const connection = {
+      online$,
+      get online() {
+        return online$.value
+      },
+    }
+    app = startTestModel({ services: { FirebaseConnectionService: connection } })
+    app.dispatch(assignAssetToModel(at('a1')))
+    app.dispatch(selectedAsset('a2'))
+    await app.fail('a2')
+    expect([app.ids(), app.getState().model.observables.asset.id]).toEqual([{}, null])
+    await vi.advanceTimersByTimeAsync(10)
+    expect(app.getState().model.observables.asset.id).toBe('a2')
+    online$.next(true)
+    await app.arrive('a2')
+    expect(app.ids()).toEqual({ asset: 'a2' })
+  })
+
+  it('forgets what has gone', async () => {
+    app.dispatch(selectedProject('p1'))
+    await app.miss('p1')
+    expect(app.names()).toContain('PROJECT_DELETED')
+    expect(getPending(app.getState(), 'project')).toBeUndefined()
   })
 
   it('outlives a fresh copy of the same organization', async () => {
