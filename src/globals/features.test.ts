@@ -24,7 +24,14 @@ const allScreens = import.meta.glob<Partial<Screens>>(
   { eager: true },
 )
 const stores = import.meta.glob<Record<string, unknown>>(
-  ['/src/*/store/**/*.ts', '!/src/state/**', '!/src/**/*.test.ts', '!/src/**/test-*.ts'],
+  [
+    '/src/*/store/**/*.ts',
+    '/src/app/explore/**/*.ts',
+    '/src/app/model/*.ts',
+    '!/src/state/**',
+    '!/src/**/*.test.ts',
+    '!/src/**/test-*.ts',
+  ],
   { eager: true },
 )
 

@@ -10,18 +10,11 @@ import { BASE_REDUX_LIST_OPTIONS } from '~/state/base-options'
 import type { Epic } from '~/state/epics/epic'
 import type { ReduxObservableItemState } from '~/state/items/item-state'
 import { ReduxItem } from '~/state/items/redux-item'
-import type { RootState } from '~/state/root-state'
+import type { PartSelector } from '~/state/slice-parts'
 import { replaceObserved } from '~/state/syncing/replace-observed'
 import { getShownId } from './choices'
 import { buildLogger } from './logger'
 import type { LiveItemName } from './model-state'
-import {
-  ASSET_ITEM_PREFIX,
-  ASSET_PROJECT_ITEM_PREFIX,
-  ORG_PROFILE_ITEM_PREFIX,
-  ORGANIZATION_ITEM_PREFIX,
-  PROJECT_ITEM_PREFIX,
-} from './names'
 import {
   getAssetProjectReduxItem,
   getAssetReduxItem,
@@ -33,47 +26,26 @@ import {
 const logger = buildLogger('redux')
 const epicLogger = buildLogger('epics')
 
-function liveItem<Item>(
-  prefix: string,
-  collection: string,
-  getState: (state: RootState) => ReduxObservableItemState<Item>,
-) {
+function liveItem<Item>(place: PartSelector<ReduxObservableItemState<Item>>, collection: string) {
   const itemPath = (id: string) => `${collection}/${id}`
   return new ReduxItem<Item>({
     ...BASE_REDUX_LIST_OPTIONS,
-    prefix,
-    getState,
+    ...place,
     itemPath,
     itemSyncPath: itemPath,
     syncNotifier: buildInstanceSyncNotifier(collection),
-    cacheOptions: keepCopies(prefix),
+    cacheOptions: keepCopies(place.prefix),
     logger,
   })
 }
 
 // A second view of the current records: as the REST API gives them, kept fresh by their channels.
 
-export const organizationReduxItem = liveItem(
-  ORGANIZATION_ITEM_PREFIX,
-  ORGANIZATION_COLLECTION,
-  getOrganizationReduxItem,
-)
-export const orgProfileReduxItem = liveItem(
-  ORG_PROFILE_ITEM_PREFIX,
-  PERSONNEL_COLLECTION,
-  getOrgProfileReduxItem,
-)
-export const projectReduxItem = liveItem(
-  PROJECT_ITEM_PREFIX,
-  PROJECT_COLLECTION,
-  getProjectReduxItem,
-)
-export const assetProjectReduxItem = liveItem(
-  ASSET_PROJECT_ITEM_PREFIX,
-  ASSET_PROJECT_COLLECTION,
-  getAssetProjectReduxItem,
-)
-export const assetReduxItem = liveItem(ASSET_ITEM_PREFIX, ASSET_COLLECTION, getAssetReduxItem)
+export const organizationReduxItem = liveItem(getOrganizationReduxItem, ORGANIZATION_COLLECTION)
+export const orgProfileReduxItem = liveItem(getOrgProfileReduxItem, PERSONNEL_COLLECTION)
+export const projectReduxItem = liveItem(getProjectReduxItem, PROJECT_COLLECTION)
+export const assetProjectReduxItem = liveItem(getAssetProjectReduxItem, ASSET_PROJECT_COLLECTION)
+export const assetReduxItem = liveItem(getAssetReduxItem, ASSET_COLLECTION)
 
 /** For the requests of the record that was left to end. */
 const SETTLE_TIME = 10

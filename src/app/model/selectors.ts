@@ -1,5 +1,6 @@
 import type { RootState } from '~/state/root-state'
-import type { LiveItemName, ModelRecords } from './model-state'
+import { partsOf } from '~/state/slice-parts'
+import type { LiveItemName, ModelRecords, ModelState } from './model-state'
 
 export const getModelState = ({ model }: RootState) => model
 
@@ -15,10 +16,9 @@ export const getProject = select('project')
 export const getAsset = select('asset')
 export const getAssetProject = select('assetProject')
 
-const selectLive =
-  <Name extends LiveItemName>(name: Name) =>
-  ({ model }: RootState) =>
-    model.observables[name]
+const live = partsOf((state) => getModelState(state).observables)
+const selectLive = <Name extends LiveItemName>(name: Name) =>
+  live<ModelState['observables'][Name]>(name)
 
 export const getOrganizationReduxItem = selectLive('organization')
 export const getOrgProfileReduxItem = selectLive('orgProfile')

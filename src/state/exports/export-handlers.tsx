@@ -27,7 +27,8 @@ interface ExportUnit<Shown, Request, FilterOptions> {
   getDefaultFilterData: (rootState: RootState) => FilterData<FilterOptions>
 }
 
-export const feedHandlers =
+/** Gives the dialog of an export what its buttons do. */
+export const supplyHandlers =
   <Shown, Request, FilterOptions>(
     Body: ComponentType<ExportBodyProps<Shown, FilterOptions>>,
     { actions, getDefaultFilterData }: ExportUnit<Shown, Request, FilterOptions>,

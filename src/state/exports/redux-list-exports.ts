@@ -12,7 +12,7 @@ import { ReactReduxModal } from '~/state/modals/react-redux-modal'
 import { ReduxRequest } from '~/state/requests/redux-request'
 import type { RootState } from '~/state/root-state'
 import { isFunction, requireOptions } from '~/state/syncing/options'
-import { type ExportBodyProps, feedHandlers } from './export-handlers'
+import { type ExportBodyProps, supplyHandlers } from './export-handlers'
 import {
   type ExportActions,
   type ExportSettings,
@@ -65,11 +65,12 @@ export class ReduxListExports<
     requireOptions('ReduxListExports', [[isFunction(getReportState), 'getReportState']])
     type State = ExportState<Shown, FilterOptions>
 
+    // The dialog shows all of the slice, not only what its opener brought.
     const modal = new ReactReduxModal<Shown>({
       prefix,
       getState: getReportState as never,
       loadComponent: async () =>
-        feedHandlers(await options.loadComponent(), {
+        supplyHandlers(await options.loadComponent(), {
           actions: this.actions,
           getDefaultFilterData,
         }) as never,

@@ -59,11 +59,12 @@ export class ReactReduxModalEpics<Shown> extends AbstractEpics {
         throw new Error(`ReactReduxModalEpics modalOptions.${name} must be a redux action`)
     }
     this.addEpic(this.onShowModal)
-    if (options.loadComponent) fetchAhead(this.load)
   }
 
   onShowModal = injectEpic(['modalManager', '$toast'], (action$, _store, dependencies) => {
     let isOpen = false
+    // All pages come first: they are declared before the epics run.
+    if (this.options.loadComponent) fetchAhead(this.load)
     return action$.pipe(
       ofType(this.actions.showModal),
       filter(() => !(this.options.isSingle && isOpen)),
@@ -86,8 +87,16 @@ export class ReactReduxModalEpics<Shown> extends AbstractEpics {
     )
   })
 
+  private loading?: Promise<Component>
+
   private load = async () => {
-    this.options.modalComponent ??= await this.options.loadComponent?.()
+    this.loading ??= this.options.loadComponent?.()
+    try {
+      this.options.modalComponent ??= await this.loading
+    } catch (err) {
+      this.loading = undefined
+      throw err
+    }
   }
 
   /** Without a network its code may be missing: then the member is told, and can ask again. */

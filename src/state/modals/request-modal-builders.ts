@@ -62,7 +62,7 @@ const joinRequestModal = <Shown extends object, Value, Payload>(
 ) => {
   const { prefix, getState, logger, modalComponent, loadComponent, buildBody } = config
   const getModalState = (rootState: RootState) => getState(rootState).modal
-  const feed = (Form: ComponentType<FormModalProps<Value, ModelOf<Shown>>>) => {
+  const supply = (Form: ComponentType<FormModalProps<Value, ModelOf<Shown>>>) => {
     const { showModal } = reduxModal.actions
     return fuse(buildContainer({ reduxRequest, getModalState, showModal, buildBody }))(Form)
   }
@@ -71,10 +71,10 @@ const joinRequestModal = <Shown extends object, Value, Payload>(
     getState: getModalState,
     modalOptions: config.modalOptions ?? modalOptions,
     logger,
-    loadComponent: async () => feed(modalComponent ?? (await loadComponent())),
+    loadComponent: async () => supply(modalComponent ?? (await loadComponent())),
   })
   const requestModal = new ReduxRequestModal({ getState, reduxRequest, reduxModal, logger })
-  if (modalComponent) requestModal.setModal(feed(modalComponent))
+  if (modalComponent) requestModal.setModal(supply(modalComponent))
   return { reduxRequest, reduxModal, requestModal }
 }
 
