@@ -8,6 +8,7 @@ import { carryAPlan } from './carry-a-plan'
 import { chooseWhereToWork } from './choose-where-to-work'
 import { comeAndGo } from './come-and-go'
 import { findTheWay } from './find-the-way'
+import { followALink } from './follow-a-link'
 import { fulfilRequirements } from './fulfil-requirements'
 import { handInOffline } from './hand-in-offline'
 import { hearTheNews } from './hear-the-news'
@@ -30,6 +31,7 @@ const journeys: Journey[] = [
   acceptAnInvitation,
   findTheWay,
   chooseWhereToWork,
+  followALink,
   manageMembers,
   hearTheNews,
   callColleagues,
