@@ -21,7 +21,7 @@ import { ORGANIZATION_COLLECTION } from '~/organizations/names'
 import { PERSONNEL_COLLECTION } from '~/personnel/names'
 import type { Services } from '~/platform/services'
 import { ASSET_PROJECT_COLLECTION, PROJECT_COLLECTION } from '~/projects/names'
-import { type ActionSource, ofType, type ReduxAction } from '~/state/action'
+import { ofType, type ReduxAction } from '~/state/action'
 import { type Epic, injectEpic } from '~/state/epics/epic'
 import { requestLogout } from '~/state/session-actions'
 import {
@@ -90,27 +90,16 @@ const watchRecord = (
     )
 }
 
-interface Watched<Name extends keyof ModelRecords> {
-  name: string
-  field: Name
-  collection: string
-  assigned: ActionSource<Record<Name, ModelRecords[Name] | null>>
-  deleted(id: string): ReduxAction
-  clear(): ReduxAction
-}
-
 /** Takes a record out of the model when it is deleted, after all who work with it were told. */
-const createWatchDeletion = <Name extends keyof ModelRecords>({
-  name,
-  field,
-  collection,
-  assigned,
-  deleted,
-  clear,
-}: Watched<Name>): Epic =>
+const createWatchDeletion = <Name extends keyof ModelRecords>(
+  field: Name,
+  collection: string,
+  assign: { TYPE: string; (none: null): ReduxAction<{ [Key in Name]: object | null }> },
+  deleted: typeof userDeleted,
+): Epic =>
   injectEpic(['$domain', 'EventBus', 'FirebaseUtil'], (action$, _store, dependencies) =>
     action$.pipe(
-      ofType(assigned),
+      ofType(assign),
       map(({ payload }) => getId(payload[field])),
       distinctUntilChanged(),
       switchMap((id) => {
@@ -122,61 +111,34 @@ const createWatchDeletion = <Name extends keyof ModelRecords>({
             logger.debug(event)
             // They may still look at what goes away.
             dependencies.EventBus.broadcast(event)
-            return [deleted(id), clear()]
+            return [deleted(id), assign(null)]
           }),
         )
       }),
-      catchError(epicErrorHandler(logger, name)),
+      catchError(epicErrorHandler(logger, 'createWatchDeletion')),
     ),
   )
 
 export const deletionEpics = [
-  createWatchDeletion({
-    name: 'onUserDeleted',
-    field: 'user',
-    collection: USER_COLLECTION,
-    assigned: assignUserToModel,
-    deleted: userDeleted,
-    clear: () => assignUserToModel(null),
-  }),
-  createWatchDeletion({
-    name: 'onOrganizationDeleted',
-    field: 'organization',
-    collection: ORGANIZATION_COLLECTION,
-    assigned: assignOrganizationToModel,
-    deleted: organizationDeleted,
-    clear: () => assignOrganizationToModel(null),
-  }),
-  createWatchDeletion({
-    name: 'onOrganizationProfileDeleted',
-    field: 'orgProfile',
-    collection: PERSONNEL_COLLECTION,
-    assigned: assignOrganizationProfileToModel,
-    deleted: organizationProfileDeleted,
-    clear: () => assignOrganizationProfileToModel(null),
-  }),
-  createWatchDeletion({
-    name: 'onProjectDeleted',
-    field: 'project',
-    collection: PROJECT_COLLECTION,
-    assigned: assignProjectToModel,
-    deleted: projectDeleted,
-    clear: () => assignProjectToModel(null),
-  }),
-  createWatchDeletion({
-    name: 'onAssetDeleted',
-    field: 'asset',
-    collection: ASSET_COLLECTION,
-    assigned: assignAssetToModel,
-    deleted: assetDeleted,
-    clear: () => assignAssetToModel(null),
-  }),
-  createWatchDeletion({
-    name: 'onAssetProjectDeleted',
-    field: 'assetProject',
-    collection: ASSET_PROJECT_COLLECTION,
-    assigned: assignAssetProjectToModel,
-    deleted: assetProjectDeleted,
-    clear: () => assignAssetProjectToModel(null),
-  }),
+  createWatchDeletion('user', USER_COLLECTION, assignUserToModel, userDeleted),
+  createWatchDeletion(
+    'organization',
+    ORGANIZATION_COLLECTION,
+    assignOrganizationToModel,
+    organizationDeleted,
+  ),
+  createWatchDeletion(
+    'orgProfile',
+    PERSONNEL_COLLECTION,
+    assignOrganizationProfileToModel,
+    organizationProfileDeleted,
+  ),
+  createWatchDeletion('project', PROJECT_COLLECTION, assignProjectToModel, projectDeleted),
+  createWatchDeletion('asset', ASSET_COLLECTION, assignAssetToModel, assetDeleted),
+  createWatchDeletion(
+    'assetProject',
+    ASSET_PROJECT_COLLECTION,
+    assignAssetProjectToModel,
+    assetProjectDeleted,
+  ),
 ]

@@ -47,7 +47,8 @@ export const onPrjOrAstChanged = injectEpic(
           distinctUntilChanged(),
           // Who shows a record that has gone is told of it first, by whoever watches for deletions.
           switchMap((place) => (place === 'missing' ? scheduled([null], asapScheduler) : load(id))),
-          distinctUntilChanged(),
+          // Only the server can tell that there is none: it may say again what the device guessed.
+          distinctUntilChanged((previous, next) => next !== null && next === previous),
         )
     return action$.pipe(
       ofType(assignProjectToModel, assignAssetToModel),

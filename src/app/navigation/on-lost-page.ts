@@ -76,64 +76,71 @@ const isAbout = (state: RootState, name: Name) => {
  * A page that has lost what it is about, or never had it, leads to where another one is chosen, and says
  * why.
  */
-export const onLostPage = injectEpic(['$toast'], (action$, store, services) => {
-  /** Something has gone whose page may open only later. */
-  let isGone = false
-  /** The asset and project of which it is known whether they belong together. */
-  let joinedId: string | null | undefined
+export const onLostPage = injectEpic(
+  ['$toast', 'FirebaseConnectionService'],
+  (action$, store, services) => {
+    /** Something has gone whose page may open only later. */
+    let isGone = false
+    /** The asset and project of which it is known whether they belong together. */
+    let joinedId: string | null | undefined
 
-  const findMissing = () => {
-    const state = store.getState()
-    const { name, data } = getRouter(state).currentState
-    if (!data?.about || bringsItsPlace(name)) return
-    const isOnItsWay = (need: Name) =>
-      need === 'assetProject' ? joinedId !== getJoinedId(state) : getPending(state, need)
-    const missing = PLACES[data.about].needs.find((need) => isOnItsWay(need) || !state.model[need])
-    return missing && !isOnItsWay(missing) ? missing : undefined
-  }
+    const findMissing = () => {
+      const state = store.getState()
+      const { name, data } = getRouter(state).currentState
+      if (!data?.about || bringsItsPlace(name)) return
+      const isOnItsWay = (need: Name) =>
+        need === 'assetProject' ? joinedId !== getJoinedId(state) : getPending(state, need)
+      const missing = PLACES[data.about].needs.find(
+        (need) => isOnItsWay(need) || !state.model[need],
+      )
+      return missing && !isOnItsWay(missing) ? missing : undefined
+    }
 
-  const deleted$ = merge(
-    ...(Object.keys(PLACES) as Name[]).map((name) =>
-      action$.pipe(
-        ofType(PLACES[name].deleted),
-        tap(() => {
-          isGone = true
-        }),
-        filter(({ payload: { id } }) => {
-          const state = store.getState()
-          return (getPending(state, name)?.id ?? id) === id && isAbout(state, name)
-        }),
-        map(() => (getOrganization(store.getState()) ? name : 'organization')),
+    const deleted$ = merge(
+      ...(Object.keys(PLACES) as Name[]).map((name) =>
+        action$.pipe(
+          ofType(PLACES[name].deleted),
+          tap(() => {
+            isGone = true
+          }),
+          filter(({ payload: { id } }) => {
+            const state = store.getState()
+            return (getPending(state, name)?.id ?? id) === id && isAbout(state, name)
+          }),
+          map(() => (getOrganization(store.getState()) ? name : 'organization')),
+        ),
       ),
-    ),
-  )
-  const missing$ = action$.pipe(
-    tap(({ type }) => {
-      if (type === model.assignAssetProjectToModel.TYPE) joinedId = getJoinedId(store.getState())
-    }),
-    ofType(
-      stateChangeStart,
-      stateChangeSuccess,
-      stateChangeError,
-      model.selectedOrganization,
-      model.selectedProject,
-      model.selectedAsset,
-      model.hydrationFailed,
-      model.assignAssetProjectToModel,
-    ),
-    switchMap(({ type }) => (type === stateChangeStart.TYPE ? EMPTY : timer(MOVE_TIME))),
-    map(findMissing),
-    filter((name) => name !== undefined),
-  )
-  return merge(deleted$, missing$).pipe(
-    map((name) => ({ ...PLACES[name], page: getRouter(store.getState()) })),
-    // What goes away takes other things along.
-    distinctUntilKeyChanged('page'),
-    tap(({ question }) => {
-      const messageId = isGone ? 'state.gone.message' : question
-      services.$toast.showI18nMessage({ messageId, type: 'info' })
-      isGone = false
-    }),
-    map(({ list }) => stateGoExit({ state: list })),
-  )
-})
+    )
+    const missing$ = action$.pipe(
+      tap(({ type }) => {
+        const isAnswer = type === model.assignAssetProjectToModel.TYPE
+        if (isAnswer && services.FirebaseConnectionService.online)
+          joinedId = getJoinedId(store.getState())
+      }),
+      ofType(
+        stateChangeStart,
+        stateChangeSuccess,
+        stateChangeError,
+        model.selectedOrganization,
+        model.selectedProject,
+        model.selectedAsset,
+        model.hydrationFailed,
+        model.assignAssetProjectToModel,
+      ),
+      switchMap(({ type }) => (type === stateChangeStart.TYPE ? EMPTY : timer(MOVE_TIME))),
+      map(findMissing),
+      filter((name) => name !== undefined),
+    )
+    return merge(deleted$, missing$).pipe(
+      map((name) => ({ ...PLACES[name], page: getRouter(store.getState()) })),
+      // What goes away takes other things along.
+      distinctUntilKeyChanged('page'),
+      tap(({ question }) => {
+        const messageId = isGone ? 'state.gone.message' : question
+        services.$toast.showI18nMessage({ messageId, type: 'info' })
+        isGone = false
+      }),
+      map(({ list }) => stateGoExit({ state: list })),
+    )
+  },
+)
