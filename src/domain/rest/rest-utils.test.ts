@@ -1,4 +1,6 @@
+import { firstValueFrom } from 'rxjs'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { ownChange$ } from '~/core-utilities/own-changes'
 import { provideApiToken } from '~/core-utilities/rest-access'
 import { provideSignedInUserId } from '~/core-utilities/signed-in-user'
 import type { FirebaseQueueService } from '~/domain/queue'
@@ -141,8 +143,10 @@ describe('a new record', () => {
   it('is loaded once the server has it', async () => {
     const afterSuccess = vi.fn()
     const create = restUtils.createProto(Project, { getBody, afterSuccess })
+    const changed = firstValueFrom(ownChange$)
     expect(await create.call(build({}), { name: 'Roof' })).toEqual({ $id: 'new' })
     expect(sent()).toEqual(['POST', '/projects', '{"name":"Roof"}'])
+    await changed
     expect(afterSuccess).toHaveBeenCalledWith({ $id: 'new' })
     fetch.mockResolvedValue(reply({ status: 202 }))
     expect(await create.call(build({}), {})).toBeNull()

@@ -1,6 +1,7 @@
 import angular from 'angular'
 import { isRefusal, OFFLINE } from '~/core-utilities/failures'
 import { getId } from '~/core-utilities/links'
+import { ownChange$ } from '~/core-utilities/own-changes'
 import { apiUrl } from '~/core-utilities/rest-access'
 import type { ApiQueueRequest, FirebaseQueueService } from '~/domain/queue'
 import { sendCommand } from '~/domain/queue/send-command'
@@ -230,7 +231,9 @@ export class RestUtils {
     } = { canUseFallback: false },
   ): Promise<Reply> {
     try {
-      return await this.fetchUtils.requestWithAuth<Reply>(url, { method, body })
+      const reply = await this.fetchUtils.requestWithAuth<Reply>(url, { method, body })
+      ownChange$.next()
+      return reply
     } catch (error) {
       const { canUseFallback = true, method: command, command: getPayload } = fallback
       if (canUseFallback !== true || typeof command !== 'string') throw error

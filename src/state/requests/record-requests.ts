@@ -1,7 +1,10 @@
+import { ignoreElements, tap } from 'rxjs'
 import { idPath } from '~/core-utilities/id-path'
 import { getId } from '~/core-utilities/links'
 import type { Logger } from '~/core-utilities/logging/logger'
+import { ownChange$ } from '~/core-utilities/own-changes'
 import { API_BASE, getApiToken } from '~/core-utilities/rest-access'
+import { ofType } from '~/state/action'
 import type { RootState } from '~/state/root-state'
 import { AjaxFactory, type AjaxFactoryOptions } from './ajax-factory'
 import { ReduxRequest, type ReduxRequestOptions, type ReduxRequestState } from './redux-request'
@@ -41,8 +44,8 @@ const buildRecordRequest = <Payload>(
   { prefix, getState, logger }: RecordRequestOptions,
   getSubject: ReduxRequestOptions<Payload, Payload>['getSubject'],
   call: Call<Payload>,
-) =>
-  new ReduxRequest<Payload>({
+) => {
+  const request = new ReduxRequest<Payload>({
     prefix,
     getState,
     getSubject,
@@ -52,6 +55,15 @@ const buildRecordRequest = <Payload>(
     getResponseStatus: getSuccessOnlyResponseStatus,
     autoReset: 3500,
   })
+  request.epics.addEpic((action$) =>
+    action$.pipe(
+      ofType(request.actions.requestSuccess),
+      tap(() => ownChange$.next()),
+      ignoreElements(),
+    ),
+  )
+  return request
+}
 
 /** A delete that fails is told of with those of the lists. */
 const buildSaveRequest = <Payload>(...options: Parameters<typeof buildRecordRequest<Payload>>) => {

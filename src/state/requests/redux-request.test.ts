@@ -1,6 +1,7 @@
-import { of, Subject } from 'rxjs'
+import { firstValueFrom, of, Subject } from 'rxjs'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import type { Logger } from '~/core-utilities/logging/logger'
+import { ownChange$ } from '~/core-utilities/own-changes'
 import { provideApiToken } from '~/core-utilities/rest-access'
 import type { HttpRequestConfig, HttpResponse } from '~/platform/http-client'
 import { makeActionCreator } from '~/state/action'
@@ -186,8 +187,11 @@ describe('requests for a record', () => {
     Object.assign(request.options.requestFactory, { ajax })
     provideApiToken(() => 'abc')
     const store = buildTestStore(request.reducers.reducer, request.epics.epics)
+    const changed = firstValueFrom(ownChange$)
     store.dispatch(request.actions.sendRequest(payload as never))
     expect(ajax).toHaveBeenCalledOnce()
+    // Lists look for it at once.
+    await changed
     const config = ajax.mock.lastCall?.[0]
     expect(config).toMatchObject({ method, url: expect.stringMatching(url) })
     expect(config?.body).toBe(body)

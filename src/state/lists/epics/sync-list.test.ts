@@ -1,5 +1,6 @@
 import { defer, delay, NEVER, Subject } from 'rxjs'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { ownChange$ } from '~/core-utilities/own-changes'
 import { sendHttpRequest } from '~/platform/http-client'
 import { ViewMode } from '~/state/enums'
 import { failure, json, notifyOf, type Row, row, runList, urlOf } from '~/state/lists/test-list'
@@ -117,6 +118,12 @@ describe('a list whose server side changes', () => {
     expect(http.mock.calls.map(urlOf)).toEqual(
       Array(3).fill('B/organizations/o1/people?page=0&pageSize=20'),
     )
+  })
+
+  it("does so at once after a change of one's own, also of another kind", () => {
+    start(2, { listPath: (parentId) => `crews/${parentId}` })
+    ownChange$.next()
+    expect(syncs().filter((call) => urlOf(call)?.includes('crews'))).toHaveLength(1)
   })
 
   it('shows each sync on a slow line, though more changes come meanwhile', () => {

@@ -16,6 +16,7 @@ import {
   takeUntil,
   tap,
 } from 'rxjs'
+import { ownChange$ } from '~/core-utilities/own-changes'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { ofType, type ReduxAction } from '~/state/action'
 import type { Epic, EpicStore } from '~/state/epics/epic'
@@ -68,11 +69,12 @@ const hasFirstPage = (slice: ListSlice) =>
 
 /**
  * Keeps a list in step with the server: asks what has changed when the watch of a list begins that was
- * read before, at each change there, and when the filter has settled after that.
+ * read before, at each change there, when the filter has settled after that, and at once after a change
+ * of the member's own.
  */
 export const buildOnSyncList = (machine: ListMachine): Epic => {
   const { actions, options, logger, getSlice, onStart } = machine
-  const { hasParentId, syncFilterDebounce } = options
+  const { hasParentId, syncFilterDebounce, useSyncUpdates } = options
   return (action$, store, dependencies) =>
     onStart(action$, ({ parentId, cached }) => {
       if (hasParentId && !parentId) return EMPTY
@@ -91,7 +93,11 @@ export const buildOnSyncList = (machine: ListMachine): Epic => {
         isHeld() ? of(null) : firstPage$,
         action$.pipe(ofType(actions.applyFilter), debounceTime(syncFilterDebounce)),
       )
-      return combineLatest([change$, settled$]).pipe(syncInTurn(machine, action$, store))
+      // What a list sends by itself comes back in the answer.
+      const own$ = useSyncUpdates ? EMPTY : ownChange$.pipe(filter(isHeld))
+      return merge(combineLatest([change$, settled$]), own$).pipe(
+        syncInTurn(machine, action$, store),
+      )
     }).pipe(catchError(epicErrorHandler(logger, 'onSyncList')))
 }
 
