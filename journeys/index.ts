@@ -13,6 +13,7 @@ import { fulfilRequirements } from './fulfil-requirements'
 import { handInOffline } from './hand-in-offline'
 import { hearTheNews } from './hear-the-news'
 import type { Journey } from './journey'
+import { keepRefusedPhotos } from './keep-refused-photos'
 import { manageAssets } from './manage-assets'
 import { manageMembers } from './manage-members'
 import { planAndApprove } from './plan-and-approve'
@@ -41,6 +42,7 @@ const journeys: Journey[] = [
   planAndApprove,
   fulfilRequirements,
   handInOffline,
+  keepRefusedPhotos,
   carryAPlan,
   buildAForm,
   tagAnAsset,

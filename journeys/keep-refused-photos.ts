@@ -1,0 +1,55 @@
+import type { Page } from 'playwright-core'
+import { expectSeen, type Journey } from './journey'
+import { logIn } from './log-in'
+import { becomePhone } from './phone'
+import { buttonOf, chooseCard, chooseEntry, ORGANIZATION, press } from './steps'
+
+const TASK = 'Have the transmitters at Ribblehead turned down for the climb'
+const PHOTOS = 'Reading of the field meter'
+
+const tilesOf = (page: Page, status = '') => page.locator('.tile:visible', { hasText: status })
+
+/** The server stores each photo, and then does not take it into its requirement. */
+export const keepRefusedPhotos: Journey = {
+  name: 'Keep photos that the server refuses, until their member decides',
+  async walk({ page, open, server }) {
+    await becomePhone(page, server.url)
+    await open('/app/organizations')
+    await logIn(page, 'jonah.whitfield@example.com')
+    await chooseCard(page, ORGANIZATION)
+    await chooseCard(page, 'Mast strengthening 2026')
+    await open('/app/projects/tasks')
+    await page.locator('.TaskItem:visible', { hasText: TASK }).click()
+    await page.locator('.RequirementItem:visible', { hasText: PHOTOS }).click()
+    await tilesOf(page, 'submitted').nth(1).waitFor()
+
+    const shoot = async (status: number) => {
+      server.addFault({ path: 'queue/requirements/files/add-file', status })
+      await buttonOf(page, 'Open camera').click()
+    }
+    await shoot(408)
+    await tilesOf(page, 'submitted').nth(2).waitFor()
+    await shoot(429)
+    await tilesOf(page, 'submitted').nth(3).waitFor()
+
+    await shoot(401)
+    await tilesOf(page, 'Failed').waitFor()
+    await shoot(403)
+    await tilesOf(page, 'Failed').nth(1).waitFor()
+    await page.reload()
+    await tilesOf(page, 'Failed').nth(1).waitFor()
+
+    await tilesOf(page, 'Failed').first().click()
+    await page
+      .getByText('You do not have permission to do this')
+      .filter({ visible: true })
+      .waitFor()
+    await chooseEntry(page, 'Retry')
+    await tilesOf(page, 'submitted').nth(4).waitFor()
+    await tilesOf(page, 'Failed').click()
+    await chooseEntry(page, 'Delete')
+    await press(page, 'OK')
+    await tilesOf(page, 'Failed').waitFor({ state: 'detached' })
+    expectSeen((await tilesOf(page).count()) === 5, 'every photo that was not deleted')
+  },
+}
