@@ -1,14 +1,8 @@
-import type { Page } from 'playwright-core'
+import { openPhotoTask, photosOf, tilesOf } from './field-photos'
 import { expectSeen, type Journey } from './journey'
 import { logIn } from './log-in'
 import { becomePhone } from './phone'
-import { buttonOf, chooseCard, ORGANIZATION } from './steps'
-
-const PROJECT = 'Mast strengthening 2026'
-const TASK = 'Have the transmitters at Ribblehead turned down for the climb'
-const PHOTOS = 'Reading of the field meter'
-
-const tilesOf = (page: Page, status = '') => page.locator('.tile:visible', { hasText: status })
+import { buttonOf } from './steps'
 
 /** On a roof without a network, with a phone that is switched off and on again there. */
 export const handInOffline: Journey = {
@@ -19,15 +13,8 @@ export const handInOffline: Journey = {
     await logIn(page, 'jonah.whitfield@example.com')
     await open('/app/settings')
     await page.getByLabel('Retry uploads when app starts').check()
-    const goToTask = async () => {
-      await open('/app/organizations')
-      await chooseCard(page, ORGANIZATION)
-      await chooseCard(page, PROJECT)
-      await open('/app/projects/tasks')
-      await page.locator('.TaskItem:visible', { hasText: TASK }).click()
-    }
-    await goToTask()
-    const row = page.locator('.RequirementItem:visible', { hasText: PHOTOS })
+    await openPhotoTask({ page, open })
+    const row = photosOf(page)
     await row.waitFor()
     const taskPage = page.url()
     await row.click()
@@ -43,7 +30,7 @@ export const handInOffline: Journey = {
     await page.goto(taskPage)
     await page.reload()
     await row.getByTitle('Files in the upload queue: 2').waitFor()
-    await goToTask()
+    await openPhotoTask({ page, open })
 
     await row.click()
     await tilesOf(page, 'Pending Upload').nth(1).waitFor()

@@ -1,13 +1,8 @@
-import type { Page } from 'playwright-core'
+import { openPhotoTask, photosOf, tilesOf } from './field-photos'
 import { expectSeen, type Journey } from './journey'
 import { logIn } from './log-in'
 import { becomePhone } from './phone'
-import { buttonOf, chooseCard, chooseEntry, ORGANIZATION, press } from './steps'
-
-const TASK = 'Have the transmitters at Ribblehead turned down for the climb'
-const PHOTOS = 'Reading of the field meter'
-
-const tilesOf = (page: Page, status = '') => page.locator('.tile:visible', { hasText: status })
+import { buttonOf, chooseEntry, press } from './steps'
 
 /** The server stores each photo, and then does not take it into its requirement. */
 export const keepRefusedPhotos: Journey = {
@@ -16,11 +11,8 @@ export const keepRefusedPhotos: Journey = {
     await becomePhone(page, server.url)
     await open('/app/organizations')
     await logIn(page, 'jonah.whitfield@example.com')
-    await chooseCard(page, ORGANIZATION)
-    await chooseCard(page, 'Mast strengthening 2026')
-    await open('/app/projects/tasks')
-    await page.locator('.TaskItem:visible', { hasText: TASK }).click()
-    await page.locator('.RequirementItem:visible', { hasText: PHOTOS }).click()
+    await openPhotoTask({ page, open })
+    await photosOf(page).click()
     await tilesOf(page, 'submitted').nth(1).waitFor()
 
     const shoot = async (status: number) => {

@@ -109,5 +109,5 @@ const LIST_CALLS = new Map<string, (call: ListCall, accept: string) => Answer>([
 ])
 
 function demandUser(uid: string) {
-  if (!uid) throw denied('Sign in first.')
+  if (!uid) throw denied('Sign in first.', 'failure.signed.out.message')
 }

@@ -55,7 +55,7 @@ it.each<[unknown, Failure, string]>([
 })
 
 it.each([
-  [expired, { statusCode: 401 }],
+  [expired, { statusCode: 401, code: 'failure.permission.message' }],
   [null, new Error('Cannot send request without auth token!')],
 ])('without a valid token, as with %s, a member is signed out', (bad, error) => {
   provideApiToken(() => bad)

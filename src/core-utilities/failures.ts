@@ -97,7 +97,8 @@ const SENTENCES: Partial<Record<Failure, MessageKey>> = {
 export function getFailureMessage(error: unknown, otherwise: string = ERROR_500): string {
   if (hasNoAnswer(error)) return OFFLINE.code
   if (isDeviceFull(error)) return 'failure.device.full.message'
+  const failure = judgeFailure(error)
   const named = getNamedMessage(error) ?? getNamedMessage(Object(error).response)
-  if (named && named !== ERROR_500) return named
-  return REASONS.get(readStatus(error)) ?? SENTENCES[judgeFailure(error)] ?? otherwise
+  if (named && named !== ERROR_500 && failure !== 'signed out') return named
+  return REASONS.get(readStatus(error)) ?? SENTENCES[failure] ?? otherwise
 }

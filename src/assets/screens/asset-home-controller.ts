@@ -14,7 +14,7 @@ import {
   showContextMenuByPermission,
   withTarget,
 } from '~/core-components/overlays/context-menu'
-import { getNamedMessage } from '~/core-utilities/i18n'
+import { getFailureMessage } from '~/core-utilities/failures'
 import { getAsLink } from '~/core-utilities/links'
 import type { DataTagHost, TagManager } from '~/data-tags/panel'
 import { withoutDigest } from '~/platform/digested-handlers'
@@ -97,8 +97,10 @@ export class AssetHomeController implements DataTagHost {
   saveAssetData() {
     return this.tagManager.save().catch((error?: unknown) => {
       const messageId =
-        typeof error === 'string' ? 'default.save.validation.message' : getNamedMessage(error)
-      this.$toast.showI18nMessage({ messageId: messageId ?? 'save.failed.message', type: 'error' })
+        typeof error === 'string'
+          ? 'default.save.validation.message'
+          : getFailureMessage(error, 'save.failed.message')
+      this.$toast.showI18nMessage({ messageId, type: 'error' })
     })
   }
 

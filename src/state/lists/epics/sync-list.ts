@@ -20,8 +20,6 @@ import { ownChange$ } from '~/core-utilities/own-changes'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { ofType, type ReduxAction } from '~/state/action'
 import type { Epic, EpicStore } from '~/state/epics/epic'
-import { getEtagPages } from '~/state/lists/etag-pages'
-import { getFilterDataFromListState } from '~/state/lists/filter-data'
 import { watchServer } from '~/state/syncing/watch-server'
 import { whenServerIsBack } from '~/state/syncing/when-server-is-back'
 import type { ListMachine, ListSlice } from './list-machine'
@@ -101,20 +99,16 @@ export const buildOnSyncList = (machine: ListMachine): Epic => {
     }).pipe(catchError(epicErrorHandler(logger, 'onSyncList')))
 }
 
-/** A list that waits for a network goes on when the server answers. */
+/** A list that an outage has stopped goes on when the server answers, and says so once that has worked. */
 export const buildOnServerBack = (machine: ListMachine): Epic => {
-  const { actions, options, logger, getMeta, getSlice } = machine
+  const { actions, options, logger, getSlice } = machine
   return (action$, store) =>
     whenServerIsBack(action$, { ...options, getSlice: () => getSlice(store) }).pipe(
-      switchMap((slice) => {
-        const canSync = getEtagPages(options, slice).some(({ size }) => size > 0)
-        const filterData = getFilterDataFromListState(options, slice)
-        return canSync
-          ? requestSyncList(machine, store, slice).pipe(
-              takeUntil(action$.pipe(ofType(actions.applyFilter))),
-            )
-          : of(actions.loadPage(filterData, getMeta(slice.parentId)))
-      }),
+      switchMap((slice) =>
+        requestSyncList(machine, store, slice).pipe(
+          takeUntil(action$.pipe(ofType(actions.applyFilter))),
+        ),
+      ),
       catchError(epicErrorHandler(logger, 'onServerBack')),
     )
 }
