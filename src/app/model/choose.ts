@@ -53,15 +53,20 @@ const buildSelectionEpic = (
         const { id } = payload
         if (!id) return [put(null)]
         const Class: Pick<DomainClass, '$get'> = dependencies[service]
+        const connection = dependencies.FirebaseConnectionService
         const lose = [deleted(id), selected(null)]
-        return defer(() => Class.$get(id)).pipe(
+        let isOnline = true
+        const load = () => {
+          isOnline = connection.online
+          return Class.$get(id)
+        }
+        return defer(load).pipe(
           map((record) => (record ? [put(record)] : lose)),
           catchError((err, again$) => {
             logger.error({ err }, `Failed to retrieve domain ${id} for ${epic}`)
-            const { online, online$ } = dependencies.FirebaseConnectionService
-            if (online) return [lose]
-            const retry$ = online$.pipe(first(Boolean)).pipe(switchMap(() => again$))
-            return concat([[put(null)]], retry$)
+            if (isOnline) return [lose]
+            const whenOnline$ = connection.online$.pipe(first(Boolean))
+            return concat([[put(null)]], whenOnline$.pipe(switchMap(() => again$)))
           }),
           filter(() => getPending(store.getState(), name)?.by === payload),
           mergeMap((actions) => actions),
