@@ -40,6 +40,12 @@ export const workByTheClock: Journey = {
     const elsewhere = await openElsewhere('/app/home')
     await logIn(elsewhere)
     await elsewhere.locator('.ActiveTimerItem:visible', { hasText: TASK }).waitFor()
+
+    // Paused just as the phone, which has started offline, finds its network again.
+    await phone.setOnline(false)
+    await page.reload()
+    await seen(page, 'Pause')
+    await phone.setOnline(true)
     await press(elsewhere, 'Pause')
     await seen(page, 'Resume')
     const most = Date.now() - begun

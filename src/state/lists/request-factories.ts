@@ -5,6 +5,9 @@ import { type FilterSettings, getPageFilterParams } from './filter-data'
 import type { ListPath, ListSettings } from './list-options'
 import type { FilterData } from './list-state'
 
+/** On a line that died without a word, no answer ever comes, and the next sync waits for this one. */
+const LONGEST_SYNC = 120_000
+
 export interface ListPageRequest<FilterOptions = object> {
   parentId?: string | null
   /** Counted from 0. */
@@ -73,7 +76,9 @@ export const buildPageFactory = <FilterOptions>(options: RequestSettings<FilterO
   buildRestFactory(options, HttpMethod.GET, getListUrl(options))
 
 export const buildSyncListFactory = <FilterOptions>(options: RequestSettings<FilterOptions>) =>
-  buildRestFactory(options, HttpMethod.POST, getListSyncUrl(options))
+  buildRestFactory(options, HttpMethod.POST, getListSyncUrl(options), {
+    requestTimeout: LONGEST_SYNC,
+  })
 
 export const buildSyncModelFactory = (options: ModelSettings) =>
   buildRestFactory(options, HttpMethod.POST, getSyncModelUrl(options))

@@ -1,4 +1,4 @@
-import { defer, delay, NEVER, Subject } from 'rxjs'
+import { defer, delay, NEVER, Subject, switchMap, timer } from 'rxjs'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { ownChange$ } from '~/core-utilities/own-changes'
 import { sendHttpRequest } from '~/platform/http-client'
@@ -60,6 +60,19 @@ describe('a list whose server side changes', () => {
     expect(syncs()).toHaveLength(2)
     vi.advanceTimersByTime(10_000)
     expect(syncs()).toHaveLength(3)
+  })
+
+  it('is not held up for good by a line that died', () => {
+    const { change, getSlice } = start(2)
+    vi.advanceTimersByTime(5000)
+    http.mockImplementationOnce(({ timeout }) =>
+      timeout ? timer(timeout).pipe(switchMap(() => failure(0))) : NEVER,
+    )
+    change()
+    http.mockReturnValue(json({ list: { i1: row('i1', 'new') }, hasMore: false, total: 2 }))
+    change()
+    vi.advanceTimersByTime(130_000)
+    expect(getSlice().list.i1?.name).toBe('new')
   })
 
   it('reads its last page again after a failure, and then what it may have missed', () => {
