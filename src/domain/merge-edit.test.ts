@@ -58,6 +58,13 @@ describe('a record', () => {
       [],
     ],
     [
+      'whose place has lost its address',
+      { place: { position: PLACE.position } },
+      { place: { ...PLACE, position: [1, 2] } },
+      { place: { position: [1, 2] } },
+      [],
+    ],
+    [
       'whose address both changed',
       { place: { ...PLACE, address: 'Quay 2' } },
       { place: { address: 'Quay 3', position: [1, 2] } },
@@ -77,12 +84,11 @@ describe('a record', () => {
     expect(Object.keys(result.conflicts)).toEqual(conflicts)
   })
 
-  it('loses a member that was taken out, and gives both values of a conflict', () => {
-    const base: Record<string, number> = { mast: 1, roof: 1 }
-    const theirs = { mast: 2, roof: 1, pole: 1 }
-    expect(mergeEdit({ base, mine: {}, theirs })).toEqual({
-      changes: { mast: undefined, roof: undefined },
-      conflicts: { mast: { mine: undefined, theirs: 2 } },
+  it('may have more members than a form, and gives both values of a conflict', () => {
+    const theirs = { ...plan, name: 'Roof', notes: 'Wet' }
+    expect(mergeEdit({ base: plan, mine: { name: 'Pole' }, theirs })).toEqual({
+      changes: { name: 'Pole' },
+      conflicts: { name: { mine: 'Pole', theirs: 'Roof' } },
     })
   })
 })

@@ -1,6 +1,6 @@
 import angular from 'angular'
 
-/** One value three times. What is stored may have more members than what is edited. */
+/** One value three times. */
 export interface Edit<Value> {
   /** What the member began with. */
   base: NoInfer<Value>
@@ -46,6 +46,7 @@ export const whole =
 /**
  * What a member has changed in a record that others change too, as it is to be stored. What both
  * changed alike is done already. Where they differ it is in the conflicts too, and the member decides.
+ * A record may have more members than a form: those that mine lacks are not edited.
  */
 export function mergeEdit<Value extends object>(
   { base, mine, theirs }: Edit<Value>,
@@ -63,11 +64,14 @@ export function mergeEdit<Value extends object>(
     if (isChanged) changes[name] = merged
     if (conflict) conflicts[name] = conflict
   }
-  for (const name of Object.keys({ ...base, ...mine })) merge(name as keyof Value)
+  for (const name of Object.keys(mine)) merge(name as keyof Value)
   return { changes, conflicts }
 }
 
-/** A record inside a record, such as a place with its address. One that is missing has no members. */
+const withoutValues = (record: object) =>
+  Object.fromEntries(Object.keys(record).map((name) => [name, undefined]))
+
+/** A record inside a record, such as a place with its address. What mine lacks was taken out of it. */
 export const byMember =
   <Value extends object | null | undefined>(
     shapes: MemberShapes<NonNullable<Value>> = {},
@@ -75,7 +79,8 @@ export const byMember =
   (edit) => {
     const { base, mine, theirs } = edit
     if (!base || !mine || !theirs) return whole<Value>()(edit)
-    const { changes, conflicts } = mergeEdit({ base, mine, theirs }, shapes)
+    const edited = { ...withoutValues(base), ...mine }
+    const { changes, conflicts } = mergeEdit({ base, mine: edited, theirs }, shapes)
     return {
       merged: { ...theirs, ...changes },
       isChanged: Object.keys(changes).length > 0,
