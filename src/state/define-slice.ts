@@ -24,13 +24,16 @@ export const ownPart = <State>(
 
 const isMachine = (part: Machine | Epic): part is Machine => typeof part !== 'function'
 
-function getReducer({ options, reducers }: Machine) {
-  if (!reducers) return []
-  const { getState } = options as { getState?: object }
-  const name = getState && getPartName(getState)
-  if (!name) throw new Error('A machine is no part of a slice: its getState comes from no partsOf')
-  return [[name, reducers.reducer]]
-}
+/** By the name of its part, which its own selector knows. */
+const getReducer =
+  (slice: string) =>
+  ({ options, reducers }: Machine) => {
+    if (!reducers) return []
+    const { getState, prefix = '' } = options as { getState?: object; prefix?: string }
+    const name = getState && getPartName(getState)
+    if (!name) throw new Error(`A machine ${prefix} of "${slice}" has a getState of its own`)
+    return [[name, reducers.reducer]]
+  }
 
 /**
  * All that a feature brings to the store, from the one list of its machines and of its further epics.
@@ -41,7 +44,7 @@ export function defineSlice<Name extends keyof RootState>(
   parts: readonly (Machine | Epic)[],
 ) {
   const machines = parts.filter(isMachine)
-  const reducer = combineReducers(Object.fromEntries(machines.flatMap(getReducer)))
+  const reducer = combineReducers(Object.fromEntries(machines.flatMap(getReducer(slice))))
   return {
     // Each part of the slice has the state that its machine keeps, whose selector says the same.
     reducers: { [slice]: reducer } as unknown as Pick<SliceReducers, Name>,
