@@ -12,8 +12,13 @@ import {
 import type { TaskRecord } from '~/tasks/task-record'
 import { TaskType } from '~/tasks/task-type'
 
+interface Place {
+  taskType: TaskType
+  locks: ParentStatusService
+}
+
 /** What the menus of a list of tasks can do. */
-export interface TaskListActions {
+export interface TaskListPage extends Place {
   createMilestone(): unknown
   editMilestone(milestone: MilestoneRecord): unknown
   createTask(milestone: MilestoneRecord | null): unknown
@@ -23,7 +28,7 @@ export interface TaskListActions {
   downloadMilestoneFiles(milestone: MilestoneRecord): unknown
   downloadTaskFiles(task: TaskRecord): unknown
   /** Where the app offers it. */
-  timeExport: MenuEntry[]
+  readonly timeExport: MenuEntry[]
   editProject(): unknown
   deleteProject(): unknown
   removeAsset(): unknown
@@ -31,70 +36,62 @@ export interface TaskListActions {
   deleteTask(task: TaskRecord): unknown
 }
 
-interface TaskListMenu {
-  taskType: TaskType
-  locks: ParentStatusService
-  actions: TaskListActions
-}
-
 const IMPORTANT = { important: true }
 
-const when = <Action>(condition: boolean, action: Action) => (condition ? action : undefined)
-
-const forMilestones = ({ taskType, locks }: TaskListMenu) =>
+const forMilestones = ({ taskType, locks }: Place) =>
   getMilestonePermissions(taskType, locks.isProjectLocked())
-const forList = ({ taskType, locks }: TaskListMenu) =>
+const forList = ({ taskType, locks }: Place) =>
   getListPermissions(taskType, locks.isParentProjectLocked(taskType))
 
-const createTaskEntry = (menu: TaskListMenu, milestone: MilestoneRecord | null) =>
+const createTaskEntry = (page: TaskListPage, milestone: MilestoneRecord | null) =>
   menuEntry(
     'tasks.context.tasks.create.label',
-    () => menu.actions.createTask(milestone),
-    forList(menu).createTask,
+    () => page.createTask(milestone),
+    forList(page).createTask,
   )
 
 /** Of the whole list. */
-export function buildListOptions(menu: TaskListMenu) {
-  const { taskType, locks, actions } = menu
+export function buildListOptions(page: TaskListPage) {
+  const { taskType, locks } = page
   const isProject = taskType === TaskType.PROJECT
   const isAsset = taskType === TaskType.ASSET
   return [
     ...menuEntry(
       'tasks.context.milestones.create.label',
-      actions.createMilestone,
-      forMilestones(menu).create,
+      () => page.createMilestone(),
+      forMilestones(page).create,
     ),
-    ...createTaskEntry(menu, null),
+    ...createTaskEntry(page, null),
     ...menuEntry(
       'tasks.context.tasks.import.label',
-      isWebBuild() && actions.importPlan,
-      forList(menu).importPlan,
+      isWebBuild() && (() => page.importPlan()),
+      forList(page).importPlan,
     ),
     ...menuEntry(
       'tasks.context.tasks.export.label',
-      isWebBuild() && actions.exportPlan,
-      forList(menu).exportPlan,
+      isWebBuild() && (() => page.exportPlan()),
+      forList(page).exportPlan,
     ),
     ...menuEntry(
       'requirements.files.list.context.download.all.label',
-      when(isProject || isAsset, actions.downloadFiles),
+      (isProject || isAsset) && (() => page.downloadFiles()),
       getFilesPermission(taskType),
     ),
-    ...(isProject || isAsset ? actions.timeExport : []),
+    ...(isProject || isAsset ? page.timeExport : []),
     ...menuEntry(
       'projects.home.context.edit.label',
-      when(isProject, actions.editProject),
+      isProject && (() => page.editProject()),
       'project_data_edit',
     ),
     ...menuEntry(
       'tasks.context.project.assets.remove.label',
-      when(isAsset, actions.removeAsset),
+      isAsset && (() => page.removeAsset()),
       whenLocked(locks.isAssetProjectLocked(), 'project_assets_delete'),
       IMPORTANT,
     ),
     ...menuEntry(
       'projects.home.context.delete.label',
-      when(isProject, actions.deleteProject),
+      isProject && (() => page.deleteProject()),
       whenLocked(locks.isProjectLocked(), 'project_data_delete'),
       IMPORTANT,
     ),
@@ -102,34 +99,32 @@ export function buildListOptions(menu: TaskListMenu) {
 }
 
 /** Of one milestone, or of the tasks without one. */
-export function buildMilestoneOptions(menu: TaskListMenu, milestone: MilestoneRecord) {
-  const { taskType, actions } = menu
+export function buildMilestoneOptions(page: TaskListPage, milestone: MilestoneRecord) {
+  const { taskType } = page
   const isPlaceholder = milestone.id === PLACEHOLDER_MILESTONE.id
   return [
     ...menuEntry(
       'milestones.context.edit.label',
-      !isPlaceholder && (() => actions.editMilestone(milestone)),
-      forMilestones(menu).create,
+      !isPlaceholder && (() => page.editMilestone(milestone)),
+      forMilestones(page).create,
     ),
-    ...createTaskEntry(menu, isPlaceholder ? null : milestone),
+    ...createTaskEntry(page, isPlaceholder ? null : milestone),
     // Nobody works on the tasks of a template, so they have no files.
     ...menuEntry(
       'requirements.files.list.context.download.all.label',
-      taskType !== TaskType.TEMPLATE && (() => actions.downloadMilestoneFiles(milestone)),
+      taskType !== TaskType.TEMPLATE && (() => page.downloadMilestoneFiles(milestone)),
       getFilesPermission(taskType),
     ),
     ...menuEntry(
       'milestones.context.delete.label',
-      !isPlaceholder && taskType !== TaskType.ASSET && (() => actions.deleteMilestone(milestone)),
-      forMilestones(menu).delete,
+      !isPlaceholder && taskType !== TaskType.ASSET && (() => page.deleteMilestone(milestone)),
+      forMilestones(page).delete,
       IMPORTANT,
     ),
   ]
 }
 
 type OneTask = Pick<TaskRecord, 'status' | 'isPrivate'>
-
-type Place = Pick<TaskListMenu, 'taskType' | 'locks'>
 
 export const forTask = ({ taskType, locks }: Place, task: OneTask) =>
   getTaskPermissions(taskType, locks.isParentTaskLocked(taskType, task), task.isPrivate)
@@ -143,14 +138,14 @@ export const deleteTaskEntry = (place: Place, task: OneTask, deleteTask: () => u
   )
 
 /** Of one task. */
-export function buildTaskOptions(menu: TaskListMenu, task: TaskRecord) {
-  const { taskType, actions } = menu
+export function buildTaskOptions(page: TaskListPage, task: TaskRecord) {
+  const { taskType } = page
   return [
     ...menuEntry(
       'tasks.details.context.download.files.label',
-      taskType !== TaskType.TEMPLATE && (() => actions.downloadTaskFiles(task)),
+      taskType !== TaskType.TEMPLATE && (() => page.downloadTaskFiles(task)),
       getFilesPermission(taskType),
     ),
-    ...deleteTaskEntry(menu, task, () => actions.deleteTask(task)),
+    ...deleteTaskEntry(page, task, () => page.deleteTask(task)),
   ]
 }

@@ -33,6 +33,7 @@ import { askAndDeleteProject, askAndRemoveAsset } from '~/projects/deletion'
 import { isWorkLocked } from '~/projects/locks'
 import type { PlanTarget } from '~/projects/screens/plans/plan-target'
 import { updateProjectRequestModal } from '~/projects/store/update-project'
+import type { TasksHost } from '~/tasks/components/task-list-page/tasks-view'
 import { getTaskListActions } from '~/tasks/store/lists'
 import {
   getFilesPermission,
@@ -46,7 +47,7 @@ import {
   buildListOptions,
   buildMilestoneOptions,
   buildTaskOptions,
-  type TaskListActions,
+  type TaskListPage,
 } from './task-list-menus'
 
 /** In ms: so often the page is drawn anew for the member's rights. */
@@ -73,7 +74,7 @@ const nameOf = (milestone: MilestoneRecord) =>
   isPlaceholder(milestone) ? 'Misc' : (getAsString(milestone) ?? '')
 
 /** What can be done on the page of a project's tasks, of its template, or of an asset's tasks in it. */
-export class TasksListController {
+export class TasksListController implements TaskListPage {
   static readonly $inject = [
     '$scope',
     '$ngRedux',
@@ -87,10 +88,10 @@ export class TasksListController {
     'ctrlConfig',
   ]
 
-  listProps: ReturnType<TasksListController['buildProps']>
-  private readonly taskType: TaskType
+  listProps: TasksHost
+  readonly taskType: TaskType
   /** Reading the milestone may take a moment: another press meanwhile opens no second form. */
-  private readonly createTask = blockPromise(async (milestone: MilestoneRecord | null) => {
+  readonly createTask = blockPromise(async (milestone: MilestoneRecord | null) => {
     const found =
       milestone && !isPlaceholder(milestone) ? await this.MilestoneDomain.$get(milestone.id) : null
     try {
@@ -105,7 +106,7 @@ export class TasksListController {
     readonly $ngRedux: Services['$ngRedux'],
     readonly $popup: Services['$popup'],
     private readonly plans: Services['ProjectImportExportService'],
-    private readonly locks: Services['parentStatusService'],
+    readonly locks: Services['parentStatusService'],
     private readonly MilestoneDomain: Services['MilestoneDomain'],
     private readonly files: Services['FilesDownloadService'],
     private readonly times: Services['timerExportService'],
@@ -124,7 +125,7 @@ export class TasksListController {
     )
   }
 
-  private buildProps(rights: Partial<Record<Rights, boolean>>) {
+  private buildProps(rights: Partial<Record<Rights, boolean>>): TasksHost {
     return {
       ...this.handlers,
       canAddTask: rights.canAddTask === true,
@@ -162,49 +163,24 @@ export class TasksListController {
     return getAsset(this.state) && getAssetProject(this.state)
   }
 
-  private get menu() {
-    return { taskType: this.taskType, locks: this.locks, actions: this.actions }
-  }
-
-  private get actions(): TaskListActions {
-    const { times } = this
-    return {
-      createMilestone: () => this.createMilestone(),
-      editMilestone: (model) =>
-        this.$ngRedux.dispatch(updateMilestoneRequestModal.actions.showModal({ model })),
-      createTask: (milestone) => this.createTask(milestone),
-      importPlan: () => this.openPlan((plan) => this.plans.openImport(plan)),
-      exportPlan: () => this.openPlan((plan, name) => this.plans.openExport(plan, name)),
-      downloadFiles: () => this.downloadFiles(),
-      downloadMilestoneFiles: (milestone) => this.downloadMilestoneFiles(milestone),
-      downloadTaskFiles: (task) =>
-        this.files.downloadTaskFiles(task.id, getAsString(task) ?? '', this.taskType),
-      timeExport: times.buildContextAction([], () =>
-        this.isAsset
-          ? times.exportAssetProject(getId(getAssetProject(this.state)) ?? '')
-          : times.exportProject(),
-      ),
-      editProject: () => {
-        const model = getProjectModel(this.state)
-        if (model) this.$ngRedux.dispatch(updateProjectRequestModal.actions.showModal({ model }))
-      },
-      deleteProject: () => this.deleteProject(),
-      removeAsset: () => this.removeAsset(),
-      deleteMilestone: (milestone) => this.deleteMilestone(milestone),
-      deleteTask: (task) => this.deleteTask(task),
-    }
+  get timeExport() {
+    return this.times.buildContextAction([], () =>
+      this.isAsset
+        ? this.times.exportAssetProject(getId(getAssetProject(this.state)) ?? '')
+        : this.times.exportProject(),
+    )
   }
 
   private showMenu() {
     const isKnown = getProject(this.state) && (!this.isAsset || getAssetProject(this.state))
-    this.open(isKnown ? buildListOptions(this.menu) : [], {
+    this.open(isKnown ? buildListOptions(this) : [], {
       titleMessageId: 'tasks.context.title.label',
     })
   }
 
   private showMilestoneMenu(milestone: MilestoneRecord) {
     if (!getProject(this.state)) return
-    this.open(buildMilestoneOptions(this.menu, milestone), {
+    this.open(buildMilestoneOptions(this, milestone), {
       titleMessageId: 'default.options.context.title.label',
       titleMessageParams: { name: nameOf(milestone) },
     })
@@ -215,7 +191,7 @@ export class TasksListController {
       titleMessageId: 'default.options.context.title.label',
       titleMessageParams: { name: getAsString(task) },
     }
-    this.open(buildTaskOptions(this.menu, task), title, task)
+    this.open(buildTaskOptions(this, task), title, task)
   }
 
   /** Its commands need rights in the project, unless they are for another record. */
@@ -230,7 +206,7 @@ export class TasksListController {
     )
   }
 
-  private createMilestone() {
+  createMilestone() {
     const projectId = getId(getProject(this.state))
     if (!projectId) return
     const orgId = getId(getOrganization(this.state))
@@ -238,6 +214,18 @@ export class TasksListController {
     this.$ngRedux.dispatch(
       createMilestoneRequestModal.actions.showModal({ taskType, projectId, orgId }),
     )
+  }
+
+  editMilestone(model: MilestoneRecord) {
+    this.$ngRedux.dispatch(updateMilestoneRequestModal.actions.showModal({ model }))
+  }
+
+  importPlan() {
+    return this.openPlan((plan) => this.plans.openImport(plan))
+  }
+
+  exportPlan() {
+    return this.openPlan((plan, name) => this.plans.openExport(plan, name))
   }
 
   private openPlan(open: (plan: PlanTarget, name: string) => unknown) {
@@ -254,7 +242,7 @@ export class TasksListController {
     return open({ project: id, assetLevel: true }, name)
   }
 
-  private downloadFiles() {
+  downloadFiles() {
     const { owner } = this
     const project = getProject(this.state)
     if (!owner || !project) return
@@ -264,19 +252,28 @@ export class TasksListController {
     this.files.downloadProjectFiles(getId(owner) ?? '', name, this.taskType)
   }
 
-  private downloadMilestoneFiles(milestone: MilestoneRecord) {
+  downloadMilestoneFiles(milestone: MilestoneRecord) {
     const id = getId(this.owner)
     if (!id || this.taskType === TaskType.TEMPLATE) return
     const milestoneId = isPlaceholder(milestone) ? null : milestone.id
     this.files.downloadMilestoneFiles(id, milestoneId, nameOf(milestone), this.taskType)
   }
 
-  private async deleteMilestone(milestone: MilestoneRecord) {
+  downloadTaskFiles(task: TaskRecord) {
+    this.files.downloadTaskFiles(task.id, getAsString(task) ?? '', this.taskType)
+  }
+
+  editProject() {
+    const model = getProjectModel(this.state)
+    if (model) this.$ngRedux.dispatch(updateProjectRequestModal.actions.showModal({ model }))
+  }
+
+  async deleteMilestone(milestone: MilestoneRecord) {
     if (await confirmMilestoneDeletion(this, milestone))
       this.deleteItem(milestone, getLinkId(milestone, 'project'))
   }
 
-  private async deleteTask(task: TaskRecord) {
+  async deleteTask(task: TaskRecord) {
     if (await confirmTaskDeletion(this, task))
       this.deleteItem(task, getLinkId(task, this.isAsset ? 'assetProject' : 'project'))
   }
@@ -287,12 +284,12 @@ export class TasksListController {
     this.$ngRedux.dispatch(deleteItem({ id, collection, label: item.name }, { parentId }))
   }
 
-  private deleteProject() {
+  deleteProject() {
     const project = getProject(this.state)
     return project && askAndDeleteProject(this, { id: project.$id, name: project.name })
   }
 
-  private removeAsset() {
+  removeAsset() {
     const id = getId(getAssetProject(this.state))
     const asset = getAsset(this.state)
     return id && askAndRemoveAsset(this, { id, name: asset ? nameOfAsset(asset) : 'this asset' })

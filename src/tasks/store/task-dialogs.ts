@@ -21,11 +21,8 @@ import {
 } from './selectors'
 
 /** What the form hands over: changed fields only. Null is no milestone. */
-interface TaskChanges {
-  name?: string
-  description?: string
+interface TaskChanges extends Partial<Omit<TaskRecord, 'milestone'>> {
   milestone?: MilestoneRecord | null
-  isPrivate?: boolean
 }
 
 const loadForms = async () => (await import('~/tasks/components/task-dialogs')).TASK_FORMS

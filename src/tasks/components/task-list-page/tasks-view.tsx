@@ -4,6 +4,7 @@ import { ProjectPage } from '~/projects/components/project-page'
 import type { ListProps } from '~/state/lists/containers/create-redux-list'
 import type { ListItem } from '~/state/lists/list-state'
 import { TaskList } from '~/tasks/components/task-list'
+import type { SharedProps } from '~/tasks/components/task-list/task-list-row'
 import type { TaskListEntry } from '~/tasks/task-list-entry'
 import { TaskType } from '~/tasks/task-type'
 import { AddButtons, type AddButtonsProps } from './add-buttons'
@@ -13,17 +14,19 @@ import { TASK_FILTERS } from './tasks-filter'
 import type { TasksSupply } from './tasks-supply'
 import { useAllPages } from './use-all-pages'
 
-const ignore = () => {}
+type RowProps =
+  | 'canAddTask'
+  | 'canDownloadFiles'
+  | 'onTaskContextMenu'
+  | 'onClickOptionsButton'
+  | 'onMilestoneAddTask'
+  | 'onMilestoneDownloadAllFiles'
 
 /** What the controller of the page knows of the member's rights, and can do. */
-export interface TasksHost extends AddButtonsProps {
-  canDownloadFiles?: boolean
-  canEdit?: boolean
-  onClickOptions?(): unknown
-  onTaskContextMenu?(event: unknown, task?: object): unknown
-  onClickOptionsButton?(event: unknown, milestone?: object): unknown
-  onMilestoneAddTask?(event: unknown, milestone?: object): unknown
-  onMilestoneDownloadAllFiles?(event: unknown, milestone?: object): unknown
+export interface TasksHost extends AddButtonsProps, Pick<SharedProps, RowProps> {
+  canAddTask: boolean
+  canEdit: boolean
+  onClickOptions(): unknown
 }
 
 /** The tasks of a project, of its template, or of an asset within it, under their milestones. */
@@ -58,7 +61,7 @@ export const TasksView = (props: TasksHost & TasksSupply & ListProps<ListItem<Ta
       headerRightContent={
         <>
           <AddButtons {...adding} className="wide-only" />
-          <OptionsButton onClick={() => props.onClickOptions?.()} />
+          <OptionsButton onClick={props.onClickOptions} />
         </>
       }
       bannerContent={
@@ -85,15 +88,15 @@ export const TasksView = (props: TasksHost & TasksSupply & ListProps<ListItem<Ta
         userId={props.userId}
         taskType={taskType}
         isCardMode={isCardMode}
-        canAddTask={Boolean(canAddTask)}
+        canAddTask={canAddTask}
         supportsDownload={!isTemplate}
-        canDownloadFiles={!isTemplate && Boolean(canDownloadFiles)}
+        canDownloadFiles={canDownloadFiles}
         onTaskClick={props.onTaskClick}
-        onTaskContextMenu={props.onTaskContextMenu ?? ignore}
+        onTaskContextMenu={props.onTaskContextMenu}
         onClickVisibilityButton={props.onClickVisibilityButton}
-        onClickOptionsButton={props.onClickOptionsButton ?? ignore}
-        onMilestoneAddTask={props.onMilestoneAddTask ?? ignore}
-        onMilestoneDownloadAllFiles={props.onMilestoneDownloadAllFiles ?? ignore}
+        onClickOptionsButton={props.onClickOptionsButton}
+        onMilestoneAddTask={props.onMilestoneAddTask}
+        onMilestoneDownloadAllFiles={props.onMilestoneDownloadAllFiles}
       />
     </ProjectPage>
   )
