@@ -5,6 +5,7 @@ import {
   type Context,
   channelPath,
   demandPermission,
+  endMembership,
   type Feature,
   inOrg,
   invalid,
@@ -114,7 +115,7 @@ export const members: Feature = {
       const profile = input.deleteAlias === 'true' && profileIn(store, orgId, uid)
       store.transaction(() => {
         store.write([
-          [`${listPath(inOrg(orgId), 'members')}/${uid}`, null],
+          ...endMembership(inOrg(orgId), uid),
           [`${listPath(linkTo('users', uid), 'organizations')}/${orgId}`, null],
           ...(profile ? [[`personnel/${profile}`, null] as const] : []),
         ])

@@ -4,6 +4,7 @@ import {
   type Context,
   channelPath,
   demand,
+  demandLettingIn,
   endPrivateAccess,
   type Feature,
   inOrg,
@@ -176,6 +177,7 @@ export const personnel: Feature = {
       for (const person of added)
         if (orgOf(store.read(`personnel/${person}`)) !== org)
           throw invalid('Only people of the organization can join its teams.')
+      if (added.length) demandLettingIn(context, team)
       const write = (person: string, role: object | null) =>
         [
           [`${listPath(team, 'members')}/${person}`, role],

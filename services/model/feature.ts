@@ -177,6 +177,8 @@ export interface Collection {
   fields: Record<string, Field>
   /** The link to the record above, whose organization, roles and locks count here too. */
   partOf?: string
+  /** The link to the record whose id its own is. No two records that it may lead to have one id. */
+  idFrom?: string
   rights: Rights
   privacy?: Privacy
   /** In their order; a new record starts with the first. */

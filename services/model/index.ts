@@ -10,7 +10,7 @@ export { addRecord, changeRecord, createRecord, deleteRecord, setFields } from '
 export { showLinked, showRecord } from './records/show-record'
 export { changeStatus } from './records/statuses'
 export { Reply } from './reply'
-export { isMember, membersOf, profileIn, roleIn } from './rights/membership'
+export { endMembership, isMember, membersOf, profileIn, roleIn } from './rights/membership'
 export {
   demandPermission,
   everyone,
@@ -21,8 +21,13 @@ export {
   orgAround,
   orgOf,
   readLinked,
+  seenUntil,
 } from './rights/permissions'
-export { endPrivateAccess, renewPrivateAccess } from './rights/private-access'
+export {
+  demandLettingIn,
+  endPrivateAccess,
+  renewPrivateAccess,
+} from './rights/private-access'
 export { renewSight } from './rights/renew-sight'
 export { assertRoleChange, readRole } from './rights/role-changes'
 export { isStronger, PERMISSIONS, type Permission, ROLES, type Role } from './rights/role-table'

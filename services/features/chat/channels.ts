@@ -66,7 +66,9 @@ export function linkChat(context: Context, input: Input) {
   const tagName = TAGS.get(target.collection)
   if (!tagName) throw notFound()
   const record = demand(context, target, 'read')
-  if (context.store.read(pathTo(inChat(target.id))) === null) {
+  const chat = context.store.read(pathTo(inChat(target.id)))
+  if (chat && linkIn(chat, 'target')?.collection !== target.collection) throw notFound()
+  if (!chat) {
     const parent = parentOf(context, target, record)
     addRecord(
       context,

@@ -101,3 +101,23 @@ test('a member keeps their own read marks, and nobody else does', async () => {
   expect(server.read(mark(rigger.uid))).toBe(2)
   await expect(set(ref(rigger.database, mark(admin.uid)), 2)).rejects.toThrow()
 })
+
+test('nobody gets at a chat or a message by an id that they know', async () => {
+  const place = {
+    projectId: server.idOf('projects', 'Mast strengthening 2026'),
+    orgId: server.idOf('organizations', 'Calder Valley Field Services'),
+  }
+  const made = await admin.call('POST', '/tasks', { name: 'Offer', isPrivate: true, ...place })
+  const secret = (made.body as { id: string }).id
+  const project = { name: 'Mine', orgId: place.orgId }
+  expect((await rigger.call('PUT', `/projects/${secret}`, project)).status).toBe(400)
+  const record = { name: 'Mine', organization: { id: place.orgId, collection: 'organizations' } }
+  await expect(set(ref(rigger.database, `projects/${secret}`), record)).rejects.toThrow()
+
+  await admin.call('POST', '/chat-channels/_link', { id: secret, collection: 'tasks' })
+  const { body } = await admin.call('POST', `/chat-channels/${secret}/messages/_sync`, {
+    message: 'We ask for 40,000.',
+  })
+  const { id } = body as { id: string }
+  expect(await post(rigger, 'Hello', 'guess', { id })).toMatchObject({ status: 404 })
+})

@@ -38,6 +38,7 @@ export const chat: Feature = {
         sessionParticipants: { type: 'record' },
       },
       partOf: 'target',
+      idFrom: 'target',
       rights: closed,
       belongsTo: [{ link: 'target', list: 'conversation' }],
       mutual: [{ list: 'subscribers', with: 'users', theirList: 'conversations-subscriptions' }],

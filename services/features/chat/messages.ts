@@ -10,6 +10,7 @@ import {
   linkIn,
   linksIn,
   linkTo,
+  notFound,
   profileIn,
   readId,
   readLinked,
@@ -59,13 +60,19 @@ function tellFollowers({ store, uid }: Context, chat: string) {
   }
 }
 
+function findOwn({ store, uid }: Context, chat: string, id: string) {
+  const comment = store.read(`${COMMENTS}/${id}`)
+  if (linkIn(comment, 'conversation')?.id !== chat || linkIn(comment, 'createdBy')?.id !== uid)
+    throw notFound()
+  return linkTo(COMMENTS, id)
+}
+
 /** Adds what the caller writes; author and time are the server's. */
 export function postMessage(context: Context, chat: string, input: Input) {
   const { store } = context
   const record = demand(context, inChat(chat), 'read')
   // The same message once more, as its sender heard no answer.
-  if (typeof input.id === 'string' && store.read(`${COMMENTS}/${input.id}`))
-    return linkTo(COMMENTS, input.id)
+  if (input.id !== undefined) return findOwn(context, chat, readId(input.id))
   const message = readMessage(input.message)
   const callouts = readCallouts(input.callouts)
   return store.transaction(() => {

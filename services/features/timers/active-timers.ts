@@ -18,7 +18,7 @@ import {
   nobody,
   notFound,
   pathTo,
-  readLinked,
+  seenUntil,
   setFields,
 } from '../../model'
 import { nameTask, placeOf } from './place'
@@ -113,6 +113,18 @@ const closeStopped = (intervals: Interval[], isStopped: boolean) =>
       : interval,
   )
 
+const upTo = (last: number, intervals: Interval[]) =>
+  intervals
+    .filter(({ start }) => start <= last)
+    .map((interval) => (Number(interval.end) > last ? { ...interval, end: last } : interval))
+
+/**
+ * Up to when work on a task counts for the caller. The access of administrators ends without a note:
+ * then it is what the server has heard of.
+ */
+const lastMoment = (context: Context, target: Link, { lastUpdated }: Branch) =>
+  seenUntil(context, target) ?? (lastUpdated === undefined ? null : Number(lastUpdated))
+
 /** Joins what a device knows of a timer with what is stored of it. */
 export function takeIn(context: Context, input: Input): Link {
   const stored = findStored(context, input, readIntervals(input.intervals, []))
@@ -120,18 +132,17 @@ export function takeIn(context: Context, input: Input): Link {
   const held: Branch = isBranch(timer) ? timer : {}
   const known = parseList<Interval>(held.intervals)
   const target = linkIn(stored ? held : { target: input.target as Branch }, 'target')
-  if (!target || (!stored && !readLinked(context, target))) throw notFound('There is no such task.')
+  const last = target && lastMoment(context, target, held)
+  if (!target || last === null) throw notFound('There is no such task.')
 
-  const isStopped = input.isStopped === true || held.isStopped === true
+  const isOver = last < Date.now()
+  const isStopped = isOver || input.isStopped === true || held.isStopped === true
   const merged = mergeIntervals(known, readIntervals(input.intervals, known))
   const loc = mergeLoc(parseList<GPSEntry>(held.loc), readTrail(input.loc))
   const locCap = input.locCap === true || held.locCap === true
-  const intervals = logWork(context, {
-    target,
-    loc,
-    intervals: closeStopped(merged, isStopped),
-    former: known,
-  })
+  const worked = upTo(last, closeStopped(merged, isStopped))
+  if (!worked.length) throw notFound('There is no such task.')
+  const intervals = logWork(context, { target, loc, intervals: worked, former: known })
   const fields = {
     intervals: JSON.stringify(intervals),
     loc: JSON.stringify(loc),

@@ -14,6 +14,7 @@ import {
 } from '../../model'
 import { writeDate } from '../shared/report-dates'
 import { assetOf, nameTask, placeOf } from './place'
+import { endOf } from './time-log'
 
 const targetOf = (activity: Branch) => linkIn(activity, 'target') as Link
 
@@ -53,7 +54,8 @@ export const timeReport: List = {
     const record = context.store.read(pathTo(task))
     const name = (link: Link | null) => (link && nameOf(context, link)) ?? ''
     const write = (moment: unknown) => (moment ? writeDate(Number(moment), dateFormat, tz) : '')
-    const { start, end, loc, locCap } = activity
+    const { start, loc, locCap } = activity
+    const end = endOf(context, activity)
     const hours = (Number(end ?? Date.now()) - Number(start)) / HOUR
     return {
       Project: name(linkIn(record, 'project')),

@@ -156,3 +156,27 @@ describe('the report of working time', () => {
     expect(await report({ target }, rigger)).toEqual([])
   })
 })
+
+test('the work of somebody who has left counts up to then, also what was not sent before', async () => {
+  const org = server.idOf('organizations', 'Calder Valley Field Services')
+  const [known, unsent] = ['Order 400 m of guy wire', 'As-built drawings'].map(taskOf)
+  const begun = { requestId: 'last', target: known, intervals: [{ start }] }
+  const running = await sync(begun)
+  await owner.call('DELETE', `/organizations/${org}/members/${rigger.uid}`)
+  const left = Date.now()
+  const entries = await read<Entry>(`/project-tasks/${known?.id}/timer-activities`, owner)
+  expect(left - Number(entries.find((entry) => entry.start === start)?.end)).toBeLessThan(MINUTE)
+
+  const end = left + 5 * MINUTE
+  const late = { start: left + MINUTE, end }
+  for (const timer of [
+    { ...running, intervals: [{ start, end }, late] },
+    { requestId: 'unsent', target: unsent, intervals: [{ start, end }, late] },
+  ]) {
+    const { status, timer: stopped } = await send(timer)
+    expect(status).toBe(200)
+    expect(stopped).toMatchObject({ isStopped: true, intervals: [{ start }] })
+    expect(left - Number(stopped.endedAt)).toBeGreaterThanOrEqual(0)
+  }
+  expect((await send({ target: unsent, intervals: [late] })).status).toBe(404)
+})

@@ -1,7 +1,8 @@
-import { isBranch, isKey } from '../../data/value'
+import { isKey } from '../../data/value'
 import type { Link } from '../feature'
-import { linkIn, pathTo } from '../links'
+import { linkIn } from '../links'
 import { showRecord } from '../records/show-record'
+import { readLinked } from '../rights/permissions'
 import { invalid, notFound } from '../service-error'
 import type { ListCall } from './list-pages'
 
@@ -21,7 +22,7 @@ export function syncRecord({ context, list, parent, input }: Omit<ListCall, 'sel
     const known = memory ? linkIn({ known: context.store.read(memory) ?? {} }, 'known') : null
     const link: Link | null = sync(context, parent, known ? { ...input, id: known.id } : input)
     if (memory && link && !known) context.store.write([[memory, link]])
-    const record = link && context.store.read(pathTo(link))
-    return isBranch(record) && link ? showRecord(context, link, record) : null
+    const record = readLinked(context, link)
+    return record && link ? showRecord(context, link, record) : null
   })
 }

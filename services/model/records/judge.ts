@@ -49,6 +49,15 @@ function assertLinks(context: Context, change: RecordChange, after: Branch, befo
   }
 }
 
+/** What is found by the id of another record would be found by that of a third, too. */
+function assertFreeId({ model, store }: Context, { collection: { name }, id }: RecordChange) {
+  for (const { fields, idFrom } of model.collections.values()) {
+    const givers = idFrom ? [fields[idFrom]?.to ?? []].flat() : []
+    const isTaken = givers.some((other) => other !== name && store.read(`${other}/${id}`) !== null)
+    if (isTaken && givers.includes(name)) throw invalid('Another record has this id.')
+  }
+}
+
 /**
  * The one rule for what is written into records, whether by request, by command or in the database.
  * Refuses by an error, and gives the record as it will stand.
@@ -62,6 +71,7 @@ export function judge(context: Context, change: RecordChange) {
   }
   if (before) demand(wanted ? 'update' : 'delete', before)
   if (!wanted) return null
+  if (!before) assertFreeId(context, change)
 
   const given = toRecord(wanted)
   const account = accountOf(context, before)

@@ -17,6 +17,22 @@ export function roleIn(store: Store, target: Link, uid: string): Role | null {
   })
 }
 
+const endPath = ({ collection, id }: Link, uid: string) => `${collection}-meta/${id}/left/${uid}`
+
+/** Takes a user out of an organization or private record, and notes when: their work until then counts. */
+export const endMembership = (target: Link, uid: string) =>
+  [
+    [`${listPath(target, 'members')}/${uid}`, null],
+    [endPath(target, uid), Date.now()],
+  ] as const
+
+/** The moment up to which a user was a member; infinite while they are, null if they never were. */
+export function membershipEnd(store: Store, target: Link, uid: string) {
+  if (roleIn(store, target, uid) !== null) return Number.POSITIVE_INFINITY
+  const end = store.read(endPath(target, uid))
+  return typeof end === 'number' ? end : null
+}
+
 export const isMember = ({ store, uid }: Context, orgId: string) =>
   roleIn(store, inOrg(orgId), uid) !== null
 

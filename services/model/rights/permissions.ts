@@ -2,7 +2,7 @@ import { type Branch, isBranch, type Value } from '../../data/value'
 import type { Collection, Context, Link, Right, Rights } from '../feature'
 import { follow, inOrg, linkIn, linkTo, pathTo } from '../links'
 import { denied } from '../service-error'
-import { isMember, roleIn } from './membership'
+import { isMember, membershipEnd, roleIn } from './membership'
 import { untilNextWrite } from './memory'
 import { adminForm, lockedForm, PERMISSIONS, type Permission } from './role-table'
 
@@ -143,6 +143,16 @@ export function readLinked(context: Context, link: Link | null): Branch | null {
   return isBranch(record) && collection && isAllowed(context, collection, 'read', record, link.id)
     ? record
     : null
+}
+
+/** The moment up to which the caller saw a record; infinite while they do, null if they never did. */
+export function seenUntil(context: Context, link: Link): number | null {
+  if (readLinked(context, link)) return Number.POSITIVE_INFINITY
+  const standing = standingOf(context, link)
+  if (!standing) return null
+  const { org, decider } = standing
+  const ends = [inOrg(org), decider].map((one) => membershipEnd(context.store, one, context.uid))
+  return ends.reduce((first, end) => (first === null || end === null ? null : Math.min(first, end)))
 }
 
 /** The organization that a record belongs to, itself or by what it is part of. */

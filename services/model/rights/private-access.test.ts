@@ -41,6 +41,13 @@ test('a team brings its people into a private project, and takes them out again'
   expect([await seenBy(supervisor), await seenBy(rigger)]).toEqual([200, 401])
   await change({ add: [person] })
   expect(await seenBy(rigger)).toBe(200)
+  // Whoever looks after teams opens no project with them that they could not open by themselves.
+  await change({ remove: [person] })
+  const letIn = (members: object) =>
+    supervisor.command('teams/members/update', { data: { teamId: team, ...members } })
+  expect(await letIn({ add: [person] })).toMatchObject({ statusCode: 401 })
+  expect(await letIn({ add: null, remove: [person] })).toEqual({ statusCode: 200 })
+  expect(await seenBy(rigger)).toBe(401)
   await owner.command('delete', { collection: 'teams', id: team })
   expect([await seenBy(supervisor), await seenBy(rigger)]).toEqual([401, 401])
   expect(JSON.stringify(server.read('personnel-meta'))).not.toContain(team)

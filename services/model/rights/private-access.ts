@@ -5,11 +5,11 @@ import { readId } from '../input'
 import { keysIn, linkIn, linksIn, linkTo, listPath, pathTo } from '../links'
 import { demand } from '../records/find-record'
 import { invalid } from '../service-error'
-import { profileIn, roleIn } from './membership'
+import { endMembership, profileIn, roleIn } from './membership'
 import { demandPermission, mayAsAdmin, orgAround } from './permissions'
 import { renewSight } from './renew-sight'
 import { assertRoleChange, readRole } from './role-changes'
-import { isRole, isStronger, type Role } from './role-table'
+import { isRole, isStronger, type Permission, type Role } from './role-table'
 
 /** People and teams get into a private record; the users behind them are its members. */
 const LISTS = { personnel: 'members-personnel', teams: 'members-teams' } as const
@@ -63,7 +63,7 @@ function renewMembers(store: Store, item: Link) {
       [`${listPath(linkTo('users', uid), list)}/${item.id}`, true] as const,
     ]),
     ...former.flatMap((uid) => [
-      [`${listPath(item, 'members')}/${uid}`, null] as const,
+      ...endMembership(item, uid),
       [`${listPath(linkTo('users', uid), list)}/${item.id}`, null] as const,
     ]),
   ])
@@ -95,6 +95,22 @@ const privateRecordsOf = (store: Store, member: Link) =>
   keysIn(store.read(`${member.collection}-meta/${member.id}/links`))
     .filter((list) => list.startsWith(PRIVATE))
     .flatMap((list) => linksIn(store, member, list, list.slice(PRIVATE.length)))
+
+/** The caller's role in a private record, as far as it counts when they let others in. */
+const ownRole = (context: Context, item: Link, access: Permission) =>
+  mayAsAdmin(context, access, item) ? 'owner' : roleIn(context.store, item, context.uid)
+
+/** Whoever joins a team gets into all that it has access to, with the team's role there. */
+export function demandLettingIn(context: Context, team: Link) {
+  const { store, model } = context
+  for (const item of privateRecordsOf(store, team)) {
+    const access = model.collections.get(item.collection)?.privacy?.access
+    if (!access) continue
+    demandPermission(context, access, item)
+    const role = roleOf(store.read(`${listPath(item, listOf(team))}/${team.id}`))
+    assertRoleChange({ own: ownRole(context, item, access), from: null, to: role, owners: 0 })
+  }
+}
 
 /** For a team whose people have changed. */
 export function renewPrivateAccess(store: Store, member: Link) {
@@ -131,7 +147,7 @@ export function accessCommand(
 
     const entries = Object.values(LISTS).flatMap((list) => entriesIn(store, item, list))
     assertRoleChange({
-      own: mayAsAdmin(context, privacy.access, item) ? 'owner' : roleIn(store, item, context.uid),
+      own: ownRole(context, item, privacy.access),
       from: roleOf(store.read(`${listPath(item, listOf(who))}/${who.id}`)),
       to: role,
       owners: entries.filter(([, entry]) => roleOf(entry) === 'owner').length,
