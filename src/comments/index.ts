@@ -6,6 +6,7 @@ import { chatServices } from './chat-services'
 import { commentRecordsModule } from './domain'
 import { routerConfig } from './route-table'
 import { chatSlice } from './store'
+import { unsentMessages } from './store/unsent-messages'
 import { VideoSessionService } from './video/video-session-service'
 
 const commentsModule = angular
@@ -19,4 +20,5 @@ export const commentsFeature = defineFeature({
   module: commentsModule,
   ...chatSlice,
   storedPaths: [['chat', 'outbox']],
+  unsentWork: [unsentMessages],
 })

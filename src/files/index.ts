@@ -5,6 +5,7 @@ import { fileRecordsModule } from './domain'
 import { hostedPickerModule } from './hosted-picker'
 import { buildPhoneDownloadService } from './phone-downloads'
 import { uploadModule } from './uploads'
+import { unsentFiles } from './uploads/unsent-files'
 
 const filesModule = angular
   .module('app.files', [fileRecordsModule, filePicturesModule, uploadModule, hostedPickerModule])
@@ -12,5 +13,6 @@ const filesModule = angular
 
 export const filesFeature = defineFeature({
   module: filesModule,
+  unsentWork: [unsentFiles],
   startUpServices: ['PersistentUploaderService'],
 })

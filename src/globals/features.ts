@@ -19,6 +19,7 @@ import { config as configTranslateRedux, onChangeLanguage } from '~/i18n/languag
 import { milestonesFeature } from '~/milestones'
 import { organizationsFeature } from '~/organizations'
 import { personnelFeature } from '~/personnel'
+import { injectable } from '~/platform/services'
 import { prioritiesFeature } from '~/priorities'
 import { projectsFeature } from '~/projects'
 import { requirementsFeature } from '~/requirements'
@@ -28,6 +29,7 @@ import { defineFeature, type Feature } from '~/state/feature'
 import { epics as modalEpics } from '~/state/modals/on-location-change'
 import { epics as serverPingEpics } from '~/state/server/ping-server-epics'
 import { startShippingLogs } from '~/state/server/server-stream'
+import { UnsentRegistry } from '~/state/unsent/unsent-registry'
 import { tasksFeature } from '~/tasks'
 import { timersFeature } from '~/timers'
 import { todoMessagesFeature } from '~/todo-messages'
@@ -42,6 +44,19 @@ const kitFeature = defineFeature({
   module: coreComponentsModule,
   epics: contextMenuEpics,
   startUpServices: ['$toast'],
+})
+
+const unsentWorkFeature = defineFeature({
+  module: angular.module('app.unsent-work', []).factory(
+    'unsentWork',
+    injectable(
+      ['$injector'],
+      ($injector) =>
+        new UnsentRegistry(
+          gather(({ unsentWork }) => unsentWork).map((build) => $injector.invoke(build)),
+        ),
+    ),
+  ).name,
 })
 
 const dialogsFeature = defineFeature({ epics: modalEpics })
@@ -75,6 +90,7 @@ export const features = [
   kitFeature,
   accessFeature,
   dialogsFeature,
+  unsentWorkFeature,
   milestonesFeature,
   organizationsFeature,
   personnelFeature,

@@ -9,6 +9,7 @@ import {
   routerProjectsFormRequirementsProvider,
 } from './route-table'
 import { requirementsSlice } from './store'
+import { unsentAnswers } from './store/unsent-answers'
 
 const requirementsModule = angular
   .module('app.requirements', [requirementRecordsModule, 'ui.router'])
@@ -21,4 +22,5 @@ export const requirementsFeature = defineFeature({
   module: requirementsModule,
   ...requirementsSlice,
   storedPaths: [['requirements', ANSWER_DRAFTS_NAME]],
+  unsentWork: [unsentAnswers],
 })

@@ -4,6 +4,7 @@ import type { Epic } from './epics/epic'
 import type { StatePath } from './persistence'
 import type { RootState } from './root-state'
 import type { SliceReducer } from './slices'
+import type { UnsentSourceBuilder } from './unsent/unsent-work'
 
 export interface DeleteErrorPayload {
   err?: unknown
@@ -27,6 +28,8 @@ export interface Feature {
   reducers?: Partial<SliceReducers>
   /** The parts of its slices that outlive the page. */
   storedPaths?: readonly StatePath[]
+  /** What members have entered and the server does not have yet: asked before anything is given up. */
+  unsentWork?: readonly UnsentSourceBuilder[]
   /** Of all that can be deleted: the member is told when that fails. */
   deleteErrors?: readonly DeleteError[]
   /** Their `init()` is called once, when the app has started. */

@@ -1,0 +1,27 @@
+import { map } from 'rxjs'
+import { isImageFile } from '~/files/file-kinds'
+import { withServices } from '~/platform/services'
+import type { UnsentSource, UnsentWork } from '~/state/unsent/unsent-work'
+import { PENDING, type PendingUploadRecord } from './pending-upload'
+
+const describe = (record: PendingUploadRecord): UnsentWork => {
+  const { path, user, modelId, name, filename, type, dateCreated, refusal } = record
+  const isMoving = record.uploadStatus !== PENDING
+  return {
+    kind: isImageFile({ name: name ?? filename, type }) ? 'photo' : 'file',
+    id: path,
+    userId: user,
+    target: modelId === undefined ? undefined : { id: modelId },
+    since: dateCreated,
+    status: refusal ? 'refused' : isMoving ? 'moving' : 'waiting',
+    refusal,
+  }
+}
+
+export const unsentFiles = withServices(
+  ['PersistentUploaderService'],
+  ({ PersistentUploaderService: queue }): UnsentSource => ({
+    work$: queue.getAll$().pipe(map((records) => records.map(describe))),
+    send: () => queue.tryUploads?.(),
+  }),
+)

@@ -1,0 +1,28 @@
+import { getSignedInUserId } from '~/core-utilities/signed-in-user'
+import { SyncStatus, syncInProgress } from '~/state/enums'
+import { unsentInState } from '~/state/unsent/unsent-in-state'
+import { getElapsedTime, MINUTE } from '~/timers/elapsed'
+import { getStart } from './active-timers-list'
+import { getActiveTimers } from './selectors'
+
+const describe = (status: SyncStatus) => {
+  if (status === SyncStatus.UNRECOVERABLE) return 'refused'
+  return syncInProgress(status) ? 'moving' : 'waiting'
+}
+
+export const unsentTimes = unsentInState(getActiveTimers, ({ list, updates = {} }) =>
+  Object.entries(updates).flatMap(([id, { status }]) => {
+    const timer = list[id]
+    if (!timer) return []
+    const { collection, id: taskId, value: name } = timer.target
+    return {
+      kind: 'time',
+      id: timer.requestId ?? id,
+      userId: getSignedInUserId(),
+      target: { id: taskId, collection, name },
+      since: getStart(timer),
+      status: describe(status),
+      minutes: Math.floor(getElapsedTime(timer) / MINUTE),
+    }
+  }),
+)
