@@ -41,7 +41,6 @@ export default defineConfig(({ mode }) => {
       // Some tests wait for a server, on machines that do much else.
       testTimeout: 20_000,
       hookTimeout: 20_000,
-      retry: 1,
       // What a test logs tells something only when the test fails.
       silent: 'passed-only',
       reporters: 'minimal',

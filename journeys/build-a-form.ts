@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core'
-import { expectSeen, type Journey } from './journey'
+import { expectSeen, expectSoon, type Journey } from './journey'
 import { logIn } from './log-in'
 import { ORGANIZATION, press } from './steps'
 
@@ -9,8 +9,9 @@ const namesIn = (page: Page) => page.locator('.FieldCard__name').allInnerTexts()
 
 /** Drags the first card below the second one by its handle. */
 async function dragFirstDown(page: Page) {
-  const [first, second] = await page.locator('.FieldCards__handle').all()
-  const [from, to] = [await first?.boundingBox(), await second?.boundingBox()]
+  const handles = page.locator('.FieldCards__handle')
+  await handles.nth(1).waitFor()
+  const [from, to] = [await handles.nth(0).boundingBox(), await handles.nth(1).boundingBox()]
   if (!from || !to) throw new Error('Expected two cards with handles')
   const [x, y] = [from.x + from.width / 2, from.y + from.height / 2]
   await page.mouse.move(x, y)
@@ -62,7 +63,7 @@ export const buildAForm: Journey = {
     await dragFirstDown(page)
     await page.locator('.FieldCards__row').first().getByText('State').waitFor()
     await press(page, 'Save')
-    while (versions().length < 2) await page.waitForTimeout(50)
+    await expectSoon(() => versions().length === 2, 'the form in its new order on the server')
     expectSeen(
       (await namesIn(page)).join() === 'List: State,Text: Span',
       'the cards in their order',

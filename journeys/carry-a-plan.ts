@@ -1,6 +1,6 @@
 import { readFile } from 'node:fs/promises'
 import type { Page } from 'playwright-core'
-import type { Journey } from './journey'
+import { expectSoon, type Journey } from './journey'
 import { logIn } from './log-in'
 import { chooseCard, chooseEntry, ORGANIZATION, press } from './steps'
 
@@ -13,6 +13,7 @@ const taskOf = (page: Page, name: string) => page.locator('.TaskItem:visible', {
 /** Out to a spreadsheet and back. */
 export const carryAPlan: Journey = {
   name: 'Take a plan along as a file, and bring it back changed',
+  provokes: [/Some rows are wrong/],
   async walk({ page, open }) {
     await open('/app/organizations')
     await logIn(page)
@@ -31,6 +32,8 @@ export const carryAPlan: Journey = {
       const buffer = Buffer.from([plan, ...rows].join('\r\n'))
       const file = { name: 'plan.csv', mimeType: 'text/csv', buffer }
       await page.locator('.CsvEntry__file input').setInputFiles(file)
+      const read = () => page.locator('.CsvEntry__text').inputValue()
+      await expectSoon(async () => (await read()).endsWith(rows.at(-1) ?? ''), 'the file’s text')
       await press(page, 'Save')
     }
     await choose('Lamps,,Paint the brackets', 'Lamps,,,Without a name')

@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core'
-import { expectSeen, type Journey } from './journey'
+import { expectSoon, type Journey } from './journey'
 import { logIn } from './log-in'
 import { chooseCard, ORGANIZATION } from './steps'
 
@@ -25,9 +25,8 @@ export const chooseWhereToWork: Journey = {
     await headed(page, `${ORGANIZATION} / Projects`)
 
     await search(page, 'ROAD site')
-    await page.locator('.card-name:visible', { hasText: PROJECT }).waitFor({ state: 'detached' })
-    expectSeen(
-      String(await names(page)) === 'Site 2 access road,Site 10 access road',
+    await expectSoon(
+      async () => String(await names(page)) === 'Site 2 access road,Site 10 access road',
       'the projects that hold both words, in the order of their numbers',
     )
     await search(page, '')

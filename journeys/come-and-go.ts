@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core'
-import { expectSeen, type Journey } from './journey'
+import { expectSoon, type Journey } from './journey'
 import { logIn, seeMember } from './log-in'
 
 const titled = (page: Page, title: string) =>
@@ -12,6 +12,8 @@ const readDevice = async (page: Page) =>
 /** Two members, one after the other, on one device. */
 export const comeAndGo: Journey = {
   name: 'Log in, stay, log out and leave nothing to the next member',
+  // A wrong password, and a database that is closed to whoever has left.
+  provokes: [/status of 401/, /permission_denied at .users-metrics/],
   async walk({ page, open }) {
     await open('/app/settings')
     await page.locator('input[type=email]').fill('ines.okafor@example.com')
@@ -23,14 +25,19 @@ export const comeAndGo: Journey = {
 
     await page.reload()
     await page.getByText('Log Out').waitFor()
-    expectSeen((await readDevice(page)).includes('Ines'), "the member's records on the device")
+    await expectSoon(
+      async () => (await readDevice(page)).includes('Ines'),
+      "the member's records on the device",
+    )
 
     const reloaded = page.waitForEvent('load')
     await page.getByText('Log Out').click()
     await reloaded
     await page.locator('input[type=email]').waitFor()
-    const left = await readDevice(page)
-    expectSeen(!/Ines|eyJ/.test(left), `nothing of the member on the device, not ${left}`)
+    await expectSoon(
+      async () => !/Ines|eyJ/.test(await readDevice(page)),
+      'nothing of the member on the device',
+    )
 
     await logIn(page, 'tomas.berg@example.com')
     await seeMember(page, 'Tomas Berg')

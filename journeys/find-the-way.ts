@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core'
-import { expectSeen, type Journey } from './journey'
+import { expectSeen, expectSoon, type Journey } from './journey'
 import { logIn } from './log-in'
 
 const PHONE = { width: 390, height: 844 }
@@ -9,6 +9,11 @@ const menuOf = (page: Page) => page.locator('.MainMenu')
 const openMenu = (page: Page) => page.locator('.ViewHeader__menuButton:visible').click()
 const titled = (page: Page, title: string) =>
   page.waitForFunction((expected) => document.title === expected, title)
+const seeFocusBack = (page: Page) =>
+  expectSoon(
+    () => page.evaluate(() => document.activeElement?.getAttribute('title') === 'Menu'),
+    'the focus back on the button of the menu',
+  )
 
 /** By the side menu, by the address and by the way back. */
 export const findTheWay: Journey = {
@@ -23,8 +28,19 @@ export const findTheWay: Journey = {
     await menuOf(page).waitFor()
     await page.keyboard.press('Escape')
     await menuOf(page).waitFor({ state: 'hidden' })
-    const focused = await page.evaluate(() => document.activeElement?.getAttribute('title'))
-    expectSeen(focused === 'Menu', 'the focus back on the button that opened the menu')
+    await seeFocusBack(page)
+
+    await openMenu(page)
+    await menuOf(page).getByTitle('Show context menu').click()
+    await page.getByLabel('First Name').click()
+    await page.keyboard.press('Tab')
+    await page.keyboard.type('Okafor-Lee')
+    expectSeen(
+      (await page.getByLabel('Last Name').inputValue()) === 'Okafor-Lee',
+      'a dialog with the keyboard, though the menu had it before',
+    )
+    await page.keyboard.press('Escape')
+    await seeFocusBack(page)
 
     await openMenu(page)
     await menuOf(page).getByText('Settings').click()

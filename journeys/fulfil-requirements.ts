@@ -1,11 +1,11 @@
 import type { Locator, Page } from 'playwright-core'
 import { drawSamplePhoto } from '../services/storage/sample-photo'
-import { expectSeen, type Journey } from './journey'
+import { expectSoon, type Journey } from './journey'
 import { logIn } from './log-in'
 import { buttonOf, chooseCard, ORGANIZATION } from './steps'
 
-/** In ms. */
-const DOUBLE_TAP = 400
+/** In ms: no double tap any more, and in time for a button that takes its question back. */
+const TWO_PRESSES = 800
 
 const TASK = 'Send the two broken ones back to Smith & Sons'
 const PHOTOS = 'Parcel and its label'
@@ -31,13 +31,13 @@ const setStatus = async (page: Page, of: Locator, status: string) => {
 }
 const hasStatus = (of: Locator, status: string) => of.getByTitle(status, { exact: true }).waitFor()
 
-/** Presses a button that asks once more, and takes two presses in one go for one. */
-const confirm = async (page: Page, name: string, place: Page | Locator = page) => {
-  const button = place.getByRole('button', { name, exact: true }).filter({ visible: true }).last()
-  await button.click()
-  await page.waitForTimeout(400)
-  await place.getByRole('button', { name: 'Confirm' }).filter({ visible: true }).last().click()
-}
+/** Presses a button that asks once more. */
+const confirm = (place: Page | Locator, name: string) =>
+  place
+    .getByRole('button', { name, exact: true })
+    .filter({ visible: true })
+    .last()
+    .dblclick({ delay: TWO_PRESSES })
 
 async function askForPhotos(page: Page) {
   await buttonOf(page, 'Add File Requirement').click()
@@ -108,7 +108,7 @@ export const fulfilRequirements: Journey = {
     await rowOf(crew, PHOTOS).click()
     await handIn(crew, buttonOf(crew, 'Upload files'), 'lorry')
     await tilesOf(crew, 'submitted').nth(2).waitFor()
-    expectSeen((await tilesOf(crew).count()) === 3, 'each photo once')
+    await expectSoon(async () => (await tilesOf(crew).count()) === 3, 'each photo once')
     await confirm(crew, 'Quick Submit')
     await buttonOf(crew, 'Back').click()
 
@@ -126,7 +126,7 @@ export const fulfilRequirements: Journey = {
     await rowOf(page, FORM).getByText('5 / 6').waitFor()
     await rowOf(page, PHOTOS).click()
     await tilesOf(page, 'submitted').nth(2).waitFor()
-    await confirm(page, 'Reject', tilesOf(page).nth(1))
+    await confirm(tilesOf(page).nth(1), 'Reject')
     await tilesOf(page, 'rejected').waitFor()
 
     await rowOf(crew, PHOTOS).click()
@@ -134,12 +134,10 @@ export const fulfilRequirements: Journey = {
     await crew.locator('ion-action-sheet').getByText('Delete File').click()
     await buttonOf(crew, 'OK').click()
     await tilesOf(crew, 'rejected').waitFor({ state: 'detached' })
-    // A press right after the answer to a question would count as its second tap.
-    await crew.waitForTimeout(DOUBLE_TAP)
     await handIn(crew, buttonOf(crew, 'Upload files'), 'label again')
 
     await tilesOf(page, 'submitted').nth(2).waitFor()
-    for (const at of [0, 1, 2]) await confirm(page, 'Approve', tilesOf(page).nth(at))
+    for (const at of [0, 1, 2]) await confirm(tilesOf(page).nth(at), 'Approve')
     await tilesOf(page, 'approved').nth(2).waitFor()
     await confirm(page, 'Quick Approve')
     await buttonOf(page, 'Back').click()

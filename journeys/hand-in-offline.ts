@@ -1,12 +1,13 @@
 import { openPhotoTask, photosOf, tilesOf } from './field-photos'
-import { expectSeen, type Journey } from './journey'
+import { expectSoon, type Journey } from './journey'
 import { logIn } from './log-in'
-import { becomePhone } from './phone'
+import { becomePhone, LOST_NETWORK } from './phone'
 import { buttonOf } from './steps'
 
 /** On a roof without a network, with a phone that is switched off and on again there. */
 export const handInOffline: Journey = {
   name: 'Take photos offline with a phone, which reach their requirement once',
+  provokes: LOST_NETWORK,
   async walk({ page, open, server }) {
     const phone = await becomePhone(page, server.url)
     await open('/app/organizations')
@@ -38,6 +39,6 @@ export const handInOffline: Journey = {
 
     await phone.setOnline(true)
     await tilesOf(page, 'submitted').nth(3).waitFor()
-    expectSeen((await tilesOf(page).count()) === 4, 'each photo once')
+    await expectSoon(async () => (await tilesOf(page).count()) === 4, 'each photo once')
   },
 }

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import type { TestServer } from '../services/test-server'
-import { expectSeen, type Journey } from './journey'
+import { expectSoon, type Journey } from './journey'
 import { logIn } from './log-in'
 
 const CALL = { type: 'video-chat-invite', channelId: 'c1', sessionId: 's1' }
@@ -22,8 +22,9 @@ async function finishProject(server: TestServer, name: string) {
   await ask('PATCH', `/projects/status/${id}`, { status: 'complete' }, idToken)
 }
 
-/** Sends a push as the browser's push service would, and gives what the device shows then. */
-async function push(page: Page, message: object) {
+/** Sends a push as the browser's push service would, and waits until the device shows it. */
+async function push(page: Page, message: { title: string; data: object }) {
+  await page.evaluate(async () => void (await navigator.serviceWorker.ready))
   const browser = await page.context().newCDPSession(page)
   const registered = new Promise<string>((resolve) => {
     browser.on('ServiceWorker.workerRegistrationUpdated', ({ registrations: [first] }) => {
@@ -36,12 +37,13 @@ async function push(page: Page, message: object) {
     registrationId: await registered,
     data: JSON.stringify(message),
   })
-  const shown = await page.waitForFunction(async () => {
-    const registration = await navigator.serviceWorker.ready
-    const notifications = await registration.getNotifications()
-    return notifications.length > 0 && notifications.map(({ title }) => title)
-  })
-  return shown.jsonValue()
+  const isShown = () =>
+    page.evaluate(async (title) => {
+      const registration = await navigator.serviceWorker.ready
+      const notifications = await registration.getNotifications()
+      return notifications.length === 1 && notifications[0]?.title === title
+    }, message.title)
+  await expectSoon(isShown, 'the push')
 }
 
 export const hearTheNews: Journey = {
@@ -53,11 +55,9 @@ export const hearTheNews: Journey = {
     await page.getByText('Coast lights to LED status changed to In Progress').waitFor()
     await finishProject(server, 'Coast lights to LED')
     const news = 'Coast lights to LED status changed to Complete from In Progress by Ines Okafor'
-    await page.getByText(news).waitFor()
-    const first = await page.locator('.FeedItem').first().textContent()
-    expectSeen(Boolean(first?.includes(news)), `the latest entry first, not ${first}`)
+    // The latest entry comes first.
+    await page.locator('.FeedItem').first().getByText(news).waitFor()
 
-    const titles = await push(page, { title: 'Ines calls', data: CALL })
-    expectSeen(`${titles}` === 'Ines calls', `the push, not ${titles}`)
+    await push(page, { title: 'Ines calls', data: CALL })
   },
 }

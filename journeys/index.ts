@@ -12,7 +12,7 @@ import { followALink } from './follow-a-link'
 import { fulfilRequirements } from './fulfil-requirements'
 import { handInOffline } from './hand-in-offline'
 import { hearTheNews } from './hear-the-news'
-import type { Journey } from './journey'
+import { expectSeen, type Journey } from './journey'
 import { keepRefusedPhotos } from './keep-refused-photos'
 import { manageAssets } from './manage-assets'
 import { manageMembers } from './manage-members'
@@ -20,11 +20,11 @@ import { planAndApprove } from './plan-and-approve'
 import { runAProject } from './run-a-project'
 import { signInAgain } from './sign-in-again'
 import { tagAnAsset } from './tag-an-asset'
+import { openVisitor } from './visitor'
 import { workByTheClock } from './work-by-the-clock'
 import { workWithPeople } from './work-with-people'
 
 const PICTURES = 'dist/journeys'
-const PATIENCE = 15_000
 
 const journeys: Journey[] = [
   comeAndGo,
@@ -49,21 +49,30 @@ const journeys: Journey[] = [
   workByTheClock,
 ]
 
+/** `npm run journeys -- photos` walks only those with the word in their name. */
+const [wanted = ''] = process.argv.slice(2)
+const chosen = journeys.filter(({ name }) => name.includes(wanted))
+if (!chosen.length) {
+  console.error(`"${wanted}" is in the name of no journey:`)
+  for (const { name } of journeys) console.error(`  ${name}`)
+  process.exit(1)
+}
+
 /** A test picture in place of a camera, which no page has to ask for. */
 const CAMERA = ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream']
 
 const browser = await launchBrowser(CAMERA)
 
-async function run({ name, walk }: Journey) {
+async function run({ name, walk, provokes = [] }: Journey) {
   const server = await startTestServer({ webFolder: 'dist/web', hasSampleData: true })
-  const visitor = async () => {
-    const context = await browser.newContext({ viewport: { width: 1280, height: 800 } })
-    context.setDefaultTimeout(PATIENCE)
-    return context.newPage()
-  }
+  const faults = new Set<string>()
+  const visitor = () =>
+    openVisitor(browser, (fault) => {
+      if (!provokes.some((provoked) => provoked.test(fault))) faults.add(fault)
+    })
   const addressOf = (route = '') => `${server.url}/${route && `#${route}`}`
-  const page = await visitor()
   try {
+    const page = await visitor()
     await walk({
       page,
       server,
@@ -74,6 +83,7 @@ async function run({ name, walk }: Journey) {
         return elsewhere
       },
     })
+    expectSeen(!faults.size, 'pages without errors')
     console.log(`passed  ${name}`)
     return true
   } catch (error) {
@@ -83,6 +93,7 @@ async function run({ name, walk }: Journey) {
     for (const [at, shown] of pages.entries())
       await shown.screenshot({ path: `${picture}-${at + 1}.png` }).catch(() => {})
     console.error(`FAILED  ${name} (${picture}-1.png …)\n`, error)
+    for (const fault of faults) console.error(`  In a page: ${fault}`)
     return false
   } finally {
     await Promise.all(browser.contexts().map((context) => context.close()))
@@ -90,14 +101,9 @@ async function run({ name, walk }: Journey) {
   }
 }
 
-const results: boolean[] = []
-/** `npm run journeys -- photos` walks only those with the word in their name. */
-const [wanted = ''] = process.argv.slice(2)
-// A machine that does much else may have kept it waiting: it is walked once more.
-for (const journey of journeys.filter(({ name }) => name.includes(wanted)))
-  results.push((await run(journey)) || (await run(journey)))
+let failed = 0
+for (const journey of chosen) if (!(await run(journey))) failed += 1
 await browser.close()
 
-const passed = results.filter(Boolean).length
-console.log(`${passed} passed, ${results.length - passed} failed`)
-process.exitCode = passed === results.length && passed > 0 ? 0 : 1
+console.log(`${chosen.length - failed} passed, ${failed} failed`)
+process.exitCode = failed ? 1 : 0

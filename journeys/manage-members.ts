@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core'
-import { expectSeen, type Journey } from './journey'
+import { expectSoon, type Journey } from './journey'
 import { logIn } from './log-in'
 import { routeIn, signUp } from './sign-up'
 import { chooseEntry, ORGANIZATION, press } from './steps'
@@ -17,6 +17,8 @@ const openOptions = async (page: Page, entry: string) => {
 /** An owner and the one whom she invites, each in a browser of their own. */
 export const manageMembers: Journey = {
   name: 'Invite somebody, give them another role and let them go',
+  // What was open to a member is closed to whoever has been let go.
+  provokes: [/permission_denied at .organizations/],
   async walk({ page, open, openElsewhere, server }) {
     await open('/app/organizations')
     await logIn(page)
@@ -31,7 +33,7 @@ export const manageMembers: Journey = {
     await page.getByPlaceholder('Address to').fill('Rosa Diaz')
     await press(page, 'Save')
     await rowOf(page, 'Rosa Diaz').getByTitle('Resend').click()
-    while (server.mailTo(ROSA.email).length < 2) await page.waitForTimeout(50)
+    await expectSoon(() => server.mailTo(ROSA.email).length === 2, 'a second letter')
 
     const elsewhere = await openElsewhere(routeIn(server.mailTo(ROSA.email)[0]))
     await (await signUp(elsewhere, ROSA)).click()
@@ -48,7 +50,7 @@ export const manageMembers: Journey = {
     await open('/app/organizations')
     await openOptions(page, 'Edit Organization')
     await page.getByRole('combobox').click()
-    await page.getByPlaceholder('Search').last().fill('rosa')
+    await page.locator('.DropdownList__backdrop').getByPlaceholder('Search').fill('rosa')
     await page.getByRole('option').getByText('Rosa Diaz').click()
     await press(page, 'Save')
     await cardOf(page, ORGANIZATION).getByText('Rosa Diaz').waitFor()
@@ -57,7 +59,10 @@ export const manageMembers: Journey = {
     await rosa.getByTitle('Remove User').first().click()
     await press(page, 'OK')
     await cardOf(elsewhere, ORGANIZATION).waitFor({ state: 'detached' })
-    expectSeen((await rowOf(page, 'Rosa Diaz').count()) === 1, 'of her the old invitation alone')
+    await expectSoon(
+      async () => (await rowOf(page, 'Rosa Diaz').count()) === 1,
+      'of her the old invitation alone',
+    )
 
     const [id, invite] = Object.entries(server.read('organization-invites') as object)[0] ?? []
     const guests = Array.from({ length: 60 }, (_, index) => `Guest ${index}`)
@@ -70,9 +75,9 @@ export const manageMembers: Journey = {
       ),
     )
     await rowOf(page, 'Guest 0').hover()
-    while (!(await rowOf(page, 'Guest 59').count())) {
+    await expectSoon(async () => {
       await page.mouse.wheel(0, 2000)
-      await page.waitForTimeout(50)
-    }
+      return (await rowOf(page, 'Guest 59').count()) > 0
+    }, 'the last guest')
   },
 }

@@ -27,10 +27,8 @@ const plan = async (page: Page, name: string, person: string) => {
   const dialog = page.locator('form-dialog')
   await dialog.getByPlaceholder('Name').fill(name)
   await dialog.locator('assignee-field').getByText('Unassigned').click()
-  await page
-    .locator('.PeopleItem:visible, .SimplePeopleItem:visible', { hasText: person })
-    .last()
-    .click()
+  const choice = page.getByRole('dialog', { name: 'Select Personnel' })
+  await choice.locator('.PeopleItem, .SimplePeopleItem', { hasText: person }).click()
   await press(page, 'Save')
   await taskOf(page, name).waitFor()
 }

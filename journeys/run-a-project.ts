@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core'
-import { expectSeen, type Journey } from './journey'
+import type { Journey } from './journey'
 import { logIn } from './log-in'
 import { chooseEntry, ORGANIZATION, press } from './steps'
 
@@ -28,7 +28,7 @@ export const runAProject: Journey = {
     await heading(page, 'Lock gate 2').waitFor()
     await press(page, 'Edit')
     await page.getByLabel('Description').fill('Hinges of both leaves.')
-    expectSeen(await page.getByLabel('Make Private').isDisabled(), 'a project that stays public')
+    await page.getByLabel('Make Private').and(page.locator(':disabled')).waitFor()
     await press(page, 'Save')
     await page.locator('.ProjectViewBanner').getByText('Hinges of both leaves.').waitFor()
 

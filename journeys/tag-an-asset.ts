@@ -16,6 +16,7 @@ async function openAsset(page: Page, email?: string) {
 /** While another member looks at the same asset, and the server is out of order once. */
 export const tagAnAsset: Journey = {
   name: 'Make a data tag, put it on an asset, and answer what it asks',
+  provokes: [/A fault that was asked for/],
   async walk({ page, open, openElsewhere, server }) {
     await open('/app/organizations')
     await openAsset(page)
@@ -25,7 +26,8 @@ export const tagAnAsset: Journey = {
     // Its one tag asks nothing.
     await tags(page).getByText('No data tags').waitFor()
     await press(page, 'Add')
-    await page.getByTitle('Options').filter({ visible: true }).last().click()
+    await page.locator('.ChoiceRow').first().waitFor()
+    await press(page, 'Options')
     await chooseEntry(page, 'Manage Data Tags')
     await press(page, 'Create Data Tag')
     await page.getByPlaceholder('Tag Name').fill('Way up')

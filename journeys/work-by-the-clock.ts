@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expectSeen, type Journey } from './journey'
 import { logIn } from './log-in'
-import { becomePhone } from './phone'
+import { becomePhone, LOST_NETWORK } from './phone'
 import { buttonOf, chooseCard, ORGANIZATION, press } from './steps'
 
 const TASK = 'As-built drawings'
@@ -17,6 +17,7 @@ interface Entry {
 /** The timer is started where there is no network, and paused on another device. */
 export const workByTheClock: Journey = {
   name: 'Time some work offline and on two devices, and find it in the time log',
+  provokes: LOST_NETWORK,
   async walk({ page, open, openElsewhere, server }) {
     const phone = await becomePhone(page, server.url)
     await open('/app/organizations')

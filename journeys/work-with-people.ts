@@ -1,9 +1,7 @@
 import type { Page } from 'playwright-core'
-import { expectSeen, type Journey } from './journey'
+import { expectSoon, type Journey } from './journey'
 import { logIn } from './log-in'
 import { chooseEntry, ORGANIZATION, press } from './steps'
-
-/** Not one of a page that was left. */
 
 const chooseOption = async (page: Page, entry: string) => {
   await press(page, 'Options')
@@ -38,8 +36,8 @@ export const workWithPeople: Journey = {
     await role.fill('Steel fitter')
     await press(page, 'Save')
     await role.waitFor({ state: 'detached' })
-    expectSeen(
-      server.read(`personnel/${server.idOf('personnel', 'Ann Lee')}/role`) === 'Steel fitter',
+    await expectSoon(
+      () => server.read(`personnel/${server.idOf('personnel', 'Ann Lee')}/role`) === 'Steel fitter',
       'her new role on the server',
     )
 

@@ -7,6 +7,9 @@ import { build, type Rolldown } from 'vite'
 const APP = 'dist/android'
 const SCREEN = { width: 390, height: 844 }
 
+/** What the browser and the app say of it. */
+export const LOST_NETWORK = [/ERR_INTERNET_DISCONNECTED/, /ajax error, status: 0/]
+
 /** What a phone puts into the page before the app. */
 async function bundlePlugins() {
   const output = (await build({

@@ -47,7 +47,7 @@ it('reports from the sign-in on, at once when the page comes back to view, and n
   expect(reports()).toHaveLength(3)
 
   // The token was refreshed, and once the network was gone.
-  const complain = vi.spyOn(console, 'error').mockImplementation(() => {})
+  const complain = vi.spyOn(console, 'warn').mockImplementation(() => {})
   requestWithAuth.mockRejectedValueOnce(new Error('offline'))
   for (let count = 0; count < 3; count += 1) EventBus.broadcast(GlobalEvents.UserAvailable)
   await vi.advanceTimersByTimeAsync(2 * INTERVAL)

@@ -68,7 +68,7 @@ export class UserPresenceService {
         body: JSON.stringify({ isActive, ...describeApp() }),
       })
       // The next report comes soon.
-      .catch((error) => console.error(error))
+      .catch((error) => console.warn(error))
   }
 }
 

@@ -70,7 +70,9 @@ export const onStateChangeError = injectEpic(['$toast'], (action$, store, servic
     filter(({ payload }) => !(payload.err instanceof MissingScreens)),
     switchMap(({ payload }) => {
       const { err } = payload
-      logger.error({ err }, 'onStateChangeError')
+      // Without a sign-in no page can show: that is no fault.
+      const level = getIsAuthenticated(store.getState()) ? 'error' : 'info'
+      logger[level]({ err }, 'onStateChangeError')
       const { code, messageId, fallback, fallbackParams } = (err ?? {}) as PageError
       if (code !== RouterStateError.NO_DATA)
         return from(findWayOut(payload, store.getState())).pipe(mergeMap((actions) => actions))

@@ -47,7 +47,8 @@ export function buildRecord(level: LevelName, call: readonly unknown[]): LogReco
   const [first, ...rest] = call
   const { err, ...fields } = fieldsOf(first)
   const words = isRecord(first) && !Array.isArray(first) ? rest : call
-  const texts = !words.length && err instanceof Error ? [err.message] : words
+  const { message } = (err ?? fields) as { message?: unknown }
+  const texts = !words.length && message ? [message] : words
   return {
     ...fields,
     ...(err === undefined ? {} : { err: serializeError(err) as Record<string, unknown> }),

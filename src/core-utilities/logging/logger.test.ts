@@ -31,9 +31,10 @@ it('ships errors alone, with the part of the app that wrote them', () => {
 it.each([
   ['an error alone', () => logger.error(new Error('refused'))],
   ['a record with an error', () => logger.error({ err: new Error('refused') } as never)],
+  ['an answer of the server', () => logger.error({ code: 'busy', message: 'refused' } as never)],
 ])('takes the words of %s', (_form, log) => {
   log()
-  expect(records[0]).toMatchObject({ msg: 'refused', err: { message: 'refused' } })
+  expect(records[0]?.msg).toBe('refused')
 })
 
 it('finds the place of the call', () => {

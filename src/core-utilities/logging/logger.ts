@@ -8,7 +8,7 @@ const findsEveryCaller = ENVIRONMENT !== ENVIRONMENTS.PRODUCTION
 
 const show = (level: LevelName, { name, childName, msg, src, err }: LogRecord) => {
   const who = childName ? `${name}/${childName}` : name
-  console[level](`${who}:`, ...[msg, src, err?.stack].filter(Boolean))
+  console[level](`${who}:`, ...[msg, src, err?.stack ?? err].filter(Boolean))
 }
 
 /** Writes to the console, and hands errors on to those who care for them. */

@@ -41,6 +41,10 @@ export function holdFocus(
 ): () => void {
   describe(dialog)
   dialog.tabIndex = -1
+  const isLeftBehind = () =>
+    document.activeElement === document.body || dialog.contains(document.activeElement)
+  // The side menu closes below a dialog that it has opened, and gives the focus back before.
+  const goal = isLeftBehind() ? opener : document.activeElement
   if (!dialog.contains(document.activeElement)) {
     const input = focusFirstInput ? controlsOf(dialog, INPUTS)[0] : undefined
     ;(input ?? dialog).focus({ preventScroll: true })
@@ -70,9 +74,7 @@ export function holdFocus(
   return () => {
     document.removeEventListener('keydown', onTab)
     document.removeEventListener('focusin', onFocusIn)
-    const { activeElement } = document
-    const isLeftBehind = activeElement === document.body || dialog.contains(activeElement)
-    if (isLeftBehind && opener instanceof HTMLElement && opener.isConnected)
-      opener.focus({ preventScroll: true })
+    if (isLeftBehind() && goal instanceof HTMLElement && goal.isConnected)
+      goal.focus({ preventScroll: true })
   }
 }

@@ -13,7 +13,7 @@ const ionMenu = injectable(
     link(scope, element) {
       defineMenu()
       defineSplitPane()
-      $sideMenu.follow(element[0] as HTMLElement)
+      $sideMenu.follow(element[0] as HTMLIonMenuElement)
       // The browser's way back leads away under an open menu.
       const stopWatching = $transitions.onStart({}, () => void $sideMenu.close())
       scope.$on(VIEW_EVENTS.SCOPE_DESTROY, () => {

@@ -36,10 +36,14 @@ export class SideMenu {
     return menuController.close(SIDE_MENU)
   }
 
-  follow(menu: HTMLElement) {
+  follow(menu: HTMLIonMenuElement) {
     menu.addEventListener('ionWillOpen', () => {
       this.opener = this.asker
-      this.overlay ??= openOverlay({ onDismiss: () => this.close() })
+      this.overlay ??= openOverlay({
+        onDismiss: () => this.close(),
+        // The kit's open menu would keep the keyboard from the dialog above it.
+        onCover: () => menu.close(false),
+      })
       this.page = document.getElementById(menu.getAttribute('content-id') ?? '')
       // Nor does the keyboard get there; the kit keeps only the pointer away.
       this.page?.toggleAttribute('inert', true)

@@ -14,7 +14,7 @@ import type { ModelState } from '~/app/model/model-state'
 import { getId } from '~/core-utilities/links'
 import { makeModuleLogger } from '~/core-utilities/logging/logger'
 import { getSignedInUserId } from '~/core-utilities/signed-in-user'
-import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
+import { epicErrorHandler, errorHandler } from '~/core-utilities/streams/error-handlers'
 import { eventToObservable } from '~/core-utilities/streams/scope-streams'
 import { throttleEnds } from '~/core-utilities/streams/throttle-ends'
 import { VIEW_EVENTS } from '~/platform/pages/view-events'
@@ -71,7 +71,7 @@ export class UserMetricsService {
       .observe('value')
       .pipe(
         throttleEnds(NEWS_MOST_OFTEN),
-        catchError(epicErrorHandler(logger, 'Failed to retrieve user metrics')),
+        catchError(errorHandler(logger, 'Failed to retrieve user metrics')),
       )
       .subscribe((snapshot) => this.update(snapshot.val() as Partial<typeof this.seen> | null))
     return () => watching.unsubscribe()

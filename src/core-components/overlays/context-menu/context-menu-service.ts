@@ -2,6 +2,7 @@ import type angular from 'angular'
 import type { ContextMenuSheet } from '~/core-components/overlays/kit-bindings/context-menu-sheet'
 import { isPhoneBuild, isWebBuild } from '~/core-utilities/build-target'
 import type { PermissionsService } from '~/core-utilities/permissions'
+import { onPageLeave } from '~/platform/pages/page-leave'
 import { injectable, type Services } from '~/platform/services'
 import {
   type ContextAction,
@@ -57,7 +58,7 @@ export const buildContextMenuService = injectable(
       latestRequest += 1
       return latestRequest
     }
-    $transitions.onStart({}, () => {
+    onPageLeave($transitions, () => {
       overtake()
       sheet.cancel()
     })

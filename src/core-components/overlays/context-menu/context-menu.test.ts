@@ -16,12 +16,16 @@ const show = vi.fn<(menu: MenuOptions) => PromiseLike<unknown>>()
 const cancel = vi.fn()
 const checks: Record<string, (isAllowed: boolean) => void> = {}
 let startRouteChange = () => {}
+let showNextPage = () => {}
 
 const { get, draw, scope } = startLegacy([contextMenuModule], {
   ContextMenuServiceImpl: { show, cancel } as never,
   $transitions: {
     onStart(_criteria: object, hook: () => void) {
       startRouteChange = hook
+    },
+    onSuccess(_criteria: object, hook: () => void) {
+      showNextPage = hook
     },
   } as never,
   $permissions: new Proxy(
@@ -107,6 +111,7 @@ describe('commands that need a permission', () => {
   it.each([
     ['another menu', () => void ask('fast')],
     ['a change of route', () => startRouteChange()],
+    ['the next page', () => showNextPage()],
   ])('open no menu any more once %s has been asked for', (_name, overtake) => {
     const failed = ask('slow')
     overtake()

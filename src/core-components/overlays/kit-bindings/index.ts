@@ -41,7 +41,7 @@ const kitPopoversModule = angular
   .config(bindToKit('$popover', kitPopovers)).name
 
 const kitPopupsModule = angular
-  .module('app.core-components-implementation.popup', [popupModule])
+  .module('app.core-components-implementation.popup', [popupModule, 'ui.router'])
   .config(bindToKit('$popup', kitPopups)).name
 
 /** What the legacy layer's popups, popovers and menus are drawn with. */

@@ -1,11 +1,20 @@
+import angular from 'angular'
 import { afterEach, describe, expect, it, vi } from 'vitest'
 import { rest, startKit, startLegacy, until } from '~/core-components/test-legacy'
 import { openOverlay } from '~/platform/overlay-order'
+import { registerStates } from '~/platform/pages/page-state'
 import { kitBindingsModule, type MenuCommand } from '.'
+
+/** Its page takes as long as a test wants. */
+let showNextPage = () => {}
+const resolve = { code: () => new Promise<void>((done) => (showNextPage = done)) }
+const pages = angular
+  .module('test.pages', ['ui.router'])
+  .config(registerStates({ name: 'next', resolve }, { name: 'other' })).name
 
 startKit()
 const $exceptionHandler = vi.fn()
-const { get, scope } = startLegacy([kitBindingsModule], { $exceptionHandler })
+const { get, scope } = startLegacy([kitBindingsModule, pages], { $exceptionHandler })
 
 const buttons = () => [...document.querySelectorAll<HTMLElement>('.action-sheet-button')]
 const labels = () => buttons().map(({ textContent }) => textContent)
@@ -184,6 +193,23 @@ describe('a popup', () => {
     await isGone('ion-alert')
     ask()
     await answer('Cancel')
+    await isGone('ion-alert')
+  })
+
+  it('goes as cancelled with its page, which still answers while the next one loads', async () => {
+    const arrival = get('$state').go('next')
+    scope.$digest()
+    const ask = () => watch(get('$popup').confirm({ title: 'Delete the mast?' }))
+    const outcome = ask()
+    await until(() => expect(document.querySelector('.alert-button')).not.toBeNull())
+    showNextPage()
+    await arrival
+    await isGone('ion-alert')
+    expect(outcome).toStrictEqual({ resolved: undefined })
+
+    ask()
+    await until(() => expect(document.querySelector('.alert-button')).not.toBeNull())
+    await get('$state').go('other')
     await isGone('ion-alert')
   })
 

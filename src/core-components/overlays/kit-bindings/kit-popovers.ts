@@ -1,5 +1,6 @@
 import angular from 'angular'
 import { type KitOverlay, showKitOverlay } from '~/platform/kit-overlay'
+import { onPageLeave } from '~/platform/pages/page-leave'
 import { injectable } from '~/platform/services'
 import { tellUnopened } from './tell-unopened'
 
@@ -52,9 +53,7 @@ export const kitPopovers = injectable(
         forget()
         return $q.resolve(closed)
       }
-      const stopWatchingRoute = $transitions.onStart({}, () => {
-        hide()
-      })
+      const stopWatchingPage = onPageLeave($transitions, hide)
       return {
         show(event) {
           if (shown) return
@@ -66,7 +65,7 @@ export const kitPopovers = injectable(
         },
         hide,
         remove() {
-          stopWatchingRoute()
+          stopWatchingPage()
           return hide().then(() => {
             angular.element(content).remove()
           })

@@ -1,12 +1,13 @@
 import type { PopupButton, PopupOperations } from '~/core-components/overlays/popup/popup-options'
 import { showKitOverlay } from '~/platform/kit-overlay'
+import { onPageLeave } from '~/platform/pages/page-leave'
 import { injectable } from '~/platform/services'
 import { tellUnopened } from './tell-unopened'
 
-/** Popups close by their buttons only. */
+/** Popups close by their buttons only, or as cancelled when their page leaves. */
 export const kitPopups = injectable(
-  ['$q', '$rootScope', '$translate', '$toast'],
-  ($q, $rootScope, $translate, $toast): PopupOperations => {
+  ['$q', '$rootScope', '$translate', '$toast', '$transitions'],
+  ($q, $rootScope, $translate, $toast, $transitions): PopupOperations => {
     const questions = new Set<string>()
 
     const show: PopupOperations['show'] = ({
@@ -23,12 +24,14 @@ export const kitPopups = injectable(
       if (questions.has(question)) return $q.resolve(undefined)
       questions.add(question)
       const outcome = $q.defer<never>()
+      const close = (result?: unknown) => {
+        popup.close()
+        outcome.resolve(result as never)
+      }
       const tap = (button: PopupButton) => {
         const event = new Event('tap', { cancelable: true })
         const result = button.onTap?.(event)
-        if (event.defaultPrevented) return
-        popup.close()
-        outcome.resolve(result as never)
+        if (!event.defaultPrevented) close(result)
       }
       const drawButtons = () =>
         buttons.map((button) => ({
@@ -56,7 +59,11 @@ export const kitPopups = injectable(
           popup.update({ buttons: drawButtons() })
         },
       )
-      return outcome.promise.finally(() => questions.delete(question))
+      const stopWatchingPage = onPageLeave($transitions, close)
+      return outcome.promise.finally(() => {
+        stopWatchingPage()
+        questions.delete(question)
+      })
     }
 
     const cancel = () => ({ text: $translate.text('default.cancel.label'), type: 'button-default' })

@@ -6,9 +6,13 @@ import type { LegacyModalOptions, ModalHandle, ModalService } from './modal-serv
 
 const template = '<div class="card">{{title}}<input id="name"></div>'
 
-const routeStarts = new Set<() => void>()
-const startRouteChange = () => {
-  for (const hook of routeStarts) hook()
+const pageHooks = { start: new Set<() => void>(), success: new Set<() => void>() }
+const changeRoute = (phase: keyof typeof pageHooks) => {
+  for (const hook of pageHooks[phase]) hook()
+}
+const watch = (phase: keyof typeof pageHooks) => (_criteria: object, hook: () => void) => {
+  pageHooks[phase].add(hook)
+  return () => pageHooks[phase].delete(hook)
 }
 const notFound = new Error('404')
 
@@ -21,12 +25,7 @@ angular
   .value('$rootElement', angular.element('<div>'))
   .value('$exceptionHandler', () => {})
   .factory('$templateRequest', ['$q', ($q: angular.IQService) => () => $q.reject(notFound)])
-  .value('$transitions', {
-    onStart(_criteria: object, hook: () => void) {
-      routeStarts.add(hook)
-      return () => routeStarts.delete(hook)
-    },
-  })
+  .value('$transitions', { onStart: watch('start'), onSuccess: watch('success') })
 
 describe('$modal', () => {
   let $modal: ModalService
@@ -109,14 +108,17 @@ describe('$modal', () => {
   it('keeps the result of a controller that then leaves the screen', () => {
     open()
     handle.hide('saved')
-    startRouteChange()
+    changeRoute('start')
     pass(300)
     expect(settled).toHaveBeenCalledExactlyOnceWith('result', 'saved')
   })
 
-  it('cancels when a route change starts', () => {
+  it.each([
+    ['when a route change starts', 'start'],
+    ['when the next page comes, though it was opened after that', 'success'],
+  ] as const)('cancels %s', (_when, phase) => {
     open()
-    startRouteChange()
+    changeRoute(phase)
     pass(300)
     expect(settled).toHaveBeenCalledExactlyOnceWith('reason', undefined)
   })
@@ -143,7 +145,7 @@ describe('$modal', () => {
     expect(settled).toHaveBeenCalledWith('reason', expect.objectContaining({ message }))
     expect($modal.stack).toEqual([])
     expect(document.querySelector('.modal-backdrop')).toBeNull()
-    expect(routeStarts.size).toBe(0)
+    expect(pageHooks.start.size + pageHooks.success.size).toBe(0)
   })
 
   it('rejects both promises when the template cannot be loaded', () => {

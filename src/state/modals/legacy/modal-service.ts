@@ -2,6 +2,7 @@ import type angular from 'angular'
 import { isPhoneBuild } from '~/core-utilities/build-target'
 import { isRecord } from '~/core-utilities/is-record'
 import { setModalOpen } from '~/platform/dialogs/modal-open'
+import { onPageLeave } from '~/platform/pages/page-leave'
 import { VIEW_EVENTS } from '~/platform/pages/view-events'
 import { phoneBridge } from '~/platform/phone-bridge'
 import { type Services, withServices } from '~/platform/services'
@@ -151,11 +152,9 @@ export class ModalService {
       cancel: closeWith(outcome.reject),
     } as ModalHandle
 
-    const stopWatchingRoute = $transitions.onStart({}, () => {
-      handle.cancel()
-    })
+    const stopWatchingPage = onPageLeave($transitions, () => handle.cancel())
     const end = () => {
-      stopWatchingRoute()
+      stopWatchingPage()
       this.deregister(dialog)
       dialog.remove()
     }

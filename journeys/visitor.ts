@@ -1,0 +1,22 @@
+import type { Browser, ConsoleMessage } from 'playwright-core'
+import { PATIENCE } from './journey'
+
+/** A page on its way in or out, or a moment in which the app takes no taps. */
+const MOVING = '.click-block, .awaits-page, .ion-page[style*="pointer-events: none"]'
+
+const describe = (entry: ConsoleMessage) => `${entry.text()} (${entry.location().url})`
+
+/**
+ * A browser of somebody's own, which tells what goes wrong in its pages. Like a person, it touches
+ * nothing before what it looks at has come to rest: else it might hit the page that leaves.
+ */
+export async function openVisitor(browser: Browser, tellFault: (fault: string) => void) {
+  const context = await browser.newContext({ viewport: { width: 1280, height: 800 } })
+  context.setDefaultTimeout(PATIENCE)
+  context.on('page', (page) =>
+    page.addLocatorHandler(page.locator(MOVING).filter({ visible: true }).first(), async () => {}),
+  )
+  context.on('weberror', (fault) => tellFault(`Uncaught ${fault.error().stack}`))
+  context.on('console', (entry) => entry.type() === 'error' && tellFault(describe(entry)))
+  return context.newPage()
+}
