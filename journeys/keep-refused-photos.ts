@@ -1,5 +1,5 @@
 import { openPhotoTask, photosOf, tilesOf } from './field-photos'
-import { expectSeen, type Journey } from './journey'
+import { expectSoon, type Journey } from './journey'
 import { logIn } from './log-in'
 import { becomePhone } from './phone'
 import { buttonOf, chooseEntry, press } from './steps'
@@ -7,6 +7,7 @@ import { buttonOf, chooseEntry, press } from './steps'
 /** The server stores each photo, and then does not take it into its requirement. */
 export const keepRefusedPhotos: Journey = {
   name: 'Keep photos that the server refuses, until their member decides',
+  provokes: [/A fault that was asked for/],
   async walk({ page, open, server }) {
     await becomePhone(page, server.url)
     await open('/app/organizations')
@@ -42,6 +43,9 @@ export const keepRefusedPhotos: Journey = {
     await chooseEntry(page, 'Delete')
     await press(page, 'OK')
     await tilesOf(page, 'Failed').waitFor({ state: 'detached' })
-    expectSeen((await tilesOf(page).count()) === 5, 'every photo that was not deleted')
+    await expectSoon(
+      async () => (await tilesOf(page).count()) === 5,
+      'every photo that was not deleted',
+    )
   },
 }
