@@ -1,28 +1,16 @@
 // @vitest-environment node
 import { readdirSync } from 'node:fs'
 import { join } from 'node:path'
-import { afterAll, beforeAll, expect, test } from 'vitest'
+import { expect, test } from 'vitest'
 import { features } from './features'
 import { type Collection, everyone, type Feature, type List } from './model'
 import { Model } from './model/model'
-import { enterAsStranger, type TestMember } from './test-member'
-import { startTestServer, type TestServer } from './test-server'
+import { enterCompany } from './test-company'
 
 /** What everyone may look at who knows its id. */
 const OPEN = ['_roles', 'organization-invite-access-codes']
 
-let server: TestServer
-let stranger: TestMember
-
-beforeAll(async () => {
-  server = await startTestServer({ hasSampleData: true })
-  stranger = await enterAsStranger(server)
-})
-
-afterAll(async () => {
-  await stranger.close()
-  await server.stop()
-})
+const { server, stranger } = await enterCompany('stranger')
 
 test('every feature of the folder is in its list', async () => {
   const files = readdirSync(join(import.meta.dirname, 'features')).flatMap(

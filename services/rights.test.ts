@@ -1,29 +1,18 @@
 // @vitest-environment node
 import { get, ref, set, update } from 'firebase/database'
-import { afterAll, beforeAll, expect, test, vi } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { linkTo } from './model'
 import { watch } from './test-client'
-import { enterAs, enterAsStranger, type TestMember } from './test-member'
-import { startTestServer, type TestServer } from './test-server'
+import { enterCompany } from './test-company'
+import type { TestMember } from './test-member'
 
-let server: TestServer
-let owner: TestMember
-let rigger: TestMember
-let stranger: TestMember
-let org: string
-
-beforeAll(async () => {
-  server = await startTestServer({ hasSampleData: true })
-  owner = await enterAs(server, 'owner')
-  rigger = await enterAs(server, 'user')
-  stranger = await enterAsStranger(server)
-  org = server.idOf('organizations', 'Calder Valley Field Services')
-})
-
-afterAll(async () => {
-  for (const { close } of [owner, rigger, stranger]) await close()
-  await server.stop()
-})
+const {
+  server,
+  org,
+  owner,
+  user: rigger,
+  stranger,
+} = await enterCompany('owner', 'user', 'stranger')
 
 test('a member sees their organization, a stranger nothing of it', async () => {
   const project = server.idOf('projects', 'Yearly height inspection')

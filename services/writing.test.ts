@@ -1,30 +1,19 @@
 // @vitest-environment node
 import { get, ref, set, update } from 'firebase/database'
-import { afterAll, beforeAll, expect, test } from 'vitest'
+import { expect, test } from 'vitest'
 import { WebSocket } from 'ws'
 import { hash } from './data/hash'
 import { linkTo } from './model'
-import { enterAs, enterAsStranger, type TestMember } from './test-member'
-import { startTestServer, type TestServer } from './test-server'
+import { enterCompany } from './test-company'
+import type { TestMember } from './test-member'
 
-let server: TestServer
-let owner: TestMember
-let rigger: TestMember
-let stranger: TestMember
-let org: string
-
-beforeAll(async () => {
-  server = await startTestServer({ hasSampleData: true })
-  owner = await enterAs(server, 'owner')
-  rigger = await enterAs(server, 'user')
-  stranger = await enterAsStranger(server)
-  org = server.idOf('organizations', 'Calder Valley Field Services')
-})
-
-afterAll(async () => {
-  for (const { close } of [owner, rigger, stranger]) await close()
-  await server.stop()
-})
+const {
+  server,
+  org,
+  owner,
+  user: rigger,
+  stranger,
+} = await enterCompany('owner', 'user', 'stranger')
 
 /** What comes of one change by request, by command and in the database. */
 const change = async (member: TestMember, collection: string, id: string, fields: object) => [

@@ -1,27 +1,16 @@
 // @vitest-environment node
 import { get, limitToLast, orderByKey, query, ref, set } from 'firebase/database'
-import { afterAll, beforeAll, expect, test } from 'vitest'
-import { enterAs, type TestMember } from '../test-member'
-import { startTestServer, type TestServer } from '../test-server'
+import { beforeAll, expect, test } from 'vitest'
+import { enterCompany } from '../test-company'
+import type { TestMember } from '../test-member'
 
-let server: TestServer
-let owner: TestMember
-let admin: TestMember
-let org: string
 let projectId: string
 
+const { server, org, owner, admin } = await enterCompany('owner', 'admin')
+
 beforeAll(async () => {
-  server = await startTestServer({ hasSampleData: true })
-  owner = await enterAs(server, 'owner')
-  admin = await enterAs(server, 'admin')
-  org = server.idOf('organizations', 'Calder Valley Field Services')
   const project = await owner.command('projects/create', { name: 'Roof', orgId: org })
   projectId = project.projectId as string
-})
-
-afterAll(async () => {
-  for (const { close } of [owner, admin]) await close()
-  await server.stop()
 })
 
 interface Entry {

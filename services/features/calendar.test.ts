@@ -1,21 +1,9 @@
 // @vitest-environment node
-import { afterAll, beforeAll, expect, test } from 'vitest'
-import { enterAs, type TestMember } from '../test-member'
-import { startTestServer, type TestServer } from '../test-server'
+import { expect, test } from 'vitest'
+import { enterCompany } from '../test-company'
+import type { TestMember } from '../test-member'
 
-let server: TestServer
-let owner: TestMember
-let rigger: TestMember
-
-beforeAll(async () => {
-  server = await startTestServer({ hasSampleData: true })
-  owner = await enterAs(server, 'owner')
-  rigger = await enterAs(server, 'user')
-})
-afterAll(async () => {
-  for (const { close } of [owner, rigger]) await close()
-  await server.stop()
-})
+const { server, owner, user: rigger } = await enterCompany('owner', 'user')
 
 test('members see in a month what is planned there, and hear when that changes', async () => {
   const org = server.idOf('organizations', 'Calder Valley Field Services')

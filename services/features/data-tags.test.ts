@@ -1,26 +1,14 @@
 // @vitest-environment node
-import { afterAll, beforeAll, describe, expect, it } from 'vitest'
-import { enterAs, type TestMember } from '../test-member'
-import { startTestServer, type TestServer } from '../test-server'
+import { describe, expect, it } from 'vitest'
+import { enterCompany } from '../test-company'
 
-let server: TestServer
-let supervisor: TestMember
-let rigger: TestMember
-let orgId: string
-let taggable: { id: string; collection: string }
-
-beforeAll(async () => {
-  server = await startTestServer({ hasSampleData: true })
-  supervisor = await enterAs(server, 'power_user')
-  rigger = await enterAs(server, 'user')
-  orgId = server.idOf('organizations', 'Calder Valley Field Services')
-  taggable = { id: server.idOf('assets', 'Hawes cabinet 3'), collection: 'assets' }
-})
-
-afterAll(async () => {
-  for (const { close } of [supervisor, rigger]) await close()
-  await server.stop()
-})
+const {
+  server,
+  org: orgId,
+  power_user: supervisor,
+  user: rigger,
+} = await enterCompany('power_user', 'user')
+const taggable = { id: server.idOf('assets', 'Hawes cabinet 3'), collection: 'assets' }
 
 const make = async (members: object = {}) => {
   const input = { name: 'Steep roof', form: null, appliesTo: null, orgId, ...members }

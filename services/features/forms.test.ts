@@ -1,25 +1,14 @@
 // @vitest-environment node
-import { afterAll, beforeAll, describe, expect, it } from 'vitest'
+import { describe, expect, it } from 'vitest'
 import type { FormField } from '../../src/forms/fields/form-field'
-import { enterAs, type TestMember } from '../test-member'
-import { startTestServer, type TestServer } from '../test-server'
+import { enterCompany } from '../test-company'
 
-let server: TestServer
-let supervisor: TestMember
-let rigger: TestMember
-let orgId: string
-
-beforeAll(async () => {
-  server = await startTestServer({ hasSampleData: true })
-  supervisor = await enterAs(server, 'power_user')
-  rigger = await enterAs(server, 'user')
-  orgId = server.idOf('organizations', 'Calder Valley Field Services')
-})
-
-afterAll(async () => {
-  for (const { close } of [supervisor, rigger]) await close()
-  await server.stop()
-})
+const {
+  server,
+  org: orgId,
+  power_user: supervisor,
+  user: rigger,
+} = await enterCompany('power_user', 'user')
 
 const text = (id: string, title: string): FormField => ({
   id,

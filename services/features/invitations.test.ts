@@ -1,26 +1,11 @@
 // @vitest-environment node
 import { get, ref, update } from 'firebase/database'
-import { afterAll, beforeAll, expect, test } from 'vitest'
+import { expect, test } from 'vitest'
 import { linkTo, type Role } from '../model'
-import { enter, enterAs, type TestMember } from '../test-member'
-import { startTestServer, type TestServer } from '../test-server'
+import { enterCompany } from '../test-company'
+import { enter, type TestMember } from '../test-member'
 
-let server: TestServer
-let owner: TestMember
-let admin: TestMember
-let org: string
-
-beforeAll(async () => {
-  server = await startTestServer({ hasSampleData: true })
-  owner = await enterAs(server, 'owner')
-  admin = await enterAs(server, 'admin')
-  org = server.idOf('organizations', 'Calder Valley Field Services')
-})
-
-afterAll(async () => {
-  for (const { close } of [owner, admin]) await close()
-  await server.stop()
-})
+const { server, org, owner, admin } = await enterCompany('owner', 'admin')
 
 const invite = (
   sender: TestMember,

@@ -1,7 +1,7 @@
 // @vitest-environment node
-import { afterAll, beforeAll, expect, test } from 'vitest'
-import { enterAs, type TestMember } from '../test-member'
-import { startTestServer, type TestServer } from '../test-server'
+import { expect, test } from 'vitest'
+import { enterCompany } from '../test-company'
+import type { TestMember } from '../test-member'
 
 interface Pin {
   id: string
@@ -9,19 +9,7 @@ interface Pin {
   metadata: { parentName: string }
 }
 
-let server: TestServer
-let supervisor: TestMember
-let rigger: TestMember
-
-beforeAll(async () => {
-  server = await startTestServer({ hasSampleData: true })
-  supervisor = await enterAs(server, 'power_user')
-  rigger = await enterAs(server, 'user')
-})
-afterAll(async () => {
-  for (const { close } of [supervisor, rigger]) await close()
-  await server.stop()
-})
+const { server, power_user: supervisor, user: rigger } = await enterCompany('power_user', 'user')
 
 const list = async ({ call }: TestMember, query: string) =>
   ((await call('GET', `/next/user-priorities?${query}`)).body as { list: Pin[] }).list

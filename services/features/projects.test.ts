@@ -1,26 +1,10 @@
 // @vitest-environment node
-import { afterAll, beforeAll, expect, test } from 'vitest'
-import { enterAs, type TestMember } from '../test-member'
-import { startTestServer, type TestServer } from '../test-server'
+import { expect, test } from 'vitest'
+import { enterCompany } from '../test-company'
+import type { TestMember } from '../test-member'
 
-let server: TestServer
-let owner: TestMember
-let rigger: TestMember
-let orgId: string
-let asset: string
-
-beforeAll(async () => {
-  server = await startTestServer({ hasSampleData: true })
-  owner = await enterAs(server, 'owner')
-  rigger = await enterAs(server, 'user')
-  orgId = server.idOf('organizations', 'Calder Valley Field Services')
-  asset = server.idOf('assets', 'Scar Top mast')
-})
-
-afterAll(async () => {
-  for (const { close } of [owner, rigger]) await close()
-  await server.stop()
-})
+const { server, org: orgId, owner, user: rigger } = await enterCompany('owner', 'user')
+const asset = server.idOf('assets', 'Scar Top mast')
 
 test.each([
   ['projects', { name: ' ' }, 400],

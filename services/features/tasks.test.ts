@@ -1,7 +1,7 @@
 // @vitest-environment node
-import { afterAll, beforeAll, describe, expect, test } from 'vitest'
-import { enterAs, type TestMember } from '../test-member'
-import { startTestServer, type TestServer } from '../test-server'
+import { beforeAll, describe, expect, test } from 'vitest'
+import { enterCompany } from '../test-company'
+import type { TestMember } from '../test-member'
 
 interface Row {
   id: string
@@ -15,25 +15,18 @@ interface Row {
   milestone?: object
 }
 
-let server: TestServer
-let owner: TestMember
-let supervisor: TestMember
-let rigger: TestMember
-let orgId: string
 let projectId: string
 
-beforeAll(async () => {
-  server = await startTestServer({ hasSampleData: true })
-  owner = await enterAs(server, 'owner')
-  supervisor = await enterAs(server, 'power_user')
-  rigger = await enterAs(server, 'user')
-  orgId = server.idOf('organizations', 'Calder Valley Field Services')
-  projectId = await create('projects', { name: 'Chimney' })
-})
+const {
+  server,
+  org: orgId,
+  owner,
+  power_user: supervisor,
+  user: rigger,
+} = await enterCompany('owner', 'power_user', 'user')
 
-afterAll(async () => {
-  for (const { close } of [owner, supervisor, rigger]) await close()
-  await server.stop()
+beforeAll(async () => {
+  projectId = await create('projects', { name: 'Chimney' })
 })
 
 async function create(collection: string, body: object, member = owner) {

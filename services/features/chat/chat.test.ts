@@ -1,24 +1,11 @@
 // @vitest-environment node
 import { get, ref, set } from 'firebase/database'
-import { afterAll, beforeAll, expect, test, vi } from 'vitest'
-import { enterAs, type TestMember } from '../../test-member'
-import { startTestServer, type TestServer } from '../../test-server'
+import { expect, test, vi } from 'vitest'
+import { enterCompany } from '../../test-company'
+import type { TestMember } from '../../test-member'
 
-let server: TestServer
-let admin: TestMember
-let rigger: TestMember
-let task: string
-
-beforeAll(async () => {
-  server = await startTestServer({ hasSampleData: true })
-  admin = await enterAs(server, 'admin')
-  rigger = await enterAs(server, 'user')
-  task = server.idOf('tasks', 'As-built drawings')
-})
-afterAll(async () => {
-  for (const { close } of [admin, rigger]) await close()
-  await server.stop()
-})
+const { server, admin, user: rigger } = await enterCompany('admin', 'user')
+const task = server.idOf('tasks', 'As-built drawings')
 
 const post = (member: TestMember, message: string, requestId?: string, more?: object) =>
   member.call('POST', `/chat-channels/${task}/messages/_sync`, { requestId, message, ...more })

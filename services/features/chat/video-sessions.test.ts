@@ -1,13 +1,8 @@
 // @vitest-environment node
 import { jwtDecode } from 'jwt-decode'
-import { afterAll, beforeAll, expect, it } from 'vitest'
-import { enterAs, type TestMember } from '../../test-member'
-import { startTestServer, type TestServer } from '../../test-server'
-
-let server: TestServer
-let admin: TestMember
-let rigger: TestMember
-let task: string
+import { beforeAll, expect, it } from 'vitest'
+import { enterCompany } from '../../test-company'
+import type { TestMember } from '../../test-member'
 
 const LOCKED = 'Tender for the southern dales'
 const call = (member: TestMember, command: string, body?: object, channel = task) =>
@@ -15,16 +10,11 @@ const call = (member: TestMember, command: string, body?: object, channel = task
 const link = (id: string, collection: string) =>
   admin.call('POST', '/chat-channels/_link', { id, collection })
 
+const { server, admin, user: rigger } = await enterCompany('admin', 'user')
+const task = server.idOf('tasks', 'As-built drawings')
+
 beforeAll(async () => {
-  server = await startTestServer({ hasSampleData: true })
-  admin = await enterAs(server, 'admin')
-  rigger = await enterAs(server, 'user')
-  task = server.idOf('tasks', 'As-built drawings')
   await link(task, 'tasks')
-})
-afterAll(async () => {
-  for (const { close } of [admin, rigger]) await close()
-  await server.stop()
 })
 
 it('calls the invited, lets them join, and starts no second call beside one that runs', async () => {

@@ -1,26 +1,10 @@
 // @vitest-environment node
 import { createCanvas } from '@napi-rs/canvas'
-import { afterAll, beforeAll, expect, test, vi } from 'vitest'
-import { enterAs, enterAsStranger, type TestMember } from '../../test-member'
-import { startTestServer, type TestServer } from '../../test-server'
+import { expect, test, vi } from 'vitest'
+import { enterCompany } from '../../test-company'
 import { toFileName } from './zip-contents'
 
-let server: TestServer
-let rigger: TestMember
-let stranger: TestMember
-let org: string
-
-beforeAll(async () => {
-  server = await startTestServer({ hasSampleData: true })
-  rigger = await enterAs(server, 'user')
-  stranger = await enterAsStranger(server)
-  org = server.idOf('organizations', 'Calder Valley Field Services')
-})
-
-afterAll(async () => {
-  for (const { close } of [rigger, stranger]) await close()
-  await server.stop()
-})
+const { server, org, user: rigger, stranger } = await enterCompany('user', 'stranger')
 
 interface Permit {
   firebaseId: string

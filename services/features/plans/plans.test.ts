@@ -1,7 +1,7 @@
 // @vitest-environment node
-import { afterAll, beforeAll, expect, test } from 'vitest'
-import { enterAs, type TestMember } from '../../test-member'
-import { startTestServer, type TestServer } from '../../test-server'
+import { expect, test } from 'vitest'
+import { enterCompany } from '../../test-company'
+import { enterAs } from '../../test-member'
 
 type Row = Record<string, unknown>
 
@@ -12,19 +12,8 @@ const COLUMNS = [
   ...['file_requirement_max', 'file_requirement_min', 'file_requirement_enforced'],
 ]
 
-let server: TestServer
-let owner: TestMember
-let project: string
-
-beforeAll(async () => {
-  server = await startTestServer({ hasSampleData: true })
-  owner = await enterAs(server, 'owner')
-  project = server.idOf('projects', 'Mast strengthening 2026')
-})
-afterAll(async () => {
-  await owner.close()
-  await server.stop()
-})
+const { server, owner } = await enterCompany('owner')
+const project = server.idOf('projects', 'Mast strengthening 2026')
 
 const assetProject = () => server.idOf('assets', 'Scar Top mast') + project
 const PLANS = [

@@ -1,27 +1,16 @@
 // @vitest-environment node
-import { afterAll, beforeAll, expect, test } from 'vitest'
+import { expect, test } from 'vitest'
 import { pushId } from '../../data/push-id'
-import { enterAs, type TestMember } from '../../test-member'
-import { startTestServer, type TestServer } from '../../test-server'
+import { enterCompany } from '../../test-company'
+import type { TestMember } from '../../test-member'
 
-let server: TestServer
-let supervisor: TestMember
-let rigger: TestMember
-let org: string
-let project: string
-
-beforeAll(async () => {
-  server = await startTestServer({ hasSampleData: true })
-  supervisor = await enterAs(server, 'power_user')
-  rigger = await enterAs(server, 'user')
-  org = server.idOf('organizations', 'Calder Valley Field Services')
-  project = server.idOf('projects', 'Mast strengthening 2026')
-})
-
-afterAll(async () => {
-  for (const { close } of [supervisor, rigger]) await close()
-  await server.stop()
-})
+const {
+  server,
+  org,
+  power_user: supervisor,
+  user: rigger,
+} = await enterCompany('power_user', 'user')
+const project = server.idOf('projects', 'Mast strengthening 2026')
 
 const stored = (path: string) => server.read(path) as Record<string, never>
 const listed = async (path: string) =>

@@ -1,27 +1,13 @@
 // @vitest-environment node
-import { afterAll, beforeAll, describe, expect, test } from 'vitest'
+import { describe, expect, test } from 'vitest'
 import type { ActiveTimer } from '../../../src/timers/active-timer'
-import { enterAs, type TestMember } from '../../test-member'
-import { startTestServer, type TestServer } from '../../test-server'
+import { enterCompany } from '../../test-company'
+import type { TestMember } from '../../test-member'
 
 const MINUTE = 60_000
 
-let server: TestServer
-let rigger: TestMember
-let owner: TestMember
-let start: number
-
-beforeAll(async () => {
-  server = await startTestServer({ hasSampleData: true })
-  rigger = await enterAs(server, 'user')
-  owner = await enterAs(server, 'owner')
-  start = Date.now() - 60 * MINUTE
-})
-
-afterAll(async () => {
-  for (const { close } of [rigger, owner]) await close()
-  await server.stop()
-})
+const { server, user: rigger, owner } = await enterCompany('user', 'owner')
+const start = Date.now() - 60 * MINUTE
 
 const taskOf = (name: string) => ({ collection: 'tasks', id: server.idOf('tasks', name) })
 

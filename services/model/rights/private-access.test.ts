@@ -1,28 +1,16 @@
 // @vitest-environment node
-import { afterAll, beforeAll, expect, test } from 'vitest'
-import { enterAs, type TestMember } from '../../test-member'
-import { startTestServer, type TestServer } from '../../test-server'
+import { expect, test } from 'vitest'
+import { enterCompany } from '../../test-company'
+import type { TestMember } from '../../test-member'
 
-let server: TestServer
-let owner: TestMember
-let supervisor: TestMember
-let rigger: TestMember
-let project: string
-let org: string
-
-beforeAll(async () => {
-  server = await startTestServer({ hasSampleData: true })
-  owner = await enterAs(server, 'owner')
-  supervisor = await enterAs(server, 'power_user')
-  rigger = await enterAs(server, 'user')
-  project = server.idOf('projects', 'Tender for the southern dales')
-  org = server.idOf('organizations', 'Calder Valley Field Services')
-})
-
-afterAll(async () => {
-  for (const { close } of [owner, supervisor, rigger]) await close()
-  await server.stop()
-})
+const {
+  server,
+  org,
+  owner,
+  power_user: supervisor,
+  user: rigger,
+} = await enterCompany('owner', 'power_user', 'user')
+const project = server.idOf('projects', 'Tender for the southern dales')
 
 const profileOf = ({ uid }: TestMember) =>
   Object.keys(server.read(`personnel-meta/${uid}/links/aliases`) as object)[0] as string
