@@ -1,13 +1,21 @@
 // @vitest-environment node
 import { spawn } from 'node:child_process'
 import { once } from 'node:events'
-import { appendFileSync, mkdtempSync, rmSync, statSync } from 'node:fs'
+import {
+  appendFileSync,
+  existsSync,
+  mkdtempSync,
+  readFileSync,
+  rmSync,
+  statSync,
+  writeFileSync,
+} from 'node:fs'
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { onDisconnect, ref } from 'firebase/database'
-import { afterEach, beforeEach, expect, test } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { Journal } from './data/journal'
 import { Store } from './data/store'
 import { Tree } from './data/tree'
@@ -101,6 +109,60 @@ test('a torn last line is dropped, and what is written after it is kept', () => 
   write('c')
   expect(write('d')).toEqual({ a: true, c: true, d: true })
 })
+
+test('nothing is stored deeper than 32 keys, and what is deeper from before still loads', () => {
+  const nest = (levels: number): unknown => (levels === 0 ? true : { a: nest(levels - 1) })
+  const path = (length: number) => Array.from({ length }, () => 'a').join('/')
+  const store = new Store()
+  for (const length of [1, 3, 32]) {
+    store.write([[path(length), nest(32 - length)]])
+    expect(() => store.write([[path(length), nest(33 - length)]])).toThrow('too deeply')
+  }
+  expect(() => store.write([[path(33), true]])).toThrow('too deeply')
+
+  writeFileSync(join(folder, 'tree.json'), JSON.stringify({ old: nest(60) }))
+  writeFileSync(join(folder, 'journal.log'), `${JSON.stringify([['new', nest(60)]])}\n`)
+  const tree = new Tree()
+  new Journal(folder, tree).close()
+  expect(tree.get('')).toEqual({ old: nest(60), new: nest(60) })
+  expect(existsSync(join(folder, 'damaged.log'))).toBe(false)
+})
+
+test('a damaged entry is named once and set aside, and all others load', () => {
+  const told = vi.spyOn(console, 'error').mockReturnValue()
+  const lines = ['[["a",1]]', '[["b",2],["c.d",3]]', '[["e",', 'null', '[["f",4]]']
+  writeFileSync(join(folder, 'tree.json'), '{"g":{"h":5,"i.j":{"k":6}},"l":[7,null]}')
+  writeFileSync(join(folder, 'journal.log'), `${lines.join('\n')}\n`)
+  for (let start = 0; start < 2; start++) {
+    const tree = new Tree()
+    new Journal(folder, tree).close()
+    expect(tree.get('')).toEqual({ a: 1, f: 4, g: { h: 5 }, l: { 0: 7 } })
+  }
+  expect(told.mock.calls.map(([text]) => /: (.*) was set/.exec(text)?.[1])).toEqual([
+    '"g/i.j" in tree.json',
+    '"l/1" in tree.json',
+    'journal.log, line 2,',
+    'journal.log, line 3,',
+    'journal.log, line 4,',
+  ])
+  expect(readFileSync(join(folder, 'damaged.log'), 'utf8').split('\n')).toEqual([
+    '[["g/i.j",{"k":6}]]',
+    '[["l/1",null]]',
+    ...lines.slice(1, 4),
+    '',
+  ])
+  told.mockRestore()
+})
+
+test.each(['', '{"users":{"a', 'null', '[]'])(
+  'a snapshot that holds %j stops the start by name, and stays as it is',
+  async (text) => {
+    const file = join(folder, 'tree.json')
+    writeFileSync(file, text)
+    await expect(startTestServer({ dataFolder: folder })).rejects.toThrow(file)
+    expect(readFileSync(file, 'utf8')).toBe(text)
+  },
+)
 
 test('a long journal is folded into a snapshot', () => {
   const text = 'x'.repeat(1024 * 1024)

@@ -1,4 +1,5 @@
 import {
+  appendFileSync,
   closeSync,
   existsSync,
   fsyncSync,
@@ -11,17 +12,21 @@ import {
   writeSync,
 } from 'node:fs'
 import { join } from 'node:path'
+import { restoreAll, restoreChanges } from './restore'
 import type { Change, Tree } from './tree'
-import { toValue } from './value'
 
 const COMPACT_AT = 16 * 1024 * 1024
 
 /**
  * Keeps the tree in a folder: a snapshot, and a line for each transaction since. Reading a line
- * twice does no harm, so a stop between the two steps of a new snapshot loses nothing.
+ * twice does no harm, so a stop between the two steps of a new snapshot loses nothing. What can't be
+ * read is set aside, and never ends or empties the rest.
  */
 export class Journal {
   private readonly snapshot: string
+  /** Takes what can't be read, in the form of the log's lines. */
+  private readonly damaged: string
+  private isDamaged = false
   private readonly file: number
   private size = 0
   private compactAt = COMPACT_AT
@@ -32,14 +37,16 @@ export class Journal {
   ) {
     mkdirSync(folder, { recursive: true, mode: 0o700 })
     this.snapshot = join(folder, 'tree.json')
+    this.damaged = join(folder, 'damaged.log')
     const log = join(folder, 'journal.log')
-    if (existsSync(this.snapshot))
-      tree.set('', toValue(JSON.parse(readFileSync(this.snapshot, 'utf8'))))
+    if (existsSync(this.snapshot)) tree.set('', this.load())
     if (existsSync(log)) this.size = this.replay(readFileSync(log))
     this.file = openSync(log, 'a', 0o600)
     // What stands after the last whole line is a write that was never answered.
     ftruncateSync(this.file, this.size)
-    this.compactWhenDue()
+    // A new snapshot is without the damage, which is told once.
+    if (this.isDamaged) this.compact()
+    else this.compactWhenDue()
   }
 
   /** Returns once the system has the line: from then on it survives the end of this process. */
@@ -60,22 +67,40 @@ export class Journal {
     closeSync(this.file)
   }
 
+  private load() {
+    try {
+      return restoreAll(readFileSync(this.snapshot, 'utf8'), (path, item) =>
+        this.setAside(`"${path}" in tree.json`, JSON.stringify([[path, item]])),
+      )
+    } catch (cause) {
+      throw new Error(`The stored data can't be read: ${this.snapshot} is damaged.`, { cause })
+    }
+  }
+
   private replay(log: Buffer) {
     const end = log.lastIndexOf('\n') + 1
     for (const [number, line] of log.subarray(0, end).toString('utf8').split('\n').entries()) {
       if (line === '') continue
       try {
-        for (const [path, value] of JSON.parse(line) as Change[])
-          this.tree.set(path, toValue(value))
-      } catch (cause) {
-        throw new Error(`The stored data is damaged: journal.log, line ${number + 1}.`, { cause })
+        for (const change of restoreChanges(line)) this.tree.set(...change)
+      } catch {
+        this.setAside(`journal.log, line ${number + 1},`, line)
       }
     }
     return end
   }
 
+  private setAside(place: string, line: string) {
+    appendFileSync(this.damaged, `${line}\n`, { mode: 0o600, flush: true })
+    console.error(`The stored data is damaged: ${place} was set aside in ${this.damaged}.`)
+    this.isDamaged = true
+  }
+
   private compactWhenDue() {
-    if (this.size <= this.compactAt) return
+    if (this.size > this.compactAt) this.compact()
+  }
+
+  private compact() {
     const next = `${this.snapshot}.next`
     try {
       writeFileSync(next, JSON.stringify(this.tree.get('')), { mode: 0o600, flush: true })

@@ -1,6 +1,6 @@
 import type { Journal } from './journal'
-import { type Change, Tree } from './tree'
-import { toValue, type Value } from './value'
+import { type Change, Tree, toChange } from './tree'
+import { copy, type Value } from './value'
 
 type Writes = Iterable<readonly [path: string, value: unknown]>
 type Listener = (changes: Change[]) => void
@@ -44,8 +44,8 @@ export class Store {
       const records = new Map<string, Value | null>()
       for (const [path, input] of writes) {
         const record = this.upkeep?.recordOf(path)
-        if (record && !records.has(record)) records.set(record, toValue(this.read(record)))
-        this.put(path, toValue(input, this.read(path)))
+        if (record && !records.has(record)) records.set(record, copy(this.read(record)))
+        this.put(...toChange(path, input, this.read(path)))
       }
       for (const [record, before] of records)
         this.upkeep?.keep(record, before, this.read(record), this)

@@ -1,4 +1,4 @@
-import { type Branch, isBranch, isKey, newBranch, type Value } from './value'
+import { type Branch, InvalidData, isBranch, isKey, newBranch, toValue, type Value } from './value'
 
 /** One write: what shall stand at a path; null removes it. */
 export type Change = [path: string, value: Value | null]
@@ -7,6 +7,12 @@ export type Change = [path: string, value: Value | null]
 export function toPath(text: string): string | null {
   const keys = text.split('/').filter((key) => key !== '')
   return keys.every(isKey) ? keys.join('/') : null
+}
+
+/** What shall stand at a path, in its storable form. */
+export function toChange(path: string, input: unknown, stored: Value | null): Change {
+  if (toPath(path) !== path) throw new InvalidData(`Nothing can stand at "${path}".`)
+  return [path, toValue(input, stored, path === '' ? 0 : path.split('/').length)]
 }
 
 export const join = (...parts: string[]) => parts.filter((part) => part !== '').join('/')

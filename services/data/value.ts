@@ -35,6 +35,15 @@ export function isSame(a: Value | null, b: Value | null): boolean {
 export const isKey = (key: string) =>
   key !== '' && key.length <= LONGEST_KEY && !ILLEGAL_IN_KEY.test(key)
 
+/** Of what is stored, however deep it is. */
+export function copy<Stored extends Value | null>(value: Stored): Stored
+export function copy(value: Value | null) {
+  if (!isBranch(value)) return value
+  const branch = newBranch()
+  for (const [key, item] of Object.entries(value)) branch[key] = copy(item)
+  return branch
+}
+
 /** What the server fills in for a placeholder: its clock, or the next state of a counter. */
 function serverValue(placeholder: unknown, stored: Value | null): Value {
   if (placeholder === 'timestamp') return Date.now()
@@ -47,14 +56,14 @@ function serverValue(placeholder: unknown, stored: Value | null): Value {
 
 /**
  * The storable form of what a caller sent: lists by index, no nulls, no empty records, and the
- * server's own values filled in. Null when nothing is left.
+ * server's own values filled in. Null when nothing is left. The depth is that of its place in all data.
  */
 export function toValue(input: unknown, stored: Value | null = null, depth = 0): Value | null {
   if (input === null || input === undefined) return null
+  if (depth > DEEPEST) throw new InvalidData('The data is nested too deeply.')
   if (typeof input === 'string' || typeof input === 'boolean') return input
   if (typeof input === 'number' && Number.isFinite(input)) return input
   if (typeof input !== 'object') throw new InvalidData(`A ${typeof input} can't be stored.`)
-  if (depth >= DEEPEST) throw new InvalidData('The data is nested too deeply.')
   if ('.sv' in input) return serverValue(input['.sv'], stored)
   if ('.value' in input) return toValue(input['.value'], stored, depth + 1)
 

@@ -1,8 +1,8 @@
 import { hash } from '../data/hash'
 import { type Query, select, toQuery } from '../data/query'
 import type { Store } from '../data/store'
-import { type Change, join, toPath } from '../data/tree'
-import { InvalidData, toValue } from '../data/value'
+import { type Change, join, toChange, toPath } from '../data/tree'
+import { InvalidData } from '../data/value'
 import type { Tokens } from '../identity/tokens'
 import { ServiceError } from '../model/service-error'
 import { Listen } from './listen'
@@ -156,10 +156,8 @@ export class Session {
 
   private changes({ p, d }: Body, isMerge: boolean): Change[] {
     const path = pathOf(p)
-    const change = (place: string, input: unknown): Change => [
-      place,
-      toValue(input, this.parts.store.read(place)),
-    ]
+    const change = (place: string, input: unknown) =>
+      toChange(place, input, this.parts.store.read(place))
     if (!isMerge) return [change(path, d)]
     const children = Object.entries(isRecord(d) ? d : {})
     return children.map(([child, input]) => change(join(path, pathOf(child)), input))

@@ -7,11 +7,12 @@ const key = (text: string) => createHash('sha256').update(text).digest('base64ur
 const device =
   (kind: 'mobile-push' | 'web-push', member: string, isKept: boolean): Command =>
   ({ store, uid }, input) => {
-    const subscription = input[member]
+    const { [member]: subscription, device: type = null } = input
     if (typeof subscription !== 'string') throw invalid(`"${member}" is missing.`)
+    if (type !== null && typeof type !== 'string') throw invalid('A device is named by its type.')
     // A browser's subscription is a record; it is known by the address in it.
     const address = String(parseRecord(subscription)?.endpoint ?? subscription)
-    const value = isKept && { [member]: subscription, device: input.device ?? null }
+    const value = isKept && { [member]: subscription, device: type }
     store.write([[`_push-tokens/${uid}/${kind}/${key(address)}`, value || null]])
   }
 

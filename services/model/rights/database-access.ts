@@ -1,5 +1,5 @@
 import { type Change, Tree } from '../../data/tree'
-import { isBranch, isSame, toValue, type Value } from '../../data/value'
+import { copy, isBranch, isSame, type Value } from '../../data/value'
 import type { Faults } from '../../faults'
 import type { Collection, Context, DatabaseNode, Surroundings } from '../feature'
 import { matchStart } from '../path-pattern'
@@ -72,8 +72,8 @@ export class DatabaseAccess {
 
   private draft({ path: place }: Place, changes: Change[]) {
     const tree = new Tree()
-    tree.set(place, toValue(this.surroundings.store.read(place)))
-    for (const [path, value] of changes) tree.set(path, toValue(value))
+    tree.set(place, copy(this.surroundings.store.read(place)))
+    for (const [path, value] of changes) tree.set(path, copy(value))
     return tree.get(place)
   }
 
