@@ -142,6 +142,7 @@ test('a list comes in pages, in natural order, filtered and sorted as asked', as
     [44, 43, 41, 40, 34, 14, 4].map((number) => `Site ${number}`),
   )
   expect((await projects('filterOptions=%7B')).status).toBe(400)
+  expect((await projects(option('sortOptions', { property: 5 }))).status).toBe(400)
 })
 
 test('a synchronisation tells what changed, what is gone and what came in, and no more', async () => {
@@ -163,19 +164,53 @@ test('a synchronisation tells what changed, what is gone and what came in, and n
   const { body } = await sync(held, 'page=0&pageSize=20')
   expect(Object.keys(body.list).sort()).toEqual(['new', 's21', 's3', 's5'])
   expect([body.list.s3, body.list.s5.name]).toEqual([null, 'Zeta'])
-
-  // A later page holds the end of the list; one of its records has moved to the very start.
-  server.write({
-    'projects/s40/name': 'Aaron',
-    'projects/s46': { ...body.list.new, name: 'Site 46' },
-  })
-  const end = Object.fromEntries([38, 39, 40, 41, 42, 43, 44, 45].map((i) => [`s${i}`, 'old']))
-  const later = (await sync(end, 'page=1&pageSize=20')).body
-  expect(later.hasMore).toBe(false)
-  expect(later.list.s46.name).toBe('Site 46')
-  expect(later.list.s40.name).toBe('Aaron')
-  expect(later.list.s1).toBeUndefined()
 })
+
+test.each([499, 500, 510, 1000, 1203])(
+  'of %i records in the order of a screen, only what changed travels',
+  async (count) => {
+    const { id } = (await call('POST', '/api/organizations', { name: 'Grid' })).body
+    const organization = linkTo('organizations', id)
+    const sites = Array.from({ length: count }, (_, index) => [
+      `projects/${id}${index}`,
+      { name: `Site ${index}`, organization },
+    ])
+    server.write(Object.fromEntries(sites))
+    const path = `/api/organizations/${id}/projects`
+    const held = new Map<string, string>()
+    for (let page = 0; held.size < count; page++)
+      for (const item of (await call('GET', `${path}?page=${page}&pageSize=100`)).body.list)
+        held.set(item.id, item.ETag)
+
+    /** As the app does: the versions in the order of the screen, in pages that follow one another. */
+    const synchronise = async () => {
+      const changes: Record<string, { name: string; ETag: string } | null> = {}
+      const onScreen = [...held].sort(([a], [b]) => (a.slice(-2) < b.slice(-2) ? -1 : 1))
+      for (let page = 0; page * 500 < onScreen.length; page++) {
+        const list = Object.fromEntries(onScreen.slice(page * 500, (page + 1) * 500))
+        const pageSize = Math.min(500, Math.ceil(Object.keys(list).length / 20) * 20)
+        const query = `page=${page}&pageSize=${pageSize}`
+        Object.assign(
+          changes,
+          (await call('POST', `${path}/_sync-list?${query}`, { list })).body.list,
+        )
+      }
+      for (const [id, item] of Object.entries(changes)) if (item) held.set(id, item.ETag)
+      return Object.values(changes).map((item) => item?.name)
+    }
+    expect(await synchronise()).toEqual([])
+    for (const name of ['First', 'Second']) {
+      server.write({
+        [`projects/${id}7/name`]: `${name} change`,
+        [`projects/${id}${name}`]: { name: `${name} addition`, organization },
+      })
+      expect((await synchronise()).sort()).toEqual([`${name} addition`, `${name} change`])
+      // Its answer may have been lost: at the end of a whole page nobody can tell.
+      expect([[], [`${name} addition`]]).toContainEqual(await synchronise())
+      expect(await synchronise()).toEqual([])
+    }
+  },
+)
 
 test('a record made on a device is stored once, however often it is sent', async () => {
   const send = (body: object) => call('POST', '/api/notes-of-mine/_sync', body)

@@ -1,8 +1,10 @@
 import type { Tokens } from '../identity/tokens'
 import type { Command, Context, Input, Surroundings } from '../model/feature'
 import { isRecord, readId } from '../model/input'
+import type { HeldList } from '../model/lists/held-list'
 import { type ListCall, readPage, synchronise } from '../model/lists/list-pages'
 import { ListSelector } from '../model/lists/list-selector'
+import { Recent } from '../model/lists/recent'
 import { makeReport, toCsv } from '../model/lists/report'
 import { syncRecord } from '../model/lists/sync-record'
 import { matchStart } from '../model/path-pattern'
@@ -35,6 +37,7 @@ export class RestApi {
   private readonly routes: Route[]
   private readonly lists
   private readonly selector = new ListSelector()
+  private readonly devices = new Recent<HeldList>()
 
   constructor(
     private readonly surroundings: Surroundings,
@@ -84,7 +87,9 @@ export class RestApi {
     for (const { list, parts } of answer ? this.lists : []) {
       const named = match(parts, place)
       if (!named) continue
-      const call = { context, selector: this.selector, list, parent: named.parent ?? '', input }
+      const { selector, devices } = this
+      const [parent, device] = [named.parent ?? '', headers.authorization ?? '']
+      const call = { context, selector, device, devices, list, parent, input }
       return answer?.(call, headers.accept ?? '')
     }
     return null

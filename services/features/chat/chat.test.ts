@@ -70,6 +70,13 @@ test('those who write or are named follow a chat until they leave it, and hear o
     return (body as { list: { id: string }[] }).list.map(({ id }) => id)
   }
   expect(await followed(admin)).toContain(task)
+  const other = server.idOf('tasks', 'Order 400 m of guy wire')
+  await admin.call('POST', '/chat-channels/_link', { id: other, collection: 'tasks' })
+  for (const chat of [other, task, other]) {
+    await admin.call('POST', `/chat-channels/${chat}/messages/_sync`, { message: 'And here?' })
+    // Those with news come first, however many there are.
+    expect((await followed(admin))[0]).toBe(chat)
+  }
   const latest = `users-metrics/${admin.uid}/data/latestConversation`
   await post(rigger, 'Found it.')
   await vi.waitFor(() => expect(server.read(latest)).toMatchObject({ id: task, isRead: false }))

@@ -29,7 +29,8 @@ export const chat: Feature = {
       fields: {
         target: { type: 'link', to: COMMENTABLE, required: true },
         org: { type: 'id', to: 'organizations', required: true },
-        name: { type: 'text' },
+        // Joined of the names around it.
+        name: { type: 'prose' },
         latestComment: { type: 'link', to: COMMENTS },
         commentCount: { type: 'number' },
         metadata: { type: 'record' },
@@ -49,7 +50,7 @@ export const chat: Feature = {
       fields: {
         conversation: { type: 'link', to: CONVERSATIONS, required: true },
         org: { type: 'id', to: 'organizations', required: true },
-        message: { type: 'text', required: true },
+        message: { type: 'prose', required: true },
         callouts: { type: 'list' },
       },
       partOf: 'conversation',
@@ -70,7 +71,8 @@ export const chat: Feature = {
     {
       path: 'next/chat-channels',
       entries: listFollowed,
-      named: (_store, { name, metadata }) => ({
+      named: (_store, { name, metadata, ...chat }) => ({
+        ...chat,
         name: `${name} ${(metadata as { parentName?: string } | undefined)?.parentName ?? ''}`,
       }),
       searched: ['name'],

@@ -2,29 +2,42 @@ import { isBranch } from '../../data/value'
 import type { Context, Input, List } from '../feature'
 import { showRecord } from '../records/show-record'
 import { invalid } from '../service-error'
-import { readListQuery } from './list-query'
+import { endOf, HeldList } from './held-list'
+import { type ListQuery, readListQuery } from './list-query'
 import type { Entry, ListSelector } from './list-selector'
-
-/** Where two pages of one synchronisation meet, a few records may have come in between. */
-const OVERLAP = 20
+import { Recent } from './recent'
 
 const show = (context: Context, { link, record }: Entry) => showRecord(context, link, record)
 
 export interface ListCall {
   context: Context
   selector: ListSelector
+  /** The sign-in of the device that asks, and what each one holds. */
+  device: string
+  devices: Recent<HeldList>
   list: List
   parent: string
   input: Input
 }
 
-export function readPage({ context, selector, list, parent, input }: ListCall) {
+function heldListOf({ device, devices, list, parent }: ListCall, query: ListQuery) {
+  const { page, pageSize, ...asked } = query
+  const key = Recent.keyOf(device, list.path, parent, asked)
+  const held = devices.get(key) ?? new HeldList()
+  devices.set(key, held)
+  return held
+}
+
+export function readPage(call: ListCall) {
+  const { context, selector, list, parent, input } = call
   const query = readListQuery(input)
   const { entries } = selector.select(context, list, parent, query)
   const start = query.page * query.pageSize
   const end = start + query.pageSize
+  const given = entries.slice(start, end)
+  heldListOf(call, query).give(given.map(({ link }) => link.id))
   return {
-    list: entries.slice(start, end).map((entry) => show(context, entry)),
+    list: given.map((entry) => show(context, entry)),
     hasMore: end < entries.length,
     total: entries.length,
   }
@@ -34,36 +47,27 @@ export function readPage({ context, selector, list, parent, input }: ListCall) {
  * What a client must change to hold the present state: changed records, null for those that are
  * gone, and those that came into the part of the list that it shows.
  */
-export function synchronise({ context, selector, list, parent, input }: ListCall) {
+export function synchronise(call: ListCall) {
+  const { context, selector, list, parent, input } = call
   if (!isBranch(input.list)) throw invalid('A synchronisation sends the tags of its records.')
-  const held = new Map<string, unknown>(Object.entries(input.list))
+  const tags = Object.entries(input.list)
   const query = readListQuery(input)
   const { listed, entries } = selector.select(context, list, parent, query)
+  const { unnamed, isLast } = heldListOf(call, query).name(
+    query.page,
+    tags.map(([id]) => id),
+    entries.map(({ link }) => link.id),
+  )
 
-  const start = query.page === 0 ? 0 : startOfHeld(held, entries)
-  const end = start + query.pageSize
+  const isUnnamed = ({ link }: Entry) => unnamed.has(link.id)
+  const end = isLast ? endOf(query) : 0
   const answer: Record<string, unknown> = {}
-  for (const entry of entries.slice(Math.max(0, start - OVERLAP), end))
-    if (!held.has(entry.link.id)) answer[entry.link.id] = show(context, entry)
-  for (const [id, tag] of held) {
+  for (const entry of entries.slice(0, end).filter(isUnnamed))
+    answer[entry.link.id] = show(context, entry)
+  for (const [id, tag] of tags) {
     const entry = listed.get(id)
     const shown = entry ? show(context, entry) : null
     if (shown?.ETag !== tag) answer[id] = shown
   }
-  return {
-    list: answer,
-    hasMore: entries.slice(end).some(({ link }) => !held.has(link.id)),
-    total: entries.length,
-  }
-}
-
-/**
- * Later pages have no fixed offset: they start where most of their records stand, so that one
- * that moved far away doesn't draw the page with it.
- */
-function startOfHeld(held: Map<string, unknown>, entries: Entry[]) {
-  const places: number[] = []
-  for (const [place, { link }] of entries.entries()) if (held.has(link.id)) places.push(place)
-  const middle = places.length >> 1
-  return Math.max(0, (places[middle] ?? 0) - middle)
+  return { list: answer, hasMore: entries.slice(end).some(isUnnamed), total: entries.length }
 }

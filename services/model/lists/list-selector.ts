@@ -5,6 +5,7 @@ import { linksIn, linkTo } from '../links'
 import { collectionOf } from '../records/find-record'
 import { isAllowed } from '../rights/permissions'
 import type { ListQuery } from './list-query'
+import { Recent } from './recent'
 
 export interface Entry {
   link: Link
@@ -22,8 +23,6 @@ interface Selection {
   entries: Entry[]
 }
 
-const MOST_REMEMBERED = 100
-
 const { compare } = new Intl.Collator('en', { numeric: true, sensitivity: 'base' })
 
 /**
@@ -31,12 +30,12 @@ const { compare } = new Intl.Collator('en', { numeric: true, sensitivity: 'base'
  * one after another, and after a change an almost sorted list is sorted at once.
  */
 export class ListSelector {
-  private readonly selections = new Map<string, Selection>()
+  private readonly selections = new Recent<Selection>()
 
   select(context: Context, list: List, parent: string, query: ListQuery): Selection {
     const { page, pageSize, ...asked } = query
     const { store, uid } = context
-    const key = JSON.stringify([uid, list.path, parent, asked])
+    const key = Recent.keyOf(uid, list.path, parent, asked)
     const last = this.selections.get(key)
     if (last?.revision === store.revision) return last
 
@@ -56,15 +55,8 @@ export class ListSelector {
       listed,
       entries: entries.sort((a, b) => direction * compare(a.text, b.text)),
     }
-    this.remember(key, selection)
-    return selection
-  }
-
-  private remember(key: string, selection: Selection) {
-    this.selections.delete(key)
     this.selections.set(key, selection)
-    if (this.selections.size <= MOST_REMEMBERED) return
-    for (const oldest of this.selections.keys()) return void this.selections.delete(oldest)
+    return selection
   }
 }
 

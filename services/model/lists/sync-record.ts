@@ -10,7 +10,7 @@ import type { ListCall } from './list-pages'
  * Takes in a record that was made or changed on a device. A device that heard no answer sends it
  * again under the same request id, and then it is the same record.
  */
-export function syncRecord({ context, list, parent, input }: Omit<ListCall, 'selector'>) {
+export function syncRecord({ context, list, parent, input }: ListCall) {
   const { sync } = list
   if (!sync) throw notFound('This list takes in no records.')
   const { requestId } = input

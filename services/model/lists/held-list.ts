@@ -1,0 +1,33 @@
+/** So many records a device names at once; fewer are the last of those that it holds. */
+const WHOLE_PAGE = 500
+
+/** Up to where in the list a page reaches that declares its size. */
+export const endOf = ({ page, pageSize }: { page: number; pageSize: number }) =>
+  page * WHOLE_PAGE + pageSize
+
+/**
+ * What one device holds of a list. It names that in pages, in the order of its own screen: so whether it
+ * lacks a record shows only on the last one.
+ */
+export class HeldList {
+  /** Ids that it read or has named, even if it let go of them since. An answer to it may get lost. */
+  private readonly known = new Set<string>()
+  /** Those of its latest synchronisation. */
+  private readonly pages: string[][] = []
+
+  give(ids: string[]) {
+    for (const id of ids) this.known.add(id)
+  }
+
+  /** Takes in a page, and tells what of the list no page has named yet, and whether it was the last. */
+  name(page: number, ids: string[], listed: string[]) {
+    const hasAll = page <= this.pages.length
+    if (page === 0) this.give(this.pages.flat())
+    this.pages[page] = ids
+    const named = new Set(this.pages.slice(0, page + 1).flat())
+    const unnamed = listed.filter((id) => !named.has(id))
+    const isLast =
+      ids.length < WHOLE_PAGE || (this.known.size > 0 && !unnamed.some((id) => this.known.has(id)))
+    return { unnamed: new Set(unnamed), isLast: hasAll && isLast }
+  }
+}
