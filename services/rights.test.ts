@@ -132,7 +132,10 @@ test('a private project shows itself to those who got access, and to nobody else
 test('a member changes their own name, and their colleagues see it', async () => {
   const names = { name: 'Jo Whitfield', firstName: 'Jo' }
   expect((await owner.call('PATCH', `/users/${rigger.uid}`, names)).status).toBe(401)
-  expect((await rigger.call('PATCH', `/users/${rigger.uid}`, names)).status).toBe(200)
+  const more = { ...names, role: 'Boss', email: owner.email, avc: null }
+  expect((await rigger.call('PATCH', `/users/${rigger.uid}`, more)).status).toBe(200)
+  const { role, email, avc } = server.read(`personnel/${rigger.uid}`) as Record<string, unknown>
+  expect([role, email, avc]).toEqual([undefined, rigger.email, expect.any(Number)])
   expect(
     (await owner.call('GET', `/organizations/${org}/people?filter=jo%20w`)).body,
   ).toMatchObject({

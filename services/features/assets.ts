@@ -12,7 +12,7 @@ export const assets: Feature = {
       fields: {
         name: { type: 'text' },
         identifier: { type: 'text' },
-        geo: { type: 'json' },
+        geo: { type: 'place' },
         organization: ORGANIZATION,
         ...AVATAR_FIELDS,
       },

@@ -71,7 +71,7 @@ export const dataTags: Feature = {
       idName: 'dataTagId',
       fields: {
         name: { type: 'text', required: true },
-        description: { type: 'text' },
+        description: { type: 'prose' },
         form: { type: 'id', to: 'forms', isLasting: true },
         appliesTo: { type: 'json' },
         organization: ORGANIZATION,

@@ -12,7 +12,7 @@ import {
 } from '../model'
 import { addForms } from './samples/forms'
 import { ORGANIZATION } from './shared/fields'
-import { completeAnswers } from './shared/form-answers'
+import { assertAnswers, completeAnswers } from './shared/form-answers'
 import { readQuestions, storeQuestions } from './shared/form-versions'
 import { freeTags } from './shared/tag-links'
 
@@ -29,7 +29,7 @@ export const forms: Feature = {
       name: 'forms',
       fields: {
         title: { type: 'text', required: true },
-        description: { type: 'text' },
+        description: { type: 'prose' },
         currentVersion: { type: 'text', isFixed: true },
         organization: ORGANIZATION,
       },
@@ -75,8 +75,8 @@ export const forms: Feature = {
         update: mayAnswer,
         delete: nobody,
       },
-      check({ store }, { form, formVersion, fields }) {
-        if (!Array.isArray(JSON.parse(String(fields)))) throw invalid('Answers are a list.')
+      check({ store }, { form, formVersion, fields }, before) {
+        assertAnswers(JSON.parse(String(fields)), before?.fields)
         if (!readQuestions(store, String(form), formVersion))
           throw invalid('The form has no such version.')
       },

@@ -69,6 +69,26 @@ test('an invitation that is over is neither sent again nor cancelled', async () 
   expect(server.read(`organization-invites/${inviteId}/status`)).toBe('accepted')
 })
 
+test('an invitation that somebody has used stays theirs, whoever else has its letter', async () => {
+  const guests: TestMember[] = []
+  for (const name of ['Bo Berg', 'Cy Roe']) {
+    const { email, password } = await server.signUp(name)
+    guests.push(await enter(server, email, password))
+  }
+  const [first, second] = guests as [TestMember, TestMember]
+  const { inviteId } = await invite(owner, 'user', first.email)
+  const code = server.mailTo(first.email).at(-1)?.split('/').pop()
+  const acknowledge = async ({ call }: TestMember) =>
+    (await call('PUT', `/organization-invite-codes/${code}/acknowledge`)).status
+  expect(await accept(first)).toMatchObject({ organizationId: org })
+  expect([await acknowledge(second), await acknowledge(first)]).toEqual([404, 200])
+  expect(server.read(`user-invites/${inviteId}`)).toMatchObject({
+    user: { id: first.uid },
+    status: 'accepted',
+  })
+  for (const { close } of guests) await close()
+})
+
 test('a contact becomes one member only, though two were invited as it', async () => {
   const contact = server.idOf('personnel', 'Aiko Tanabe')
   const guests: TestMember[] = []

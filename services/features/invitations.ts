@@ -14,6 +14,7 @@ import {
   inOrg,
   invalid,
   isBranch,
+  isEmail,
   isOwn,
   keysIn,
   linkIn,
@@ -35,7 +36,6 @@ const CODES = 'organization-invite-access-codes'
 const CODE_LIFE = 7 * 24 * 3600_000
 const OPEN = ['pending', 'email_sent']
 const OVER = ['accepted', 'rejected', 'cancelled']
-const EMAIL = /^[^\s@]+@[^\s@]+\.[^\s@]+$/
 
 const INVITES = 'organization_access_edit'
 
@@ -124,7 +124,7 @@ function send(context: Context, input: Input) {
   const organization = inOrg(readId(input.organization))
   const email = String(input.inviteeEmail ?? '').trim()
   const inviteeRole = { ...linkTo('_roles', readRole(input.inviteeRoleId ?? 'user')) }
-  if (!EMAIL.test(email)) throw invalid('This is no e-mail address.')
+  if (!isEmail(email)) throw invalid('This is no e-mail address.')
   demandPermission(context, INVITES, organization)
   assertRole(context, organization.id, { inviteeRole }, null)
   const inviteeAlias = input.inviteeAlias ? readId(input.inviteeAlias) : null
@@ -234,7 +234,7 @@ export const invitations: Feature = {
         inviteeName: { type: 'text', isFixed: true },
         inviteeEmail: { type: 'text', isFixed: true },
         inviteId: { type: 'id', to: 'organization-invites', isFixed: true },
-        expires: { type: 'number', isFixed: true },
+        expires: { type: 'time', isFixed: true },
       },
       // No invitation lists its codes: whoever may see it could then answer it.
       rights: { read: everyone, create: nobody, update: nobody, delete: nobody },
@@ -298,6 +298,9 @@ export const invitations: Feature = {
     'PUT /organization-invite-codes/:code/acknowledge': ({ store, uid }, { code }) => {
       const { id, invite, expires } = inviteOf(store, code)
       if (expires < Date.now()) throw invalid('This invitation has expired.')
+      const holder = linkIn(store.read(`user-invites/${id}`), 'user')?.id ?? uid
+      if (holder !== uid && !OPEN.includes(String(invite.status)))
+        throw notFound('This invitation is no longer open.')
       giveTo(store, uid, id, invite)
       return { inviteId: id }
     },

@@ -14,7 +14,7 @@ const collection: Collection = {
   idName: 'milestoneId',
   fields: {
     name: { type: 'text', required: true },
-    description: { type: 'text' },
+    description: { type: 'prose' },
     ...PARENT_PROJECT,
   },
   partOf: 'project',

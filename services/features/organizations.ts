@@ -30,7 +30,7 @@ export const organizations: Feature = {
       idName: 'organizationId',
       fields: {
         name: { type: 'text', required: true },
-        description: { type: 'text' },
+        description: { type: 'prose' },
         poc: { type: 'link', to: 'personnel', from: 'pocId' },
         ...AVATAR_FIELDS,
         ...CAMERA_FIELDS,

@@ -75,8 +75,8 @@ export const personnel: Feature = {
         organization: ORGANIZATION,
         aliasFor: { type: 'link', to: 'personnel', isFixed: true },
         user: { type: 'link', to: 'users', isFixed: true },
-        lastOnline: { type: 'number', isFixed: true },
-        lastSeen: { type: 'number', isFixed: true },
+        lastOnline: { type: 'time', isFixed: true },
+        lastSeen: { type: 'time', isFixed: true },
         ...AVATAR_FIELDS,
       },
       partOf: 'organization',
@@ -114,7 +114,7 @@ export const personnel: Feature = {
       fields: {
         name: { type: 'text', required: true },
         type: { type: 'link', to: 'team-types', required: true },
-        description: { type: 'text' },
+        description: { type: 'prose' },
         organization: ORGANIZATION,
         ...AVATAR_FIELDS,
       },
@@ -139,7 +139,7 @@ export const personnel: Feature = {
       fields: {
         name: { type: 'text', required: true },
         namePlural: { type: 'text', required: true },
-        description: { type: 'text' },
+        description: { type: 'prose' },
         organization: ORGANIZATION,
       },
       partOf: 'organization',

@@ -56,7 +56,7 @@ export const projects: Feature = {
       idName: 'projectId',
       fields: {
         name: { type: 'text', required: true },
-        description: { type: 'text' },
+        description: { type: 'prose' },
         locationOrientation: { type: 'text', among: ['none', 'single', 'many'], start: 'many' },
         organization: ORGANIZATION,
         ...CAMERA_FIELDS,

@@ -41,7 +41,7 @@ export const roles: Feature = {
       name: '_roles',
       fields: {
         name: { type: 'text', isFixed: true },
-        description: { type: 'text', isFixed: true },
+        description: { type: 'prose', isFixed: true },
       },
       rights: { read: everyone, create: nobody, update: nobody, delete: nobody },
     },

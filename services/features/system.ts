@@ -12,6 +12,7 @@ import {
   pathTo,
   readId,
 } from '../model'
+import { isColor } from './shared/fields'
 
 const VERSION = '1.2.1'
 const everywhere = (version: string) => ({ ios: version, android: version, web: version })
@@ -45,10 +46,11 @@ export const system: Feature = {
   },
   commands: {
     'avatars/legacy/color': (context, { collection, id, avc }) => {
-      const link = linkTo(collectionOf(context, collection).name, readId(id))
+      const { name, fields } = collectionOf(context, collection)
+      const link = linkTo(name, readId(id))
       const record = demand(context, link, 'read')
-      if (typeof avc !== 'number') throw invalid('A color is a number.')
-      if (record.avc === undefined) context.store.write([[`${pathTo(link)}/avc`, avc]])
+      if (!fields.avc || !isColor(avc)) throw invalid('There is no such colour.')
+      if (!isColor(record.avc)) context.store.write([[`${pathTo(link)}/avc`, avc]])
     },
   },
   routes: {

@@ -182,14 +182,21 @@ test('finished work takes no new tasks, except from those who may reopen it', as
 })
 
 test('people hear of what they have to do, and the feeds of how it came', async () => {
-  const feedOf = (collection: string, id: string) =>
-    Object.values(stored(`${collection}-meta/${id}/links/feed`) as Record<string, { msg: string }>)
-      .map(({ msg }) => msg)
-      .filter((msg) => /schedule|assignment/.test(msg))
+  const entriesOf = (collection: string, id: string) =>
+    Object.values(
+      stored(`${collection}-meta/${id}/links/feed`) as Record<
+        string,
+        { msg: string; data: object }
+      >,
+    ).filter(({ msg }) => /schedule|assignment/.test(msg))
+  const feedOf = (collection: string, id: string) => entriesOf(collection, id).map(({ msg }) => msg)
   const [before, id] = [feedOf('users', rigger.uid), await create('tasks', { name: 'Weld' })]
   const plan = (body: object) => supervisor.call('PATCH', `/tasks/schedule/${id}`, body)
   const team = { id: server.idOf('teams', 'Coast crew'), collection: 'teams' }
+  await plan({ useTime: true })
   await plan({ scheduled: 1000, assignedTo: team, comment: 'Before noon' })
+  // The app can show no date that there is not.
+  expect(entriesOf('tasks', id)[0]?.data).not.toHaveProperty('p_schedule')
   await plan({ scheduled: 2000, assignedTo: null })
   expect(feedOf('tasks', id)).toEqual([
     'tasks.schedule.add.comment.message',

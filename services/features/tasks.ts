@@ -39,7 +39,7 @@ import {
 
 /** Given with a new task, and changed by the commands for schedules alone. */
 const SCHEDULE_FIELDS: Record<string, Field> = {
-  scheduled: { type: 'number', isLasting: true },
+  scheduled: { type: 'time', isLasting: true },
   useTime: { type: 'boolean', start: false, isLasting: true },
   assignedTo: { type: 'link', to: ['personnel', 'teams'], isLasting: true },
   scheduledBy: { type: 'link', to: 'personnel', isFixed: true },
@@ -47,7 +47,7 @@ const SCHEDULE_FIELDS: Record<string, Field> = {
 
 const TASK_FIELDS: Record<string, Field> = {
   name: { type: 'text', required: true },
-  description: { type: 'text' },
+  description: { type: 'prose' },
   duration: { type: 'number' },
   milestone: { type: 'link', to: 'milestones', from: 'milestoneId' },
   ...SCHEDULE_FIELDS,

@@ -14,6 +14,8 @@ import {
 } from '../model'
 import { randomColor } from './shared/fields'
 
+const NAMES = ['name', 'firstName', 'lastName']
+
 const text = (value: unknown) => (typeof value === 'string' && value.trim()) || undefined
 
 /** The records of a new account: the user, and the person that holds their contact data. */
@@ -80,8 +82,9 @@ export const users: Feature = {
     'PATCH /users/:user': (context, input) => {
       const { store, uid } = context
       if (input.user !== uid) throw denied()
+      const names = NAMES.flatMap((name) => (name in input ? [[name, input[name]]] : []))
       store.transaction(() => {
-        changeRecord(context, collectionOf(context, 'personnel'), uid, input)
+        changeRecord(context, collectionOf(context, 'personnel'), uid, Object.fromEntries(names))
         if (text(input.name)) store.write([[`users/${uid}/displayName`, input.name]])
       })
     },

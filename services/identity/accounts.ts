@@ -16,6 +16,11 @@ const accountOf = (email: string) =>
   `${SECRETS}/by-email/${fingerprint(email.trim().toLowerCase())}`
 const refreshPath = (token: string) => `${SECRETS}/refresh-tokens/${fingerprint(token)}`
 
+const refreshTokensOf = (store: Store, uid: string) =>
+  Object.entries(store.read(`${SECRETS}/refresh-tokens`) ?? {})
+    .filter(([, owner]) => owner === uid)
+    .map(([key]) => [`${SECRETS}/refresh-tokens/${key}`, null] as const)
+
 const refused = (description: string, code: string) =>
   new ServiceError(401, description, code, { description })
 
@@ -42,7 +47,9 @@ export class Accounts {
     const account = store.read(place)
     const { uid, hash, nextHash } = isBranch(account) ? account : { uid: '', hash: NO_HASH }
     const isNext = nextHash !== undefined && (await isPassword(password, String(nextHash)))
-    if (isNext) store.write([[place, { uid, hash: nextHash }]])
+    // Whoever needs a new password may have lost a device that is still signed in.
+    if (isNext)
+      store.write([[place, { uid, hash: nextHash }], ...refreshTokensOf(store, String(uid))])
     if (isNext || (await isPassword(password, String(hash)))) {
       this.attempts.delete(place)
       return String(uid)

@@ -2,12 +2,13 @@ import { pushId } from '../data/push-id'
 import type { Store } from '../data/store'
 import { profileOf, userRecords } from '../features/users'
 import type { Feature, Input } from '../model/feature'
+import { isEmail, isLine } from '../model/ranges'
 import { invalid } from '../model/service-error'
 import { Accounts, addAccount } from './accounts'
 import { hashPassword } from './passwords'
 import type { Tokens } from './tokens'
 
-const EMAIL = /^[^\s@]+@[^\s@]+\.[^\s@]+$/
+const NAMES = ['displayName', 'firstName', 'lastName']
 const text = (value: unknown) => (typeof value === 'string' ? value : '')
 
 /** The sign-in paths of the API. The tokens' life, in seconds, is read anew at each sign-in. */
@@ -41,7 +42,9 @@ export function signInFeature(tokens: Tokens, lifetime: () => number): Feature {
         const profile = (input.profile ?? {}) as Input
         const email = text(profile.email).trim()
         const password = text(profile.password)
-        if (!EMAIL.test(email)) throw invalid('This is no e-mail address.')
+        if (!isEmail(email)) throw invalid('This is no e-mail address.')
+        if (!NAMES.every((name) => isLine(text(profile[name]))))
+          throw invalid('No name is that long.')
         if (password.length < 6 || password.length > 64)
           throw invalid('A password has 6 to 64 characters.')
         if (profile.acceptTosAndPrivacy !== true)

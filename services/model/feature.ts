@@ -69,17 +69,29 @@ export type Door = (context: Context, request: IncomingMessage, response: Server
 
 export interface Field {
   /**
-   * A link names a record and its collection, an id the record alone. JSON is stored as text and shown
-   * as data; lists and records are stored as they are.
+   * A text is one line; prose is as long as its writer likes. A time is a moment or a span in ms. A link
+   * names a record and its collection, an id the record alone. JSON is stored as text and shown as data,
+   * and so are places; lists and records are stored as they are.
    */
-  type: 'text' | 'number' | 'boolean' | 'link' | 'id' | 'json' | 'list' | 'record'
+  type:
+    | 'text'
+    | 'prose'
+    | 'number'
+    | 'time'
+    | 'boolean'
+    | 'link'
+    | 'id'
+    | 'json'
+    | 'place'
+    | 'list'
+    | 'record'
   /** Where a link or id may lead; a link without it leads anywhere. */
   to?: string | readonly string[]
   /** What requests call it when they name the linked record by its id only. */
   from?: string
   required?: true
-  /** The texts that it may have. */
-  among?: readonly string[]
+  /** The texts or numbers that it may have. */
+  among?: readonly (string | number)[]
   /** What a new record starts with. */
   start?: string | number | boolean | (() => string | number | boolean)
   /** Written by the server alone. */

@@ -17,6 +17,9 @@ async function readHead(path: string) {
   }
 }
 
+/** No camera takes larger pictures. To draw one takes four bytes for each point. */
+const MOST_POINTS = 250_000_000
+
 /** The bucket of photos that are drawn when somebody first looks at them. */
 export const SAMPLES = 'samples'
 
@@ -47,7 +50,7 @@ export const describePicture = (id: string, size: { width: number; height: numbe
 export async function describeContent({ storage }: Context, id: string, { md }: Branch) {
   if ((await storage.files.sizeOf(id)) === null) return null
   const size = imageSize(await readHead(storage.files.pathOf(id)))
-  if (!size) return {}
+  if (!size || size.width * size.height > MOST_POINTS) return {}
   const picture = describePicture(id, size)
   return { ...picture, md: { ...(isBranch(md) && md), ...picture.md } }
 }

@@ -72,10 +72,15 @@ test.each([
   ['scan.svg', 'image/svg+xml', 'attachment'],
   ['page.html', 'text/html', 'attachment'],
   ['photo.png', 'image/png', 'inline'],
-])('%s never acts as a page of this site', async (name, type, disposition) => {
+  ['two.png', 'image/png,text/html', 'inline', 'image/png'],
+  ['film.webm', 'video/webm;codecs=vp8,opus', 'inline', 'video/webm;codecs=vp8'],
+  ['loud.svg', 'image/SVG+XML', 'attachment'],
+  ['odd', 'text', 'attachment', 'application/octet-stream'],
+])('%s never acts as a page of this site', async (name, type, disposition, shownType = type) => {
   const { url } = await upload(name, type, '<svg onload="alert(1)"/>')
   const { headers } = await fetch(url)
   expect(headers.get('content-disposition')).toBe(`${disposition}; filename*=UTF-8''${name}`)
+  expect(headers.get('content-type')).toBe(shownType)
   expect(headers.get('x-content-type-options')).toBe('nosniff')
   expect(headers.get('content-security-policy')).toMatch(/^sandbox;/)
 })
@@ -109,6 +114,7 @@ test.each([
   [`../${'x'.repeat(200)}.zip`, `${'x'.repeat(120)}.zip`],
   [`${'x'.repeat(119)}🏗`, 'x'.repeat(119)],
   ['..', 'file'],
+  ['roof \ud83c.jpg', 'roof .jpg'],
 ])('%s is stored as %s', (name, safe) => {
   expect(toFileName(name)).toBe(safe)
 })

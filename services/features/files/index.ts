@@ -23,7 +23,7 @@ export const files: Feature = {
         tb: { type: 'record', isFixed: true },
         pv: { type: 'record', isFixed: true },
         uploadedBy: { type: 'link', to: 'users', isFixed: true },
-        uploadedOn: { type: 'number', isFixed: true },
+        uploadedOn: { type: 'time', isFixed: true },
       },
       rights: {
         read: (context, file) =>

@@ -8,7 +8,10 @@ import { drawOnce, ensureContent } from './content'
 import { toFileName } from './zip-contents'
 
 /** What a browser may show by itself; all else, such as pages and drawings with scripts, it saves. */
-const SHOWN = /^(image\/(?!svg)|audio\/|video\/|text\/plain|application\/pdf)/
+const SHOWN = /^(image\/(?!svg)|audio\/|video\/|text\/plain|application\/pdf)/i
+/** Of several types in one text, browsers would choose the last. */
+const FIRST_TYPE = /^[\w.+-]+\/[\w.+-]+(;[ -+\--~]*)?/
+const UNKNOWN = 'application/octet-stream'
 const PDF = 'application/pdf'
 /** Files come from this site's own address: whatever is in them, it never acts as a page of it. */
 const LOCKED_UP =
@@ -53,7 +56,7 @@ async function give(
   if (!preview) await ensureContent(context, id, file)
   const { name, type } = preview
     ? await previewOf(context, id, file, preview)
-    : { name: id, type: String(file.mimeType ?? 'application/octet-stream') }
+    : { name: id, type: FIRST_TYPE.exec(String(file.mimeType))?.[0] ?? UNKNOWN }
   const size = await context.storage.files.sizeOf(name)
   if (size === null) throw notFound('There is no such file.')
   const part = readRange(request.headers.range, size)

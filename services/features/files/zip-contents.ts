@@ -24,6 +24,8 @@ export interface ZippedFile {
 
 // biome-ignore lint/suspicious/noControlCharactersInRegex: no file name may hold one
 const UNSAFE = /[\\/:*?"<>|\u0000-\u001f]+/g
+/** A sign of two parts that has lost one: no address and no file name can hold it. */
+const HALF_A_SIGN = /\p{Surrogate}/gu
 
 const LONGEST = 120
 const ENDING = /\.\w{1,8}$/
@@ -31,8 +33,10 @@ const ENDING = /\.\w{1,8}$/
 /** Names come from members: none may lead out of the folder that the zip is opened in. */
 export function toFileName(name: unknown) {
   const clean = String(name ?? '')
+    .replace(HALF_A_SIGN, '')
     .replace(UNSAFE, ' ')
-    .replace(/^[. ]+|[. ]+$/g, '')
+    // Without the look back, each blank of a long row would be tried anew.
+    .replace(/^[. ]+|(?<![. ])[. ]+$/g, '')
   const ending = clean.match(ENDING)?.[0] ?? ''
   const base = clean.slice(0, clean.length - ending.length)
   return cutName(base, LONGEST) + ending || 'file'

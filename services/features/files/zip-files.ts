@@ -72,7 +72,9 @@ function startZip(context: Context, target: Link, input: Input) {
   const fileName = `${toFileName(record.name)}.zip`
   if (target.collection.endsWith('requirements')) return { zipRef, filename: fileName }
   const zipKey = pushId()
-  void prepareZip(context, zipKey, files, `${context.origin}${addressOf(zipRef, fileName)}`)
+  const url = `${context.origin}${addressOf(zipRef, fileName)}`
+  // Not even that it failed can be told on a full disk.
+  prepareZip(context, zipKey, files, url).catch(console.error)
   return new Reply(201, { zipKey, fileName })
 }
 

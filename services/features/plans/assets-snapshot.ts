@@ -1,3 +1,4 @@
+import { type GeoPoint, getLatLong } from '../../../src/core-utilities/location/coordinates'
 import {
   type Branch,
   type Command,
@@ -5,6 +6,7 @@ import {
   demand,
   demandPermission,
   type Input,
+  isTime,
   type Link,
   linkIn,
   linksIn,
@@ -20,11 +22,10 @@ const MINUTE = 60_000
 const UTF_8_MARK = '\uFEFF'
 
 /** A day where the caller is, in a pattern such as "M/d/yy" or "dd.MM.yyyy". */
-function showDay(date: unknown, { timezoneOffset, dateFormat }: Input) {
-  if (typeof date !== 'number') return ''
-  const [year = '', month = '', day = ''] = new Date(date + Number(timezoneOffset || 0) * MINUTE)
-    .toISOString()
-    .split(/[-T]/)
+function showDay(date: number, { timezoneOffset, dateFormat }: Input) {
+  const local = Number(date) + Number(timezoneOffset || 0) * MINUTE
+  if (!isTime(local)) return ''
+  const [year = '', month = '', day = ''] = new Date(local).toISOString().split(/[-T]/)
   const parts: Record<string, string> = {
     yy: year.slice(2),
     M: `${+month}`,
@@ -36,9 +37,9 @@ function showDay(date: unknown, { timezoneOffset, dateFormat }: Input) {
 }
 
 function placeOf({ geo }: Branch) {
-  const { geometry, properties } = typeof geo === 'string' ? JSON.parse(geo) : {}
-  const [longitude, latitude] = geometry?.coordinates ?? []
-  return { Address: properties?.address, Latitude: latitude, Longitude: longitude }
+  const place: GeoPoint | null = typeof geo === 'string' ? JSON.parse(geo) : null
+  const { lat, lon } = getLatLong(place) ?? {}
+  return { Address: place?.properties?.address, Latitude: lat, Longitude: lon }
 }
 
 function toRow(context: Context, link: Link, input: Input) {

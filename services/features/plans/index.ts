@@ -13,6 +13,9 @@ import { exportRows } from './export-rows'
 import { demandPlan } from './plan'
 import { PlanImport } from './plan-import'
 
+/** Each stands in every row. */
+const MOST_COLUMNS = 100
+
 /** Lists come as JSON text. */
 function readList(text: unknown): unknown[] {
   const list = parseRecord(`{"list":${text}}`)?.list
@@ -24,7 +27,9 @@ const exportPlan =
   (collection: 'projects' | 'asset-projects'): Command =>
   (context, input) => {
     const plan = demandPlan(context, collection, input, 'view')
-    return { data: JSON.stringify(exportRows(context, plan, readList(input.headers).map(String))) }
+    const columns = readList(input.headers)
+    if (columns.length > MOST_COLUMNS) throw invalid('No file has that many columns.')
+    return { data: JSON.stringify(exportRows(context, plan, columns.map(String))) }
   }
 
 /** All rows are taken in, or none: whoever mends the wrong ones sends the file once more. */

@@ -30,7 +30,11 @@ const patternOf = (
       ? asked.dateOnlyFormat
       : asked.timeOnlyFormat
 
-const isItem = (value: unknown): value is { label: string } => 'label' in Object(value)
+const isItem = (value: unknown): value is { label: unknown } => 'label' in Object(value)
+
+/** Answers are stored as they were sent, whatever they hold. */
+const isSayable = (value: unknown) =>
+  typeof value === 'string' || typeof value === 'number' || typeof value === 'boolean'
 
 /** An answer as one cell; what can't be told in words stays empty. */
 function toCell({ type, options }: FormField, entry: AnswerEntry | null, asked: Input) {
@@ -42,24 +46,28 @@ function toCell({ type, options }: FormField, entry: AnswerEntry | null, asked: 
       .flat()
       .filter(isItem)
       .map(({ label }) => label)
+      .filter(isSayable)
       .join(', ')
-  if (value === null || value === undefined) return ''
-  if (type === 'date') return writeDate(Number(value), patternOf(options, asked), asked.tz)
-  if (type === 'duration') return `${value} ${unit}`
-  if (type === 'scale' && high !== undefined) return `${value} - ${high}`
-  return typeof value === 'object' ? '' : value
+  if (!isSayable(value)) return ''
+  if (type === 'date') return writeDate(value, patternOf(options, asked), asked.tz)
+  if (type === 'duration' && isSayable(unit)) return `${value} ${unit}`
+  if (type === 'scale' && isSayable(high)) return `${value} - ${high}`
+  return value
 }
 
 /** By the titles of the questions, which may repeat each other or name another column. */
 function toCells({ fields, responses }: Shown, taken: object, asked: Input) {
-  const cells: Record<string, unknown> = {}
-  const isTaken = (title: string) => Object.hasOwn(taken, title) || Object.hasOwn(cells, title)
+  const cells = new Map<string, unknown>()
+  const counts = new Map<string, number>()
+  const isTaken = (title: string) => Object.hasOwn(taken, title) || cells.has(title)
   fields.forEach((field, at) => {
-    let [title, count] = [field.title, 1]
+    let { title } = field
+    let count = counts.get(title) ?? 1
     while (isTaken(title)) title = `${field.title} (${++count})`
-    cells[title] = toCell(field, responses[at] ?? null, asked)
+    counts.set(field.title, count)
+    cells.set(title, toCell(field, responses[at] ?? null, asked))
   })
-  return cells
+  return Object.fromEntries(cells)
 }
 
 function toRow(context: Context, requirement: Branch, asked: Input) {

@@ -24,7 +24,7 @@ import {
   readId,
   setFields,
 } from '../../model'
-import { addResponse } from '../shared/form-answers'
+import { addResponse, assertAnswers } from '../shared/form-answers'
 import { readQuestions } from '../shared/form-versions'
 import {
   assertAlike,
@@ -133,7 +133,7 @@ function saveAnswers(context: Context, requirement: Link, { id, responses }: Inp
   if (FINISHED.has(record.status))
     throw denied('This form is finished.', 'failure.approved.message')
   if (id !== record.formResponse) throw invalid('These answers belong to another form.')
-  if (!Array.isArray(responses)) throw invalid('Answers are a list.')
+  assertAnswers(responses, responseOf(context, record)?.fields)
   context.store.transaction(() => {
     const response = linkTo('form-responses', readId(id))
     setFields(context, response, { fields: JSON.stringify(responses) })

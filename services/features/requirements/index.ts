@@ -58,7 +58,7 @@ export const requirements: Feature = {
       fields: {
         name: { type: 'text', required: true },
         namePlural: { type: 'text', required: true },
-        description: { type: 'text' },
+        description: { type: 'prose' },
         organization: ORGANIZATION,
       },
       partOf: 'organization',

@@ -35,7 +35,7 @@ export const kindOf = (collection: string) =>
 
 const FIELDS: Record<string, Field> = {
   name: { type: 'text', required: true },
-  description: { type: 'text' },
+  description: { type: 'prose' },
   org: { type: 'id', to: 'organizations', isFixed: true },
   prj: { type: 'id', to: 'projects', isFixed: true },
 }

@@ -1,8 +1,9 @@
 import { randomInt } from 'node:crypto'
 import type { Field } from '../../model'
 
-const AVATAR_COLORS = 14
-export const randomColor = () => randomInt(AVATAR_COLORS)
+const AVATAR_COLORS = Array.from({ length: 14 }, (_, color) => color)
+export const isColor = (value: unknown) => AVATAR_COLORS.some((color) => color === value)
+export const randomColor = () => randomInt(AVATAR_COLORS.length)
 
 export const ORGANIZATION: Field = {
   type: 'link',
@@ -14,7 +15,7 @@ export const ORGANIZATION: Field = {
 
 export const AVATAR_FIELDS: Record<string, Field> = {
   avatar: { type: 'link', to: 'file-metadata' },
-  avc: { type: 'number', start: randomColor },
+  avc: { type: 'number', among: AVATAR_COLORS, start: randomColor },
 }
 
 /** Settings that go before those of the user's own device. */

@@ -1,8 +1,34 @@
-import type { AnswerEntry } from '../../../src/forms/fields/answer'
+import { type AnswerEntry, heldValue } from '../../../src/forms/fields/answer'
 import { createFromFormField } from '../../../src/forms/fields/new-answer'
 import type { Store } from '../../data/store'
-import { addRecord, type Branch, type Context, type Link, orgOf, pathTo } from '../../model'
+import { isSame } from '../../data/value'
+import {
+  addRecord,
+  type Branch,
+  type Context,
+  invalid,
+  isRecord,
+  isTime,
+  type Link,
+  orgOf,
+  pathTo,
+} from '../../model'
 import { currentVersionOf, readQuestions } from './form-versions'
+
+const isAnswer = (entry: unknown) =>
+  entry === null ||
+  (isRecord(entry) && (entry.type !== 'date' || isTime(heldValue(entry as never) ?? 0)))
+
+/** Refuses what is no list of answers. What stood there before may stay. */
+export function assertAnswers(answers: unknown, former: unknown) {
+  if (!Array.isArray(answers)) throw invalid('Answers are a list.')
+  const before = typeof former === 'string' ? JSON.parse(former) : []
+  const wrong = answers.findIndex(
+    (entry, at) => !isAnswer(entry) && !isSame(entry, before[at] ?? null),
+  )
+  if (wrong >= 0)
+    throw invalid(`No question has the answer ${JSON.stringify(answers[wrong]).slice(0, 100)}.`)
+}
 
 /** Some clients leave out which question an answer belongs to: its place tells. */
 export function completeAnswers(store: Store, response: Branch) {

@@ -4,14 +4,17 @@ import { hash } from '../../data/hash'
 import { pushId } from '../../data/push-id'
 import type { Store } from '../../data/store'
 import { isKey, isSame, type Value } from '../../data/value'
-import { type Context, type Input, invalid, isRecord, linkTo, setFields } from '../../model'
+import { type Context, type Input, invalid, isData, isRecord, linkTo, setFields } from '../../model'
 
 const versionPath = (form: string, version: unknown) => `form-versions/${form}/${version}`
+
+/** Readers take their options for given. */
+const withOptions = (field: FormField): FormField => ({ ...field, options: field.options ?? {} })
 
 /** The questions of one version; null when there is none. */
 export function readQuestions(store: Store, form: string, version: unknown): FormField[] | null {
   const text = store.read(`${versionPath(form, version)}/fields`)
-  return typeof text === 'string' ? JSON.parse(text) : null
+  return typeof text === 'string' ? JSON.parse(text).map(withOptions) : null
 }
 
 export const currentVersionOf = (store: Store, form: string) =>
@@ -22,11 +25,13 @@ const isField = (field: unknown): field is FormField =>
   typeof field.id === 'string' &&
   isKey(field.id) &&
   typeof field.title === 'string' &&
+  isRecord(field.options ?? {}) &&
+  isData(field) &&
   FIELD_TYPES.some((type) => type === field.type)
 
 /** Depends on what is asked alone, so that a field which was not edited keeps it. */
 function stamp({ version, ...field }: FormField): FormField {
-  const { type, title, description = '', options = {} } = field
+  const { type, title, description = '', options } = field
   const definition: unknown = { type, title, description, options }
   return { ...field, version: hash(definition as Value) }
 }
@@ -37,7 +42,7 @@ export function storeQuestions(context: Context, form: string, { fields }: Input
   if (!Array.isArray(fields) || !fields.every(isField))
     throw invalid('The questions of a form are a list of fields.')
   const { store } = context
-  const questions: unknown = fields.map(stamp)
+  const questions: unknown = fields.map(withOptions).map(stamp)
   const current: unknown = readQuestions(store, form, currentVersionOf(store, form))
   if (isSame(questions as Value, current as Value | null)) return
   const version = pushId()

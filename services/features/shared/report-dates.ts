@@ -1,4 +1,4 @@
-import { invalid } from '../../model'
+import { invalid, isTime } from '../../model'
 
 const PARTS = /'[^']*'|yyyy|MM?|dd?|HH?|mm|ss|Z/g
 
@@ -25,8 +25,12 @@ function buildFormat(timeZone: string) {
   }
 }
 
-/** A moment as a report is asked to write it: the pattern and the time zone come with the request. */
-export function writeDate(moment: number, asked: unknown, zone: unknown) {
+/**
+ * A moment as a report is asked to write it: the pattern and the time zone come with the request. What
+ * is no moment, as in records from before a rule, stands there as it is.
+ */
+export function writeDate(moment: string | number | boolean, asked: unknown, zone: unknown) {
+  if (!isTime(moment)) return String(moment)
   const pattern = typeof asked === 'string' ? asked : USUAL_PATTERN
   const format = buildFormat(typeof zone === 'string' ? zone : 'UTC')
   const parts = new Map<string, string>(

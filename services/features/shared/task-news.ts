@@ -1,3 +1,4 @@
+import { isSame } from '../../data/value'
 import {
   type Branch,
   type Context,
@@ -19,7 +20,8 @@ const actionOf = (before: unknown, after: unknown) => {
   return after ? 'change' : 'remove'
 }
 
-const dateOf = ({ scheduled, useTime }: Branch) => ({ date: scheduled, time: useTime === true })
+const dateOf = ({ scheduled, useTime }: Branch) =>
+  scheduled === undefined ? null : { date: scheduled, time: useTime === true }
 
 const isSameLink = (a: Link | null, b: Link | null) =>
   a?.id === b?.id && a?.collection === b?.collection
@@ -76,10 +78,11 @@ export function tellSchedule(
       feedable: task,
     })
 
-  if (before.scheduled !== after.scheduled || before.useTime !== after.useTime)
-    send('schedule', isOverride ? 'override' : actionOf(before.scheduled, after.scheduled), {
-      c_schedule: dateOf(after),
-      p_schedule: dateOf(before),
+  const [p_schedule, c_schedule] = [before, after].map(dateOf)
+  if (!isSame(p_schedule ?? null, c_schedule ?? null))
+    send('schedule', isOverride ? 'override' : actionOf(p_schedule, c_schedule), {
+      c_schedule,
+      p_schedule,
     })
   if (isOverride && before.submittedOn !== after.submittedOn)
     send('submitted', 'override', {

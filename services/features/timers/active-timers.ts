@@ -1,5 +1,9 @@
-import type { GPSEntry } from '../../../src/core-utilities/location/position-trail'
-import { mergeLoc } from '../../../src/core-utilities/location/position-trail'
+import { validateCoordinates } from '../../../src/core-utilities/location/coordinates'
+import {
+  type GPSEntry,
+  hasLoc,
+  mergeLoc,
+} from '../../../src/core-utilities/location/position-trail'
 import { type Interval, mergeIntervals, summarize } from '../../../src/timers/intervals'
 import {
   addRecord,
@@ -9,7 +13,9 @@ import {
   type Input,
   invalid,
   isBranch,
+  isLine,
   isOwn,
+  isTime,
   type Link,
   type List,
   linkIn,
@@ -32,12 +38,12 @@ export const activeTimers: Collection = {
     user: { type: 'link', to: 'users', required: true },
     requestId: { type: 'text' },
     target: { type: 'link', to: ['tasks', 'asset-tasks'], required: true },
-    parentName: { type: 'text' },
+    parentName: { type: 'prose' },
     intervals: { type: 'json', required: true },
     loc: { type: 'json' },
-    totalTime: { type: 'number' },
-    startedAt: { type: 'number' },
-    endedAt: { type: 'number' },
+    totalTime: { type: 'time' },
+    startedAt: { type: 'time' },
+    endedAt: { type: 'time' },
     locCap: { type: 'boolean' },
     isStopped: { type: 'boolean' },
   },
@@ -59,23 +65,37 @@ export const activeTimers: Collection = {
   },
 }
 
-const isMoment = (value: unknown): value is number =>
-  typeof value === 'number' && Number.isFinite(value)
+/** Each has an entry in the time log. Nobody pauses so often. */
+const MOST_INTERVALS = 1000
 
 /** Only a timer's own entries in the time log are its to change. */
 function readIntervals(sent: unknown, known: readonly Interval[]): Interval[] {
-  if (!Array.isArray(sent) || !sent.length) throw invalid('A timer has intervals.')
+  if (!Array.isArray(sent) || !sent.length || sent.length > MOST_INTERVALS)
+    throw invalid(`A timer has 1 to ${MOST_INTERVALS} intervals.`)
   return sent.map((interval) => {
     const { start, end, id } = Object(interval)
-    const isOver = isMoment(end)
-    if (!isMoment(start) || (isOver && end < start)) throw invalid('An interval has no such times.')
+    const isOver = typeof end === 'number'
+    if (!isTime(start) || (isOver && !isTime(end))) throw invalid('An interval has no such times.')
     const isKnown = known.some((interval) => interval.id === id)
-    return { start, ...(isOver && { end }), ...(isKnown && { id: String(id) }) }
+    return {
+      start,
+      // The device's clock may have been set back meanwhile.
+      ...(isOver && { end: Math.max(start, end) }),
+      ...(isKnown && { id: String(id) }),
+    }
   })
 }
 
+/** Of what a device noted on its way, only what can be: the work itself is never refused for it. */
 const readTrail = (sent: unknown): GPSEntry[] =>
-  Array.isArray(sent) ? sent.filter((entry) => isMoment(entry?.tim)) : []
+  Array.isArray(sent)
+    ? sent.filter(
+        (entry) =>
+          isTime(entry?.tim) &&
+          (!hasLoc(entry) || validateCoordinates([entry.lat, entry.lon])) &&
+          (!entry.val || isLine(entry.val)),
+      )
+    : []
 
 const parseList = <Item>(text: unknown): Item[] => (text ? JSON.parse(String(text)) : [])
 

@@ -11,6 +11,7 @@ import {
   nameOf,
   orgOf,
   pathTo,
+  type Value,
 } from '../../model'
 import { writeDate } from '../shared/report-dates'
 import { assetOf, nameTask, placeOf } from './place'
@@ -53,7 +54,8 @@ export const timeReport: List = {
     const task = targetOf(activity)
     const record = context.store.read(pathTo(task))
     const name = (link: Link | null) => (link && nameOf(context, link)) ?? ''
-    const write = (moment: unknown) => (moment ? writeDate(Number(moment), dateFormat, tz) : '')
+    const write = (moment?: Value) =>
+      moment === undefined || isBranch(moment) ? '' : writeDate(moment, dateFormat, tz)
     const { start, loc, locCap } = activity
     const end = endOf(context, activity)
     const hours = (Number(end ?? Date.now()) - Number(start)) / HOUR
@@ -65,7 +67,9 @@ export const timeReport: List = {
       'Start Time': write(start),
       'End Time': write(end),
       Hours: Math.round(hours * 100) / 100,
-      Location: locCap ? renderLocationText(JSON.parse(String(loc)), placeOf(context, task)) : '',
+      Location: locCap
+        ? renderLocationText(JSON.parse(String(loc ?? '[]')), placeOf(context, task))
+        : '',
     }
   },
 }

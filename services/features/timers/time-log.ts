@@ -29,8 +29,8 @@ export const timerActivities: Collection = {
   fields: {
     target: { type: 'link', to: ['tasks', 'asset-tasks'], required: true },
     by: { type: 'link', to: 'personnel', required: true },
-    start: { type: 'number', required: true },
-    end: { type: 'number' },
+    start: { type: 'time', required: true },
+    end: { type: 'time' },
     loc: { type: 'json' },
     locCap: { type: 'boolean' },
   },

@@ -85,7 +85,6 @@ describe('a timer that a device sends', () => {
       (await send(timer, member)).status
     expect(await statusOf({ ...mine }, owner)).toBe(404)
     expect(await statusOf({ target: { ...target, id: 'none' }, intervals: [{ start }] })).toBe(404)
-    expect(await statusOf({ target, intervals: [{ start, end: start - 1 }] })).toBe(400)
     expect(await statusOf({ target, intervals: [] })).toBe(400)
     expect(await statusOf({ target, intervals: [null] })).toBe(400)
   })

@@ -1,5 +1,6 @@
 import type { Input } from '../feature'
 import { parseRecord } from '../input'
+import { isLine } from '../ranges'
 import { invalid } from '../service-error'
 
 export interface ListQuery {
@@ -21,9 +22,9 @@ export function readListQuery(input: Input): ListQuery {
   return {
     page: count(page) ?? 0,
     pageSize: Math.min(count(pageSize) || USUAL_PAGE, LARGEST_PAGE),
-    filter: String(filter ?? ''),
+    filter: readFilter(filter),
     filterOptions: options(filterOptions),
-    sortOptions: options(sortOptions),
+    sortOptions: readSorting(sortOptions),
     own,
   }
 }
@@ -31,6 +32,19 @@ export function readListQuery(input: Input): ListQuery {
 function count(text: unknown) {
   const number = Number(text ?? Number.NaN)
   return Number.isSafeInteger(number) && number >= 0 ? number : undefined
+}
+
+function readFilter(filter: unknown) {
+  const text = filter ?? ''
+  if (!isLine(text)) throw invalid('A filter is a short text.')
+  return text
+}
+
+function readSorting(text: unknown): ListQuery['sortOptions'] {
+  const { currentMethod, property } = options(text)
+  if (property !== undefined && typeof property !== 'string')
+    throw invalid('A list is sorted by the name of a property.')
+  return { currentMethod, property }
 }
 
 function options(text: unknown) {

@@ -1,3 +1,4 @@
+import { isBranch } from '../../data/value'
 import { notFound } from '../service-error'
 import type { ListCall } from './list-pages'
 import { readListQuery } from './list-query'
@@ -21,7 +22,7 @@ export function makeReport({ context, selector, list, parent, input }: ListCall)
 const FORMULA = /^(?:[=@\t\r]|[+-](?![\d\s.,]*$))/
 
 const cell = (value: unknown) => {
-  const text = String(value ?? '').replace(FORMULA, "'$&")
+  const text = (isBranch(value) ? '' : String(value ?? '')).replace(FORMULA, "'$&")
   return /[",\r\n]/.test(text) ? `"${text.replaceAll('"', '""')}"` : text
 }
 

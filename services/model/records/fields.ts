@@ -1,6 +1,7 @@
 import { type Branch, isBranch, isKey, isSame, type Value } from '../../data/value'
 import type { Collection, Field, Input } from '../feature'
 import { firstOf, linkIn, linkTo } from '../links'
+import { isAmount, isData, isLine, isPlace, isTime } from '../ranges'
 import { invalid } from '../service-error'
 
 interface FieldType {
@@ -15,7 +16,7 @@ interface FieldType {
 function parse(text: Value): object | null {
   try {
     const data: unknown = JSON.parse(String(text))
-    return typeof data === 'object' ? data : null
+    return typeof data === 'object' && isData(data) ? data : null
   } catch {
     return null
   }
@@ -35,11 +36,17 @@ export function showPicture(value: Value) {
     : value
 }
 
+const JSON_TEXT: FieldType = {
+  isStored: (value) => typeof value === 'string' && parse(value) !== null,
+  fromRequest: (value) => (typeof value === 'string' ? value : JSON.stringify(value)),
+  toAnswer: (value) => parse(value) ?? value,
+}
+
 const TYPES: Record<Field['type'], FieldType> = {
-  text: {
-    isStored: (value, { among }) => typeof value === 'string' && (among?.includes(value) ?? true),
-  },
-  number: { isStored: (value) => typeof value === 'number' },
+  text: { isStored: (value, { among }) => isLine(value) && (among?.includes(value) ?? true) },
+  prose: { isStored: (value) => typeof value === 'string' },
+  number: { isStored: (value, { among }) => isAmount(value) && (among?.includes(value) ?? true) },
+  time: { isStored: isTime },
   boolean: { isStored: (value) => typeof value === 'boolean' },
   id: { isStored: (value) => typeof value === 'string' && isKey(value) },
   link: {
@@ -53,11 +60,8 @@ const TYPES: Record<Field['type'], FieldType> = {
     },
     toAnswer: showPicture,
   },
-  json: {
-    isStored: (value) => typeof value === 'string' && parse(value) !== null,
-    fromRequest: (value) => (typeof value === 'string' ? value : JSON.stringify(value)),
-    toAnswer: (value) => parse(value) ?? value,
-  },
+  json: JSON_TEXT,
+  place: { ...JSON_TEXT, isStored: (value) => typeof value === 'string' && isPlace(parse(value)) },
   list: {
     isStored: (value) => isBranch(value) && Object.keys(value).every((key) => /^\d+$/.test(key)),
     fromRequest: toData,

@@ -15,7 +15,7 @@ const allMarks = (statuses: Statuses) =>
 /** The fields that a collection has for its statuses. */
 export function statusFields(statuses: Statuses): Record<string, Field> {
   const marks = [...allMarks(statuses)].flatMap((mark): [string, Field][] => [
-    [`${mark}On`, { type: 'number', isFixed: true }],
+    [`${mark}On`, { type: 'time', isFixed: true }],
     [`${mark}By`, { type: 'id', isFixed: true }],
   ])
   const status: Field = { type: 'text', start: Object.keys(statuses)[0], isFixed: true }

@@ -19,7 +19,8 @@ export interface LatLong {
 }
 
 export function getLatLong(geo?: GeoPoint | null): LatLong | null {
-  const [lon, lat] = geo?.geometry?.coordinates ?? []
+  const coordinates: unknown = geo?.geometry?.coordinates
+  const [lon, lat] = Array.isArray(coordinates) ? coordinates : []
   return typeof lat === 'number' && typeof lon === 'number' ? { lat, lon } : null
 }
 

@@ -1,7 +1,11 @@
 import type angular from 'angular'
 import { deconstructAssetId } from '~/app/model/asset-project-id'
 import { getProject } from '~/app/model/selectors'
-import type { GeoPoint } from '~/core-utilities/location/coordinates'
+import {
+  type GeoPoint,
+  getLatLong,
+  latLongToGeoJsonCoordinates,
+} from '~/core-utilities/location/coordinates'
 import { clusterMarkers, type MapMarker, type MapsLibrary, type MapView } from '~/platform/maps'
 import { injectable, type Services } from '~/platform/services'
 
@@ -64,7 +68,7 @@ export class ProjectAssetMapCluster {
 
   private async findPosition(assetId: string): Promise<Position | null> {
     const asset = await this.services.AssetDomain.$get(assetId)
-    return (asset?.geo as GeoPoint | null | undefined)?.geometry?.coordinates ?? null
+    return latLongToGeoJsonCoordinates(getLatLong(asset?.geo as GeoPoint | null | undefined))
   }
 }
 
