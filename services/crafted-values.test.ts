@@ -1,26 +1,11 @@
 // @vitest-environment node
 import { ref, set } from 'firebase/database'
-import { afterAll, beforeAll, expect, test } from 'vitest'
+import { expect, test } from 'vitest'
 import { linkTo } from './model'
-import { enterAs, type TestMember } from './test-member'
-import { startTestServer, type TestServer } from './test-server'
+import { enterCompany } from './test-company'
 
-let server: TestServer
-let owner: TestMember
-let org: string
-let project: string
-
-beforeAll(async () => {
-  server = await startTestServer({ hasSampleData: true })
-  owner = await enterAs(server, 'owner')
-  org = server.idOf('organizations', 'Calder Valley Field Services')
-  project = server.idOf('projects', 'Mast strengthening 2026')
-})
-
-afterAll(async () => {
-  await owner.close()
-  await server.stop()
-})
+const { server, org, owner } = await enterCompany('owner')
+const project = server.idOf('projects', 'Mast strengthening 2026')
 
 const create = async (collection: string, fields: object) => {
   const body = { orgId: org, projectId: project, ...fields }
