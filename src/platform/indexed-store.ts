@@ -1,4 +1,4 @@
-import { type IDBPDatabase, type OpenDBCallbacks, openDB } from 'idb'
+import { type IDBPDatabase, type IDBPTransaction, type OpenDBCallbacks, openDB } from 'idb'
 
 /** A store of values by key on the device. It takes whatever can be cloned, not only texts. */
 export interface IndexedStore {
@@ -7,7 +7,17 @@ export interface IndexedStore {
   removeItem(key: string): Promise<void>
   clear(): Promise<void>
   keys(): Promise<string[]>
-  entries<Value>(): Promise<[key: string, value: Value][]>
+  entries<Value>(): Promise<Entry<Value>[]>
+}
+
+type Entry<Value> = [key: string, value: Value]
+
+/** A store whose keys may have others below them, such as "notes" and "notes/7": together they are a group. */
+export interface GroupedStore extends IndexedStore {
+  /** In the order of their keys. */
+  getGroup<Value>(key: string): Promise<Entry<Value>[]>
+  /** Puts one value in the place of the group. Whatever other tabs do meanwhile comes before or after it. */
+  joinGroup<Value>(key: string, join: (group: Entry<Value>[]) => Value): Promise<void>
 }
 
 /** In ms. A database that a sleeping tab blocks, or that is stuck in the browser, never answers. */
@@ -91,7 +101,21 @@ function findDatabase(name: string) {
   return database
 }
 
-export function openIndexedStore(databaseName: string, storeName: string): IndexedStore {
+async function readGroup<Value>(
+  { store }: IDBPTransaction<unknown, [string], IDBTransactionMode>,
+  key: string,
+): Promise<Entry<Value>[]> {
+  const below = IDBKeyRange.bound(`${key}/`, `${key}/\uffff`)
+  const [own, keys, values] = await Promise.all([
+    store.get(key),
+    store.getAllKeys(below),
+    store.getAll(below),
+  ])
+  const entries = keys.map((name, index): Entry<Value> => [String(name), values[index]])
+  return own === undefined ? entries : [[key, own], ...entries]
+}
+
+export function openIndexedStore(databaseName: string, storeName: string): GroupedStore {
   const connect = () => findDatabase(databaseName).connect(storeName)
   return {
     getItem: async (key) => (await (await connect()).get(storeName, key)) ?? null,
@@ -109,12 +133,23 @@ export function openIndexedStore(databaseName: string, storeName: string): Index
     async entries<Value>() {
       const { store } = (await connect()).transaction(storeName)
       const [keys, values] = await Promise.all([store.getAllKeys(), store.getAll()])
-      return keys.map((key, index): [string, Value] => [String(key), values[index]])
+      return keys.map((key, index): Entry<Value> => [String(key), values[index]])
+    },
+    getGroup: async (key) => readGroup((await connect()).transaction(storeName), key),
+    async joinGroup<Value>(key: string, join: (group: Entry<Value>[]) => Value) {
+      const transaction = (await connect()).transaction(storeName, 'readwrite')
+      const group = await readGroup<Value>(transaction, key)
+      const joined = join(group)
+      for (const [name] of group) if (name !== key) transaction.store.delete(name)
+      transaction.store.put(joined, key)
+      await transaction.done
     },
   }
 }
 
-async function emptyDatabase(name: string, keptKeys: readonly string[]) {
+type KeyTest = (key: string) => boolean
+
+async function emptyDatabase(name: string, isKept: KeyTest) {
   const database = await openInTime(name, undefined, { blocking: () => database.close() })
   try {
     const storeNames = [...database.objectStoreNames]
@@ -122,8 +157,7 @@ async function emptyDatabase(name: string, keptKeys: readonly string[]) {
     const transaction = database.transaction(storeNames, 'readwrite')
     for (const storeName of storeNames) {
       const store = transaction.objectStore(storeName)
-      for (const key of await store.getAllKeys())
-        if (!keptKeys.includes(String(key))) store.delete(key)
+      for (const key of await store.getAllKeys()) if (!isKept(String(key))) store.delete(key)
     }
     await transaction.done
   } finally {
@@ -132,9 +166,9 @@ async function emptyDatabase(name: string, keptKeys: readonly string[]) {
 }
 
 /** Empties every store of this origin, also those that only an earlier page has opened. */
-export async function emptyAllIndexedStores(keptKeys: readonly string[] = []) {
+export async function emptyAllIndexedStores(isKept: KeyTest) {
   if (typeof indexedDB === 'undefined') return
   const stored = (await indexedDB.databases?.()) ?? []
   const names = new Set([...databases.keys(), ...stored.flatMap(({ name }) => name ?? [])])
-  await Promise.all([...names].map((name) => emptyDatabase(name, keptKeys)))
+  await Promise.all([...names].map((name) => emptyDatabase(name, isKept)))
 }

@@ -63,13 +63,13 @@ function signIn(
   // Without it the member begins at the home page.
   if (userId) giveTargetTo(userId).catch(() => {})
   return from(takeOverDevice(token, userId)).pipe(
-    switchMap((owner) => {
-      if (owner === 'former member') {
+    switchMap((device) => {
+      if (device === 'needs a new page') {
         loadFreshPage()
         return NEVER
       }
       return isStarting
-        ? askDatabase(token, services, owner === 'this member')
+        ? askDatabase(token, services, device === 'was theirs')
         : services.FirebaseUtil.signIn(token)
     }),
     mergeMap((answer) => welcome(services, userId, BY, answer ?? undefined)),

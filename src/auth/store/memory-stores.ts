@@ -1,4 +1,4 @@
-import type { IndexedStore } from '~/platform/indexed-store'
+import type { GroupedStore } from '~/platform/indexed-store'
 
 /** For tests: takes the place of the device's database. */
 export function memoryStores() {
@@ -8,11 +8,13 @@ export function memoryStores() {
     setItem: async (key: string, value: unknown) => void values.set(key, value),
     removeItem: async (key: string) => void values.delete(key),
     clear: async () => values.clear(),
-  } as unknown as IndexedStore
+    getGroup: async (key: string) =>
+      [...values].filter(([name]) => `${name}/`.startsWith(`${key}/`)),
+  } as unknown as GroupedStore
   return {
     openIndexedStore: () => store,
-    emptyAllIndexedStores: async (keptKeys: readonly string[] = []) => {
-      for (const key of values.keys()) if (!keptKeys.includes(key)) values.delete(key)
+    emptyAllIndexedStores: async (isKept: (key: string) => boolean) => {
+      for (const key of values.keys()) if (!isKept(key)) values.delete(key)
     },
   }
 }

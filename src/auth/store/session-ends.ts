@@ -61,8 +61,8 @@ const endPush: Ending = ({ mobilePushService }, userId) => {
 }
 
 /** What is not gone when the page reloads goes at the next start. */
-const emptyDevice: Ending = () => {
-  wipeDevice()
+const emptyDevice: Ending = (_services, userId) => {
+  wipeDevice({ leaving: userId ?? undefined })
   return EMPTY
 }
 

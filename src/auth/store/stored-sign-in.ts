@@ -9,6 +9,7 @@ import {
   TOKEN,
 } from '~/auth/tokens'
 import { authCacheService, wipeDevice } from '~/core-utilities/storage'
+import { hasStoredState } from '~/state/persistence'
 import { POST_AUTH_STATE_KEY } from './post-auth-target'
 
 const logger = buildLogger('epics')
@@ -56,15 +57,18 @@ export async function findDeviceOwner() {
 }
 
 /**
- * Makes the device the member's own, and tells whose it was. All that a former member has left there
- * is gone then; what this page still holds in memory goes with the page.
+ * Makes the device the member's own, and tells whether this page can go on. It can't where it still
+ * holds another member's records, or lacks what this one has left on the device. Of a former member
+ * only the work stays that they have not sent yet.
  */
 export async function takeOverDevice(firebaseToken: string, userId: string | null) {
   const owner = await findDeviceOwner()
   const storing = authCacheService.setItem(FIREBASE_TOKEN, firebaseToken).catch(() => {})
-  if (!owner) return 'nobody'
-  if (owner === userId) return 'this member'
+  if (owner && owner === userId) return 'was theirs'
+  const hasLeftWork = userId !== null && (await hasStoredState(userId).catch(() => false))
+  if (!owner && !hasLeftWork) return 'was free'
   await storing
-  await wipeDevice([PROFILE, TOKEN, FIREBASE_TOKEN, REFRESH_TOKEN, POST_AUTH_STATE_KEY])
-  return 'former member'
+  if (owner)
+    await wipeDevice({ keys: [PROFILE, TOKEN, FIREBASE_TOKEN, REFRESH_TOKEN, POST_AUTH_STATE_KEY] })
+  return 'needs a new page'
 }

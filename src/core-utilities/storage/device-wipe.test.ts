@@ -49,7 +49,7 @@ it('keeps the entries it is asked to keep', async () => {
     pageStorage?.setItem(key, '"text"')
     await asyncStorage.setItem(key, 'text')
   }
-  await wipeDevice(['uploads'])
+  await wipeDevice({ keys: ['uploads'] })
   expect(pageStorage?.keys()).toEqual(['uploads'])
   expect(await asyncStorage.keys()).toEqual(['uploads'])
 })

@@ -10,30 +10,46 @@ const UNFINISHED_WIPE = 'unfinished-device-wipe'
 
 const lastingKeys = new Set<string>()
 
-/** For what tells nothing of a member and is needed after a logout, such as a list of files to delete. */
+/** For what outlives a logout, and whose owner deletes from it what belongs to the member. */
 export const keepThroughWipes = (key: string) => {
   lastingKeys.add(key)
 }
 
-function emptyPageStorage(keptKeys: readonly string[]) {
-  for (const key of pageStorage?.keys() ?? [])
-    if (!keptKeys.includes(key)) pageStorage?.removeItem(key)
+const MEMBERS = 'members/'
+
+/** For what one member has entered: it stays on the device until they log out, whoever works there meanwhile. */
+export const memberKey = (userId: string, name: string) => `${MEMBERS}${userId}/${name}`
+
+interface Wipe {
+  keys: readonly string[]
+  /** Whose work goes too. */
+  leaving?: string
 }
 
-function readUnfinishedWipe(): string[] | null {
+const buildKeepTest =
+  ({ keys, leaving }: Wipe) =>
+  (key: string) =>
+    keys.includes(key) ||
+    (key.startsWith(MEMBERS) && !(leaving && key.startsWith(memberKey(leaving, ''))))
+
+function emptyPageStorage(isKept: (key: string) => boolean) {
+  for (const key of pageStorage?.keys() ?? []) if (!isKept(key)) pageStorage?.removeItem(key)
+}
+
+function readUnfinishedWipe(): Wipe | null {
   const text = pageStorage?.getItem(UNFINISHED_WIPE)
   if (!text) return null
   try {
     return JSON.parse(text)
   } catch {
-    return []
+    return { keys: [...lastingKeys] }
   }
 }
 
 async function finishEarlierWipe() {
-  const keptKeys = readUnfinishedWipe()
-  if (!keptKeys) return
-  await emptyAllIndexedStores(keptKeys)
+  const wipe = readUnfinishedWipe()
+  if (!wipe) return
+  await emptyAllIndexedStores(buildKeepTest(wipe))
   pageStorage?.removeItem(UNFINISHED_WIPE)
 }
 
@@ -45,21 +61,23 @@ export const earlierWipe = finishEarlierWipe()
 earlierWipe.catch((err) => logger.error({ err }, 'An earlier wipe of the device failed again'))
 
 /**
- * Removes all that the app keeps on this device, except entries under the given keys. Local storage
+ * Removes all that the app keeps on this device, except entries under the given keys and the work of
+ * members other than the one who is leaving. Local storage
  * is empty when the call returns, the indexed stores when its promise resolves; it never rejects.
  * What cannot be emptied now is emptied by the next start, before anything reads it. No one writes
  * to the device any more until the page reloads.
  */
-export async function wipeDevice(keys: readonly string[] = []) {
-  const keptKeys = [...keys, ...lastingKeys]
+export async function wipeDevice({ keys = [], leaving }: Partial<Wipe> = {}) {
+  const wipe: Wipe = { keys: [...keys, ...lastingKeys], leaving }
+  const isKept = buildKeepTest(wipe)
   stopDeviceWrites()
   try {
-    emptyPageStorage(keptKeys)
-    unguardedStorage?.setItem(UNFINISHED_WIPE, JSON.stringify(keptKeys))
+    emptyPageStorage(isKept)
+    unguardedStorage?.setItem(UNFINISHED_WIPE, JSON.stringify(wipe))
     await runningDeviceWrites()
-    await emptyAllIndexedStores(keptKeys)
+    await emptyAllIndexedStores(isKept)
     // Another tab may have written until it heard of the wipe. This removes the mark too.
-    emptyPageStorage(keptKeys)
+    emptyPageStorage(isKept)
   } catch (err) {
     logger.error({ err }, 'The device could not be wiped')
   }

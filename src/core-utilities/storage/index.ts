@@ -1,7 +1,7 @@
 export type { IndexedStore } from '~/platform/indexed-store'
 export { AuthCacheService, authCacheService } from './auth-cache-service'
 export { keepCopies } from './device-copies'
-export { keepThroughWipes, onWipeElsewhere, wipeDevice } from './device-wipe'
+export { keepThroughWipes, memberKey, onWipeElsewhere, wipeDevice } from './device-wipe'
 export { areDeviceWritesStopped, resumeDeviceWrites } from './device-writes'
 export {
   asyncStorage,

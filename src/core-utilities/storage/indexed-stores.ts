@@ -29,4 +29,4 @@ export const localForageConfig = {
 }
 
 /** Holds the persisted state as one text, and whatever else must outlive the page by its key. */
-export const asyncStorage = createIndexedStore(localForageConfig)
+export const asyncStorage = openGuardedStore(localForageConfig.name, localForageConfig.storeName)

@@ -1,11 +1,29 @@
+import { buildQueueIdGenerator } from '~/core-utilities/queue-id'
 import { asyncStorage } from '~/core-utilities/storage'
+import { mergeStored } from './merge-stored'
 
 export type StoredState = Record<string, unknown>
 
+/** What one tab has made of a record that others write too. */
+interface StoredChange {
+  before: StoredState
+  after: StoredState
+}
+
 type Replacer = (this: unknown, key: string, value: unknown) => unknown
+type Group = [key: string, text: string][]
 
 const messageOf = (error: unknown) => {
   throw (error as Error)?.message ?? String(error)
+}
+
+const isReadable = ([, text]: Group[number]) => {
+  try {
+    JSON.parse(text)
+    return true
+  } catch {
+    return false
+  }
 }
 
 /** Keeps a record as one JSON text under the given key; a failure rejects with its message text. */
@@ -14,15 +32,38 @@ export const createEngine = (
   _config?: object | null,
   replacer?: Replacer,
   reviver?: Replacer,
-) => ({
-  load: (): Promise<StoredState> =>
-    asyncStorage
-      .getItem<string>(key)
-      .then((text) => (text ? JSON.parse(text, reviver) : null) ?? {})
-      .catch(messageOf),
-
-  save: (state: object): Promise<void> =>
+) => {
+  const nextChangeKey = buildQueueIdGenerator(`${key}/`)
+  const write = (at: string, record: object): Promise<void> =>
     Promise.resolve()
-      .then(() => asyncStorage.setItem(key, JSON.stringify(state, replacer)))
-      .then(() => {}, messageOf),
-})
+      .then(() => asyncStorage.setItem(at, JSON.stringify(record, replacer)))
+      .then(() => {}, messageOf)
+
+  /** The record first, then the changes that are not in it yet. */
+  const join = (group: Group) =>
+    group.reduce<StoredState>((state, [at, text]) => {
+      const value = JSON.parse(text, reviver) ?? {}
+      if (at === key) return value
+      const { before, after } = value as StoredChange
+      return mergeStored(state, before, after) as StoredState
+    }, {})
+
+  return {
+    load: (): Promise<StoredState> =>
+      asyncStorage.getGroup<string>(key).then(join).catch(messageOf),
+
+    save: (state: object) => write(key, state),
+
+    /**
+     * Changes the record, of which other tabs write their own parts. The change stands by itself first:
+     * a page that goes has no time left to read what is stored.
+     */
+    async change(change: StoredChange) {
+      await write(nextChangeKey(), change)
+      asyncStorage
+        .joinGroup<string>(key, (group) => JSON.stringify(join(group.filter(isReadable)), replacer))
+        // The next load or change takes it in.
+        .catch(() => {})
+    },
+  }
+}

@@ -8,9 +8,15 @@ import {
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { asyncStorage, resumeDeviceWrites, wipeDevice } from '~/core-utilities/storage'
 import type { ReduxAction } from '~/state/action'
-import { buildStateEngine, buildStatePersistence, createEngine, loadStoredState } from '.'
+import {
+  buildStateEngine,
+  buildStatePersistence,
+  createEngine,
+  hasStoredState,
+  loadStoredState,
+} from '.'
 
-const KEY = 'persisted-state'
+const KEY = 'members/ann/state'
 /** The state is written when no action has come for 300 ms. */
 const QUIET = 320
 const AT_ONCE = 250
@@ -24,12 +30,15 @@ const timers = (state: Timers = { activeTimers: [], tick: 0 }, { type, payload }
   return type === 'tick' ? { ...state, tick: state.tick + 1 } : state
 }
 
-/** A page with its own store; `loaded` settles like the load at start-up. */
-const openPage = () => {
-  const engine = buildStateEngine([
-    ['timers', 'activeTimers'],
-    ['settings', 'trackLocation'],
-  ])
+/** A page with its own store; `load` settles like the load at start-up. */
+const openPage = (owner: string | null = 'ann') => {
+  const engine = buildStateEngine(
+    [
+      ['timers', 'activeTimers'],
+      ['settings', 'trackLocation'],
+    ],
+    async () => owner,
+  )
   const { loadState, storageMiddleware } = buildStatePersistence(engine)
   const types: string[] = []
   const reducer = combineReducers({ timers, stateVersion: () => 1 }) as unknown as Reducer<{
@@ -45,7 +54,7 @@ const openPage = () => {
 }
 
 const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
-const readStored = async () => JSON.parse((await asyncStorage.getItem<string>(KEY)) ?? 'null')
+const readStored = () => createEngine(KEY).load()
 const untilStored = (activeTimers: string[], timeout?: number) =>
   vi.waitFor(
     async () => expect(await readStored()).toEqual({ timers: { activeTimers }, stateVersion: 1 }),
@@ -88,7 +97,7 @@ describe('the persisted state', () => {
 
   it('is not lost when the device fails to give it at once', async () => {
     await asyncStorage.setItem(KEY, '{"timers":{"activeTimers":["t1"]}}')
-    vi.spyOn(asyncStorage, 'getItem').mockRejectedValueOnce(new Error('The connection is lost'))
+    vi.spyOn(asyncStorage, 'getGroup').mockRejectedValueOnce(new Error('The connection is lost'))
     const page = openPage()
     await page.load()
     expect(page.store.getState().timers.activeTimers).toEqual(['t1'])
@@ -101,6 +110,27 @@ describe('the persisted state', () => {
     expect(page.types).not.toContain('REDUX_STORAGE_LOAD')
     page.store.dispatch({ type: 'start', payload: 't1' })
     await untilStored(['t1'])
+  })
+
+  it('has what all tabs have changed, for their own member alone', async () => {
+    const count = (page: ReturnType<typeof openPage>, trackLocation: object) => {
+      const { engine } = page
+      return engine.save({ settings: { trackLocation }, stateVersion: 1 })
+    }
+    const [here, there] = [openPage(), openPage()]
+    await Promise.all([here.load(), there.load()])
+    await Promise.all([count(here, { a: 1 }), count(there, { b: 1 })])
+    await count(here, { a: 2 })
+    expect(await openPage().engine.load()).toMatchObject({
+      settings: { trackLocation: { a: 2, b: 1 } },
+    })
+    expect(await openPage('bo').engine.load()).toEqual({})
+
+    await wipeDevice({ leaving: 'bo' })
+    expect(await hasStoredState('ann')).toBe(true)
+    await wipeDevice({ leaving: 'ann' })
+    expect(await hasStoredState('ann')).toBe(false)
+    resumeDeviceWrites()
   })
 
   it('is written at once when the page is put away', async () => {
@@ -135,6 +165,6 @@ it('passes replacer and reviver on, and fails with a text', async () => {
   const loop: Record<string, unknown> = {}
   loop.self = loop
   await expect(engine.save(loop)).rejects.toMatch(/circular/)
-  vi.spyOn(asyncStorage, 'getItem').mockRejectedValueOnce(new Error('The disk is gone'))
+  vi.spyOn(asyncStorage, 'getGroup').mockRejectedValueOnce(new Error('The disk is gone'))
   await expect(engine.load()).rejects.toBe('The disk is gone')
 })

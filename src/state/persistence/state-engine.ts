@@ -1,12 +1,18 @@
 import { onPageHide } from '~/core-utilities/page-life'
-import { areDeviceWritesStopped, asyncStorage } from '~/core-utilities/storage'
+import { getSignedInUserId } from '~/core-utilities/signed-in-user'
+import { areDeviceWritesStopped, asyncStorage, memberKey } from '~/core-utilities/storage'
 import { createEngine, type StoredState } from './engine'
 import { stateVersionProp, toPresentState } from './state-version'
 
 /** The names that lead from the root state to one of its parts. */
 export type StatePath = readonly string[]
 
-const STORAGE_KEY = 'persisted-state'
+const getKey = (userId: string) => memberKey(userId, 'state')
+
+/** Whether the device still has something of a member who has not logged out. */
+export const hasStoredState = async (userId: string) =>
+  (await asyncStorage.getGroup(getKey(userId))).length > 0
+
 const QUIET_PERIOD = 300
 /** In a burst that does not end, the state is saved all the same. */
 const LONGEST_DELAY = 2000
@@ -35,10 +41,18 @@ interface PendingSave {
   settle(isSaved: boolean | Promise<boolean>): void
 }
 
-/** Keeps the given parts of the root state on the device, together with the state's version. */
-export function buildStateEngine(whitelist: readonly StatePath[]) {
-  const engine = createEngine(STORAGE_KEY)
+/**
+ * Keeps the given parts of the root state on the device, together with the state's version: for each
+ * member apart, and for all tabs in one record.
+ */
+export function buildStateEngine(
+  whitelist: readonly StatePath[],
+  findOwner: () => Promise<string | null>,
+) {
   const paths = [...whitelist, [stateVersionProp]]
+  let owner: string | null = null
+  /** What the device has from this tab. */
+  let known: StoredState = {}
   let latest: unknown[] = []
   let pending: PendingSave | null = null
   let timer: ReturnType<typeof setTimeout> | undefined
@@ -46,7 +60,9 @@ export function buildStateEngine(whitelist: readonly StatePath[]) {
   const write = async (values: unknown[]) => {
     try {
       if (areDeviceWritesStopped()) throw new Error('The device is being wiped')
-      await engine.save(buildRecord(paths, values))
+      const after = buildRecord(paths, values)
+      await createEngine(getKey(owner as string)).change({ before: known, after })
+      known = after
       return true
     } catch (error) {
       // So that the next save writes again, even when nothing has changed by then.
@@ -64,21 +80,19 @@ export function buildStateEngine(whitelist: readonly StatePath[]) {
   onPageHide(flush)
 
   return {
-    /** Tries twice: what cannot be read now is written over by the first save. */
-    load: () =>
-      engine
-        .load()
-        .catch(() => engine.load())
-        .then(toPresentState),
-
-    canRead: () =>
-      asyncStorage.getItem(STORAGE_KEY).then(
-        () => true,
-        () => false,
-      ),
+    /** Of the member whose device it is. Tries twice, as not every failure lasts. */
+    async load() {
+      owner = await findOwner()
+      if (!owner) return {}
+      const engine = createEngine(getKey(owner))
+      known = await engine.load().catch(() => engine.load())
+      return toPresentState(known)
+    },
 
     /** Resolves with whether the state was written: a later save takes the place of this one. */
     save(state: object) {
+      owner ??= getSignedInUserId()
+      if (!owner) return Promise.resolve(false)
       const values = paths.map((path) => readPath(state, path))
       if (values.every((value, index) => value === latest[index])) return Promise.resolve(false)
       latest = values

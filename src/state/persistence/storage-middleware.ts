@@ -19,12 +19,10 @@ export function buildStatePersistence(engine: StateEngine) {
     try {
       const stored = await engine.load()
       store.dispatch(loadStoredState(stored))
-      hasLoadSettled = true
       return stored
-    } catch (error) {
-      // What cannot be read may still be good; what can be is damaged, and of no use any more.
-      hasLoadSettled = await engine.canRead()
-      throw error
+    } finally {
+      // What could not be read may still be good: changes are put on top of it.
+      hasLoadSettled = true
     }
   }
 
