@@ -144,6 +144,17 @@ describe('a session that runs out', () => {
     expect(getAuth().data.isAuthenticated).toBe(true)
   })
 
+  it('ends in a phone that a new password has signed out, and its unsent work stays', async () => {
+    const { reload, visits } = await signedIn(DAY, { isPhone: true })
+    answer({ '/auth/token': () => reply({}) })
+    await pass(DAY - 1)
+    expect(visits()).toEqual([])
+    await pass(1)
+    expect(visits()).toEqual(['mobile-login'])
+    expect(storage.get('notes')).toBe('unsent work')
+    expect(reload).not.toHaveBeenCalled()
+  })
+
   it('can last for longer than a browser can wait', async () => {
     const { visits } = await signedIn(30 * DAY)
     await pass(30 * DAY - 2 * MIN)
