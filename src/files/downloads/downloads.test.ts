@@ -89,6 +89,12 @@ describe('a zip of files', () => {
       expect.stringContaining('/files/?ref=r%2F1&downloadas=A%26B+%232.zip'),
       'A&B #2.zip',
     )
+    const beside = { opener: window }
+    vi.mocked(open).mockReturnValue(beside as never)
+    await settle(start())
+    expect(promptDownload).toHaveBeenCalledTimes(2)
+    // What a member uploaded must not lead the app's own page elsewhere.
+    expect(beside.opener).toBeNull()
   })
 
   it('tells how far it is, and comes once it can be read', async () => {

@@ -2,6 +2,7 @@ import type angular from 'angular'
 import { firstValueFrom } from 'rxjs'
 import { isWebBuild } from '~/core-utilities/build-target'
 import { ZIP_API_URL } from '~/core-utilities/constants'
+import { openFileWindow } from '~/core-utilities/file-dialog/file-address'
 import { isRecord } from '~/core-utilities/is-record'
 import { TOAST_TYPES } from '~/core-utilities/toast'
 import type { HttpResponse } from '~/platform/http-client'
@@ -118,7 +119,7 @@ export class FilesDownloadService {
       const query = new URLSearchParams({ ref: zipRef ?? '', downloadas: filename })
       const address = `${ZIP_API_URL}/files/?${query}`
       // So long after the tap, a browser may refuse another window.
-      if (isWebBuild() && window.open(address, '_blank')) return $q.resolve(null)
+      if (isWebBuild() && openFileWindow(address)) return $q.resolve(null)
       return $download.promptDownload(address, filename)
     }
     const text = $translate.text('files.request.error.message')

@@ -1,6 +1,6 @@
 import type angular from 'angular'
 import { isPhoneBuild } from '~/core-utilities/build-target'
-import { isFileAddress } from '~/core-utilities/file-dialog/file-address'
+import { isFileAddress, openFileWindow } from '~/core-utilities/file-dialog/file-address'
 import { getCollection, getId } from '~/core-utilities/links'
 import { fileIsImage } from '~/files/file-kinds'
 import { FILE_COLLECTION } from '~/files/names'
@@ -50,7 +50,7 @@ export class FilePreviewService {
       if (typeof url !== 'string' || !isFileAddress(url)) return ERRORS.ERROR
       if (isPhoneBuild()) return await $download.promptDownload(url, name, { autoOpen: true })
       // So long after the tap, a browser may refuse another window.
-      if (!window.open(url, '_blank')) await $download.promptDownload(url, name)
+      if (!openFileWindow(url)) await $download.promptDownload(url, name)
       return undefined
     } catch (error) {
       console.warn('open failed', error)

@@ -50,3 +50,13 @@ it('leaves no device on the list that is added while its member leaves', async (
   expect(commands).toEqual(['u1 adds a', 'u1 removes {"token":"a"}', 'u1 removes {"token":"a"}'])
   expect(await authCacheService.getItem(KEY)).toBeNull()
 })
+
+it('removes again what is added slowly before a logout stops waiting', async () => {
+  add('a', new Promise(() => {}))
+  await vi.waitFor(() => expect(commands).toHaveLength(1))
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  device.forget('u1')
+  await vi.advanceTimersByTimeAsync(2400)
+  vi.useRealTimers()
+  expect(commands.slice(1)).toEqual(['u1 removes {"token":"a"}', 'u1 removes {"token":"a"}'])
+})

@@ -18,6 +18,16 @@ interface Adding {
   answer?: PromiseLike<unknown>
 }
 
+/** In ms. A logout waits hardly longer, and afterwards nobody may take the device off the list. */
+const LONGEST_WAIT = 2000
+
+const inTime = (answer: PromiseLike<unknown>) =>
+  new Promise<void>((resolve) => {
+    const go = () => resolve()
+    answer.then(go, go)
+    setTimeout(go, LONGEST_WAIT)
+  })
+
 /** The server's list of the devices that a member gets pushes on, as far as this one is concerned. */
 export class KnownDevice {
   private adding: Adding | null = null
@@ -53,15 +63,15 @@ export class KnownDevice {
     this.adding = null
     const token = adding?.answer ? adding.token : await this.read()
     if (!token || !getText(token)) return null
-    try {
-      await this.remove(userId, token)
-      const isAddedLate = await adding?.answer?.then(
-        () => true,
-        () => false,
-      )
-      if (isAddedLate) await this.remove(userId, token)
-    } catch (err) {
-      logger.error({ err }, 'Failed to unregister for push notifications')
+    const remove = async () => this.remove(userId, token)
+    const outcomes = await Promise.allSettled([
+      remove(),
+      // What is still being added may come after the first removal.
+      adding?.answer && inTime(adding.answer).then(remove),
+    ])
+    const failure = outcomes.find((outcome) => outcome.status === 'rejected')
+    if (failure) {
+      logger.error({ err: failure.reason }, 'Failed to unregister for push notifications')
       return null
     }
     await authCacheService
