@@ -37,7 +37,7 @@ export interface FileRequirement extends Requirement {
   minimumFileCount?: number
   maximumFileCount?: number
   countIsEnforced?: boolean
-  metrics?: { fileUploadedCount?: number }
+  metrics?: { fileUploadedCount?: number; fileRejectedCount?: number }
 }
 
 /** The questions of a version of a form, and the answers, each at the place of its question. */

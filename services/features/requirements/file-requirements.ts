@@ -1,10 +1,11 @@
+import { countAccepted } from '../../../src/requirements/file-count'
 import {
   type Branch,
   type Collection,
   type Context,
   type Field,
   invalid,
-  linksIn,
+  isBranch,
   linkTo,
   ServiceError,
 } from '../../model'
@@ -20,13 +21,14 @@ const FILE_FIELDS: Record<string, Field> = {
 
 /** Work with an enforced number of files is handed in and accepted with that many of them. */
 function lackOfFiles({ store }: Context, record: Branch, id: string, collection: string) {
-  const count = linksIn(store, linkTo(collection, id), 'files').length
+  const figures = store.read(`${collection}-metrics/${id}/data`)
+  const count = countAccepted(isBranch(figures) ? figures : undefined)
   const { countIsEnforced, minimumFileCount = 0, maximumFileCount = count } = record
   if (!countIsEnforced || (count >= Number(minimumFileCount) && count <= Number(maximumFileCount)))
     return null
   return new ServiceError(
     400,
-    `${count} files were uploaded, and ${minimumFileCount} to ${maximumFileCount} are asked for.`,
+    `There are ${count} files, and ${minimumFileCount} to ${maximumFileCount} are asked for.`,
     'requirements.status.change.error.incomplete.message',
   )
 }

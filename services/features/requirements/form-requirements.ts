@@ -129,9 +129,9 @@ const FINISHED = new Set<unknown>(['approved', 'cancelled'])
 function saveAnswers(context: Context, requirement: Link, { id, responses }: Input) {
   const { prefix } = kindOf(requirement.collection)
   const record = demand(context, requirement, 'read')
-  demandPermission(context, `${prefix}requirement_submission_edit`, requirement)
   if (FINISHED.has(record.status))
     throw denied('This form is finished.', 'failure.approved.message')
+  demandPermission(context, `${prefix}requirement_submission_edit`, requirement)
   if (id !== record.formResponse) throw invalid('These answers belong to another form.')
   assertAnswers(responses, responseOf(context, record)?.fields)
   context.store.transaction(() => {

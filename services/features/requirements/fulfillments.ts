@@ -50,6 +50,10 @@ const mayDelete: Right = ({ store }, fulfillment): Permission => {
     : 'fulfillment_submission_delete'
 }
 
+/** A rejected file is there, but does not make up the number that is asked for. */
+const countFile = ({ status }: Branch) =>
+  status === 'rejected' ? ['fileUploadedCount', 'fileRejectedCount'] : ['fileUploadedCount']
+
 /** A place for one file of a requirement, whatever versions of it there were. */
 export const fulfillments: Collection = {
   name: 'file-fulfillments',
@@ -68,7 +72,7 @@ export const fulfillments: Collection = {
   },
   partOf: 'requirement',
   rights: { create: nobody, update: nobody, delete: mayDelete },
-  belongsTo: [{ link: 'requirement', list: 'files', counts: () => ['fileUploadedCount'] }],
+  belongsTo: [{ link: 'requirement', list: 'files', counts: countFile }],
   // That a file came is told in other words.
   told: { child: 'requirements.child.file.label', isSilent: () => true },
   nameOf: nameOfFulfillment,

@@ -1,5 +1,7 @@
 // @vitest-environment node
 import { expect, test } from 'vitest'
+import { findWrongCount } from '../../../src/requirements/file-count'
+import type { FileRequirement } from '../../../src/requirements/requirement-record'
 import { pushId } from '../../data/push-id'
 import { enterCompany } from '../../test-company'
 import type { TestMember } from '../../test-member'
@@ -127,7 +129,19 @@ test('an enforced number of files is there before the work is handed in', async 
     status: 400,
     body: { code: 'requirements.status.change.error.incomplete.message' },
   })
+  const { asset } = await add(asked)
+  const review = (status: string) =>
+    supervisor.call('PATCH', `/file-assets/status/${asset}`, { status })
+  await review('rejected')
+  expect((await submit()).status).toBe(400)
   await add(asked)
+  const { item } = (await rigger.call('GET', `/file-requirements/${asked.id}`)).body as {
+    item: FileRequirement
+  }
+  expect([item.metrics?.fileUploadedCount, findWrongCount(item)]).toEqual([3, null])
+  await review('submitted')
+  expect((await submit()).status).toBe(400)
+  await review('rejected')
   expect((await submit()).status).toBe(200)
   const wrong = { minimumFileCount: 3, maximumFileCount: 2 }
   expect((await supervisor.call('PATCH', `/file-requirements/${asked.id}`, wrong)).status).toBe(400)

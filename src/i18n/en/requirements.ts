@@ -35,6 +35,8 @@ export const requirements = {
   'requirements.files.edit.header.label': 'Edit File Requirement',
   'requirements.files.header.label': 'Upload Files',
 
+  'requirements.files.count.high.message': '{count} files, at most {most} are asked for',
+  'requirements.files.count.low.message': '{count} of {least} files',
   'requirements.files.details.approximate.label': 'File count is approximate',
   'requirements.files.details.count.label': 'File count',
   'requirements.files.details.description.label': 'Description',

@@ -2,8 +2,9 @@ import type { MouseEvent, ReactNode } from 'react'
 import { CommentIndicator } from '~/comments/components/comment-indicator'
 import { Description, DetailPanel } from '~/core-components/page/details'
 import { I18nComponent, I18nMessage } from '~/core-utilities/i18n'
-import type { RequirementRecord } from '~/requirements/requirement-record'
+import { isFileRequirement, type RequirementRecord } from '~/requirements/requirement-record'
 import { StatelessStatusSelector } from '~/tasks/components/status/status-selector'
+import { WrongFileCount } from './wrong-file-count'
 
 interface RequirementHeadProps {
   className: string
@@ -51,6 +52,9 @@ export const RequirementHead = ({
           />
         )}
         <RequirementChat requirement={requirement} />
+        {requirement && isFileRequirement(requirement) && (
+          <WrongFileCount requirement={requirement} />
+        )}
       </>
     }
     onClickEdit={onClickEdit}
