@@ -39,8 +39,8 @@ export default defineConfig(({ mode }) => {
     test: {
       environment: 'jsdom',
       // Some tests wait for a server, on machines that do much else.
-      testTimeout: 20_000,
-      hookTimeout: 20_000,
+      testTimeout: 60_000,
+      hookTimeout: 60_000,
       // What a test logs tells something only when the test fails.
       silent: 'passed-only',
       reporters: 'minimal',

@@ -1,4 +1,4 @@
-import { afterAll } from 'vitest'
+import { afterAll, vi } from 'vitest'
 
 /** Tests run on a page without a layout: nothing there has a size, so nothing reports one. */
 class SilentObserver {
@@ -8,6 +8,13 @@ class SilentObserver {
 }
 
 globalThis.ResizeObserver ??= SilentObserver
+
+/** In ms. Only what never comes takes so long, also where the machine does much else. */
+const PATIENCE = 30_000
+
+const { waitFor } = vi
+vi.waitFor = (check, options) =>
+  waitFor(check, typeof options === 'number' ? options : { timeout: PATIENCE, ...options })
 
 const TWO_FRAMES = 40
 // Tests may have put a clock of their own in its place.

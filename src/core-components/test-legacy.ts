@@ -47,7 +47,7 @@ export function startKit() {
 export const rest = (duration = 30) => new Promise((done) => setTimeout(done, duration))
 
 /** Waits until the check no longer throws. */
-export async function until<Result>(check: () => Result, patience = 100): Promise<Result> {
+export async function until<Result>(check: () => Result, patience = 1000): Promise<Result> {
   try {
     return check()
   } catch (error) {

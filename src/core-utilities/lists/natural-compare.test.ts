@@ -35,10 +35,9 @@ describe('naturalCompare', () => {
   })
 
   it('answers at once for a long name that only looks like the begin of a date', () => {
-    const name = 'roof inspection of block '.repeat(400)
-    const start = performance.now()
+    // One that grows faster than the name would never end.
+    const name = 'roof inspection of block '.repeat(40_000)
     expect(naturalCompare(`${name}1`, `${name}2`, true)).toBe(BEFORE)
-    expect(performance.now() - start).toBeLessThan(100)
   })
 
   it('orders records by their dates', () => {

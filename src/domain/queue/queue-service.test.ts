@@ -80,16 +80,16 @@ describe('a command', () => {
 
   it('gives up when no worker takes it in time, and takes the task away', async () => {
     server.addFault({ path: 'queue/notes/echo', isCut: true })
-    const sent = send({ method: 'notes/echo' }, { timeout: 300 })
+    const sent = send({ method: 'notes/echo' }, { timeout: 1500 })
     await eventually(() => expect(server.read(TASKS)).not.toBeNull())
-    await expect(sent).rejects.toEqual({ message: 'timed out after 0.3 seconds' })
+    await expect(sent).rejects.toEqual({ message: 'timed out after 1.5 seconds' })
     await eventually(() => expect(server.read(TASKS)).toBeNull())
   })
 
   it('is waited for once a worker has taken it, with its progress', async () => {
     server.addFault({ path: 'queue/notes/echo', isCut: true })
     const progress = vi.fn()
-    const sent = send({ method: 'notes/echo' }, { timeout: 200 })
+    const sent = send({ method: 'notes/echo' }, { timeout: 1500 })
     sent.then(undefined, undefined, progress)
     const key = await eventually(() => Object.keys(server.read(TASKS) as object)[0] as string)
     const write = (members: object) =>
@@ -99,7 +99,7 @@ describe('a command', () => {
         ),
       )
     write({ _state: 'in_progress', _progress: 40 })
-    await new Promise((resolve) => setTimeout(resolve, 300))
+    await new Promise((resolve) => setTimeout(resolve, 1600))
     write({ _state: 'finished', data: 'no JSON' })
     expect(await sent).toBe('no JSON')
     expect(progress).toHaveBeenCalledWith({ progress: 40 })

@@ -7,7 +7,7 @@ import type { TestServer } from '../../../services/test-server'
 import { type FirebaseUtilProvider, realtimeModule } from '.'
 
 /** Waits for what the server has told the app, on a busy machine too. */
-export const eventually = <Result>(check: () => Result) => vi.waitFor(check, 10_000)
+export const eventually = <Result>(check: () => Result) => vi.waitFor(check)
 
 /** One run of the app's database layer, signed in to a local server. */
 export async function startTestClient(

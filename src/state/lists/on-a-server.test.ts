@@ -54,7 +54,7 @@ const settle = (check: () => void) =>
       vi.advanceTimersByTime(1000)
       check()
     },
-    { interval: 10, timeout: 4000 },
+    { interval: 10 },
   )
 
 const access = () => ({ baseApiUrl: `${server.url}/api`, getToken: () => token, crossDomain: true })

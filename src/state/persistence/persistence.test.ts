@@ -19,7 +19,6 @@ import {
 const KEY = 'members/ann/state'
 /** The state is written when no action has come for 300 ms. */
 const QUIET = 320
-const AT_ONCE = 250
 
 type Timers = { activeTimers: string[]; tick: number }
 
@@ -55,10 +54,9 @@ const openPage = (owner: string | null = 'ann') => {
 
 const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
 const readStored = () => createEngine(KEY).load()
-const untilStored = (activeTimers: string[], timeout?: number) =>
-  vi.waitFor(
-    async () => expect(await readStored()).toEqual({ timers: { activeTimers }, stateVersion: 1 }),
-    { timeout, interval: 5 },
+const untilStored = (activeTimers: string[]) =>
+  vi.waitFor(async () =>
+    expect(await readStored()).toEqual({ timers: { activeTimers }, stateVersion: 1 }),
   )
 
 beforeEach(() => asyncStorage.clear())
@@ -136,9 +134,12 @@ describe('the persisted state', () => {
   it('is written at once when the page is put away', async () => {
     const page = openPage()
     await page.load()
+    const writing = vi.spyOn(asyncStorage, 'setItem')
     page.store.dispatch({ type: 'start', payload: 't1' })
     window.dispatchEvent(new Event('pagehide'))
-    await untilStored(['t1'], AT_ONCE)
+    await wait(0)
+    expect(writing).toHaveBeenCalledOnce()
+    await untilStored(['t1'])
   })
 
   it('is not written back after a wipe, until the page may write again', async () => {

@@ -70,7 +70,7 @@ beforeEach(() => {
 
 it('reads all pages, shows them at once at the next visit, and drops what was deleted', async () => {
   const first = open({ a1p: true, a9p: true })
-  await vi.waitFor(() => expect(first.known.assets).toBe('a1,a2,a3,a4'), 3000)
+  await vi.waitFor(() => expect(first.known.assets).toBe('a1,a2,a3,a4'))
   // The links say what the project has; what is not read yet has only its id.
   await vi.waitFor(() =>
     expect(first.known.members).toEqual({
@@ -94,13 +94,13 @@ it('reads all pages, shows them at once at the next visit, and drops what was de
   }
   options.parseSyncList?.({ a4: null })
   sync(3)
-  await vi.waitFor(() => expect(second.known.assets).toBe('a1,a2,a3'), 3000)
+  await vi.waitFor(() => expect(second.known.assets).toBe('a1,a2,a3'))
 
   // Where only the number tells, it is read anew.
   PAGES['organizations/o/assets?page=0'] = [{ id: 'a1' }]
   PAGES['organizations/o/assets?page=1'] = []
   send.mockImplementation((request) => answer(request).pipe(delay(0)))
   sync(1)
-  await vi.waitFor(() => expect(second.known.assets).toBe('a1,a3'), 3000)
+  await vi.waitFor(() => expect(second.known.assets).toBe('a1,a3'))
   second.close()
 })
