@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core'
-import { expectSoon, type Journey } from './journey'
+import { expectSoon, GONE, type Journey } from './journey'
 import { logIn, seeMember } from './log-in'
 
 const titled = (page: Page, title: string) =>
@@ -12,8 +12,7 @@ const readDevice = async (page: Page) =>
 /** Two members, one after the other, on one device. */
 export const comeAndGo: Journey = {
   name: 'Log in, stay, log out and leave nothing to the next member',
-  // A wrong password, and a database that is closed to whoever has left.
-  provokes: [/status of 401/, /permission_denied at .users-metrics/],
+  provokes: GONE,
   async walk({ page, open }) {
     await open('/app/settings')
     await page.locator('input[type=email]').fill('ines.okafor@example.com')

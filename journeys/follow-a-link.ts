@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import type { TestServer } from '../services/test-server'
-import type { Journey } from './journey'
+import { GONE, type Journey } from './journey'
 import { logIn } from './log-in'
 import { chooseCard, ORGANIZATION } from './steps'
 
@@ -60,6 +60,7 @@ const seeCrumb = (page: Page, name: string) =>
 /** Somebody who has never worked in the app gets addresses from colleagues, of every kind of page. */
 export const followALink: Journey = {
   name: "Follow a colleague's link, and lose what it led to",
+  provokes: GONE,
   async walk({ page, server, open, openElsewhere }) {
     await open('/app/projects/tasks')
     await logIn(page, NEWCOMER)

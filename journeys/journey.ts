@@ -22,6 +22,9 @@ export interface Journey {
   walk: (visit: Visit) => Promise<void>
 }
 
+/** What the server says of a record that has just gone, and to somebody who may not see it any more. */
+export const GONE = [/permission_denied at /, /status(Code)?(:| of) 40[134]\b/]
+
 /** Fails when what should have been seen was not, though nothing is to come any more. */
 export function expectSeen(isSeen: boolean, what: string): asserts isSeen {
   if (!isSeen) throw new Error(`Expected ${what}`)

@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core'
-import type { Journey } from './journey'
+import { GONE, type Journey } from './journey'
 import { logIn } from './log-in'
 import { chooseEntry, ORGANIZATION, press } from './steps'
 
@@ -21,6 +21,7 @@ async function openAssets(page: Page, email?: string) {
 /** Of a project that another member has open. */
 export const manageAssets: Journey = {
   name: 'Take assets into a project and out of it, and create one there',
+  provokes: GONE,
   async walk({ page, open, openElsewhere }) {
     await open('/app/organizations')
     await openAssets(page)

@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core'
-import { expectSoon, type Journey } from './journey'
+import { expectSoon, GONE, type Journey } from './journey'
 import { logIn } from './log-in'
 import { routeIn, signUp } from './sign-up'
 import { chooseEntry, ORGANIZATION, press } from './steps'
@@ -17,8 +17,7 @@ const openOptions = async (page: Page, entry: string) => {
 /** An owner and the one whom she invites, each in a browser of their own. */
 export const manageMembers: Journey = {
   name: 'Invite somebody, give them another role and let them go',
-  // What was open to a member is closed to whoever has been let go.
-  provokes: [/permission_denied at .organizations/],
+  provokes: GONE,
   async walk({ page, open, openElsewhere, server }) {
     await open('/app/organizations')
     await logIn(page)

@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core'
-import type { Journey } from './journey'
+import { GONE, type Journey } from './journey'
 import { logIn } from './log-in'
 import { chooseEntry, ORGANIZATION, press } from './steps'
 
@@ -10,6 +10,7 @@ const heading = (page: Page, name: string) =>
 /** From its creation to its end, while another member looks on. */
 export const runAProject: Journey = {
   name: 'Create a project, finish it and delete it',
+  provokes: GONE,
   async walk({ page, open, openElsewhere }) {
     await open('/app/organizations')
     await logIn(page)

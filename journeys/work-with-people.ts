@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core'
-import { expectSoon, type Journey } from './journey'
+import { expectSoon, GONE, type Journey } from './journey'
 import { logIn } from './log-in'
 import { chooseEntry, ORGANIZATION, press } from './steps'
 
@@ -11,6 +11,7 @@ const chooseOption = async (page: Page, entry: string) => {
 /** A contact and a team, from their making to their end. */
 export const workWithPeople: Journey = {
   name: 'Add a contact, edit it in place, and give a team its members',
+  provokes: GONE,
   async walk({ page, open, server }) {
     await open('/app/organizations')
     await logIn(page)
