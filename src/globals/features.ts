@@ -50,9 +50,10 @@ const unsentWorkFeature = defineFeature({
   module: angular.module('app.unsent-work', []).factory(
     'unsentWork',
     injectable(
-      ['$injector'],
-      ($injector) =>
+      ['$injector', '$ngRedux'],
+      ($injector, $ngRedux) =>
         new UnsentRegistry(
+          $ngRedux,
           gather(({ unsentWork }) => unsentWork).map((build) => $injector.invoke(build)),
         ),
     ),

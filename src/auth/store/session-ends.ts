@@ -16,13 +16,14 @@ import type { Services } from '~/platform/services'
 
 const logger = buildLogger('epics')
 
-const LONGEST_PUSH_WAIT = 2500
+const LONGEST_WAIT = 2500
 
 export const ENDING_SERVICES = [
   '$viewSwitcher',
   'FirebaseUtil',
   'audioNotificationService',
   'mobilePushService',
+  'unsentWork',
 ] as const
 
 type EndingServices = Pick<Services, (typeof ENDING_SERVICES)[number]>
@@ -56,9 +57,12 @@ const endPush: Ending = ({ mobilePushService }, userId) => {
   if (!userId) return EMPTY
   return race(
     defer(() => mobilePushService.disablePush(userId)).pipe(catchError(() => of(null))),
-    timer(LONGEST_PUSH_WAIT),
+    timer(LONGEST_WAIT),
   )
 }
+
+/** What outlives the emptying is for others. The member was asked about their own. */
+const giveUpWork: Ending = ({ unsentWork }) => race(unsentWork.forget(), timer(LONGEST_WAIT))
 
 /** What is not gone when the page reloads goes at the next start. */
 const emptyDevice: Ending = (_services, userId) => {
@@ -76,7 +80,7 @@ const SESSION_ENDS = {
   /** The tokens have run out. The same member goes on from here, so device and page stay as they are. */
   expiry: [pauseDatabase],
   /** The member has left. Neither the device nor the page, which reloads, keeps anything of them. */
-  logout: [sayGoodbye, dropKeptPages, endPush, emptyDevice, leaveDatabase],
+  logout: [sayGoodbye, dropKeptPages, endPush, giveUpWork, emptyDevice, leaveDatabase],
 } satisfies Record<string, readonly Ending[]>
 
 /** Completes when all has ended, or fails with the first that fails. */

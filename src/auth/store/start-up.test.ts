@@ -253,27 +253,38 @@ describe('a log-in', () => {
 })
 
 describe('a device whose last session ran out', () => {
-  const logIn = async (owner: string) => {
+  const logIn = async (owner: string | null, worker = 'u3') => {
     isPhone(false)
     const token = makeToken(DAY)
     answer({ '/auth/token': () => reply({ profile, idToken: token, firebaseToken: token }) })
-    const app = await startApp({ firebase_token: makeToken(0, owner), notes: 'unsent work' })
+    const app = await startApp({
+      ...(owner && { firebase_token: makeToken(0, owner) }),
+      notes: 'of the last member',
+      [`members/${worker}/state`]: 'unsent work',
+    })
     app.dispatch(loginUserRequest.actions.sendRequest({}))
     await pass()
     return { ...app, keptKeys: Object.keys(localStorage).sort() }
   }
 
-  it('keeps the work of its member', async () => {
+  it('stays as it is for its member', async () => {
     const { reload, keptKeys, getAuth } = await logIn('u1')
     expect(getAuth().data.isAuthenticated).toBe(true)
     expect(reload).not.toHaveBeenCalled()
     expect(keptKeys).toContain('notes')
   })
 
-  it('is emptied for another one, who begins on a new page', async () => {
+  it('is emptied for another one of all but unsent work, and they begin on a new page', async () => {
     const { reload, keptKeys, getAuth } = await logIn('u2')
     expect(getAuth().data.isAuthenticated).toBe(false)
     expect(reload).toHaveBeenCalledOnce()
-    expect(keptKeys).toEqual(['firebase_token', 'profile', 'token'])
+    expect(keptKeys).toEqual(['firebase_token', 'members/u3/state', 'profile', 'token'])
+  })
+
+  it('gives members a new page with the work that they have left there', async () => {
+    const { reload, keptKeys } = await logIn(null, 'u1')
+    expect(reload).toHaveBeenCalledOnce()
+    expect(keptKeys).toContain('members/u1/state')
+    expect((await logIn(null)).reload).not.toHaveBeenCalled()
   })
 })

@@ -97,6 +97,7 @@ export async function startApp(stored: Record<string, unknown> = {}) {
     },
     UserDomain: { $get: vi.fn(async (id: string): Promise<User> => ({ id })) },
     mobilePushService: { disablePush: vi.fn(async () => {}) },
+    unsentWork: { forget: vi.fn(async () => {}) },
   }
   const store = buildTestStore(reducer as never, authSlice.epics, services)
 

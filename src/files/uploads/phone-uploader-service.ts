@@ -32,10 +32,10 @@ export class PhoneUploaderService extends PersistentUploaderService {
     await super.init()
     const { $settings, fileDataCacheService } = this.services
     if (fileDataCacheService.isComplete())
-      this.copies.sweep(() => this.getAll().flatMap(({ fileUri }) => fileUri ?? []))
+      this.copies.sweep(() => this.records.getAllOfDevice().flatMap(({ fileUri }) => fileUri ?? []))
     this.lateShots.watch((file, data) => this.upload(this.addFile(file, data)))
     await $settings.loaded
-    if (!this.size() || !$settings.autoRetryUploads) return
+    if (!$settings.autoRetryUploads) return
     // Nobody waits for that: start-up goes on.
     this.server.whenReached().then(() => this.tryUploads())
   }

@@ -1,4 +1,5 @@
 import { map } from 'rxjs'
+import { getSignedInUserId } from '~/core-utilities/signed-in-user'
 import { isImageFile } from '~/files/file-kinds'
 import { withServices } from '~/platform/services'
 import type { UnsentSource, UnsentWork } from '~/state/unsent/unsent-work'
@@ -10,7 +11,7 @@ const describe = (record: PendingUploadRecord): UnsentWork => {
   return {
     kind: isImageFile({ name: name ?? filename, type }) ? 'photo' : 'file',
     id: path,
-    userId: user,
+    userId: user ?? getSignedInUserId(),
     target: modelId === undefined ? undefined : { id: modelId },
     since: dateCreated,
     status: refusal ? 'refused' : isMoving ? 'moving' : 'waiting',
@@ -23,5 +24,6 @@ export const unsentFiles = withServices(
   ({ PersistentUploaderService: queue }): UnsentSource => ({
     work$: queue.getAll$().pipe(map((records) => records.map(describe))),
     send: () => queue.tryUploads?.(),
+    forget: () => Promise.all(queue.getAll().map(({ key }) => queue.removeFile(key))),
   }),
 )

@@ -1,4 +1,5 @@
 import { distinctUntilChanged, map, type Observable, Subject, startWith } from 'rxjs'
+import { getSignedInUserId } from '~/core-utilities/signed-in-user'
 import type { PendingUploadRecord } from './pending-upload'
 import type { FileDataCacheService } from './upload-store'
 
@@ -57,7 +58,13 @@ export class UploadRecords {
     return this.store.flush()
   }
 
+  /** Those of the signed-in member: what others have left on the device waits until they return. */
   getAll() {
+    const member = getSignedInUserId()
+    return this.getAllOfDevice().filter(({ user }) => !user || user === member)
+  }
+
+  getAllOfDevice() {
     return Object.values(this.table)
   }
 
@@ -67,7 +74,7 @@ export class UploadRecords {
   }
 
   size() {
-    return Object.keys(this.table).length
+    return this.getAll().length
   }
 
   /** Emits now and after each change. */

@@ -3,7 +3,7 @@ import { isPhoneBuild } from '~/core-utilities/build-target'
 import { toStoredAddress, toStoredPath } from '~/core-utilities/device-services'
 import { isRecord } from '~/core-utilities/is-record'
 import { onPageHide } from '~/core-utilities/page-life'
-import type { AuthCacheService } from '~/core-utilities/storage'
+import { type AuthCacheService, keepThroughWipes } from '~/core-utilities/storage'
 import { throttleEnds } from '~/core-utilities/streams/throttle-ends'
 import { buildLogger } from '~/files/logger'
 import { PHONE_EVENTS } from '~/platform/phone-bridge'
@@ -13,13 +13,20 @@ import { PENDING, type PendingUploadRecord, UPLOADING, type UploadTable } from '
 
 const logger = buildLogger('uploads')
 
+const COUNTER_KEY = 'fileDataCacheService_COUNTER'
+const FILES_KEY = 'fileDataCacheService_FILES'
 /** Stands beside the table and tells which of its two copies is the later one. */
 const REVISION_KEY = 'fileDataCacheService_REVISION'
 /** Uploads from a run that could not read the stored ones: they wait here to join them. */
 const UNMERGED_FILES_KEY = 'fileDataCacheService_UNMERGED_FILES'
 
+/** The next member begins with what others could not send yet. */
+const LASTING_KEYS = [FILES_KEY, COUNTER_KEY, REVISION_KEY, UNMERGED_FILES_KEY]
+
 const LONGEST_READ = 30_000
 const WRITE_PAUSE = 1000
+
+LASTING_KEYS.forEach(keepThroughWipes)
 
 const inTime = <Value>(answer: Promise<Value>) => {
   let timer: ReturnType<typeof setTimeout> | undefined
@@ -47,8 +54,8 @@ const isSame = (one: PendingUploadRecord, other: PendingUploadRecord) =>
  */
 export class FileDataCacheService {
   static readonly SERVICE_NAME = 'fileDataCacheService'
-  static readonly COUNTER_KEY = 'fileDataCacheService_COUNTER'
-  static readonly FILES_KEY = 'fileDataCacheService_FILES'
+  static readonly COUNTER_KEY = COUNTER_KEY
+  static readonly FILES_KEY = FILES_KEY
 
   private counter = 0
   private files: UploadTable = {}

@@ -1,6 +1,7 @@
 import type angular from 'angular'
-import { distinctUntilChanged, filter, type Observable, type Observer, takeUntil } from 'rxjs'
+import { distinctUntilChanged, filter, map, type Observable, type Observer, takeUntil } from 'rxjs'
 import { getOrganization } from '~/app/model/selectors'
+import { getUserId } from '~/auth/selectors'
 import { getSignedInUserId } from '~/core-utilities/signed-in-user'
 import { areDeviceWritesStopped } from '~/core-utilities/storage'
 import type { FileData } from '~/core-utilities/streams/read-as-data-url'
@@ -81,6 +82,8 @@ export class PersistentUploaderService {
 
   async init() {
     await this.records.init()
+    const userId$ = this.services.$ngRedux.state$.pipe(map(getUserId), distinctUntilChanged())
+    userId$.subscribe(() => this.records.tell())
     this.server.isReached$.subscribe((isReached) => isReached && this.runner.goOn())
   }
 

@@ -170,4 +170,15 @@ export const common = {
     'Working...{count, plural, one{1 Item} other{# Items}}',
   'notifications.current.static.count.button': '{count, plural, one{1 Item} other{# Items}}',
   'notifications.header.label': 'Notifications',
+
+  'unsent.photos.label': '{count, plural, one{1 photo} other{# photos}}',
+  'unsent.files.label': '{count, plural, one{1 file} other{# files}}',
+  'unsent.forms.label': '{count, plural, one{1 form} other{# forms}}',
+  'unsent.messages.label': '{count, plural, one{1 message} other{# messages}}',
+  'unsent.edits.label': '{count, plural, one{1 change} other{# changes}}',
+  'unsent.minutes.label': '{count, plural, one{1 minute} other{# minutes}} of work',
+  'unsent.hours.label': '{time} hours of work',
+  'unsent.one.message': '{work} is not sent yet.',
+  'unsent.other.message': '{work} are not sent yet.',
+  'unsent.logout.message': 'If you log out now, it is deleted from this device.',
 }

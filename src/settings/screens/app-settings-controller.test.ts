@@ -1,5 +1,8 @@
 import { expect, it, vi } from 'vitest'
 import { TOAST_TYPES } from '~/core-utilities/toast'
+import { english, type MessageKey } from '~/i18n/en'
+import { formatMessage } from '~/platform/translation/message-format'
+import type { UnsentWork } from '~/state/unsent/unsent-work'
 import { AppSettingsController } from './app-settings-controller'
 
 /** The page of a member whose stored choice is `isStored`; commands go as `send` does. */
@@ -16,17 +19,22 @@ async function openPage(send: () => Promise<unknown>, isStored = false) {
   const $toast = { showMessage: vi.fn() }
   const $popup = { confirm: vi.fn(async () => false) }
   const auth = { getCurrentUser: async () => user, logout: vi.fn() }
-  const uploads = { size: vi.fn(() => 0) }
+  const unsentWork = { finish: vi.fn(async (): Promise<UnsentWork[]> => []) }
+  const text = (key: MessageKey, params?: object) => formatMessage(english[key], params)
   const services = [
-    { $watch: (read: () => unknown, act: () => void) => watches.push([read, act]) },
+    {
+      $root: { $on: () => () => {}, $apply: () => {} },
+      $watch: (read: () => unknown, act: () => void) => watches.push([read, act]),
+    },
     settings,
     { getState: () => ({ auth: { data: {} } }) },
     $popup,
     $toast,
     auth,
     { isWebView: () => false, getDeviceType: () => null, DEVICE_TYPES: { ANDROID: 'android' } },
-    uploads,
     push,
+    unsentWork,
+    { text },
   ]
   const page = new AppSettingsController(
     ...(services as unknown as ConstructorParameters<typeof AppSettingsController>),
@@ -36,7 +44,7 @@ async function openPage(send: () => Promise<unknown>, isStored = false) {
     for (const [, act] of watches) act()
   }
   digest()
-  return { page, preferences, digest, user, settings, push, $toast, $popup, auth, uploads }
+  return { page, preferences, digest, user, settings, push, $toast, $popup, auth, unsentWork }
 }
 
 const refuse = () => Promise.reject(new Error('No'))
@@ -70,18 +78,39 @@ it('the choice of e-mails stands until its record comes, and then follows what i
   }
 })
 
-it('a logout takes files that wait to be sent only from who agrees', async () => {
-  const { page, $popup, auth, uploads } = await openPage(async () => ({}))
-  uploads.size.mockReturnValue(2)
+it('a logout sends what it can, and takes what is left only from who agrees', async () => {
+  const { page, $popup, auth, unsentWork } = await openPage(async () => ({}))
+  const work = (kind: UnsentWork['kind'], minutes?: number): UnsentWork => ({
+    kind,
+    id: '1',
+    userId: 'u1',
+    status: 'waiting',
+    minutes,
+  })
+  unsentWork.finish.mockResolvedValue([
+    work('photo'),
+    work('time', 30),
+    work('form'),
+    work('photo'),
+    work('time', 5),
+  ])
   await page.logout()
   expect($popup.confirm).toHaveBeenCalledExactlyOnceWith(
-    expect.objectContaining({ template: expect.stringContaining('uploading 2 files') }),
+    expect.objectContaining({
+      template: expect.stringMatching(
+        /^2 photos, 1 form and 35 minutes of work are not sent yet. .* deleted/,
+      ),
+    }),
   )
   expect(auth.logout).not.toHaveBeenCalled()
   $popup.confirm.mockResolvedValue(true)
+  unsentWork.finish.mockResolvedValue([work('time', 0)])
   await page.logout()
+  expect($popup.confirm).toHaveBeenLastCalledWith(
+    expect.objectContaining({ template: expect.stringMatching(/^1 minute of work is not sent/) }),
+  )
   expect(auth.logout).toHaveBeenCalledOnce()
-  uploads.size.mockReturnValue(0)
-  page.logout()
+  unsentWork.finish.mockResolvedValue([])
+  await page.logout()
   expect([$popup.confirm.mock.calls.length, auth.logout.mock.calls.length]).toEqual([2, 2])
 })

@@ -4,9 +4,11 @@ import { LOSS } from '~/core-components/overlays/popup'
 import { CLIENT_VERSION } from '~/core-utilities/constants'
 import { TOAST_TYPES } from '~/core-utilities/toast'
 import type { InstanceNamed } from '~/domain/entities'
-import { getLeaveQuestion } from '~/files/uploads/leave-question'
+import { digestSoon } from '~/domain/realtime/digest-soon'
 import type { Services } from '~/platform/services'
 import { buildLogger } from '~/settings/logger'
+import { tellUnsent } from '~/state/unsent/name-work'
+import type { UnsentWork } from '~/state/unsent/unsent-work'
 
 const logger = buildLogger('screens')
 
@@ -18,8 +20,9 @@ const SERVICES = [
   '$toast',
   'AuthService',
   'DeviceServices',
-  'PersistentUploaderService',
   'mobilePushService',
+  'unsentWork',
+  '$translate',
 ] as const
 
 type Preferences = InstanceNamed<'UserPreferenceDomain'>
@@ -38,15 +41,16 @@ export class AppSettingsController {
   private preferences: Preferences | null = null
 
   constructor(
-    $scope: angular.IScope,
+    private readonly $scope: angular.IScope,
     readonly settings: Services['$settings'],
     store: Services['$ngRedux'],
     private readonly $popup: Services['$popup'],
     private readonly $toast: Services['$toast'],
     private readonly auth: Services['AuthService'],
     devices: Services['DeviceServices'],
-    private readonly uploads: Services['PersistentUploaderService'],
     private readonly push: Services['mobilePushService'],
+    private readonly unsentWork: Services['unsentWork'],
+    private readonly $translate: Services['$translate'],
   ) {
     this.cameraResolutions = settings.cameraResolutions
     this.showMobileSettings = devices.isWebView()
@@ -97,21 +101,21 @@ export class AppSettingsController {
       })
   }
 
-  /** No file that waits to be sent outlives a logout, so members are asked first. */
-  logout(): PromiseLike<void> | void {
-    const waiting = this.uploads.size()
-    if (waiting === 0) return this.leave()
-    return this.$popup
-      .confirm({ title: 'Log Out', template: getLeaveQuestion(waiting), cssClass: LOSS })
-      .then((isSure) => {
-        if (isSure) this.leave()
-      })
+  /** What can't be sent now does not outlive a logout, so members are asked first. */
+  async logout() {
+    this.isLeaving = true
+    const left = await this.unsentWork.finish()
+    if (left.length === 0 || (await this.askToGiveUp(left))) return this.auth.logout()
+    digestSoon(this.$scope, () => {
+      this.isLeaving = false
+    })
   }
 
-  /** The device is tidied up first, which may take a moment. */
-  private leave() {
-    this.isLeaving = true
-    this.auth.logout()
+  private askToGiveUp(left: readonly UnsentWork[]) {
+    const { $translate } = this
+    const warning = $translate.text('unsent.logout.message')
+    const template = `${tellUnsent(left, $translate)} ${warning}`
+    return this.$popup.confirm({ title: 'Log Out', template, cssClass: LOSS })
   }
 
   private showStoredEmail() {

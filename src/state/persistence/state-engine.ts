@@ -9,6 +9,8 @@ export type StatePath = readonly string[]
 
 const getKey = (userId: string) => memberKey(userId, 'state')
 
+export const readStoredState = (userId: string) => createEngine(getKey(userId)).load()
+
 /** Whether the device still has something of a member who has not logged out. */
 export const hasStoredState = async (userId: string) =>
   (await asyncStorage.getGroup(getKey(userId))).length > 0

@@ -1,31 +1,56 @@
+import 'fake-indexeddb/auto'
 import { BehaviorSubject } from 'rxjs'
-import { expect, it, vi } from 'vitest'
+import { beforeEach, expect, it, vi } from 'vitest'
 import { provideSignedInUserId } from '~/core-utilities/signed-in-user'
+import { memberKey } from '~/core-utilities/storage'
+import type { RootState } from '~/state/root-state'
+import { createEngine } from '../persistence'
 import { UnsentRegistry } from './unsent-registry'
-import type { UnsentWork } from './unsent-work'
+import type { UnsentSource, UnsentWork } from './unsent-work'
 
-const work = (kind: UnsentWork['kind'], userId: string | null): UnsentWork => ({
-  kind,
-  id: '1',
-  userId,
+const work = (id: string, more?: Partial<UnsentWork>): UnsentWork => ({
+  kind: 'photo',
+  id,
+  userId: 'ann',
   status: 'waiting',
+  ...more,
 })
 
+const openTab = (...sources: UnsentSource[]) => {
+  const store = { dispatch: vi.fn(), getState: () => ({ notes: { list: [], mode: 'ready' } }) }
+  return new UnsentRegistry(store as never, sources)
+}
+
+beforeEach(() => provideSignedInUserId(() => 'ann'))
+
 it('shows members what is theirs, and has every feature send though another one fails', async () => {
-  provideSignedInUserId(() => 'ann')
-  const photos$ = new BehaviorSubject([work('photo', 'bo')])
-  const forms$ = new BehaviorSubject([work('form', 'ann')])
+  const photos$ = new BehaviorSubject([work('1', { userId: 'bo' })])
   const fail = () => {
     throw new Error('No network')
   }
   const send = vi.fn()
-  const registry = new UnsentRegistry([
-    { work$: photos$, send: fail },
-    { work$: forms$, send },
-  ])
-  expect(registry.getAll()).toEqual([work('form', 'ann')])
-  photos$.next([work('photo', 'ann'), work('photo', 'bo')])
-  expect(registry.getAll()).toEqual([work('photo', 'ann'), work('form', 'ann')])
-  await registry.send()
+  const tab = openTab({ work$: photos$, send: fail }, { work$: new BehaviorSubject([]), send })
+  expect(tab.getAll()).toEqual([])
+  photos$.next([work('1'), work('2', { userId: 'bo' })])
+  expect(tab.getAll()).toEqual([work('1')])
+  await tab.send()
   expect(send).toHaveBeenCalledOnce()
+  photos$.next([])
+})
+
+it('tells before a logout what no tab could send, and what closed ones have left', async () => {
+  const photos$ = new BehaviorSubject([work('sent soon', { status: 'moving' }), work('refused')])
+  const send = () => setTimeout(() => photos$.next([work('refused')]), 1000)
+  openTab({ work$: photos$, send })
+  const twins$ = new BehaviorSubject([work('refused')])
+  const readNotes = ({ notes }: { notes: { list: string[]; mode: string } }) =>
+    notes.list.map((id) => work(id, { kind: 'message', refusal: notes.mode }))
+  const findIn = (state: RootState) => readNotes(state as never)
+  const here = openTab({ work$: twins$, findIn })
+  await createEngine(memberKey('ann', 'state')).save({ notes: { list: ['of a closed tab'] } })
+
+  expect(await here.finish()).toEqual([
+    work('of a closed tab', { kind: 'message', refusal: 'ready' }),
+    work('refused'),
+  ])
 })

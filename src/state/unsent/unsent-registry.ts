@@ -1,17 +1,44 @@
+import { dequal } from 'dequal'
 import { combineLatest, map, type Observable } from 'rxjs'
+import { isPlainRecord } from '~/core-utilities/is-record'
 import { getSignedInUserId } from '~/core-utilities/signed-in-user'
 import { currentOf } from '~/core-utilities/streams/current-of'
+import type { Services } from '~/platform/services'
+import { readStoredState, type StoredState } from '~/state/persistence'
+import type { RootState } from '~/state/root-state'
+import { getOnline$ } from '~/state/server/online-stream'
+import { pingServer } from '~/state/server/ping-actions'
+import { OtherTabs } from './other-tabs'
 import type { UnsentSource, UnsentWork } from './unsent-work'
+
+/** In ms: for so long a logout waits for work that is being sent. */
+const LONGEST_SENDING = 8000
+/** So often nothing has changed when nothing more is to be expected. */
+const MOST_QUIET_ANSWERS = 3
+
+const layOver = (state: RootState, stored: StoredState) => {
+  const slices = Object.entries(stored).filter(([, slice]) => isPlainRecord(slice))
+  const known = state as unknown as Record<string, object>
+  const laid = slices.map(([name, slice]) => [name, { ...known[name], ...Object(slice) }])
+  return { ...state, ...Object.fromEntries(laid) } as RootState
+}
+
+/** The tabs hold the same work where it is stored. */
+const dropTwins = (work: readonly UnsentWork[]) => [
+  ...new Map(work.map((one) => [`${one.kind} ${one.id}`, one])).values(),
+]
 
 /** All that the signed-in member has entered on this device and that the server does not have yet. */
 export class UnsentRegistry {
-  /** Now, and after each change. */
+  /** Of this tab, now and after each change. */
   readonly work$: Observable<UnsentWork[]>
+  private readonly otherTabs = new OtherTabs(this)
 
-  constructor(private readonly sources: readonly UnsentSource[]) {
-    this.work$ = combineLatest(sources.map(({ work$ }) => work$)).pipe(
-      map((works) => works.flat().filter(({ userId }) => userId === getSignedInUserId())),
-    )
+  constructor(
+    private readonly store: Services['$ngRedux'],
+    private readonly sources: readonly UnsentSource[],
+  ) {
+    this.work$ = combineLatest(sources.map(({ work$ }) => work$)).pipe(map(onlyOwn))
   }
 
   getAll() {
@@ -20,14 +47,48 @@ export class UnsentRegistry {
 
   /** Settled when each feature has tried what can be sent now. */
   async send() {
+    // Its answer is what the stored work waits for.
+    this.store.dispatch(pingServer())
     await Promise.allSettled(this.sources.map(async (source) => source.send?.()))
   }
 
+  /** Sends what can be sent now, in all tabs, and tells what is left. */
+  async finish() {
+    this.send()
+    let left = await this.findAll('send')
+    const end = Date.now() + LONGEST_SENDING
+    for (let quiet = 0; left.length > 0 && quiet < MOST_QUIET_ANSWERS; ) {
+      if (Date.now() > end || !currentOf(getOnline$())) break
+      const now = await this.findAll('tell')
+      const isQuiet = dequal(now, left) && !now.some(({ status }) => status === 'moving')
+      quiet = isQuiet ? quiet + 1 : 0
+      left = now
+    }
+    return left
+  }
+
   /** Only for a member who was asked. */
-  async forget(userId: string) {
-    await Promise.allSettled(this.sources.map(async (source) => source.forget?.(userId)))
+  async forget() {
+    await Promise.allSettled(this.sources.map(async (source) => source.forget?.()))
+  }
+
+  /** Of all tabs: those that were closed have left theirs on the device. */
+  private async findAll(call: 'send' | 'tell') {
+    const [others, stored] = await Promise.all([this.otherTabs.ask(call), this.findStored()])
+    return dropTwins([...stored, ...others, ...this.getAll()])
+  }
+
+  private async findStored() {
+    const userId = getSignedInUserId()
+    // What cannot be read cannot be sent either.
+    const stored = userId ? await readStoredState(userId).catch(() => ({})) : {}
+    const state = layOver(this.store.getState(), stored)
+    return onlyOwn(this.sources.map(({ findIn }) => findIn?.(state) ?? []))
   }
 }
+
+const onlyOwn = (works: readonly (readonly UnsentWork[])[]) =>
+  works.flat().filter(({ userId }) => userId === getSignedInUserId())
 
 declare module '~/platform/services' {
   interface Services {

@@ -1,5 +1,6 @@
 import type { Observable } from 'rxjs'
 import type { ServiceName, Services } from '~/platform/services'
+import type { RootState } from '~/state/root-state'
 
 /** Something that a member has entered on this device and that the server does not have yet. */
 export interface UnsentWork {
@@ -24,10 +25,12 @@ export interface UnsentWork {
 export interface UnsentSource {
   /** Now, and after each change. */
   work$: Observable<readonly UnsentWork[]>
+  /** In a state that a tab has left on the device. */
+  findIn?(state: RootState): readonly UnsentWork[]
   /** Sends at once what can be sent, where that does not happen by itself as soon as there is a network. */
   send?(): unknown
-  /** Deletes what the member has given up. What the stored state holds goes without it. */
-  forget?(userId: string): unknown
+  /** Deletes what the signed-in member has given up. What the stored state holds goes without it. */
+  forget?(): unknown
 }
 
 /** Made with `withServices`, or with `unsentInState`. */

@@ -1,0 +1,38 @@
+import type { Services } from '~/platform/services'
+import type { UnsentWork } from './unsent-work'
+
+const COUNTS = {
+  photo: 'unsent.photos.label',
+  file: 'unsent.files.label',
+  form: 'unsent.forms.label',
+  message: 'unsent.messages.label',
+  edit: 'unsent.edits.label',
+} as const
+
+const HOUR = 60
+
+const formatTime = (minutes: number) =>
+  `${Math.floor(minutes / HOUR)}:${String(minutes % HOUR).padStart(2, '0')}`
+
+/** "2 photos, 1 form and 35 minutes of work are not sent yet." */
+export function tellUnsent(work: readonly UnsentWork[], $translate: Services['$translate']) {
+  const isOne = work.length === 1 && (work[0]?.minutes ?? 0) < 2
+  const params = { work: nameWork(work, $translate) }
+  return $translate.text(isOne ? 'unsent.one.message' : 'unsent.other.message', params)
+}
+
+/** "2 photos, 1 form and 35 minutes of work" */
+function nameWork(work: readonly UnsentWork[], { text }: Services['$translate']) {
+  const counted = Object.entries(COUNTS).flatMap(([kind, label]) => {
+    const count = work.filter((one) => one.kind === kind).length
+    return count ? text(label, { count }) : []
+  })
+  const times = work.filter(({ kind }) => kind === 'time')
+  // Less than a minute is work too.
+  const count = times.reduce((total, { minutes = 0 }) => total + Math.max(1, minutes), 0)
+  const time =
+    count < HOUR
+      ? text('unsent.minutes.label', { count })
+      : text('unsent.hours.label', { time: formatTime(count) })
+  return new Intl.ListFormat('en-GB').format(count ? [...counted, time] : counted)
+}
