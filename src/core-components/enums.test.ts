@@ -1,5 +1,5 @@
 import { afterEach, expect, it, vi } from 'vitest'
-import { isButtonState, ViewMode, ViewModePropType } from '.'
+import { isButtonState, ViewMode, ViewModePropType } from './enums'
 
 afterEach(() => void vi.unstubAllGlobals())
 
