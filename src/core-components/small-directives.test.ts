@@ -52,12 +52,13 @@ it('takes the focus each time that it is wanted', async () => {
 
 it('tells of what was entered into a page, unless it was a search', () => {
   const page = draw('<input type="search" ng-model="query"><input ng-model="note">', {})
-  const enter = (input: Element | null) => {
-    Object.assign(input as HTMLInputElement, { value: 'Mast' })
+  const enter = (input: Element | null, value = 'Mast') => {
+    Object.assign(input as HTMLInputElement, { value })
     input?.dispatchEvent(new Event('input'))
     return hasBegunWork()
   }
   expect([enter(page.firstElementChild), enter(page.lastElementChild)]).toEqual([false, true])
+  expect([enter(page.lastElementChild, ''), enter(page.lastElementChild)]).toEqual([false, true])
   angular.element(page).remove()
   expect(hasBegunWork()).toBe(false)
 })

@@ -10,3 +10,9 @@ export function addWorkPlace(isWorkBegun: () => boolean) {
 }
 
 export const hasBegunWork = () => [...places].some((isWorkBegun) => isWorkBegun())
+
+/** Whether something was begun in places that have come since, such as the fields of a dialog. */
+export function watchNewWork() {
+  const former = new Set(places)
+  return () => [...places].some((isWorkBegun) => !former.has(isWorkBegun) && isWorkBegun())
+}

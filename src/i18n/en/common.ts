@@ -62,6 +62,10 @@ export const common = {
   'default.delete.label': 'Delete',
   'delete.permission.denied.message': 'You do not have permission to delete {label}',
 
+  'dialog.discard.confirm.label': 'Discard',
+  'dialog.discard.label': 'Discard what you have entered?',
+  'dialog.discard.refuse.label': 'Keep Editing',
+
   'default.error.label': 'Failed',
   'default.error.message': 'An error occurred',
   'default.error.offline.message': 'You must be online to do this',

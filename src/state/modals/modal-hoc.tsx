@@ -1,11 +1,13 @@
 import {
   type ComponentType,
   type CSSProperties,
+  createContext,
   type PointerEvent,
   type ReactNode,
   type Ref,
   type RefObject,
   type SyntheticEvent,
+  useContext,
   useEffect,
   useEffectEvent,
   useRef,
@@ -15,6 +17,7 @@ import { isPhoneBuild } from '~/core-utilities/build-target'
 import { holdFocus } from '~/platform/dialogs/dialog-focus'
 import { endTaps } from '~/platform/dialogs/end-taps'
 import type { ModalOptions, ModalOverlay } from './modal-stack'
+import { guardEntries, type HasEntries, leaveEntries } from './unsaved-entries'
 
 /** What every dialog's body is given. */
 export interface ModalBodyProps<Result = unknown> {
@@ -48,6 +51,20 @@ interface ModalProps extends ModalOptions, Omit<ModalBodyProps, 'onSubmit'> {
 const stopEvent = (event: SyntheticEvent) => {
   event.preventDefault()
   event.stopPropagation()
+}
+
+/** What the body of a dialog holds. */
+const Entries = createContext(new Set<HasEntries>())
+
+/** For what stands in a dialog: while it holds entries, the dialog asks before it goes with them. */
+export function useUnsavedEntries(isHolding: boolean) {
+  const entries = useContext(Entries)
+  const hasEntries = useEffectEvent(() => isHolding)
+  useEffect(() => {
+    const ask = () => hasEntries()
+    entries.add(ask)
+    return () => void entries.delete(ask)
+  }, [entries])
 }
 
 /** Runs a callback once the dialog has faded out; at once when it was never seen. */
@@ -94,16 +111,19 @@ export function ModalHOC<Wrapper extends ModalWrapperProps, Body extends ModalBo
     const root = useRef<HTMLDivElement>(null)
     const pressed = useRef<EventTarget>(null)
     const [opener] = useState(() => document.activeElement)
+    const [entries] = useState(() => new Set<HasEntries>())
+    const [hasEntries] = useState(() => () => [...entries].some((isHolding) => isHolding()))
     const { isClosing, markOpen, close } = useClosing(root, effect.transition.duration)
     const succeed = (result?: unknown) => close(() => onSuccess(result))
     const cancel = (reason?: unknown) => close(() => onCancel(reason))
     const dismiss = useEffectEvent(() => {
-      if (hardwareBackButtonClose) cancel()
+      if (hardwareBackButtonClose) leaveEntries(hasEntries, cancel)
     })
 
     // biome-ignore lint/correctness/useExhaustiveDependencies: a dialog opens once
     useEffect(() => {
       const dismissing = overlay.dismissed$.subscribe(() => dismiss())
+      const endGuard = guardEntries(hasEntries)
       let release = () => {}
       const opening = setTimeout(() => {
         markOpen()
@@ -114,6 +134,7 @@ export function ModalHOC<Wrapper extends ModalWrapperProps, Body extends ModalBo
       return () => {
         dismissing.unsubscribe()
         clearTimeout(opening)
+        endGuard()
         release()
       }
     }, [overlay])
@@ -133,11 +154,13 @@ export function ModalHOC<Wrapper extends ModalWrapperProps, Body extends ModalBo
         onClickBackdrop={({ target }) => {
           // Text marked in the dialog may end beside it: that is no wish to close.
           const isTap = !pressed.current || pressed.current === target
-          if (backdropClickToClose && isTap) cancel()
+          if (backdropClickToClose && isTap) leaveEntries(hasEntries, cancel)
         }}
         {...modalProps}
       >
-        <Body className={className} onSuccess={succeed} onCancel={cancel} onSubmit={stopEvent} />
+        <Entries value={entries}>
+          <Body className={className} onSuccess={succeed} onCancel={cancel} onSubmit={stopEvent} />
+        </Entries>
       </Wrapper>
     )
   }

@@ -4,6 +4,7 @@ import { setModalOpen } from '~/platform/dialogs/modal-open'
 import { phoneBridge } from '~/platform/phone-bridge'
 import { injectable } from '~/platform/services'
 import { ModalManager } from './modal-manager'
+import { guardPages, injectQuestion } from './unsaved-entries'
 
 /** The one manager of the app. The epics that open dialogs ask for it, so it is there from the start. */
 const buildModalManager = injectable(
@@ -29,4 +30,6 @@ const buildModalManager = injectable(
 
 export const reactModalsModule = angular
   .module('app.core-utilities.react-modals', ['ngRedux'])
-  .factory('modalManager', buildModalManager).name
+  .factory('modalManager', buildModalManager)
+  .run(injectQuestion)
+  .run(guardPages).name

@@ -12,6 +12,7 @@ import { I18nComponent } from '~/core-utilities/i18n'
 import { getSignedInUserId } from '~/core-utilities/signed-in-user'
 import { fuse } from '~/state/components/fuse'
 import { Modal, ModalContent, ModalFooter } from '~/state/modals/modal-frame'
+import { useUnsavedEntries } from '~/state/modals/modal-hoc'
 import type { StoreBoundModalProps } from '~/state/modals/react-redux-modal-hoc'
 import type { UpdateModalActions, UpdateModalState } from '~/state/modals/update-modal-state'
 import './update-profile-dialog.css'
@@ -63,6 +64,7 @@ const BaseUserProfileView = ({
   ...form
 }: ViewProps) => {
   const canSave = form.isDirty && !Object.values(form.hasError).some(Boolean)
+  useUnsavedEntries(form.isDirty && !isFetching)
   const save = (event: SyntheticEvent) =>
     canSave && !isFetching ? form.onSave(event) : event.preventDefault()
   return (

@@ -4,6 +4,7 @@ import { ButtonState } from '~/core-components/enums'
 import { I18nComponent } from '~/core-utilities/i18n'
 import type { MessageKey } from '~/i18n/en'
 import { Modal, ModalContent, ModalFooter, ModalHeader } from '~/state/modals/modal-frame'
+import { useUnsavedEntries } from '~/state/modals/modal-hoc'
 import type { FormModalProps } from '~/state/modals/request-modal-builders'
 import { FormButtons } from './form-buttons'
 
@@ -63,6 +64,7 @@ export interface DialogFormProps<Value, Model>
   /** The save came to nothing. */
   hasFailed: boolean
   triggerSave$: Observable<unknown>
+  onChangeIsDirty?(isDirty: boolean): void
 }
 
 /** Makes a dialog of a form: a title, the form, and the buttons Cancel and Save. */
@@ -82,6 +84,9 @@ export function FormModalHOC<Value, Model, ChildProps extends object = object>(
   }: FormModalProps<Value, Model>) => {
     const [saves$] = useState(() => new Subject<unknown>())
     useEffect(() => () => saves$.complete(), [saves$])
+    const [isDirty, setIsDirty] = useState(Boolean(draft))
+    // What is on its way comes back by itself when it fails after the dialog has gone.
+    useUnsavedEntries(isDirty && (mode === ButtonState.START || mode === ButtonState.ERROR))
     return (
       <FormModalView
         className={className}
@@ -102,6 +107,7 @@ export function FormModalHOC<Value, Model, ChildProps extends object = object>(
           onSave={onSave}
           onDraft={onDraft}
           triggerSave$={saves$}
+          onChangeIsDirty={setIsDirty}
           {...(childProps as ChildProps)}
         />
       </FormModalView>

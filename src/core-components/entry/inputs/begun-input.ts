@@ -1,16 +1,23 @@
-import type angular from 'angular'
+import angular from 'angular'
 import { addWorkPlace } from '~/core-utilities/begun-work'
 
-/** Every input of the legacy layer tells whether something was entered. A search is no work. */
+/**
+ * Every input of the legacy layer tells whether something was entered that differs from what was there.
+ * A search is no work.
+ */
 export const ngModel = (): angular.IDirective => ({
   restrict: 'A',
   require: 'ngModel',
   link(_scope, element, { type }, controller) {
+    if (type === 'search') return
     const model = controller as angular.INgModelController
-    if (type !== 'search')
-      element.on(
-        '$destroy',
-        addWorkPlace(() => model.$dirty),
-      )
+    let former: unknown
+    // They run from the last to the first, and only for what was not entered here.
+    model.$formatters.unshift((shown: unknown) => {
+      former = shown
+      return shown
+    })
+    const isBegun = () => model.$dirty && !angular.equals(model.$viewValue ?? '', former ?? '')
+    element.on('$destroy', addWorkPlace(isBegun))
   },
 })

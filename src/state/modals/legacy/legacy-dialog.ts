@@ -1,4 +1,5 @@
 import type angular from 'angular'
+import { watchNewWork } from '~/core-utilities/begun-work'
 import { blockClicks } from '~/platform/dialogs/click-block'
 import { holdFocus } from '~/platform/dialogs/dialog-focus'
 import { endTaps } from '~/platform/dialogs/end-taps'
@@ -6,6 +7,7 @@ import { openOverlay } from '~/platform/overlay-order'
 import { VIEW_EVENTS } from '~/platform/pages/view-events'
 import type { Services } from '~/platform/services'
 import { ENTER_DELAY } from '~/state/modals/modal-wrappers'
+import { guardEntries, leaveEntries } from '~/state/modals/unsaved-entries'
 
 export interface LegacyDialogOptions {
   scope?: angular.IScope
@@ -49,6 +51,7 @@ export class LegacyDialog {
   private readonly opener = document.activeElement
   private letGo: (() => void)[] = []
   private hidden?: angular.IPromise<void>
+  private readonly hasNewWork = watchNewWork()
 
   constructor(
     markup: string,
@@ -68,8 +71,8 @@ export class LegacyDialog {
     $compile(this.backdrop)(this.scope)
     this.scope.$applyAsync()
 
-    const overlay = openOverlay({ onDismiss: () => escapeToClose && this.hide() })
-    this.letGo.push(overlay.close)
+    const overlay = openOverlay({ onDismiss: () => escapeToClose && this.leave() })
+    this.letGo.push(overlay.close, guardEntries(this.hasEntries))
     this.backdrop.style.zIndex = String(overlay.zIndex)
     this.closeOnBackdrop()
     document.body.append(this.backdrop)
@@ -99,6 +102,13 @@ export class LegacyDialog {
     this.scope.$destroy()
   }
 
+  /** What is chosen in other dialogs, such as filters, is chosen again as quickly. */
+  private hasEntries = () => this.view.localName === 'form-dialog' && this.hasNewWork()
+
+  private leave() {
+    leaveEntries(this.hasEntries, () => this.hide())
+  }
+
   private closeOnBackdrop() {
     let pressed: EventTarget | null = null
     this.backdrop.addEventListener('pointerdown', ({ target }) => {
@@ -108,7 +118,7 @@ export class LegacyDialog {
       const { clickOutsideToClose } = this.options
       // Text marked in the dialog may end beside it: that is no wish to close.
       const isTap = !pressed || pressed === target
-      if (clickOutsideToClose && isTap && this.isBeside(target)) this.hide()
+      if (clickOutsideToClose && isTap && this.isBeside(target)) this.leave()
     })
   }
 
