@@ -6,33 +6,18 @@ import { blockPromise } from '~/core-utilities/misc'
 import type { InstanceNamed } from '~/domain/entities'
 import type { Services } from '~/platform/services'
 import type { ModalHandle } from '~/state/modals/legacy/modal-service'
+import { SPREAD_OPTIONS, type SpreadOptions } from '~/tasks/spread-options'
 import { TaskType } from '~/tasks/task-type'
 import type { FileRequirementDialogConfig } from './requirement-create-modals'
 
 type Requirement =
   InstanceNamed<'FileRequirementDomain'> | InstanceNamed<'AssetFileRequirementDomain'>
 
-/** Which assets get the requirement too, and which of these questions the dialog asks. */
-interface CreateOptions {
-  showProjectAssetTaskOptions?: boolean
-  showAssetTaskOptions?: boolean
-  addToProject?: boolean
-  addToExisting?: boolean
-  excludeComplete?: boolean
-}
-
 /** A task that only one asset has says nothing to the others. */
-const buildOptions = (taskType: TaskType, task: object): CreateOptions => {
-  if (taskType === TaskType.PROJECT) return {}
-  if (taskType === TaskType.TEMPLATE)
-    return { showProjectAssetTaskOptions: true, addToExisting: true, excludeComplete: false }
-  const isOfTemplate = Boolean(getLinkId(task, 'task'))
-  return {
-    showProjectAssetTaskOptions: isOfTemplate,
-    showAssetTaskOptions: isOfTemplate,
-    addToProject: false,
-    addToExisting: false,
-  }
+const buildOptions = (taskType: TaskType, task: object): SpreadOptions => {
+  const options = SPREAD_OPTIONS[taskType]
+  if (taskType !== TaskType.ASSET || getLinkId(task, 'task')) return { ...options }
+  return { ...options, showProjectAssetTaskOptions: false, showAssetTaskOptions: false }
 }
 
 /** What is asked of files: a new requirement of a task, or one that there is. */
@@ -51,7 +36,7 @@ export class RequirementsFilesCreateController {
   readonly model: Requirement
   readonly header: string
   /** Of a new requirement. */
-  readonly options?: CreateOptions
+  readonly options?: SpreadOptions
   readonly canExcludeComplete = ENVIRONMENT === ENVIRONMENTS.DEVELOP
   readonly save = blockPromise(() => this.send())
 

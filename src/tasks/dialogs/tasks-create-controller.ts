@@ -13,36 +13,13 @@ import { tellCreateChildError } from '~/projects/create-child-error'
 import { ASSET_PROJECT_COLLECTION } from '~/projects/names'
 import type { ModalHandle } from '~/state/modals/legacy/modal-service'
 import { buildLogger } from '~/tasks/logger'
+import { SPREAD_OPTIONS, type SpreadOptions } from '~/tasks/spread-options'
 import { TaskType } from '~/tasks/task-type'
 import { chooseAssignee } from './choose-assignee'
 import type { CreateTaskConfig } from './create-task-modals'
 
 type Task = InstanceNamed<'TaskDomain'> | InstanceNamed<'AssetTaskDomain'>
 type Milestone = InstanceNamed<'MilestoneDomain'>
-
-/** Which assets of the project get the task too, and which of these questions the dialog asks. */
-interface CreateOptions {
-  showProjectAssetTaskOptions?: boolean
-  showAssetTaskOptions?: boolean
-  addToProject?: boolean
-  addToExisting?: boolean
-  excludeComplete?: boolean
-}
-
-const OPTIONS: Record<TaskType, CreateOptions> = {
-  [TaskType.PROJECT]: {},
-  [TaskType.TEMPLATE]: {
-    showProjectAssetTaskOptions: true,
-    addToExisting: true,
-    excludeComplete: false,
-  },
-  [TaskType.ASSET]: {
-    showProjectAssetTaskOptions: true,
-    showAssetTaskOptions: true,
-    addToProject: false,
-    addToExisting: false,
-  },
-}
 
 const CHOICE_FAILED =
   'TasksCreateController.selectPersonnel: error occurred while selecting a new assignment'
@@ -67,7 +44,7 @@ export class TasksCreateController {
   ]
 
   readonly model: Task
-  readonly options: CreateOptions
+  readonly options: SpreadOptions
   readonly isTemplate: boolean
   readonly editMilestone = true
   readonly canExcludeComplete = ENVIRONMENT === ENVIRONMENTS.DEVELOP
@@ -93,7 +70,7 @@ export class TasksCreateController {
   ) {
     const { taskType } = ctrlConfig
     Object.assign($scope, { addTask: this })
-    this.options = { ...OPTIONS[taskType] }
+    this.options = { ...SPREAD_OPTIONS[taskType] }
     this.isTemplate = taskType === TaskType.TEMPLATE
     this.model = this.build()
     if (milestone && getId(milestone) !== PLACEHOLDER_MILESTONE.id)
@@ -174,7 +151,7 @@ export class TasksCreateController {
   }
 
   /** A hidden answer does not count: existing assets get an asset's task only if future ones do. */
-  private getOptions(): CreateOptions {
+  private getOptions(): SpreadOptions {
     const { addToProject, addToExisting } = this.options
     return addToProject === false && addToExisting
       ? { ...this.options, addToExisting: false }
