@@ -154,6 +154,8 @@ test('a long text takes no longer than its length', async () => {
     ]).then((answers) => answers.map(({ status }) => status)),
   ).toEqual([400, 400, 400, 400, 400])
   const photos = server.idOf('file-requirements', 'Bundle labels')
+  const data = JSON.stringify({ projectId: project, dateFormat: 'M'.repeat(1e6) })
+  expect((await owner.command('projects/assets/export', { data })).statusCode).toBe(400)
   server.write({ [`file-requirements/${photos}/name`]: `a${blanks}b` })
   expect((await owner.call('GET', `/file-requirements/${photos}/zip-files`)).status).toBe(200)
   expect(Date.now() - start).toBeLessThan(1000)

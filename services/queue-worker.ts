@@ -2,7 +2,7 @@ import { isBranch } from './data/value'
 import type { Faults } from './faults'
 import { QUEUE } from './features/queue'
 import type { Context, Input, Surroundings } from './model/feature'
-import { parseRecord } from './model/input'
+import { parseRecord, readText } from './model/input'
 import { keysIn } from './model/links'
 import { commandOf } from './model/records/record-commands'
 import { explain, invalid } from './model/service-error'
@@ -58,7 +58,7 @@ export class QueueWorker {
 }
 
 function run(context: Context, input: Input) {
-  const method = String(input.method)
+  const method = readText(input.method)
   const command = commandOf(context.model, method)
   if (!command) throw invalid(`There is no command "${method}".`)
   return command(context, input) as object | undefined

@@ -143,6 +143,7 @@ test('a list comes in pages, in natural order, filtered and sorted as asked', as
   )
   expect((await projects('filterOptions=%7B')).status).toBe(400)
   expect((await projects(option('sortOptions', { property: 5 }))).status).toBe(400)
+  expect((await projects(option('sortOptions', { property: 'organization' }))).status).toBe(200)
 })
 
 test('a synchronisation tells what changed, what is gone and what came in, and no more', async () => {

@@ -18,6 +18,9 @@ export interface Query {
   vf?: 'l' | 'r'
 }
 
+/** Each record is looked at by that path, several times. */
+const LONGEST_INDEX = 768
+
 const KINDS: Record<keyof Query, string[]> = {
   i: ['string'],
   sp: ['string', 'number', 'boolean', 'object'],
@@ -35,6 +38,8 @@ export function toQuery(input: unknown): Query | undefined {
   if (typeof input !== 'object' || input === null) return undefined
   for (const [name, value] of Object.entries(input))
     if (!KINDS[name as keyof Query]?.includes(typeof value)) throw new InvalidData('No such query')
+  const { i: index = '' }: Query = input
+  if (index.length > LONGEST_INDEX) throw new InvalidData('No such query')
   return Object.keys(input).length > 0 ? input : undefined
 }
 

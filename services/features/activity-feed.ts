@@ -13,6 +13,7 @@ import {
   notFound,
   readId,
   readLinked,
+  readText,
 } from '../model'
 import { addNews } from './samples/news'
 
@@ -20,7 +21,7 @@ const FEED = /^([\w-]+)-meta\/([^/]+)\/links\/feed$/
 
 /** Whose feed a path leads to, if the caller may read it. */
 function readOwner(context: Context, path: unknown): Link {
-  const [, collection = '', id = ''] = FEED.exec(String(path)) ?? []
+  const [, collection = '', id = ''] = FEED.exec(readText(path)) ?? []
   const owner = linkTo(collection, readId(id))
   if (collection !== 'users') demand(context, owner, 'read')
   else if (id !== context.uid) throw denied()

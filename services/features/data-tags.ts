@@ -19,6 +19,7 @@ import {
   pathTo,
   readId,
   readIds,
+  readText,
 } from '../model'
 import { addDataTags } from './samples/data-tags'
 import { ORGANIZATION } from './shared/fields'
@@ -37,7 +38,7 @@ const nameOfTag = (store: Store, { tag }: Branch) => store.read(`${TAGS}/${tag}/
 
 function readTaggable(context: Context, { taggable, orgId }: Input) {
   const { id, collection } = isRecord(taggable) ? taggable : {}
-  const link = linkTo(String(collection), readId(id))
+  const link = linkTo(readText(collection), readId(id))
   const record = demand(context, link, 'read')
   demandPermission(context, 'asset_data-tags_select', link)
   if (orgOf(record) !== orgId) throw invalid('The record belongs to another organization.')

@@ -27,6 +27,7 @@ import {
   readData,
   readId,
   readRole,
+  readText,
   roleIn,
 } from '../model'
 import { addMember } from './members'
@@ -122,7 +123,7 @@ const findUser = (store: Store, email: string) =>
 
 function send(context: Context, input: Input) {
   const organization = inOrg(readId(input.organization))
-  const email = String(input.inviteeEmail ?? '').trim()
+  const email = readText(input.inviteeEmail).trim()
   const inviteeRole = { ...linkTo('_roles', readRole(input.inviteeRoleId ?? 'user')) }
   if (!isEmail(email)) throw invalid('This is no e-mail address.')
   demandPermission(context, INVITES, organization)

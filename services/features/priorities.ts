@@ -18,6 +18,7 @@ import {
   pathTo,
   readId,
   readLinked,
+  readText,
   setFields,
   showRecord,
 } from '../model'
@@ -120,7 +121,7 @@ const PINNED = [
 
 /** Pins a record, or raises what the server has put among the member's priorities. */
 function pin(context: Context, { targetId, targetCollection, priority }: Input) {
-  const target = linkTo(String(targetCollection), readId(targetId))
+  const target = linkTo(readText(targetCollection), readId(targetId))
   if (!TARGETS.includes(target.collection)) throw invalid('Only tasks can be pinned.')
   if (!readLinked(context, target)) throw notFound()
   const id = pinId(context.uid, target)

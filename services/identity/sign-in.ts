@@ -2,6 +2,7 @@ import { pushId } from '../data/push-id'
 import type { Store } from '../data/store'
 import { profileOf, userRecords } from '../features/users'
 import type { Feature, Input } from '../model/feature'
+import { readText } from '../model/input'
 import { isEmail, isLine } from '../model/ranges'
 import { invalid } from '../model/service-error'
 import { Accounts, addAccount } from './accounts'
@@ -9,7 +10,6 @@ import { hashPassword } from './passwords'
 import type { Tokens } from './tokens'
 
 const NAMES = ['displayName', 'firstName', 'lastName']
-const text = (value: unknown) => (typeof value === 'string' ? value : '')
 
 /** The sign-in paths of the API. The tokens' life, in seconds, is read anew at each sign-in. */
 export function signInFeature(tokens: Tokens, lifetime: () => number): Feature {
@@ -22,7 +22,7 @@ export function signInFeature(tokens: Tokens, lifetime: () => number): Feature {
     profile: profileOf(store, uid),
     ...issueTokens(uid),
     // Only a device that stays signed in asks for a token that outlives the others.
-    ...(text(scope).includes('offline_access') && {
+    ...(readText(scope).includes('offline_access') && {
       refreshToken: accounts.issueRefreshToken(store, uid),
     }),
   })
@@ -31,19 +31,19 @@ export function signInFeature(tokens: Tokens, lifetime: () => number): Feature {
     openRoutes: {
       'POST /auth/token': async ({ store }, input) => {
         if (input.grantType === 'refreshToken') {
-          const uid = accounts.userOfRefreshToken(store, text(input.refreshToken))
+          const uid = accounts.userOfRefreshToken(store, readText(input.refreshToken))
           return uid ? issueTokens(uid) : {}
         }
-        const uid = await accounts.check(store, text(input.username), text(input.password))
+        const uid = await accounts.check(store, readText(input.username), readText(input.password))
         return welcome(store, uid, input)
       },
 
       'POST /auth/signup': async ({ store }, input) => {
         const profile = (input.profile ?? {}) as Input
-        const email = text(profile.email).trim()
-        const password = text(profile.password)
+        const email = readText(profile.email).trim()
+        const password = readText(profile.password)
         if (!isEmail(email)) throw invalid('This is no e-mail address.')
-        if (!NAMES.every((name) => isLine(text(profile[name]))))
+        if (!NAMES.every((name) => isLine(readText(profile[name]))))
           throw invalid('No name is that long.')
         if (password.length < 6 || password.length > 64)
           throw invalid('A password has 6 to 64 characters.')
@@ -61,7 +61,7 @@ export function signInFeature(tokens: Tokens, lifetime: () => number): Feature {
 
       // Answers the same for every address: which ones are known is nobody's business.
       'POST /auth/reset-password': (context, input) =>
-        accounts.renewPassword(context, text(input.email)),
+        accounts.renewPassword(context, readText(input.email)),
     },
   }
 }

@@ -2,6 +2,9 @@ import { isKey } from '../data/value'
 import type { Input } from './feature'
 import { invalid, notFound } from './service-error'
 
+/** A text that a caller sent; an empty one for all else, which can't always be written as text. */
+export const readText = (value: unknown) => (typeof value === 'string' ? value : '')
+
 /** An id is one key of the database and never a path. */
 export function readId(id: unknown): string {
   if (typeof id !== 'string' || !isKey(id)) throw notFound()

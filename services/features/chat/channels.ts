@@ -19,6 +19,7 @@ import {
   pathTo,
   readId,
   readLinked,
+  readText,
   setFields,
   showRecord,
 } from '../../model'
@@ -62,7 +63,7 @@ const parentOf = (context: Context, { collection }: Link, record: Branch) => {
 
 /** The chat of a record, which has its id. It is made when somebody first wants it. */
 export function linkChat(context: Context, input: Input) {
-  const target = linkTo(String(input.collection), readId(input.id))
+  const target = linkTo(readText(input.collection), readId(input.id))
   const tagName = TAGS.get(target.collection)
   if (!tagName) throw notFound()
   const record = demand(context, target, 'read')

@@ -15,17 +15,16 @@ import {
   notFound,
   readId,
   readLinked,
+  readText,
   setFields,
   type Value,
 } from '../../model'
 import { choosePreview } from './choose-preview'
 import { describeContent } from './content'
 
-const text = (value: unknown) => (typeof value === 'string' ? value : '')
-
 /** The folder of a new file begins with the organization whose it will be. */
 function readFolder(context: Context, path: unknown) {
-  const parts = text(path).split('/')
+  const parts = readText(path).split('/')
   if (!parts.every((part) => part !== '' && !/^\.+$/.test(part)))
     throw invalid('A file needs a folder.')
   if (!isMember(context, readId(parts[0]))) throw denied()
@@ -41,13 +40,13 @@ function readAttachable(context: Context, input: Input) {
 
 const requestUpload: Command = (context, input) => {
   const path = readFolder(context, input.path)
-  const asked = text(input.name) || text(input.filename)
-  const type = isRecord(input.headers) ? text(input.headers['Content-Type']) : ''
+  const asked = readText(input.name) || readText(input.filename)
+  const type = isRecord(input.headers) ? readText(input.headers['Content-Type']) : ''
   const id = addRecord(context, 'file-metadata', {
     name: asked || 'file',
     path,
-    bucket: text(input.bucket) || 'local',
-    firebasePath: text(input.firebasePath) || null,
+    bucket: readText(input.bucket) || 'local',
+    firebasePath: readText(input.firebasePath) || null,
     attachable: readAttachable(context, input),
     mimeType: type || 'application/octet-stream',
     md: isRecord(input.metadata) ? input.metadata : null,
@@ -62,7 +61,7 @@ const requestUpload: Command = (context, input) => {
 
 /** The caller's own upload, by its id or by the name under which storage has it. */
 function findUpload(context: Context, { fileId, name }: Input) {
-  const id = readId(text(fileId) || text(name).split('/').at(-1))
+  const id = readId(readText(fileId) || readText(name).split('/').at(-1))
   const file = context.store.read(`file-metadata/${id}`) as Branch | null
   if (!file) throw notFound('There is no such upload.')
   if (linkIn(file, 'uploadedBy')?.id !== context.uid) throw denied()

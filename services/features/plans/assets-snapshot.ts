@@ -16,6 +16,7 @@ import {
   readLinked,
 } from '../../model'
 import { toCsv } from '../../model/lists/report'
+import { readPattern } from '../shared/report-dates'
 
 const MINUTE = 60_000
 /** Without it, spreadsheets misread all but the plainest letters. */
@@ -33,7 +34,7 @@ function showDay(date: number, { timezoneOffset, dateFormat }: Input) {
     d: `${+day}`,
     dd: day,
   }
-  return String(dateFormat || 'yyyy-MM-dd').replace(/y+|M+|d+/g, (part) => parts[part] ?? year)
+  return readPattern(dateFormat, 'yyyy-MM-dd').replace(/y+|M+|d+/g, (part) => parts[part] ?? year)
 }
 
 function placeOf({ geo }: Branch) {

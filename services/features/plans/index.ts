@@ -6,6 +6,7 @@ import {
   invalid,
   isRecord,
   parseRecord,
+  readText,
   ServiceError,
 } from '../../model'
 import { exportAssets } from './assets-snapshot'
@@ -18,7 +19,7 @@ const MOST_COLUMNS = 100
 
 /** Lists come as JSON text. */
 function readList(text: unknown): unknown[] {
-  const list = parseRecord(`{"list":${text}}`)?.list
+  const list = parseRecord(`{"list":${readText(text)}}`)?.list
   if (!Array.isArray(list)) throw invalid('A list is expected.')
   return list
 }

@@ -1,4 +1,4 @@
-import { invalid, isTime } from '../../model'
+import { invalid, isLine, isTime } from '../../model'
 
 const PARTS = /'[^']*'|yyyy|MM?|dd?|HH?|mm|ss|Z/g
 
@@ -25,14 +25,29 @@ function buildFormat(timeZone: string) {
   }
 }
 
+/** Each cell asks for the same one, and to build it takes longer than to write a date. */
+let latest = { zone: 'UTC', format: buildFormat('UTC') }
+
+function formatFor(zone: string) {
+  if (latest.zone !== zone) latest = { zone, format: buildFormat(zone) }
+  return latest.format
+}
+
+/** How a request wants its dates written. It is repeated in every row, so it can't be long. */
+export function readPattern(asked: unknown, usual: string) {
+  const pattern = asked || usual
+  if (!isLine(pattern)) throw invalid('A date format is a short text.')
+  return pattern
+}
+
 /**
  * A moment as a report is asked to write it: the pattern and the time zone come with the request. What
  * is no moment, as in records from before a rule, stands there as it is.
  */
 export function writeDate(moment: string | number | boolean, asked: unknown, zone: unknown) {
   if (!isTime(moment)) return String(moment)
-  const pattern = typeof asked === 'string' ? asked : USUAL_PATTERN
-  const format = buildFormat(typeof zone === 'string' ? zone : 'UTC')
+  const pattern = readPattern(asked, USUAL_PATTERN)
+  const format = formatFor(typeof zone === 'string' ? zone : 'UTC')
   const parts = new Map<string, string>(
     format.formatToParts(moment).map(({ type, value }) => [type, value]),
   )

@@ -1,5 +1,5 @@
 /** So many records a device names at once; fewer are the last of those that it holds. */
-const WHOLE_PAGE = 500
+export const WHOLE_PAGE = 500
 
 /** Up to where in the list a page reaches that declares its size. */
 export const endOf = ({ page, pageSize }: { page: number; pageSize: number }) =>
@@ -21,13 +21,14 @@ export class HeldList {
 
   /** Takes in a page, and tells what of the list no page has named yet, and whether it was the last. */
   name(page: number, ids: string[], listed: string[]) {
-    const hasAll = page <= this.pages.length
+    // Without the pages before it, nobody knows what they named.
+    if (page > this.pages.length) return { unnamed: new Set(listed), isLast: false }
     if (page === 0) this.give(this.pages.flat())
     this.pages[page] = ids
     const named = new Set(this.pages.slice(0, page + 1).flat())
     const unnamed = listed.filter((id) => !named.has(id))
     const isLast =
       ids.length < WHOLE_PAGE || (this.known.size > 0 && !unnamed.some((id) => this.known.has(id)))
-    return { unnamed: new Set(unnamed), isLast: hasAll && isLast }
+    return { unnamed: new Set(unnamed), isLast }
   }
 }

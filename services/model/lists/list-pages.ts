@@ -2,7 +2,7 @@ import { isBranch } from '../../data/value'
 import type { Context, Input, List } from '../feature'
 import { showRecord } from '../records/show-record'
 import { invalid } from '../service-error'
-import { endOf, HeldList } from './held-list'
+import { endOf, HeldList, WHOLE_PAGE } from './held-list'
 import { type ListQuery, readListQuery } from './list-query'
 import type { Entry, ListSelector } from './list-selector'
 import { Recent } from './recent'
@@ -51,6 +51,7 @@ export function synchronise(call: ListCall) {
   const { context, selector, list, parent, input } = call
   if (!isBranch(input.list)) throw invalid('A synchronisation sends the tags of its records.')
   const tags = Object.entries(input.list)
+  if (tags.length > WHOLE_PAGE) throw invalid(`A page has ${WHOLE_PAGE} records at most.`)
   const query = readListQuery(input)
   const { listed, entries } = selector.select(context, list, parent, query)
   const { unnamed, isLast } = heldListOf(call, query).name(

@@ -99,7 +99,8 @@ function sortTextOf(list: List, { sortOptions }: ListQuery, store: Store) {
   return ({ id }: Link, record: Branch) => {
     if (currentMethod === null) return id
     const named = nameRecord(list, store, record)
-    return String((typeof property === 'string' ? named[property] : property(named, store)) ?? '')
+    const value = typeof property === 'string' ? named[property] : property(named, store)
+    return isBranch(value) ? '' : String(value ?? '')
   }
 }
 

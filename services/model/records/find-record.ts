@@ -1,11 +1,12 @@
 import { type Branch, isBranch } from '../../data/value'
 import type { Collection, Context, Link, Rights } from '../feature'
+import { readText } from '../input'
 import { pathTo } from '../links'
 import { isAllowed } from '../rights/permissions'
 import { denied, notFound } from '../service-error'
 
 export function collectionOf({ model }: Context, name: unknown): Collection {
-  const collection = model.collections.get(String(name))
+  const collection = model.collections.get(readText(name))
   if (!collection) throw notFound('There is no such collection.')
   return collection
 }

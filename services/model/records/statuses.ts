@@ -1,6 +1,7 @@
 import { pushId } from '../../data/push-id'
 import type { Branch } from '../../data/value'
 import type { Collection, Context, Field, Input } from '../feature'
+import { readText } from '../input'
 import { linkTo } from '../links'
 import { holds } from '../rights/permissions'
 import { denied, invalid } from '../service-error'
@@ -56,7 +57,7 @@ export function changeStatus(context: Context, collection: Collection, id: strin
   const { status, comment } = input
   const { name, statuses = {} } = collection
   if (typeof status !== 'string' || !Object.hasOwn(statuses, status))
-    throw invalid(`"${status}" is no status of ${name}.`)
+    throw invalid(`"${readText(status)}" is no status of ${name}.`)
   const link = linkTo(name, id)
   const record = demand(context, link, 'read')
   if (!settableStatuses(context, collection, record, id).includes(status))

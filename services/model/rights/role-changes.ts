@@ -1,8 +1,9 @@
+import { readText } from '../input'
 import { denied, invalid } from '../service-error'
 import { isRole, isStronger, type Role } from './role-table'
 
 export function readRole(role: unknown): Role {
-  if (!isRole(role)) throw invalid(`There is no role "${role}".`)
+  if (!isRole(role)) throw invalid(`There is no role "${readText(role)}".`)
   return role
 }
 
