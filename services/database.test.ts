@@ -114,10 +114,10 @@ test('what a device left behind is written when its connection is lost', async (
 })
 
 test('a lost connection comes back with its listeners and its writes', async () => {
-  const seen = watch(desk.database, place('priorities'))
+  const seen = watch(desk.database, place('tasks'))
   await vi.waitFor(() => expect(seen.values).toEqual([null]))
   server.dropSockets()
-  await set(ref(phone.database, place('priorities')), { first: true })
+  await set(ref(phone.database, place('tasks')), { first: true })
   await vi.waitFor(() => expect(seen.latest()).toEqual({ first: true }), 5000)
   seen.stop()
 }, 10_000)

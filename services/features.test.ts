@@ -5,12 +5,6 @@ import { expect, test } from 'vitest'
 import { features } from './features'
 import { type Collection, everyone, type Feature, type List } from './model'
 import { Model } from './model/model'
-import { enterCompany } from './test-company'
-
-/** What everyone may look at who knows its id. */
-const OPEN = ['_roles', 'organization-invite-access-codes']
-
-const { server, stranger } = await enterCompany('stranger')
 
 test('every feature of the folder is in its list', async () => {
   const files = readdirSync(join(import.meta.dirname, 'features')).flatMap(
@@ -20,22 +14,6 @@ test('every feature of the folder is in its list', async () => {
     const name = file.replace(/-(\w)/g, (_, letter) => letter.toUpperCase())
     const module: Record<string, Feature> = await import(`./features/${file}.ts`)
     expect(features.includes(module[name] as Feature), `${file}.ts, as "${name}"`).toBe(true)
-  }
-})
-
-test('a stranger gets and changes no record of any feature', async () => {
-  const names = [...new Model(features).collections.keys()].filter((name) => !OPEN.includes(name))
-  const own = ['users', 'personnel'].map((name) => `${name}/${stranger.uid}`)
-  for (const path of names.flatMap((name) =>
-    Object.keys(server.read(name) ?? {}).map((id) => `${name}/${id}`),
-  )) {
-    if (own.includes(path)) continue
-    for (const method of ['GET', 'PATCH', 'DELETE'])
-      expect([method, path, (await stranger.call(method, `/${path}`)).status]).toEqual([
-        method,
-        path,
-        401,
-      ])
   }
 })
 

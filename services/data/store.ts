@@ -24,7 +24,7 @@ export class Store {
   private changes: Change[] | null = null
   private undo: Change[] = []
   private lastStamp = Date.now()
-  /** Grows with every single write. */
+  /** Grows with every single write, and when writes are undone. */
   version = 0
   /** Grows with every transaction. */
   revision = 0
@@ -72,6 +72,7 @@ export class Store {
       if (batches.length > 0) this.journal?.append(batches.flat())
     } catch (error) {
       for (const [path, value] of this.undo.reverse()) this.tree.set(path, value)
+      this.version++
       throw error
     } finally {
       this.changes = null

@@ -57,6 +57,17 @@ export const isColleague = (context: Context, uid: string) =>
   )
 
 const isSelf = ({ uid }: Context, keys: Record<string, string>) => uid !== '' && keys.uid === uid
+
+/** Lists of users that follow from other records; all others are their own notes. */
+const isKept = ({ model }: Context, list = '') =>
+  [...model.collections.values()].some(
+    ({ fields, belongsTo = [], mutual = [] }) =>
+      belongsTo.some((one) => one.list === list && fields[one.link]?.to === 'users') ||
+      mutual.some((one) => one.theirList === list && one.with === 'users'),
+  )
+const isNote = (context: Context, keys: Record<string, string>) =>
+  isSelf(context, keys) && !isKept(context, keys.list)
+
 const isOwner = ({ uid }: Context, _record: unknown, id: string) => id === uid
 
 export const users: Feature = {
@@ -92,8 +103,8 @@ export const users: Feature = {
   nodes: [
     { path: 'users-meta/:uid/links/organizations', read: isSelf },
     { path: 'users-meta/:uid/links/feed', read: isSelf },
-    { path: 'users-meta/:uid/links/:list/:id', read: isSelf, write: isSelf },
-    { path: 'users-meta/:uid/links/:list', read: isSelf, write: isSelf },
+    { path: 'users-meta/:uid/links/:list/:id', read: isSelf, write: isNote },
+    { path: 'users-meta/:uid/links/:list', read: isSelf, write: isNote },
     { path: 'users-meta/:uid', read: isSelf },
     { path: 'users-metrics/:uid/data/:name/isRead', read: isSelf, write: isSelf },
     { path: 'users-metrics/:uid', read: isSelf },

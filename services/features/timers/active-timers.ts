@@ -24,6 +24,7 @@ import {
   nobody,
   notFound,
   pathTo,
+  readLinked,
   seenUntil,
   setFields,
 } from '../../model'
@@ -55,10 +56,12 @@ export const activeTimers: Collection = {
   ],
   view(context, timer) {
     const target = linkIn(timer, 'target') as Link
+    // Of a task that its member sees no longer, nothing new is told.
+    const isSeen = readLinked(context, target) !== null
     return {
       user: linkIn(timer, 'user')?.id,
-      target: { ...target, value: nameTask(context, target) },
-      geo: placeOf(context, target),
+      target: { ...target, value: isSeen ? nameTask(context, target) : '' },
+      geo: isSeen ? placeOf(context, target) : null,
       startedAt: timer.startedAt ?? null,
       endedAt: timer.endedAt ?? null,
     }
