@@ -3,6 +3,7 @@ import { get, ref, set, update } from 'firebase/database'
 import { expect, test } from 'vitest'
 import { WebSocket } from 'ws'
 import { hash } from './data/hash'
+import { pushId } from './data/push-id'
 import { linkTo } from './model'
 import { enterCompany } from './test-company'
 import type { TestMember } from './test-member'
@@ -85,8 +86,9 @@ test('a record made in the database is as whole as one that was asked for', asyn
     isPrivate: true,
     organization: linkTo('organizations', org),
   }
-  await set(ref(rigger.database, 'projects/night'), project)
-  expect((await rigger.call('GET', '/projects/night')).body).toMatchObject({
+  const id = pushId()
+  await set(ref(rigger.database, `projects/${id}`), project)
+  expect((await rigger.call('GET', `/projects/${id}`)).body).toMatchObject({
     item: {
       ...project,
       status: 'pending',
@@ -95,10 +97,8 @@ test('a record made in the database is as whole as one that was asked for', asyn
     },
   })
   // Its maker is its owner: the organization's role alone would not let them rename it.
-  expect(await change(rigger, 'projects', 'night', { name: 'Night shift' })).toEqual([
-    200, 200, 200,
-  ])
-  expect((await stranger.call('GET', '/projects/night')).status).toBe(401)
+  expect(await change(rigger, 'projects', id, { name: 'Night shift' })).toEqual([200, 200, 200])
+  expect((await stranger.call('GET', `/projects/${id}`)).status).toBe(401)
 
   const forged = [
     { ...project, createdBy: linkTo('users', owner.uid) },
@@ -108,9 +108,36 @@ test('a record made in the database is as whole as one that was asked for', asyn
     'a text',
   ]
   for (const record of forged)
-    await expect(set(ref(rigger.database, 'projects/forged'), record)).rejects.toThrow(
+    await expect(set(ref(rigger.database, `projects/${pushId()}`), record)).rejects.toThrow(
       'PERMISSION_DENIED',
     )
+})
+
+test('a record that is asked for again, as no answer came, is made once', async () => {
+  const projectId = server.idOf('projects', 'Mast strengthening 2026')
+  const count = () =>
+    ['tasks', 'asset-tasks'].map((name) => Object.keys(server.read(name) as object).length)
+  const [tasks = 0, copies = 0] = count()
+  const task = {
+    id: pushId(),
+    name: 'Torque the bolts',
+    assetSpecific: true,
+    projectId,
+    orgId: org,
+    templateOptions: { addToExisting: true },
+  }
+  const answer = { status: 200, body: { status: 200, id: task.id } }
+  expect(await owner.call('POST', '/tasks', task)).toEqual(answer)
+  await owner.call('PATCH', `/tasks/${task.id}`, { description: 'By the table.' })
+  expect(await owner.command('tasks/create', task)).toEqual({ statusCode: 200, taskId: task.id })
+  // Before the second try its maker has mended the name.
+  expect(await owner.call('POST', '/tasks', { ...task, name: 'Torque all bolts' })).toEqual(answer)
+  expect(count()).toEqual([tasks + 1, copies + 3])
+  expect(server.read(`tasks/${task.id}`)).toMatchObject({
+    name: 'Torque all bolts',
+    description: 'By the table.',
+  })
+  expect((await rigger.call('POST', '/tasks', task)).status).toBe(400)
 })
 
 test('a conditional write does not tell strangers what stands there', async () => {

@@ -37,7 +37,7 @@ export function answerRecordCall(call: Call, context: Context, input: Input): An
       return done()
     case 'PUT':
       if (context.store.read(pathTo(link))) changeRecord(context, collection, id, input)
-      else createRecord(context, collection, input, id)
+      else createRecord(context, collection, { ...input, id })
       return done({ status: 200, id })
     case 'DELETE':
       deleteRecord(context, link)

@@ -271,7 +271,7 @@ test('the report names the asset of each answer, and every question', async () =
 })
 
 test.each([
-  ['requirements/create', { name: 'Mine' }],
+  ['requirements/create', { name: 'Mine', id: undefined }],
   ['requirements/update', { name: 'Mine' }],
   ['requirements/status/update', { status: 'approved' }],
   ['project/assets/requirements/propagate', { requirementType: 'file' }],

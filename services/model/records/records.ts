@@ -1,10 +1,12 @@
+import { hash } from '../../data/hash'
 import { pushId } from '../../data/push-id'
-import { type Branch, isBranch, isSame } from '../../data/value'
+import { type Branch, isBranch, isSame, toValue } from '../../data/value'
 import type { Collection, Context, Input, Link } from '../feature'
 import { tellCreation, tellDeletion, tellUpdate } from '../feeds/tell-changes'
-import { linkTo, pathTo } from '../links'
+import { readId } from '../input'
+import { linkIn, linkTo, pathTo } from '../links'
 import { addFirstMember } from '../rights/private-access'
-import { notFound } from '../service-error'
+import { invalid, notFound } from '../service-error'
 import { readFields } from './fields'
 import { collectionOf, demand } from './find-record'
 import { judge, type RecordChange } from './judge'
@@ -50,14 +52,24 @@ export const writeRecord = (
   wanted: RecordChange['wanted'],
 ) => put(context, { collection, id, wanted }, {})
 
-/** Makes a record from a request, and gives its id. */
-export function createRecord(
-  context: Context,
-  collection: Collection,
-  input: Input,
-  id = pushId(),
-) {
-  put(context, { collection, id, wanted: readFields(collection, input, true) }, input)
+/**
+ * Makes a record from a request, and gives its id. Clients choose one, and keep it when they ask again as
+ * no answer came: then it is the same record, with what its maker has changed in between.
+ */
+export function createRecord(context: Context, collection: Collection, input: Input) {
+  const { store, uid } = context
+  const id = input.id === undefined ? pushId() : readId(input.id)
+  const wanted = readFields(collection, input, true)
+  const request = hash(toValue(wanted))
+  const requestPath = `${collection.name}-meta/${id}/request`
+  const [record, former] = [store.read(`${collection.name}/${id}`), store.read(requestPath)]
+  store.transaction(() => {
+    if (record === null) put(context, { collection, id, wanted }, input)
+    else if (former === null || linkIn(record, 'createdBy')?.id !== uid)
+      throw invalid('Another record has this id.')
+    else if (former !== request) changeRecord(context, collection, id, input)
+    if (input.id !== undefined) store.write([[requestPath, request]])
+  })
   return id
 }
 
