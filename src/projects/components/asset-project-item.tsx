@@ -7,7 +7,7 @@ import { SvgIcon } from '~/core-components/marks/icons'
 import { ASSET_PROJECT_COLLECTION } from '~/projects/names'
 import type { AssetProjectRecord } from '~/projects/project-record'
 import { getFileRequirementMetrics } from '~/projects/requirement-progress'
-import { StatelessStatusSelector } from '~/tasks/components/status/status-selector'
+import { StatelessStatusSelector, statusOf } from '~/tasks/components/status/status-selector'
 
 export type AssetProjectHandler = (
   event: MouseEvent | TouchEvent,
@@ -39,10 +39,8 @@ export const AssetProjectItem = ({
       className="double-line"
       lead={
         <StatelessStatusSelector
-          model={model}
+          {...statusOf(model)}
           status={model.status ?? 'pending'}
-          collection={model.collection}
-          validStatuses={model.validStatuses}
           hideValue
         />
       }

@@ -3,7 +3,7 @@ import { CommentIndicator } from '~/comments/components/comment-indicator'
 import { Description, DetailPanel } from '~/core-components/page/details'
 import { I18nComponent, I18nMessage } from '~/core-utilities/i18n'
 import { isFileRequirement, type RequirementRecord } from '~/requirements/requirement-record'
-import { StatelessStatusSelector } from '~/tasks/components/status/status-selector'
+import { StatelessStatusSelector, statusOf } from '~/tasks/components/status/status-selector'
 import { WrongFileCount } from './wrong-file-count'
 
 interface RequirementHeadProps {
@@ -42,15 +42,7 @@ export const RequirementHead = ({
         <span>
           <I18nMessage message="status.label" />:
         </span>
-        {requirement && (
-          <StatelessStatusSelector
-            model={requirement}
-            status={requirement.status}
-            collection={requirement.collection}
-            validStatuses={requirement.validStatuses}
-            hideIcon
-          />
-        )}
+        {requirement && <StatelessStatusSelector {...statusOf(requirement)} hideIcon />}
         <RequirementChat requirement={requirement} />
         {requirement && isFileRequirement(requirement) && (
           <WrongFileCount requirement={requirement} />

@@ -11,7 +11,7 @@ import { findTraits } from '~/tasks/task-status'
 import { TaskType } from '~/tasks/task-type'
 import { TaskAssignmentButton } from './assignment/task-assignment'
 import { QuickStatusButton } from './status/quick-status-button'
-import { StatelessStatusSelector } from './status/status-selector'
+import { StatelessStatusSelector, statusOf } from './status/status-selector'
 import { TaskDate, TaskDateField } from './task-date'
 
 const AVATAR_SIZE = 16
@@ -47,15 +47,7 @@ const Status = ({ task }: WithTask) => (
     <span>
       <I18nMessage message="status.label" />:
     </span>
-    {task && (
-      <StatelessStatusSelector
-        model={task}
-        status={task.status}
-        collection={task.collection}
-        validStatuses={task.validStatuses}
-        hideIcon
-      />
-    )}
+    {task && <StatelessStatusSelector {...statusOf(task)} hideIcon />}
   </>
 )
 
@@ -164,12 +156,7 @@ const Actions = ({
   ...on
 }: WithTask & TaskActionsProps) => (
   <>
-    <QuickStatusButton
-      className="phone-only"
-      model={task}
-      status={task?.status}
-      validStatuses={task?.validStatuses}
-    />
+    <QuickStatusButton className="phone-only" {...statusOf(task)} />
     <Action
       icon="Plus"
       label="tasks.details.context.addreq.file.label"

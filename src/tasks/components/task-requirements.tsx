@@ -35,6 +35,7 @@ import { TaskType } from '~/tasks/task-type'
 import { TaskInfoTimer } from '~/timers/components/task-info-timer'
 import { getReqListOptions, type RequirementRow } from './requirement-list-options'
 import { QuickStatusButton } from './status/quick-status-button'
+import { statusOf } from './status/status-selector'
 import { type TaskActionsProps, TaskViewBanner } from './task-banner'
 import { TaskNavigationBar } from './task-navigation-bar'
 import { type TaskPage, watchTaskPage } from './task-page'
@@ -109,12 +110,7 @@ const buildView = (Search: ComponentType<{ parentId: string }>) => (props: Requi
       filterComponent={<Search parentId={parentId} />}
       headerRightContent={
         <>
-          <QuickStatusButton
-            className="wide-only"
-            model={task}
-            status={task?.status}
-            validStatuses={task?.validStatuses}
-          />
+          <QuickStatusButton className="wide-only" {...statusOf(task)} />
           <OptionsButton onClick={props.onClickOptions} />
         </>
       }

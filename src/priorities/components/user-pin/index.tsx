@@ -17,7 +17,7 @@ import { getFileRequirementMetrics } from '~/projects/requirement-progress'
 import { useStoreContext } from '~/state/components/fuse'
 import type { ListItem as Listed } from '~/state/lists/list-state'
 import { TaskAssignment } from '~/tasks/components/assignment/task-assignment'
-import { StatelessStatusSelector } from '~/tasks/components/status/status-selector'
+import { StatelessStatusSelector, statusOf } from '~/tasks/components/status/status-selector'
 import { TaskProgress } from '~/tasks/components/task-item/task-progress'
 import { getScheduleStatus } from '~/tasks/schedule-status'
 import { PinDate } from './pin-date'
@@ -46,7 +46,7 @@ interface UserPinProps extends PinTexts {
 const BaseUserPin = ({ model, className, onClick, onContextMenu, ...texts }: UserPinProps) => {
   const { state$, dispatch } = useStoreContext()
   const { target = {}, metadata } = model
-  const { name, status, validStatuses, useTime, metrics } = target
+  const { name, status, useTime, metrics } = target
   const { organizationName, parentName } = metadata ?? {}
 
   const togglePin = (event: MouseEvent) => {
@@ -66,12 +66,7 @@ const BaseUserPin = ({ model, className, onClick, onContextMenu, ...texts }: Use
     >
       {/* biome-ignore lint/a11y: keeps presses beside the button from opening the task */}
       <span className="UserPin__status" onClick={stopPropagation}>
-        <StatelessStatusSelector
-          model={target}
-          status={status}
-          validStatuses={validStatuses}
-          hideValue
-        />
+        <StatelessStatusSelector {...statusOf(target)} hideValue />
       </span>
       <PinDate
         status={status}

@@ -9,6 +9,7 @@ import type { MessageKey } from '~/i18n/en'
 import { RequirementHead } from '~/requirements/components/requirement-head'
 import type { FileRequirement } from '~/requirements/requirement-record'
 import { QuickStatusButton } from '~/tasks/components/status/quick-status-button'
+import { statusOf } from '~/tasks/components/status/status-selector'
 import './files-banner.css'
 
 type ClickHandler = (event: MouseEvent) => void
@@ -82,9 +83,7 @@ export const NextStep = ({
     <QuickStatusButton
       isPlain
       className={className}
-      model={requirement}
-      status={requirement?.status}
-      validStatuses={requirement?.validStatuses}
+      {...statusOf(requirement)}
       disabled={uploadingStatus.hasInProgress || uploadingStatus.hasPending}
     />
   )

@@ -6,6 +6,7 @@ import { I18nMessage } from '~/core-utilities/i18n'
 import { isApprovableLocked } from '~/projects/locks'
 import type { FormRequirement } from '~/requirements/requirement-record'
 import { QuickStatusButton } from '~/tasks/components/status/quick-status-button'
+import { statusOf } from '~/tasks/components/status/status-selector'
 
 interface FormButtonsProps {
   requirement: FormRequirement | null
@@ -36,9 +37,7 @@ export const FormButtons = ({
       <QuickStatusButton
         isPlain
         className="phone-only"
-        model={requirement}
-        status={requirement?.status}
-        validStatuses={requirement?.validStatuses}
+        {...statusOf(requirement)}
         // What is handed in must not lack what was just entered.
         disabled={isDirty}
       />

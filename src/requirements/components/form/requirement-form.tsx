@@ -26,6 +26,7 @@ import { getAnswerDrafts } from '~/requirements/store/selectors'
 import { fuse, type PropStream } from '~/state/components/fuse'
 import { requestToButtonState } from '~/state/requests/button-state'
 import { QuickStatusButton } from '~/tasks/components/status/quick-status-button'
+import { statusOf } from '~/tasks/components/status/status-selector'
 import { TaskType } from '~/tasks/task-type'
 import { FormButtons } from './form-buttons'
 import { keepQuestions } from './keep-questions'
@@ -91,9 +92,7 @@ const RequirementViewFormView = (props: FormPage) => {
         <QuickStatusButton
           isPlain
           className="wide-only"
-          model={requirement}
-          status={requirement?.status}
-          validStatuses={requirement?.validStatuses}
+          {...statusOf(requirement)}
           disabled={isEditing}
         />
       }

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import { stopPropagation } from '~/core-components/helpers'
 import type { FileRequirement, FormRequirement } from '~/requirements/requirement-record'
-import { StatelessStatusSelector } from '~/tasks/components/status/status-selector'
+import { StatelessStatusSelector, statusOf } from '~/tasks/components/status/status-selector'
 
 interface RequirementStatusProps {
   model: FileRequirement | FormRequirement
@@ -14,14 +14,6 @@ interface RequirementStatusProps {
 export const RequirementStatus = ({ model, title, busySign }: RequirementStatusProps) => (
   // biome-ignore lint/a11y: only keeps the presses of the status from the row's own
   <span title={title} onClick={stopPropagation}>
-    {busySign || (
-      <StatelessStatusSelector
-        model={model}
-        status={model.status}
-        validStatuses={model.validStatuses}
-        collection={model.collection}
-        hideValue
-      />
-    )}
+    {busySign || <StatelessStatusSelector {...statusOf(model)} hideValue />}
   </span>
 )

@@ -3,7 +3,7 @@ import { useMemo, useState } from 'react'
 import { PopoverSelectComponent } from '~/core-components/choosing/popover-select'
 import { statusRejectionModal } from '~/core-components/choosing/selectors'
 import { useLatest } from '~/core-components/helpers'
-import { getId } from '~/core-utilities/links'
+import { getCollection, getId } from '~/core-utilities/links'
 import type { Services } from '~/platform/services'
 import { forgetStatus, sendStatus, useSentStatus } from './send-status'
 import { buildStatusOptions } from './status-options'
@@ -17,8 +17,15 @@ export interface StatusProps {
   validStatuses?: readonly string[]
 }
 
+/** What the components of statuses take of a record. */
+export const statusOf = (model?: Omit<StatusProps, 'model'> | null): StatusProps => ({
+  model,
+  status: model?.status,
+  validStatuses: model?.validStatuses,
+})
+
 interface StatusSelectorProps extends StatusProps {
-  /** Projects have statuses of their own. */
+  /** That of the record. Projects have statuses of their own. */
   collection?: string
   hideValue?: boolean
   hideIcon?: boolean
@@ -49,7 +56,7 @@ function StatusSelector({
   model,
   status = null,
   validStatuses,
-  collection,
+  collection = getCollection(model) ?? undefined,
   hideValue,
   hideIcon,
   readOnly,

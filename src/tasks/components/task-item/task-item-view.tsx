@@ -11,7 +11,7 @@ import { PinButton } from '~/priorities/components/pin-button'
 import { getFileRequirementMetrics } from '~/projects/requirement-progress'
 import { TaskAssignment } from '~/tasks/components/assignment/task-assignment'
 import type { AssignmentTexts } from '~/tasks/components/assignment/task-assignment-view'
-import { StatelessStatusSelector } from '~/tasks/components/status/status-selector'
+import { StatelessStatusSelector, statusOf } from '~/tasks/components/status/status-selector'
 import { getScheduleStatus } from '~/tasks/schedule-status'
 import type { TaskRecord } from '~/tasks/task-record'
 import { type ProgressTexts, TaskProgress } from './task-progress'
@@ -35,12 +35,7 @@ interface TaskItemFace extends TaskItemProps {
 }
 
 const Status = ({ model }: { model: TaskRecord }) => (
-  <StatelessStatusSelector
-    model={model}
-    status={model.status}
-    validStatuses={model.validStatuses}
-    hideValue
-  />
+  <StatelessStatusSelector {...statusOf(model)} hideValue />
 )
 
 const Chat = ({ model }: { model: TaskRecord }) => (

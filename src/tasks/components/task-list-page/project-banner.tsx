@@ -5,7 +5,7 @@ import { useToggle } from '~/core-components/helpers'
 import { DetailPanel, FoldedText } from '~/core-components/page/details'
 import { I18nComponent } from '~/core-utilities/i18n'
 import type { AssetProjectRecord, ProjectRecord } from '~/projects/project-record'
-import { StatelessStatusSelector } from '~/tasks/components/status/status-selector'
+import { StatelessStatusSelector, statusOf } from '~/tasks/components/status/status-selector'
 import { TaskType } from '~/tasks/task-type'
 import { AddButtons, type AddButtonsProps } from './add-buttons'
 import { FoldAllButton, type FoldAllProps } from './fold-all-button'
@@ -64,15 +64,7 @@ const ProjectViewBannerView = ({
       status={
         <>
           <span>{statusLabel}:</span>
-          {project && (
-            <StatelessStatusSelector
-              model={project}
-              status={project.status}
-              validStatuses={project.validStatuses}
-              collection={project.collection}
-              hideIcon
-            />
-          )}
+          {project && <StatelessStatusSelector {...statusOf(project)} hideIcon />}
           <CommentIndicator
             chatId={project?.id}
             collection={project?.collection ?? ''}
