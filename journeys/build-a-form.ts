@@ -4,7 +4,8 @@ import { logIn } from './log-in'
 import { ORGANIZATION, press } from './steps'
 
 const toast = (page: Page, text: string) => page.getByText(text, { exact: true }).waitFor()
-const openCard = (page: Page) => page.locator('.FieldCard_open').last()
+const openCard = (page: Page, at: number) =>
+  page.locator('.FieldCards__row').nth(at).locator('.FieldCard_open')
 const namesIn = (page: Page) => page.locator('.FieldCard__name').allInnerTexts()
 
 /** Drags the first card below the second one by its handle. */
@@ -42,11 +43,11 @@ export const buildAForm: Journey = {
     await toast(page, 'Validation Errors. Failed to save!')
     expectSeen(questions.length === 1, 'one question before the form is left')
 
-    await openCard(page).getByPlaceholder('Title').first().fill('Span')
+    await openCard(page, 0).getByPlaceholder('Title').first().fill('Span')
     await press(page, 'Add Field')
-    await openCard(page).getByRole('button', { name: 'Text' }).click()
+    await openCard(page, 1).getByRole('button', { name: 'Text' }).click()
     await page.locator('ion-popover').getByText('List').click()
-    await openCard(page).getByPlaceholder('Title').first().fill('State')
+    await openCard(page, 1).getByPlaceholder('Title').first().fill('State')
     await page.getByLabel('Item 1').fill('Good')
     await page.getByLabel('Item 1').press('Enter')
     await page.getByLabel('Item 2').fill('Cracks (new) & rust.')
@@ -57,7 +58,7 @@ export const buildAForm: Journey = {
     const versions = () => Object.values(server.read(`form-versions/${id}`) ?? {})
     await press(page, 'Save')
     await toast(page, 'No Changes')
-    await openCard(page).getByTitle('Edit').click()
+    await openCard(page, 1).getByTitle('Edit').click()
     await page.locator('.FieldCard__name').getByText('State').waitFor()
     await press(page, 'Sort')
     await dragFirstDown(page)

@@ -42,7 +42,10 @@ export class SideMenu {
       this.overlay ??= openOverlay({
         onDismiss: () => this.close(),
         // The kit's open menu would keep the keyboard from the dialog above it.
-        onCover: () => menu.close(false),
+        onCover: async () => {
+          await this.opening
+          menu.close(false)
+        },
       })
       this.page = document.getElementById(menu.getAttribute('content-id') ?? '')
       // Nor does the keyboard get there; the kit keeps only the pointer away.
