@@ -83,7 +83,12 @@ export const section: Section = {
         {samples.map((sample) => (
           <Tile key={JSON.stringify(sample)} {...sample} />
         ))}
-        <UploadTile title="Pending Upload" picture={picture} onClick={press} />
+        <UploadTile
+          title="Pending Upload"
+          picture={picture}
+          caption="Waits on this device"
+          onClick={press}
+        />
         <UploadTile title="Uploading" picture={picture} isUploading progress={64} />
         <UploadTile title="Uploading" picture={picture} isUploading isIndefinite />
         <UploadTile title="Finishing Upload" picture={picture} isUploading progress={100} />

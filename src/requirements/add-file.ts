@@ -1,3 +1,4 @@
+import { UNTIL_ANSWERED } from '~/domain/queue/queue-service'
 import { sendCommand } from '~/domain/queue/send-command'
 import type { Services } from '~/platform/services'
 import { ASSET_FILE_REQUIREMENT_COLLECTION, FILE_REQUIREMENT_COLLECTION } from './names'
@@ -16,5 +17,6 @@ export const addFileToRequirement = (
 ) => {
   const method = COMMANDS.get(requirement.collection)
   if (!method) throw new Error(`"${requirement.collection}" takes no files`)
-  return sendCommand(queue, { method, requirementId: requirement.id, fileId }, userId ?? undefined)
+  const command = { method, requirementId: requirement.id, fileId }
+  return sendCommand(queue, command, userId ?? undefined, UNTIL_ANSWERED)
 }

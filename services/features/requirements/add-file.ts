@@ -31,12 +31,13 @@ function demandAdding(context: Context, requirement: Link) {
   const { prefix } = kindOf(requirement.collection)
   if (WHILE_OPEN.has(status))
     return demandPermission(context, `${prefix}requirement_submission_edit`, requirement)
-  const mayApprove = may(context, `${prefix}requirement_approval_edit`, requirement)
-  if (status !== 'approved' || !mayApprove)
+  if (status !== 'approved')
     throw denied(
       'This requirement takes no files now.',
       'requirements.files.upload.denied.status.message',
     )
+  if (!may(context, `${prefix}requirement_approval_edit`, requirement))
+    throw denied('This requirement is approved.', 'requirements.files.upload.approved.message')
 }
 
 /** Where the files of a requirement lie in storage. */

@@ -9,10 +9,14 @@ export interface CaptureResult {
   uri: string
 }
 
-function getStorageRoot() {
+/** The best one first. Its memory card may be missing at times, and be there again later. */
+function getStorageRoots() {
   const folders = phoneBridge.fileSystem
   if (!folders) console.warn('The phone offers no file system')
-  return folders?.externalDataDirectory ?? folders?.dataDirectory ?? folders?.syncedDataDirectory
+  const { externalDataDirectory, dataDirectory, syncedDataDirectory } = folders ?? {}
+  return [externalDataDirectory, dataDirectory, syncedDataDirectory].filter(
+    (root) => typeof root === 'string',
+  )
 }
 
 const ADDRESS = /^[a-z][\w+.-]*:/i
@@ -22,16 +26,27 @@ const ADDRESS = /^[a-z][\w+.-]*:/i
  * with updates of the app. An address outside of it stays whole.
  */
 export function toStoredPath(address: string) {
-  const root = getStorageRoot()
-  return root && address.startsWith(root) ? address.slice(root.length) : address
+  const root = getStorageRoots().find((one) => address.startsWith(one)) ?? ''
+  return address.slice(root.length)
 }
 
 export const toStoredAddress = (path: string) =>
-  ADDRESS.test(path) ? path : `${getStorageRoot() ?? ''}${path}`
+  ADDRESS.test(path) ? path : `${getStorageRoots()[0] ?? ''}${path}`
 
 async function resolve<Entry extends PhoneFile | PhoneFolder>(address?: string | null) {
   if (!phoneBridge.fileSystem || !address) throw new Error(`Nothing can be found at "${address}"`)
   return phoneBridge.fileSystem.resolve<Entry>(address)
+}
+
+/** Looks below all roots, as the file may have been stored when another one was the best. */
+function findStored(address: string) {
+  const path = toStoredPath(address)
+  const addresses = path === address ? [address] : getStorageRoots().map((root) => root + path)
+  return Promise.any(addresses.map((place) => resolve<PhoneFile>(place))).catch(
+    ({ errors: [error] }: AggregateError) => {
+      throw error
+    },
+  )
 }
 
 const NOT_FOUND = 1
@@ -40,16 +55,14 @@ export const isNotFound = (error: unknown) =>
   (error as { code?: unknown } | null)?.code === NOT_FOUND
 
 /** Reads a file that the app has stored, or fails as the phone's file system does. */
-export const readStoredFile = async (address: string) =>
-  (await readStored(await resolve<PhoneFile>(address))).file
+export const readStoredFile = async (address: string) => readStored(await findStored(address))
 
 /** An address under which the page may show a stored file. */
-export const findPageAddress = async (address: string) =>
-  (await resolve<PhoneFile>(address)).toURL()
+export const findPageAddress = async (address: string) => (await findStored(address)).toURL()
 
 /** Fails also when there is no such file. */
 export async function removeStoredFile(address: string) {
-  const entry = await resolve<PhoneFile>(address)
+  const entry = await findStored(address)
   await answerOf<void>((...answer) => entry.remove(...answer))
 }
 
@@ -89,7 +102,7 @@ export const buildSaveFile =
     $log.debug(`saveFile with path: ${path}, name: ${name}`)
     const findBoth = async () => {
       const source = await resolve<PhoneFile>(address)
-      return [source, await ensurePath(getStorageRoot(), path)] as const
+      return [source, await ensurePath(getStorageRoots()[0], path)] as const
     }
     const [source, folder] = await findBoth().catch((error) => {
       $log.debug(`saveFile failed for fileUri: ${address}`)

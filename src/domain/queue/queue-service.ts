@@ -24,6 +24,16 @@ export interface QueueSettings {
   debugMode: boolean
 }
 
+export interface TaskOptions {
+  /** In ms. */
+  timeout?: number
+  /** Fails when the task disappears without an answer: nobody knows what has become of it. */
+  needsAnswer?: boolean
+}
+
+/** For commands that may be sent twice. */
+export const UNTIL_ANSWERED: TaskOptions = { timeout: PICK_UP_TIME, needsAnswer: true }
+
 export function checkOnline({ online }: Pick<FirebaseConnectionService, 'online'>) {
   if (!online) throw new NoAnswer('No connection detected. Cannot send request to server')
 }
@@ -58,7 +68,7 @@ export class FirebaseQueueService {
     userId: string | null | undefined,
     collection: string,
     specId: string | null,
-    options: { timeout?: number } = { timeout: PICK_UP_TIME },
+    options: TaskOptions = { timeout: PICK_UP_TIME },
   ): angular.IPromise<Reply> {
     const result = this.$q.defer<Reply>()
     const fail = (error: unknown) => {
@@ -69,7 +79,7 @@ export class FirebaseQueueService {
       .then((spec) => {
         const task = buildTask(payload, userId, spec)
         const reference = this.createTask(collection, payload)
-        this.follow(reference, task, spec, options.timeout ?? 0, result, fail)
+        this.follow(reference, task, spec, options, result, fail)
       })
       .catch(fail)
     return result.promise
@@ -125,7 +135,7 @@ export class FirebaseQueueService {
     reference: ReturnType<FirebaseUtil['firebaseRef']>,
     task: QueueTask,
     spec: QueueSpec,
-    timeout: number,
+    { timeout = 0, needsAnswer }: TaskOptions,
     result: angular.IDeferred<Reply>,
     fail: (error: unknown) => void,
   ) {
@@ -145,7 +155,10 @@ export class FirebaseQueueService {
     const endWithError = (error: unknown) => end(() => fail(error))
     // A refused write also makes the task disappear here, just before it says so itself.
     const endIfGone = () => {
-      if (isStored && !latest) end(() => result.resolve(null as Reply))
+      if (!isStored || latest) return
+      // A queue without a state for finished tasks takes them away.
+      if (needsAnswer && spec.finished_state) endWithError(new NoAnswer('The task has disappeared'))
+      else end(() => result.resolve(null as Reply))
     }
     const onTimeout = () => {
       if (latest && readTask(latest, spec).state === 'waiting')

@@ -28,7 +28,9 @@ export class DeviceCopies {
   /** Deletes all but the copies that are still needed. */
   async sweep(findNeeded: () => readonly string[]) {
     const { local, indexed } = this.cache.getCopies<string[]>(KEY)
-    const listed = [...(local ?? []), ...((await indexed.catch(() => null)) ?? [])]
+    const listed = [...(local ?? []), ...((await indexed.catch(() => null)) ?? [])].map(
+      toStoredPath,
+    )
     // From here on in one go: a photo that is taken meanwhile must not get in between.
     const needed = new Set(findNeeded().map(toStoredPath))
     for (const path of [...needed, ...listed]) this.paths.add(path)

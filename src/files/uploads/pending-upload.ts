@@ -29,6 +29,8 @@ export interface NewUpload {
   /** Where the app's own copy lies on the phone. */
   fileUri?: string | null
   metadata?: object | null
+  /** When it was chosen together with others: they are added in the order of their keys. */
+  chosenAt?: number
   /** Who took it, and for which organization, as it may be sent much later; by default those of now. */
   user?: string | null
   org?: string | null
@@ -45,7 +47,7 @@ export interface PendingUploadRecord extends NewUpload {
   type: string
   size: number
   uploadStatus: UploadStatus
-  /** The message key of why the stored file was refused, until it is tried again. */
+  /** The message key of why it was refused, until it is tried again. Its text may take the `name`. */
   refusal?: string
   lastUpdated: number
   dateCreated: number

@@ -1,11 +1,7 @@
 import { from, map, type Observable, switchMap } from 'rxjs'
-import {
-  findPageAddress,
-  isNotFound,
-  platform,
-  readStoredFile,
-} from '~/core-utilities/device-services'
+import { findPageAddress, platform, readStoredFile } from '~/core-utilities/device-services'
 import type { FileData } from '~/core-utilities/streams/read-as-data-url'
+import { TOAST_TYPES } from '~/core-utilities/toast'
 import { buildLogger } from '~/files/logger'
 import type { DeviceCopies } from './device-copies'
 import { describeMoment } from './exif-data'
@@ -50,7 +46,9 @@ export class PhoneUploaderService extends PersistentUploaderService {
 
   override addFile(file: File, data: NewUpload) {
     if (data.fileUri) this.copies.add(data.fileUri)
-    return super.addFile(file, data)
+    const key = super.addFile(file, data)
+    this.warnIfFull()
+    return key
   }
 
   override removeFile(key: number) {
@@ -86,14 +84,10 @@ export class PhoneUploaderService extends PersistentUploaderService {
 
   /** Reads the file of an upload from an earlier run of the app. */
   async $$retrieveFile(key: number, { fileUri }: PendingUploadRecord) {
-    try {
-      const file = await readStoredFile(fileUri ?? '')
-      this.$$reloadFile(key, file)
-      return file
-    } catch (error) {
-      if (isNotFound(error)) this.giveUp(key)
-      throw error
-    }
+    const { file, uri } = await readStoredFile(fileUri ?? '')
+    this.records.change(key, { fileUri: uri })
+    this.$$reloadFile(key, file)
+    return file
   }
 
   override getReadAsDataURL$(key: number): Observable<FileData | null> {
@@ -117,25 +111,29 @@ export class PhoneUploaderService extends PersistentUploaderService {
     if (!record) throw new Error('not found')
     if (!this.services.DeviceServices.isHighSpeed?.()) {
       logger.debug('PU.tryUploads: offline or low speed connection, cannot upload right now')
+      this.notes.tellWaiting(key)
       throw new Error('offline')
     }
-    if (!this.getFile(key) && !record.fileId) await this.$$retrieveFile(key, record)
+    if (!this.getFile(key) && !record.fileId)
+      try {
+        await this.$$retrieveFile(key, record)
+      } catch (error) {
+        // A memory card may be missing today and there tomorrow.
+        this.runner.refuse(key, 'files.uploads.unreadable.message')
+        throw error
+      }
     return super.start(key)
   }
 
-  protected override buildRetry(key: number) {
-    return () => this.tryUpload(key)
+  /** An upload that cannot be stored ends with this run of the app. */
+  private async warnIfFull() {
+    const { fileDataCacheService, $toast } = this.services
+    if (await fileDataCacheService.flush()) return
+    $toast.showI18nMessage({ messageId: 'failure.device.full.message', type: TOAST_TYPES.error })
   }
 
   protected override countAtRisk() {
     return this.runner.countAttempts()
-  }
-
-  /** Its copy has gone, so it can never be sent. */
-  private giveUp(key: number) {
-    const record = this.getFileData(key)
-    if (record) this.notes.reportLoss(key, record)
-    this.removeFile(key)
   }
 
   /** Only once the upload is known to be gone: without its copy it could not be sent again. */

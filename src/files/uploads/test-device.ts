@@ -6,6 +6,7 @@ import { AuthCacheService, type IndexedStore, type PageStorage } from '~/core-ut
 export function buildDevice() {
   const local = new Map<string, string>()
   const indexed = new Map<string, unknown>()
+  let runs = 0
   const pageStorage: PageStorage = {
     getItem: (key) => local.get(key) ?? null,
     setItem: (key, text) => void local.set(key, text),
@@ -31,7 +32,17 @@ export function buildDevice() {
     read: (key: string) => indexed.get(key) as Record<string, unknown>,
     /** The indexed store owes every answer. */
     isSilent: false,
-    startCache: () => new AuthCacheService(pageStorage, indexedStore),
+    /** What an ended run still wants to write is lost. */
+    startCache() {
+      runs += 1
+      const run = runs
+      const cache = new AuthCacheService(pageStorage, indexedStore)
+      const write = cache.setItem.bind(cache)
+      cache.setItem = async (...entry) => {
+        if (run === runs) await write(...entry)
+      }
+      return cache
+    },
     startCacheFactory: () =>
       buildPersistentCacheFactory(pageStorage, angular.injector(['ng']).get('$cacheFactory')),
   }

@@ -1,6 +1,7 @@
 import { finalize, type Observable, of, tap } from 'rxjs'
 import { type FileData, readAsDataURL } from '~/core-utilities/streams/read-as-data-url'
 import type { FileUrlCache } from '~/files/domain/file-url-cache'
+import { readBytes } from '~/platform/phone-bridge'
 
 /** The files themselves, in memory only, and the addresses that show them. */
 export class UploadFiles {
@@ -19,6 +20,18 @@ export class UploadFiles {
 
   delete(key: number) {
     this.files.delete(key)
+  }
+
+  /** A member may have changed or deleted it since it was chosen. */
+  async isReadable(key: number) {
+    const start = this.files.get(key)?.slice(0, 1)
+    return (
+      start !== undefined &&
+      readBytes(start as File).then(
+        () => true,
+        () => false,
+      )
+    )
   }
 
   /** The file with a data URL, read once for all; null when it is not in memory. */

@@ -3,16 +3,12 @@ import { isPhoneBuild } from '~/core-utilities/build-target'
 import type { UploadAttempt } from '~/files/gateway/gateway-service'
 import type { Services } from '~/platform/services'
 import type { PendingUploadRecord } from './pending-upload'
+import type { UploadRecords } from './upload-records'
 
 const STARTS: Partial<Record<NoteState, string>> = {
   [NoteState.ERROR]: 'Failed to upload',
   [NoteState.COMPLETE]: 'Uploaded',
 }
-
-type NamedUpload = Pick<PendingUploadRecord, 'filename' | 'name'>
-
-const nameNote = (state: NoteState, { filename, name }: NamedUpload) =>
-  `${STARTS[state] ?? 'Uploading'} ${filename ?? name ?? 'file'}`
 
 /** The notes by which members follow their uploads, one for each. */
 export class UploadNotes {
@@ -20,66 +16,90 @@ export class UploadNotes {
   private readonly ids = new Map<number, number>()
 
   constructor(
-    private readonly notifications: Services['NotificationService'],
-    /** Gives what tries an upload again; a promise that rejects means that it did not begin. */
-    private readonly buildRetry: (key: number) => () => PromiseLike<unknown> | undefined,
+    private readonly services: Pick<Services, '$translate' | 'NotificationService'>,
+    private readonly records: UploadRecords,
+    private readonly retry: (key: number) => unknown,
   ) {}
 
-  add(key: number, record: NamedUpload) {
+  add(key: number) {
+    const { NotificationService: notifications } = this.services
     const former = this.ids.get(key)
-    if (former !== undefined) this.notifications.removeNotification(former)
-    const id = this.notifications.addNotification(this.build(key, record))
-    this.ids.set(key, id)
-    return id
+    if (former !== undefined) notifications.removeNotification(former)
+    const noteId = notifications.addNotification(this.build(key, this.records.get(key)))
+    this.ids.set(key, noteId)
+    this.records.change(key, { noteId })
+    return noteId
   }
 
-  /** The file is lost: nothing can be tried again. */
-  reportLoss(key: number, record: NamedUpload) {
-    const { actions: _retry, getNameFromState: _getName, ...note } = this.build(key, record)
-    const name = nameNote(NoteState.ERROR, record)
-    this.ids.set(key, this.notifications.reportError({ ...note, name }))
-  }
-
-  exists(id: number | undefined): id is number {
-    return id !== undefined && this.notifications.notificationExists(id)
-  }
-
-  /** Has the note tell of this work, from the transfer to the file's place. */
-  follow(id: number, work: Promise<unknown>, progress?: UploadAttempt['uploadProgress']) {
-    this.notifications.updateNotificationPromise(id, work)
+  /** It is on its way; its transfer tells how far. */
+  follow(key: number, progress?: UploadAttempt['uploadProgress']) {
+    const { NotificationService: notifications } = this.services
+    const id = this.find(key) ?? this.add(key)
+    notifications.updateNotification(id, {
+      __noteState: NoteState.INDEFINITE,
+      progress: undefined,
+    })
     progress?.then((report$) => {
-      if (this.exists(id)) this.notifications.updateNotificationProgress(id, report$)
+      if (this.find(key) === id) notifications.updateNotificationProgress(id, report$)
     })
   }
 
-  /** Has the note say why, once its work has failed. */
-  explain(id: number | undefined, errorMessage: string) {
-    if (this.exists(id)) this.notifications.updateNotification(id, { errorMessage })
+  tellWaiting(key: number) {
+    const id = this.find(key)
+    if (id === undefined) return
+    this.services.NotificationService.updateNotification(id, {
+      __noteState: NoteState.INFO,
+      message: this.services.$translate.text('files.uploads.waiting.label'),
+    })
   }
 
-  private build(key: number, record: NamedUpload): NewNote {
-    const getName = (state: NoteState) => nameNote(state, record)
-    const retry = this.buildRetry(key)
-    const note: NewNote = {
-      name: getName(NoteState.INDEFINITE),
-      getNameFromState: (_previous: Note, next: Note) => getName(next.__noteState),
-      removal: this.notifications.REMOVAL.NEVER,
-      audio: { [NoteState.COMPLETE]: true, [NoteState.ERROR]: true },
-      toasts: { [NoteState.COMPLETE]: isPhoneBuild(), [NoteState.ERROR]: true },
-      actions: {
-        [NoteState.ERROR]: {
-          className: 'button button-small button-assertive',
-          label: 'Retry',
-          handler: () => {
-            retry()?.then(undefined, () => {
-              if (this.exists(this.ids.get(key))) return
-              const name = getName(NoteState.ERROR)
-              this.ids.set(key, this.notifications.reportError({ ...note, name }))
-            })
-          },
-        },
+  tellSuccess(key: number) {
+    const id = this.find(key)
+    if (id !== undefined)
+      this.services.NotificationService.updateNotificationPromise(id, Promise.resolve())
+    this.ids.delete(key)
+  }
+
+  /** Says why, where the upload was refused. */
+  tellFailure(key: number) {
+    const { NotificationService: notifications, $translate } = this.services
+    const record = this.records.get(key)
+    if (!record) return
+    const id = this.find(key) ?? this.add(key)
+    const { refusal, filename: name } = record
+    const errorMessage = refusal && $translate.text(refusal, { name })
+    notifications.updateNotification(id, { errorMessage })
+    notifications.updateNotificationPromise(id, Promise.reject(new Error(refusal)))
+    this.records.change(key, { noteId: undefined })
+  }
+
+  private find(key: number) {
+    const id = this.records.get(key)?.noteId
+    const exists = id !== undefined && this.services.NotificationService.notificationExists(id)
+    return exists ? id : undefined
+  }
+
+  private build(key: number, { filename, name }: Partial<PendingUploadRecord> = {}): NewNote {
+    const getName = (state: NoteState) =>
+      `${STARTS[state] ?? 'Uploading'} ${filename ?? name ?? 'file'}`
+    const retry = {
+      className: 'button button-small button-assertive',
+      label: 'Retry',
+      handler: () => {
+        // It may have been given up elsewhere.
+        if (!this.records.get(key)) return
+        this.add(key)
+        this.retry(key)
       },
     }
-    return note
+    return {
+      name: getName(NoteState.INDEFINITE),
+      getNameFromState: (_previous: Note, next: Note) => getName(next.__noteState),
+      removal: this.services.NotificationService.REMOVAL.NEVER,
+      audio: { [NoteState.COMPLETE]: true, [NoteState.ERROR]: true },
+      toasts: { [NoteState.COMPLETE]: isPhoneBuild(), [NoteState.ERROR]: true },
+      // In a browser what waits goes on by itself.
+      actions: { [NoteState.ERROR]: retry, ...(isPhoneBuild() && { [NoteState.INFO]: retry }) },
+    }
   }
 }

@@ -68,7 +68,7 @@ export class UploadRecords {
     return Object.values(this.table)
   }
 
-  getGroup(modelId: string) {
+  getGroup(modelId: string | undefined) {
     this.groups ??= groupRecords(this.getAll())
     return this.groups.get(modelId) ?? []
   }

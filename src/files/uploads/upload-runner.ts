@@ -1,3 +1,4 @@
+import { filter, firstValueFrom } from 'rxjs'
 import { isPhoneBuild } from '~/core-utilities/build-target'
 import { getFailureMessage, getRetryDelay, isFinal, judgeFailure } from '~/core-utilities/failures'
 import { GlobalEvents } from '~/core-utilities/misc'
@@ -20,15 +21,10 @@ interface Parts {
   files: UploadFiles
   notes: UploadNotes
   server: ServerReach
-  services: Pick<
-    Services,
-    '$exceptionHandler' | '$translate' | 'EventBus' | 'FileDomain' | 'FirebaseQueueService'
-  >
-  /** Called when an upload is done, or has left the queue of a browser. */
+  services: Pick<Services, '$exceptionHandler' | 'EventBus' | 'FileDomain' | 'FirebaseQueueService'>
+  /** Called when an upload is done. */
   remove(key: number): void
 }
-
-const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
 
 /** Stands for an attempt that could not even begin. */
 function failAttempt(error: unknown): UploadAttempt {
@@ -36,6 +32,10 @@ function failAttempt(error: unknown): UploadAttempt {
   const failed = Promise.reject<UploadResult>(error)
   return Object.assign(failed, { uploadComplete: failed, uploadProgress })
 }
+
+/** On a phone its member says when a file is sent. Once it is stored, it finds its place in any case. */
+const goesOnByItself = ({ fileId, refusal }: PendingUploadRecord) =>
+  !refusal && (!isPhoneBuild() || fileId !== undefined)
 
 /**
  * Takes uploads to their end: the file into the storage, a few side by side, and then into its place.
@@ -46,6 +46,10 @@ export class UploadRunner {
   private readonly finishing = new Map<number, Promise<void>>()
   /** In the order of their turns. */
   private readonly waiting = new Set<number>()
+  /** Those of the waiting that have failed a moment ago. */
+  private readonly resting = new Set<number>()
+  /** How often each has failed. */
+  private readonly failures = new Map<number, number>()
 
   constructor(private readonly parts: Parts) {}
 
@@ -62,20 +66,17 @@ export class UploadRunner {
     return !this.waiting.has(key) && !this.attempts.has(key) && !this.finishing.has(key)
   }
 
-  isWaiting({ key }: PendingUploadRecord) {
-    return this.waiting.has(key)
-  }
-
   start(key: number): Promise<unknown> {
-    const { records, server } = this.parts
+    const { records, notes, server } = this.parts
+    if (records.get(key)?.refusal) records.change(key, { refusal: undefined })
     const record = records.get(key)
     if (!record)
       return Promise.reject(new Error(`PersistentUploaderService: key ${key} not found!`))
     const running = this.attempts.get(key) ?? this.finishing.get(key)
     if (running) return running
     if (!server.isConnected) {
-      // In the browser nobody could try it again later.
-      if (!isPhoneBuild()) this.wait(key)
+      if (goesOnByItself(record)) this.wait(key)
+      notes.tellWaiting(key)
       return Promise.reject(
         new Error(
           'PersistentUploaderService: offline or low speed connection, cannot upload right now',
@@ -90,10 +91,10 @@ export class UploadRunner {
 
   /** Goes on with all that needs nobody to try it again. */
   goOn() {
+    this.resting.clear()
     for (const record of this.parts.records.getAll())
-      if (record.fileId && !record.refusal && this.isIdle(record))
-        this.resume(record).catch(() => {})
-    this.fillSlots()
+      if (goesOnByItself(record) && this.isIdle(record)) this.wait(record.key)
+    this.startWaiting()
   }
 
   /** What follows once a file is stored: it is put into its place, and its record goes. */
@@ -109,32 +110,59 @@ export class UploadRunner {
     }
   }
 
+  /** Keeps it with the reason until its member tries it again or gives it up. */
+  refuse(key: number, refusal: string) {
+    this.parts.records.changeForGood(key, { refusal, uploadStatus: PENDING })
+    this.parts.notes.tellFailure(key)
+  }
+
   private wait(key: number) {
     this.waiting.add(key)
     this.parts.records.tell()
   }
 
-  private fillSlots() {
-    for (const key of this.waiting) {
-      // Who cannot start now stays first.
-      if (!this.parts.server.isReached || this.attempts.size >= getMostTransfers()) return
+  private startWaiting() {
+    const { records, server } = this.parts
+    for (const key of [...this.waiting]) {
+      if (!server.isReached) return
+      const record = records.get(key)
+      const isFull = this.attempts.size >= getMostTransfers() && record && !record.fileId
+      if (isFull || this.resting.has(key)) continue
       this.waiting.delete(key)
       // Its note tells of a failure.
-      if (this.parts.records.get(key)) this.start(key).catch(() => {})
+      if (record) this.start(key).catch(() => {})
     }
   }
 
+  /** Has it go on by itself, later after each failure. */
+  private rest(key: number) {
+    const failures = (this.failures.get(key) ?? 0) + 1
+    this.failures.set(key, failures)
+    this.resting.add(key)
+    this.wait(key)
+    this.parts.notes.tellWaiting(key)
+    setTimeout(() => {
+      this.resting.delete(key)
+      this.startWaiting()
+    }, getRetryDelay(failures))
+  }
+
   private send(record: PendingUploadRecord) {
+    const { records, notes } = this.parts
     const { key } = record
     this.waiting.delete(key)
     const attempt = this.beginAttempt(record)
     this.attempts.set(key, attempt)
-    this.parts.records.change(key, { uploadStatus: UPLOADING })
-    const work = Promise.all([attempt, attempt.uploadComplete]).then(
+    records.change(key, { uploadStatus: UPLOADING })
+    notes.follow(key, attempt.uploadProgress)
+    let hasBegun = false
+    attempt.uploadProgress.then(() => {
+      hasBegun = true
+    })
+    Promise.all([attempt, attempt.uploadComplete]).then(
       ([result]) => this.onUploadComplete(key, record)(result),
-      (error) => this.fail(key, error),
+      (error) => this.fail(record, error, hasBegun),
     )
-    this.tell(key, work, attempt.uploadProgress)
     return attempt
   }
 
@@ -158,91 +186,78 @@ export class UploadRunner {
     }
   }
 
-  /** Only what is left to do after an earlier run of the app, or after a failure. */
-  private resume(record: PendingUploadRecord) {
-    this.parts.records.change(record.key, { uploadStatus: UPLOADED, refusal: undefined })
-    const finished = this.finish(record, record)
-    this.tell(record.key, finished)
-    return finished
-  }
-
-  /** Not before the device knows that the file is stored, or the next start could send it again. */
-  private finish(record: PendingUploadRecord, file: unknown, isKnown?: Promise<unknown>) {
+  private async fail(record: PendingUploadRecord, error: unknown, hasBegun: boolean) {
+    const { records, files, notes, services } = this.parts
     const { key } = record
-    const placed = Promise.resolve(isKnown).then(() => this.putInPlace(record, file))
-    const finished = placed.finally(() => {
-      this.finishing.delete(key)
-      this.parts.records.tell()
-    })
-    this.finishing.set(key, finished)
-    return finished
-  }
-
-  private async putInPlace(
-    record: PendingUploadRecord,
-    file: unknown,
-    failures = 0,
-  ): Promise<void> {
-    const { server, services, records, remove } = this.parts
-    const { key } = record
-    try {
-      if (record.onSuccess) await server.whenReached()
-      await runSuccessAction(services.FirebaseQueueService, record, file)
-    } catch (error) {
-      if (!server.isReached) return this.putInPlace(record, file, failures)
-      if (judgeFailure(error) === 'passing') {
-        await pause(getRetryDelay(failures + 1))
-        return records.get(key) && this.putInPlace(record, file, failures + 1)
-      }
-      services.$exceptionHandler(error, 'PersistentUploaderService.onUploadComplete failed')
-      if (isFinal(error)) this.refuse(key, getFailureMessage(error))
-      // The next try has a note of its own.
-      else records.change(key, { noteId: undefined })
-      throw error
-    }
-    remove(key)
-  }
-
-  private refuse(key: number, refusal: string) {
-    const { notes, records, services } = this.parts
-    notes.explain(records.get(key)?.noteId, services.$translate.text(refusal))
-    this.putBack(key, { refusal })
-  }
-
-  /** On a phone it waits until somebody tries it again. In a browser its note keeps the file for that. */
-  private putBack(key: number, changes?: Pick<PendingUploadRecord, 'refusal'>) {
-    const { records, remove } = this.parts
-    records.changeForGood(key, {
-      ...changes,
-      noteId: undefined,
-      uploadStatus: PENDING,
-      lastUpdated: Date.now(),
-    })
-    if (!isPhoneBuild()) remove(key)
-  }
-
-  private fail(key: number, error: unknown): never {
-    const { records, services } = this.parts
-    const record = records.get(key)
-    this.putBack(key)
+    records.changeForGood(key, { uploadStatus: PENDING, lastUpdated: Date.now() })
     this.endAttempt(key)
     services.$exceptionHandler(error, 'PersistentUploaderService.upload failed')
     services.EventBus.broadcast(GlobalEvents.FileUploadError, records.get(key) ?? record)
-    throw error
+    // Storage refuses an address that was signed too long ago: the next try has a new one.
+    if (isFinal(error) && !hasBegun) this.refuse(key, getFailureMessage(error))
+    else if (isPhoneBuild()) notes.tellFailure(key)
+    else if (await files.isReadable(key)) this.rest(key)
+    else this.refuse(key, 'files.uploads.unreadable.message')
   }
 
   private endAttempt(key: number) {
     this.attempts.delete(key)
     this.parts.records.tell()
-    this.fillSlots()
+    this.startWaiting()
   }
 
-  private tell(key: number, work: Promise<void>, progress?: UploadAttempt['uploadProgress']) {
-    const { records, notes } = this.parts
-    const record = records.get(key)
-    if (!record) return
-    const noteId = notes.exists(record.noteId) ? record.noteId : notes.add(key, record)
-    records.change(key, { noteId })
-    notes.follow(noteId, work, progress)
+  /** Only what is left to do after an earlier run of the app, or after a failure. */
+  private resume(record: PendingUploadRecord) {
+    const { key } = record
+    this.waiting.delete(key)
+    this.parts.records.change(key, { uploadStatus: UPLOADED })
+    this.parts.notes.follow(key)
+    return this.finish(record, record)
+  }
+
+  /** Not before the device knows that the file is stored, or the next start could send it again. */
+  private finish(record: PendingUploadRecord, file: unknown, isKnown?: Promise<unknown>) {
+    const { key } = record
+    const finished = Promise.resolve(isKnown)
+      .then(() => this.putInPlace(record, file))
+      .finally(() => this.finishing.delete(key))
+      .then(
+        () => this.end(key),
+        (error) => this.failToPlace(key, error),
+      )
+    this.finishing.set(key, finished)
+    return finished
+  }
+
+  private async putInPlace(record: PendingUploadRecord, file: unknown) {
+    const { records, server, services } = this.parts
+    if (!record.onSuccess) return
+    await firstValueFrom(records.watch(() => this.isNext(record)).pipe(filter(Boolean)))
+    await server.whenReached()
+    await runSuccessAction(services.FirebaseQueueService, record, file)
+  }
+
+  /** Files chosen together are added in their order. One that has failed holds up nobody. */
+  private isNext({ key, modelId, chosenAt }: PendingUploadRecord) {
+    const isBefore = (other: PendingUploadRecord) =>
+      other.chosenAt === chosenAt &&
+      other.key < key &&
+      !this.resting.has(other.key) &&
+      !this.isIdle(other)
+    return !chosenAt || !this.parts.records.getGroup(modelId).some(isBefore)
+  }
+
+  private end(key: number) {
+    this.failures.delete(key)
+    this.parts.notes.tellSuccess(key)
+    this.parts.remove(key)
+  }
+
+  private failToPlace(key: number, error: unknown) {
+    const { records, services } = this.parts
+    if (['passing', 'signed out'].includes(judgeFailure(error))) return this.rest(key)
+    services.$exceptionHandler(error, 'PersistentUploaderService.onUploadComplete failed')
+    this.refuse(key, getFailureMessage(error))
+    records.tell()
   }
 }

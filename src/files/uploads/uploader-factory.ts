@@ -87,8 +87,9 @@ export const buildUploaderFactory = injectable(
 
       /** A member may choose hundreds of photos, and goes on at once. */
       const addAndStartAll = async (files: readonly File[], locals: object | null) => {
+        const chosenAt = Date.now()
         const starts = await mapInSlices(files, (file) => {
-          const started = addAndStart(file, describe(locals))
+          const started = addAndStart(file, describe(locals, { chosenAt }))
           // It may fail before all the others have begun, and is heard of then.
           started.catch(() => {})
           return started

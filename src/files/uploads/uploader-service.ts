@@ -31,6 +31,7 @@ export const NEEDS = [
   '$exceptionHandler',
   '$ngRedux',
   '$settings',
+  '$toast',
   '$translate',
   'DeviceServices',
   'EventBus',
@@ -64,10 +65,10 @@ export class PersistentUploaderService {
   protected readonly server: ServerReach
 
   constructor(protected readonly services: UploaderNeeds) {
-    const { $ngRedux, FileUrlCache, NotificationService } = services
+    const { $ngRedux, FileUrlCache } = services
     this.records = new UploadRecords(services.fileDataCacheService)
     this.files = new UploadFiles(FileUrlCache)
-    this.notes = new UploadNotes(NotificationService, (key) => this.buildRetry(key))
+    this.notes = new UploadNotes(services, this.records, (key) => this.upload(key))
     this.server = new ServerReach($ngRedux, services.FirebaseConnectionService)
     this.runner = new UploadRunner({
       records: this.records,
@@ -106,6 +107,7 @@ export class PersistentUploaderService {
       bucket,
       fileUri: data.fileUri,
       metadata: data.metadata,
+      chosenAt: data.chosenAt,
       user: data.user ?? owner.user,
       org: data.org ?? owner.org,
       type: file.type,
@@ -115,7 +117,7 @@ export class PersistentUploaderService {
       dateCreated: now,
     })
     this.files.set(key, file)
-    this.records.change(key, { noteId: this.notes.add(key, data) })
+    this.notes.add(key)
     return key
   }
 
@@ -268,18 +270,6 @@ export class PersistentUploaderService {
 
   protected start(key: number): Promise<unknown> {
     return this.runner.start(key)
-  }
-
-  /** What failed in the browser has left the queue, and joins it anew. */
-  protected buildRetry(key: number): () => PromiseLike<unknown> | undefined {
-    const file = this.files.get(key)
-    const record = this.records.get(key)
-    return () => {
-      if (this.records.get(key)) return this.upload(key)
-      if (!file || !record) return undefined
-      // A refused start waits for the network, and its own note says so.
-      return this.upload(this.addFile(file, record)).catch(() => {})
-    }
   }
 
   /** All that is lost, or cut off, when the page goes. */

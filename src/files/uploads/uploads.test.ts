@@ -2,7 +2,7 @@ import { combineReducers } from 'redux'
 import { BehaviorSubject } from 'rxjs'
 import { beforeAll, beforeEach, describe, expect, it, vi } from 'vitest'
 import { type SampleApp, startSampleApp } from '~/app/model/test-app'
-import { NoteState } from '~/app/notifications/note'
+import type { NoteState } from '~/app/notifications/note'
 import { NotificationService } from '~/app/notifications/notification-service'
 import { system } from '~/app/notifications/system-state'
 import { getApiToken } from '~/core-utilities/rest-access'
@@ -148,7 +148,7 @@ async function start(device = buildDevice()) {
     return {
       name,
       message,
-      retry: state === NoteState.ERROR ? actions?.[state]?.handler : undefined,
+      retry: actions?.[state as NoteState]?.handler,
     }
   }
   const latestNote = (name: string) =>
@@ -189,6 +189,10 @@ async function restart({ device }: Awaited<ReturnType<typeof start>>) {
 
 const isEmpty = ({ queue }: Awaited<ReturnType<typeof start>>) =>
   eventually(() => expect(queue.size()).toBe(0))
+
+const giveUpAll = ({ queue }: Awaited<ReturnType<typeof start>>) => {
+  for (const { key } of queue.getAll()) queue.removeFile(key)
+}
 
 describe('in the browser', () => {
   it('a file goes into its requirement, and its record goes', async () => {
@@ -240,43 +244,84 @@ describe('in the browser', () => {
       .subscribe(({ files }) => steps.push(files[0]?.uploadStatus ?? 'none'))
     await run.queue.upload(run.take('Theirs').key)
     expect(steps).toEqual(['none'])
-    const takeMine = async (more: Partial<NewUpload>) => {
-      await run.queue.upload(run.take('Mine', { modelId: 'mine', ...more }).key)
-      await isEmpty(run)
-      return steps.splice(0).filter((step, index, all) => step !== all[index - 1])
-    }
-    expect(await takeMine({})).toEqual(['none', PENDING, UPLOADING, UPLOADED, 'none'])
+    const takeMine = async (more?: Partial<NewUpload>) =>
+      run.queue.upload(run.take('Mine', { modelId: 'mine', ...more }).key)
+    const readSteps = () => steps.splice(0).filter((step, index, all) => step !== all[index - 1])
+    await takeMine()
+    await isEmpty(run)
+    expect(readSteps()).toEqual(['none', PENDING, UPLOADING, UPLOADED, 'none'])
     const refused = { onSuccessLocals: { id: 'gone', collection: 'file-requirements' } }
-    expect(await takeMine(refused)).toEqual([PENDING, UPLOADING, UPLOADED, PENDING, 'none'])
+    await takeMine(refused)
+    await eventually(() => expect(run.queue.getAll()[0]?.refusal).toBeDefined())
+    expect(readSteps()).toEqual([PENDING, UPLOADING, UPLOADED, PENDING])
+    giveUpAll(run)
   })
 
-  it('a failed file leaves the queue, and its note tries it again', async () => {
+  it('a file whose transfer breaks waits in its place, and goes on by itself', async () => {
     const run = await start()
     const failed = vi.fn()
     app.get('EventBus').on('event:FileUploadError', failed)
     app.server.addFault({ path: '/storage', status: 500 })
     const { key, slot } = run.take('Weld')
     await expect(run.queue.upload(key)).rejects.toMatchObject({ status: 500 })
-    await isEmpty(run)
+    run.online$.next(false)
+    await eventually(() => expect(run.queue.getByKey(requirement).meta.hasInProgress).toBe(true))
+    expect(run.latestNote('Weld')).toMatchObject({
+      name: 'Uploading Weld',
+      message: 'files.uploads.waiting.label',
+      retry: undefined,
+    })
     expect(failed).toHaveBeenCalledOnce()
     expect(failed.mock.calls[0]?.[1]).toMatchObject({ key, modelId: requirement })
-    expect(run.latestNote('Weld')?.name).toBe('Failed to upload Weld')
-    run.latestNote('Weld')?.retry?.()
+    run.online$.next(true)
     await isEmpty(run)
     await eventually(() => expect(run.latestNote('Weld')?.name).toBe('Uploaded Weld'))
     expect(await readSlot(slot)).toBe('content of Weld')
   })
 
-  it('a refused file leaves the queue too, and its note tries it again', async () => {
+  it.each(['/file-gateway/request-upload', ADD_FILE])(
+    'a file refused by %s keeps its place, and its note tries it again',
+    async (path) => {
+      const run = await start()
+      app.server.addFault({ path, status: 403 })
+      const { key, slot } = run.take('Bracket')
+      await run.queue.upload(key).catch(() => {})
+      await eventually(() => expect(run.latestNote('Bracket')?.retry).toBeDefined())
+      expect(run.latestNote('Bracket')?.message).toBe('failure.permission.message')
+      expect(run.queue.getByKey(requirement).files).toMatchObject([{ key, uploadStatus: PENDING }])
+      run.latestNote('Bracket')?.retry?.()
+      await eventually(() => expect(run.latestNote('Bracket')?.name).toBe('Uploaded Bracket'))
+      expect([countSends(slot), await readSlot(slot)]).toEqual([1, 'content of Bracket'])
+    },
+  )
+
+  it('files chosen together are added in their order, and one that fails holds up nobody', async () => {
     const run = await start()
-    app.server.addFault({ path: ADD_FILE, status: 403 })
-    const { key, slot } = run.take('Bracket')
+    app.server.addFault({ path: '/storage', delay: 300 })
+    const gone = { id: 'gone', collection: 'file-requirements' }
+    const taken = [
+      run.take('North', { chosenAt: 1 }),
+      run.take('East', { chosenAt: 1, onSuccessLocals: gone }),
+      run.take('South', { chosenAt: 1 }),
+      run.take('West', { chosenAt: 1 }),
+    ]
+    await Promise.all(taken.map(({ key }) => run.queue.upload(key)))
+    await eventually(() => expect(run.queue.getAll()).toMatchObject([{ filename: 'East' }]))
+    const orders = taken.map(({ slot }) => app.server.read(`file-fulfillments/${slot}/ord`))
+    const [north, east, south, west] = orders as number[]
+    expect([east, south, west]).toEqual([null, Number(north) + 1, Number(north) + 2])
+    giveUpAll(run)
+  })
+
+  it('a file is added again when its command has vanished undone', async () => {
+    const run = await start()
+    app.server.addFault({ path: ADD_FILE, isCut: true })
+    const { key, slot } = run.take('Bolt')
     await run.queue.upload(key)
+    await eventually(() => expect(app.server.read('_root-api-queue/tasks')).not.toBeNull())
+    app.server.write({ '_root-api-queue/tasks': null })
     await isEmpty(run)
-    await eventually(() => expect(run.latestNote('Bracket')?.retry).toBeDefined())
-    run.latestNote('Bracket')?.retry?.()
-    await eventually(() => expect(run.latestNote('Bracket')?.name).toBe('Uploaded Bracket'))
-    expect(await readSlot(slot)).toBe('content of Bracket')
+    expect([countSends(slot), await readSlot(slot)]).toEqual([1, 'content of Bolt'])
   })
 
   it('asks before the page goes with what waits', async () => {
@@ -395,18 +440,29 @@ describe('on a phone', () => {
     },
   )
 
-  it('an upload ends with an error when its copy has gone', async () => {
+  it('a photo waits for the memory card on which it lies', async () => {
+    const folders: { externalDataDirectory: string | null } = phone.cordova.file
+    folders.externalDataDirectory = 'file:///card/'
     const run = await start()
-    const { key, fileUri = '' } = run.take('Lost')
-    phone.files.delete(fileUri)
-    const next = await restart(run)
+    const { key, slot } = run.take('On card', { fileUri: 'file:///card/on.jpg' })
+
+    folders.externalDataDirectory = null
+    const without = await restart(run)
+    const other = without.take('In phone')
+    without.online$.next(false)
+    await without.queue.tryUploads?.()
+    const refusal = 'files.uploads.unreadable.message'
+    expect(without.queue.getFileData(key)).toMatchObject({ uploadStatus: PENDING, refusal })
+    await eventually(() => expect(without.latestNote('On card')?.message).toBe(refusal))
+
+    folders.externalDataDirectory = 'file:///card/'
+    phone.files.set('file:///card/on.jpg', shoot('On card'))
+    const next = await restart(without)
     await next.queue.tryUploads?.()
     await isEmpty(next)
-    expect(next.latestNote('Lost')).toMatchObject({
-      name: 'Failed to upload Lost',
-      retry: undefined,
-    })
-    expect(next.device.read('fileDataCacheService_FILES')).not.toHaveProperty(`${key}`)
+    folders.externalDataDirectory = null
+    expect(await readSlot(slot)).toBe('content of On card')
+    expect(await readSlot(other.slot)).toBe('content of In phone')
   })
 
   it('takes a photo for which the phone had ended the app', async () => {
@@ -431,7 +487,7 @@ describe('on a phone', () => {
     const { key } = run.take('Trap', { onSuccess: 'constructor.constructor("alert(1)")()' })
     await run.queue.upload(key)
     await eventually(() => expect(app.reports.at(-1)?.[1]).toContain('onUploadComplete failed'))
-    expect(run.queue.getFileData(key)?.uploadStatus).toBe(UPLOADED)
+    expect(run.queue.getFileData(key)?.refusal).toBeDefined()
   })
 
   it('deletes what a logout has left of its copies', async () => {

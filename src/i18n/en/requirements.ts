@@ -70,6 +70,7 @@ export const requirements = {
   'requirements.files.buttons.video.label': 'Open video camera',
   'requirements.files.item.file.title': 'Total files uploaded:',
   'requirements.files.item.has.uploads.title': 'Files in the upload queue:',
+  'requirements.files.upload.approved.message': '{name} is already approved',
   'requirements.files.upload.denied.message': 'You do not have permission to upload to {name}',
   'requirements.files.upload.denied.status.message':
     'Uploading to requirements is disabled when the requirement is Cancelled/Approved. Please change task status or choose another task',
@@ -143,6 +144,8 @@ export const requirements = {
   'files.source.cloud.label': 'Cloud storage',
   'files.source.local.label': 'This device',
   'files.uploads.pending.label': 'Pending Upload',
+  'files.uploads.unreadable.message': 'This file cannot be read on this device',
   'files.uploads.uploaded.label': 'Finishing Upload',
   'files.uploads.uploading.label': 'Uploading',
+  'files.uploads.waiting.label': 'Waits on this device',
 }

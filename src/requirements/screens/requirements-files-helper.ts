@@ -83,14 +83,14 @@ export class RequirementsFilesHelper {
   }
 
   /** What the server has refused waits for its member, who alone gives it up. */
-  showUploadMenu({ key, refusal }: PendingUploadRecord) {
+  showUploadMenu({ key, refusal, filename: name }: PendingUploadRecord) {
     if (!refusal) return
     const { $ngRedux, PersistentUploaderService: queue } = this.services
     const entries = [
-      ...menuEntry('default.retry.label', () => queue.tryUpload?.(key)),
+      ...menuEntry('default.retry.label', () => queue.upload(key)),
       ...menuEntry(
         'default.delete.label',
-        async () => (await this.confirmDeletion()) && queue.cancelUpload?.(key),
+        async () => (await this.confirmDeletion()) && queue.removeFile(key),
         undefined,
         { important: true },
       ),
@@ -98,6 +98,7 @@ export class RequirementsFilesHelper {
     $ngRedux.dispatch(
       showContextMenuByPermission({
         titleMessageId: refusal as MessageKey,
+        titleMessageParams: { name },
         cancelMessageId: 'defaults.context.cancel.label',
         actions: withTarget(entries, null),
       }),

@@ -9,6 +9,7 @@ interface UploadTileProps<Param>
   /** Where the file is on its way, in words. */
   title: string
   picture: ReactNode
+  caption?: ReactNode
   /** Until then it waits, and shows no bar. */
   isUploading?: boolean
 }
@@ -20,6 +21,7 @@ export const UploadTile = <Param,>({
   onClick,
   title,
   picture,
+  caption,
   isUploading,
   progress,
   isIndefinite,
@@ -36,5 +38,6 @@ export const UploadTile = <Param,>({
         </div>
       )}
     </div>
+    {caption && <p className="tile-caption">{caption}</p>}
   </ListItem>
 )

@@ -8,7 +8,6 @@ import type { PendingUploadRecord } from '~/files/uploads/pending-upload'
 import type { FulfillmentRecord, RequirementRecord } from '~/requirements/requirement-record'
 import type { ListItem } from '~/state/lists/list-state'
 import { FileFulfillmentItem } from './fulfillment-item'
-import { withoutListed } from './pending-files'
 import { FileFulfillmentPendingItem } from './pending-item'
 
 const placeholder = isPhoneBuild()
@@ -66,14 +65,13 @@ const BaseFileFulfillmentListView = ({
   ...texts
 }: FileFulfillmentListProps & Texts) => {
   const name = requirement?.name ?? ''
-  const pending = withoutListed(uploading, list)
   return (
     <List
       className="FileFulfillmentList"
       transitionGroupClass="gallery"
       mode={mode}
       onLoadMore={onLoadMore}
-      showNoData={pending.length === 0}
+      showNoData={uploading.length === 0}
       useNoDataImage
       noDataIcon={placeholder.picture}
       noDataTitle={placeholderTitle}
@@ -91,7 +89,7 @@ const BaseFileFulfillmentListView = ({
           onContextMenu={onItemContextMenu}
         />
       ))}
-      {pending.map((upload) => (
+      {uploading.map((upload) => (
         <FileFulfillmentPendingItem
           key={upload.key}
           {...getMessagesFromProps(texts, FileFulfillmentPendingItem.messageProps)}

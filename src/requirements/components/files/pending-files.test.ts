@@ -1,5 +1,7 @@
+import { createElement } from 'react'
 import { BehaviorSubject, of } from 'rxjs'
-import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { expect, it, vi } from 'vitest'
+import { openPage } from '~/core-components/test-components'
 import {
   PENDING,
   type PendingUploadRecord,
@@ -8,7 +10,7 @@ import {
   UPLOADING,
   type UploadStatus,
 } from '~/files/uploads/pending-upload'
-import { findPictures, watchPendingFiles, withoutListed } from './pending-files'
+import { findPictures, useUnlisted, watchPendingFiles } from './pending-files'
 
 const upload = (key: number, uploadStatus: UploadStatus): PendingUploadRecord =>
   ({ key, uploadStatus, path: `org/prj/tsk/req/slot${key}/asset${key}` }) as PendingUploadRecord
@@ -18,8 +20,7 @@ const queued = (...files: PendingUploadRecord[]): PendingUploadsResult => ({
   meta: { hasInProgress: files.length > 0, hasPending: false },
 })
 
-beforeEach(() => void vi.useFakeTimers())
-afterEach(() => void vi.useRealTimers())
+const { draw } = openPage()
 
 it('keeps what was stored until the list must show it, and no upload that failed', async () => {
   const queue$ = new BehaviorSubject(queued(upload(1, UPLOADING), upload(2, UPLOADING)))
@@ -34,10 +35,20 @@ it('keeps what was stored until the list must show it, and no upload that failed
   expect(keys()).toEqual([1, 3])
   queue$.next(queued())
   expect(shown).toMatchObject({ files: [{ key: 1 }], meta: { hasInProgress: false } })
-  expect(withoutListed(shown?.files ?? [], [{ id: 'slot1' }])).toEqual([])
   await vi.advanceTimersByTimeAsync(60_000)
   expect(keys()).toEqual([])
   watching.unsubscribe()
+})
+
+const Unlisted = ({ listed }: { listed: { id: string }[] }) =>
+  useUnlisted([upload(1, UPLOADED), upload(2, UPLOADED)], listed).map(({ key }) => key)
+
+it('never shows again what was listed once', async () => {
+  await draw(createElement(Unlisted, { listed: [] }))
+  expect(document.body.textContent).toBe('12')
+  await draw(createElement(Unlisted, { listed: [{ id: 'slot1' }] }))
+  await draw(createElement(Unlisted, { listed: [] }))
+  expect(document.body.textContent).toBe('2')
 })
 
 it('shows a page also while its requirement is not known', () => {

@@ -1,3 +1,4 @@
+import { useState } from 'react'
 import {
   combineLatest,
   connect,
@@ -82,13 +83,13 @@ export const watchPendingFiles = (
 /** The place that a file is uploaded to: its folder is named after it. */
 const getPlace = ({ path }: PendingUploadRecord) => path.split('/').at(-2)
 
-/** Leaves out what the list shows already. */
-export function withoutListed(
+/** Leaves out what the list shows, or has shown: that may have been deleted since. */
+export function useUnlisted(
   uploads: readonly PendingUploadRecord[],
   fulfillments: readonly Pick<FulfillmentRecord, 'id'>[],
 ) {
-  if (uploads.length === 0) return uploads
-  const places = new Set<string | undefined>(fulfillments.map(({ id }) => id))
+  const [places] = useState(() => new Set<string | undefined>())
+  for (const { id } of fulfillments) places.add(id)
   return uploads.filter((upload) => !places.has(getPlace(upload)))
 }
 

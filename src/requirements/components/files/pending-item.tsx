@@ -15,6 +15,7 @@ import { UploadTile } from '~/core-components/lists/gallery'
 import type { ListItemProps } from '~/core-components/lists/rows'
 import { SvgIcon } from '~/core-components/marks/icons'
 import { isPhoneBuild } from '~/core-utilities/build-target'
+import { I18nMessage } from '~/core-utilities/i18n'
 import { ImageView } from '~/files/components/image-container'
 import { fileIsImage } from '~/files/file-kinds'
 import {
@@ -37,6 +38,7 @@ const messages = [
   { prop: 'uploadingLabel', code: 'files.uploads.uploading.label' },
   { prop: 'uploadedLabel', code: 'files.uploads.uploaded.label' },
   { prop: 'refusedLabel', code: 'default.error.label' },
+  { prop: 'waitingLabel', code: 'files.uploads.waiting.label' },
 ] as const
 
 type Texts = Record<(typeof messages)[number]['prop'], string>
@@ -113,6 +115,14 @@ const supply = (props$: Observable<PendingItemProps>) => {
   )
 }
 
+/** Why it does not move. */
+const getCaption = ({ model, waitingLabel }: PendingItemProps) =>
+  model.refusal ? (
+    <I18nMessage message={model.refusal} params={{ name: model.filename }} />
+  ) : (
+    waitingLabel
+  )
+
 const getTitle = ({ model, ...texts }: PendingItemProps) =>
   ({
     [PENDING]: model.refusal ? texts.refusedLabel : texts.pendingLabel,
@@ -134,13 +144,15 @@ const FileFulfillmentPendingItemView = ({
 }: PendingItemFace) => {
   const { model, onClick } = props
   const isUploaded = model.uploadStatus === UPLOADED
+  const isWaiting = model.uploadStatus === PENDING
   const typeSign = <SvgIcon isFile filename={filename} />
   return (
     <UploadTile
       bindParam={model}
       onClick={onClick}
       title={getTitle(props)}
-      isUploading={model.uploadStatus !== PENDING}
+      isUploading={!isWaiting}
+      caption={isWaiting && getCaption(props)}
       {...(isUploaded ? { progress: 100 } : progress)}
       picture={
         preview.isLoading || preview.url ? (

@@ -25,7 +25,7 @@ import type { ListItem } from '~/state/lists/list-state'
 import { TaskType } from '~/tasks/task-type'
 import { AddAction, type FilesBannerProps, NextStep, RequirementViewBanner } from './files-banner'
 import { FileFulfillmentList, type FileFulfillmentListProps } from './fulfillment-list'
-import { findPictures, watchPendingFiles, withoutListed } from './pending-files'
+import { findPictures, useUnlisted, watchPendingFiles } from './pending-files'
 import { getUploadQueue } from './upload-queue'
 
 /** A burst of taps asks for one try, after as many ms. */
@@ -60,7 +60,7 @@ type FilesFace = FilesPage & ListProps<ListItem<FulfillmentRecord>>
 /** All pictures that can be looked at, in the order in which they stand. */
 const getImages = ({ list, uploads }: FilesFace): ViewedFile[] => [
   ...list.flatMap(({ currentFileAsset }) => currentFileAsset?.file ?? []).filter(fileIsImage),
-  ...findPictures(withoutListed(uploads.files, list), getUploadQueue()),
+  ...findPictures(uploads.files, getUploadQueue()),
 ]
 
 /** The same functions for as long as the page lives, so that only a card that has changed is drawn. */
@@ -87,8 +87,10 @@ function useCardHandlers(props: FilesFace) {
   return handlers
 }
 
-const RequirementViewFilesView = (props: FilesFace) => {
-  const { collection, requirement, uploads, list, mode, onLoadMore, openingFileId } = props
+const RequirementViewFilesView = (face: FilesFace) => {
+  const { collection, requirement, list, mode, onLoadMore, openingFileId } = face
+  const uploads = { ...face.uploads, files: useUnlisted(face.uploads.files, list) }
+  const props = { ...face, uploads }
   const cardHandlers = useCardHandlers(props)
   const retry = useTimer()
   const banner = {
