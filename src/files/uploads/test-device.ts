@@ -30,6 +30,7 @@ export function buildDevice() {
     local,
     indexed,
     read: (key: string) => indexed.get(key) as Record<string, unknown>,
+    isFull: false,
     /** The indexed store owes every answer. */
     isSilent: false,
     /** What an ended run still wants to write is lost. */
@@ -39,6 +40,7 @@ export function buildDevice() {
       const cache = new AuthCacheService(pageStorage, indexedStore)
       const write = cache.setItem.bind(cache)
       cache.setItem = async (...entry) => {
+        if (device.isFull) throw new DOMException('No room', 'QuotaExceededError')
         if (run === runs) await write(...entry)
       }
       return cache

@@ -6,13 +6,14 @@ import type { UnsentSource, UnsentWork } from '~/state/unsent/unsent-work'
 import { PENDING, type PendingUploadRecord } from './pending-upload'
 
 const describe = (record: PendingUploadRecord): UnsentWork => {
-  const { path, user, modelId, name, filename, type, dateCreated, refusal } = record
+  const { path, user, name, filename, type, dateCreated, refusal } = record
+  const target = record.onSuccessLocals as { id: string; collection: string } | null | undefined
   const isMoving = record.uploadStatus !== PENDING
   return {
     kind: isImageFile({ name: name ?? filename, type }) ? 'photo' : 'file',
     id: path,
     userId: user ?? getSignedInUserId(),
-    target: modelId === undefined ? undefined : { id: modelId },
+    target: target ? { ...target, name: filename ?? undefined } : undefined,
     since: dateCreated,
     status: refusal ? 'refused' : isMoving ? 'moving' : 'waiting',
     refusal,

@@ -93,6 +93,8 @@ function prepare(name: string) {
   return { slot, data }
 }
 
+const toast = vi.fn()
+
 /** A run of the app on a device. */
 async function start(device = buildDevice()) {
   const online$ = new BehaviorSubject(true)
@@ -110,6 +112,7 @@ async function start(device = buildDevice()) {
   const cache = device.startCache()
   const own = {
     $settings: { loaded: Promise.resolve(), autoRetryUploads: false },
+    $toast: { showI18nMessage: toast },
     $translate: { text: (key: string) => key },
     DeviceServices: {
       isHighSpeed: () => phone.navigator.connection.type !== '2g',
@@ -439,6 +442,17 @@ describe('on a phone', () => {
       expect([countSends(slot), await readSlot(slot)]).toEqual([1, 'content of Kept'])
     },
   )
+
+  it('a full phone says so', async () => {
+    const run = await start()
+    run.device.isFull = true
+    run.take('Last')
+    await eventually(() =>
+      expect(toast).toHaveBeenCalledWith(
+        expect.objectContaining({ messageId: 'failure.device.full.message' }),
+      ),
+    )
+  })
 
   it('a photo waits for the memory card on which it lies', async () => {
     const folders: { externalDataDirectory: string | null } = phone.cordova.file
