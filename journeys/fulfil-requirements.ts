@@ -1,5 +1,5 @@
 import type { Locator, Page } from 'playwright-core'
-import { drawSamplePhoto } from '../services/storage/sample-photo'
+import { handIn, tilesOf } from './field-photos'
 import { expectSoon, type Journey } from './journey'
 import { logIn } from './log-in'
 import { buttonOf, chooseCard, ORGANIZATION } from './steps'
@@ -13,7 +13,6 @@ const FORM = 'Goods sent back'
 
 const rowOf = (page: Page, name: string) =>
   page.locator('.RequirementItem:visible', { hasText: name })
-const tilesOf = (page: Page, status = '') => page.locator('.tile:visible', { hasText: status })
 const head = (page: Page) => page.locator('.detail:visible').last()
 
 async function openTask(page: Page, open: () => Promise<unknown>) {
@@ -59,17 +58,6 @@ async function askForForm(page: Page) {
   await buttonOf(page, 'Save').click()
   await rowOf(page, FORM).waitFor()
   await page.locator('.ModalHeader').waitFor({ state: 'detached' })
-}
-
-/** By the button of the task's row, or of the requirement's own page. */
-async function handIn(page: Page, button: Locator, ...names: string[]) {
-  const [chooser] = await Promise.all([page.waitForEvent('filechooser'), button.click()])
-  const photos = names.map(async (name) => ({
-    name: `${name}.jpg`,
-    mimeType: 'image/jpeg',
-    buffer: await drawSamplePhoto(name),
-  }))
-  await chooser.setFiles(await Promise.all(photos))
 }
 
 async function answer(page: Page, answers: () => Promise<void>) {

@@ -11,6 +11,7 @@ import { findTheWay } from './find-the-way'
 import { followALink } from './follow-a-link'
 import { fulfilRequirements } from './fulfil-requirements'
 import { handInOffline } from './hand-in-offline'
+import { handInOnABadLine } from './hand-in-on-a-bad-line'
 import { hearTheNews } from './hear-the-news'
 import { expectSeen, type Journey } from './journey'
 import { keepRefusedPhotos } from './keep-refused-photos'
@@ -42,6 +43,7 @@ const journeys: Journey[] = [
   planAndApprove,
   fulfilRequirements,
   handInOffline,
+  handInOnABadLine,
   keepRefusedPhotos,
   carryAPlan,
   buildAForm,

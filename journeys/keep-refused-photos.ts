@@ -32,11 +32,7 @@ export const keepRefusedPhotos: Journey = {
     await page.reload()
     await tilesOf(page, 'Failed').nth(1).waitFor()
 
-    await tilesOf(page, 'Failed').first().click()
-    await page
-      .getByText('You do not have permission to do this')
-      .filter({ visible: true })
-      .waitFor()
+    await tilesOf(page, 'You do not have permission to do this').first().click()
     await chooseEntry(page, 'Retry')
     await tilesOf(page, 'submitted').nth(4).waitFor()
     await tilesOf(page, 'Failed').click()

@@ -133,7 +133,7 @@ export class RequirementUploads {
 
   private sendAndLog(...sent: Parameters<RequirementUploads['send']>) {
     // The queue tells the member.
-    this.send(...sent).catch((err) => logger.error({ err }, 'An upload did not start'))
+    this.send(...sent).catch((err) => logger.warn({ err }, 'An upload did not start'))
   }
 
   private requestPlace(requirement: object) {

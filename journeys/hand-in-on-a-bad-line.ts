@@ -1,0 +1,53 @@
+import { handIn, openPhotoTask, photosOf, tilesOf } from './field-photos'
+import { expectSeen, expectSoon, type Journey } from './journey'
+import { logIn } from './log-in'
+import { buttonOf, chooseEntry, press } from './steps'
+
+/** Longer than a list takes to hear of a change, in ms. */
+const MOMENT = 3000
+
+/** A browser keeps nothing once its page has gone. */
+export const handInOnABadLine: Journey = {
+  name: 'Choose photos in a browser on a bad line, and keep one that comes too late',
+  provokes: [/ERR_/],
+  async walk({ page, open, server }) {
+    await open('/app/organizations')
+    await logIn(page, 'jonah.whitfield@example.com')
+    await openPhotoTask({ page, open })
+    await photosOf(page).click()
+    await tilesOf(page, 'submitted').nth(1).waitFor()
+    const choose = (...names: string[]) => handIn(page, buttonOf(page, 'Upload files'), ...names)
+
+    server.addFault({ path: '/storage', isCut: true, times: 100 })
+    await choose('north', 'east')
+    await tilesOf(page, 'Waits on this device').nth(1).waitFor()
+    server.clearFaults()
+    await tilesOf(page, 'submitted').nth(3).waitFor()
+
+    await tilesOf(page, 'submitted').last().getByRole('button').last().click()
+    await chooseEntry(page, 'Delete File')
+    await press(page, 'OK')
+    await expectSoon(async () => (await tilesOf(page).count()) === 3, 'one photo less')
+    await page.waitForTimeout(MOMENT)
+    expectSeen((await tilesOf(page).count()) === 3, 'that what was deleted stays away')
+
+    await page.context().setOffline(true)
+    await choose('south')
+    await tilesOf(page, 'Waits on this device').waitFor()
+    const requirement = server.idOf('file-requirements', 'Reading of the field meter')
+    server.write({ [`file-requirements/${requirement}/status`]: 'approved' })
+    await page.context().setOffline(false)
+    const late = tilesOf(page, 'Reading of the field meter is already approved')
+    await late.waitFor()
+
+    const [question] = await Promise.all([
+      page.waitForEvent('dialog'),
+      page.close({ runBeforeUnload: true }),
+    ])
+    await question.dismiss()
+    await late.click()
+    await chooseEntry(page, 'Delete')
+    await press(page, 'OK')
+    await late.waitFor({ state: 'detached' })
+  },
+}
