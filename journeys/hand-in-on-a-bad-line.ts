@@ -9,7 +9,7 @@ const MOMENT = 3000
 /** A browser keeps nothing once its page has gone. */
 export const handInOnABadLine: Journey = {
   name: 'Choose photos in a browser on a bad line, and keep one that comes too late',
-  provokes: [/ERR_/],
+  provokes: [/ERR_/, /ajax error/, /onUploadComplete failed/],
   async walk({ page, open, server }) {
     await open('/app/organizations')
     await logIn(page, 'jonah.whitfield@example.com')

@@ -3,7 +3,7 @@ import { isPhoneBuild } from '~/core-utilities/build-target'
 import type { UploadAttempt } from '~/files/gateway/gateway-service'
 import type { Services } from '~/platform/services'
 import type { PendingUploadRecord } from './pending-upload'
-import type { UploadRecords } from './upload-records'
+import { isOwn, type UploadRecords } from './upload-records'
 
 const STARTS: Partial<Record<NoteState, string>> = {
   [NoteState.ERROR]: 'Failed to upload',
@@ -71,6 +71,14 @@ export class UploadNotes {
     notifications.updateNotification(id, { errorMessage })
     notifications.updateNotificationPromise(id, Promise.reject(new Error(refusal)))
     this.records.change(key, { noteId: undefined })
+  }
+
+  /** What a colleague has left on the device is nobody else's business. */
+  removeOthers() {
+    for (const [key, id] of this.ids) {
+      const record = this.records.get(key)
+      if (record && !isOwn(record)) this.services.NotificationService.removeNotification(id)
+    }
   }
 
   private find(key: number) {

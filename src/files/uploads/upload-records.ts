@@ -14,6 +14,9 @@ function groupRecords(records: readonly PendingUploadRecord[]) {
   return groups
 }
 
+/** Whether it is the signed-in member's. */
+export const isOwn = ({ user }: PendingUploadRecord) => !user || user === getSignedInUserId()
+
 /** The uploads that are not done yet. A change replaces the record, so that views see it. */
 export class UploadRecords {
   private readonly change$ = new Subject<void>()
@@ -60,8 +63,7 @@ export class UploadRecords {
 
   /** Those of the signed-in member: what others have left on the device waits until they return. */
   getAll() {
-    const member = getSignedInUserId()
-    return this.getAllOfDevice().filter(({ user }) => !user || user === member)
+    return this.getAllOfDevice().filter(isOwn)
   }
 
   getAllOfDevice() {

@@ -11,7 +11,7 @@ import type { ServerReach } from './server-reach'
 import { runSuccessAction } from './success-action'
 import type { UploadFiles } from './upload-files'
 import type { UploadNotes } from './upload-notes'
-import type { UploadRecords } from './upload-records'
+import { isOwn, type UploadRecords } from './upload-records'
 
 /** So many transfers run side by side. */
 const getMostTransfers = () => (isPhoneBuild() ? 4 : 14)
@@ -126,6 +126,7 @@ export class UploadRunner {
     for (const key of [...this.waiting]) {
       if (!server.isReached) return
       const record = records.get(key)
+      if (record && !isOwn(record)) continue
       const isFull = this.attempts.size >= getMostTransfers() && record && !record.fileId
       if (isFull || this.resting.has(key)) continue
       this.waiting.delete(key)

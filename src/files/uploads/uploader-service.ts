@@ -84,7 +84,10 @@ export class PersistentUploaderService {
   async init() {
     await this.records.init()
     const userId$ = this.services.$ngRedux.state$.pipe(map(getUserId), distinctUntilChanged())
-    userId$.subscribe(() => this.records.tell())
+    userId$.subscribe((userId) => {
+      if (userId) this.notes.removeOthers()
+      this.records.tell()
+    })
     this.server.isReached$.subscribe((isReached) => isReached && this.runner.goOn())
   }
 
@@ -274,7 +277,7 @@ export class PersistentUploaderService {
 
   /** All that is lost, or cut off, when the page goes. */
   protected countAtRisk() {
-    return this.size()
+    return this.records.getAllOfDevice().length
   }
 
   private askToStay(event: BeforeUnloadEvent) {

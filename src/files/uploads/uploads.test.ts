@@ -339,6 +339,9 @@ describe('in the browser', () => {
     expect(leave()).toBe(true)
     run.queue.removeFile(key)
     expect(leave()).toBe(false)
+    const { key: theirs } = run.take('Of a colleague', { user: 'colleague' })
+    expect([run.queue.size(), leave()]).toEqual([0, true])
+    run.queue.removeFile(theirs)
   })
 })
 
