@@ -137,7 +137,11 @@ test('a record that is asked for again, as no answer came, is made once', async 
     name: 'Torque all bolts',
     description: 'By the table.',
   })
-  expect((await rigger.call('POST', '/tasks', task)).status).toBe(400)
+  for (const [member, change] of [
+    [rigger, {}],
+    [owner, { isPrivate: true }],
+  ] as const)
+    expect((await member.call('POST', '/tasks', { ...task, ...change })).status).toBe(400)
 })
 
 test('a conditional write does not tell strangers what stands there', async () => {

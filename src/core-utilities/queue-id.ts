@@ -1,19 +1,4 @@
-/** In the order in which texts sort. */
-const DIGITS = '-0123456789ABCDEFGHIJKLMNOPQRSTUVWXYZ_abcdefghijklmnopqrstuvwxyz'
-const TIME_LENGTH = 8
-const RANDOM_LENGTH = 12
-
-let lastTime = 0
-
-const toDigits = (value: number, length: number): string =>
-  length ? toDigits(Math.floor(value / 64), length - 1) + DIGITS[value % 64] : ''
-
-/** A new key in the form of the realtime database's own: each has a later moment than the one before. */
-function newPushKey() {
-  lastTime = Math.max(Date.now(), lastTime + 1)
-  const random = Array.from(crypto.getRandomValues(new Uint8Array(RANDOM_LENGTH)))
-  return toDigits(lastTime, TIME_LENGTH) + random.map((byte) => DIGITS[byte % 64]).join('')
-}
+import { newRecordId } from './record-id'
 
 /** Makes the ids under which records wait that the server does not know yet. */
-export const buildQueueIdGenerator = (prefix: string) => () => `${prefix}-${newPushKey()}`
+export const buildQueueIdGenerator = (prefix: string) => () => `${prefix}-${newRecordId()}`

@@ -64,10 +64,12 @@ export function createRecord(context: Context, collection: Collection, input: In
   const requestPath = `${collection.name}-meta/${id}/request`
   const [record, former] = [store.read(`${collection.name}/${id}`), store.read(requestPath)]
   store.transaction(() => {
-    if (record === null) put(context, { collection, id, wanted }, input)
+    if (!isBranch(record)) put(context, { collection, id, wanted }, input)
     else if (former === null || linkIn(record, 'createdBy')?.id !== uid)
       throw invalid('Another record has this id.')
-    else if (former !== request) changeRecord(context, collection, id, input)
+    // What is given once and for all can't follow, and is refused.
+    else if (former !== request)
+      put(context, { collection, id, wanted: { ...record, ...wanted } }, input)
     if (input.id !== undefined) store.write([[requestPath, request]])
   })
   return id

@@ -1,6 +1,7 @@
 import type angular from 'angular'
 import { getCurrentOrganization } from '~/core-utilities/current-organization'
 import { getId } from '~/core-utilities/links'
+import { getNewId } from '~/core-utilities/record-id'
 import { DATA_TAG_COLLECTION } from '~/data-tags/names'
 import type { ServiceOf } from '~/domain/entities'
 import { asLink, type DomainInstance, type DomainLink, domainClass, json } from '~/domain/entities'
@@ -50,6 +51,7 @@ export const DataTagDomainProvider = domainClass(
       static create(tag: DataTagDomain): angular.IPromise<DataTagDomain | null | undefined> {
         const { name, description, appliesTo } = tag
         return send<CreateReply | null>(`${DATA_TAG_COLLECTION}/create`, {
+          id: getNewId(tag),
           name,
           description: description ?? undefined,
           form: tag.$getLink('form').id,

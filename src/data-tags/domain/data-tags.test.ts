@@ -41,7 +41,14 @@ it('stores a tag and its changes, and nothing that was not changed', async () =>
   expect(tag.$isDirty()).toBe(false)
   const method = 'data-tags/'
   expect(bodies()).toEqual([
-    { method: `${method}create`, name: 'Lightning rod', form: form?.$id, appliesTo: null, orgId },
+    {
+      method: `${method}create`,
+      id: tag.$id,
+      name: 'Lightning rod',
+      form: form?.$id,
+      appliesTo: null,
+      orgId,
+    },
     { method: `${method}update`, id: tag.$id, description: 'On the roof' },
   ])
 

@@ -1,4 +1,5 @@
 import type angular from 'angular'
+import { getNewId } from '~/core-utilities/record-id'
 import { domainClass, json, type ServiceOf } from '~/domain/entities'
 import { buildCommandSender } from '~/domain/queue/online-commands'
 import { writeChanges } from '~/domain/queue/write-changes'
@@ -49,6 +50,7 @@ export const FormResponseDomainProvider = domainClass(
         const { org, form, formVersion, fields } = response
         const target = response.$getLink('target')
         return send<CreateReply | null>(`${FORM_RESPONSE_COLLECTION}/create`, {
+          id: getNewId(response),
           orgId: org,
           form,
           formVersion,

@@ -30,7 +30,8 @@ it('creates the project in the organization whose projects are shown, private or
     await click('.CreateCard__saveButton')
     return dispatch.mock.calls.map(([{ payload }]) => payload)
   }
-  const project = { name: 'Mast', orgId: 'o1', locationOrientation: 'many' }
+  const id = expect.any(String)
+  const project = { id, name: 'Mast', orgId: 'o1', locationOrientation: 'many' }
   expect(await save()).toEqual([{ ...project, isPrivate: false }])
   await click('[type=checkbox]')
   expect(await save()).toEqual([{ ...project, isPrivate: true }])

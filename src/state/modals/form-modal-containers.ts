@@ -69,7 +69,7 @@ export interface FormDialogSupply<Value, Model> extends FormModalSupply<Value> {
 const supplyDialog =
   <Shown, Value extends object, Payload>(
     { buildBody = (value) => value, ...options }: DialogOptions<Shown, Value, Payload>,
-    toPayload: (body: object, shown: Shown) => Payload,
+    toPayload: (body: object, shown: Shown, newId: string) => Payload,
     buildOnSave: (
       model$: Observable<ModelOf<Shown> | undefined>,
       ...given: Parameters<BuildOnSave<Payload, Value>>
@@ -79,13 +79,13 @@ const supplyDialog =
   (props$) => {
     const { reduxRequest, getModalState } = options
     const { model$ } = buildModel$<ModelOf<Shown>>({ state$, getModalState })
-    const { actions, onDraft } = keepDraft(options, state$, dispatch)
+    const { actions, newId, onDraft } = keepDraft(options, state$, dispatch)
     const send = (value: Value) => {
       const slice = getModalState(currentOf(state$))
       // A dialog on its way out has nothing left to save.
       if (!slice.isShowingModal) return
       const shown = getShown<Shown>(slice)
-      dispatch(actions.sendRequest(toPayload(buildBody(value, shown), shown)))
+      dispatch(actions.sendRequest(toPayload(buildBody(value, shown), shown, newId)))
     }
     const onSave = buildOnSave(model$, state$, dispatch, props$, actions) ?? send
     return combineLatest([props$, watchMode(state$, reduxRequest), model$]).pipe(
@@ -100,7 +100,7 @@ export const CreateFormModalContainerHOC = <Shown extends object, Value extends 
 }: DialogOptions<Shown, Value, object> & { buildOnSave?: BuildOnSave<object, Value> }) =>
   supplyDialog(
     options,
-    (body) => body,
+    (body, _shown, id) => ({ ...body, id }),
     (_model$, ...given) => buildOnSave?.(...given),
   )
 

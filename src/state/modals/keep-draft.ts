@@ -1,9 +1,10 @@
 import { filter, map, type Observable, take } from 'rxjs'
+import { newRecordId } from '~/core-utilities/record-id'
 import { currentOf } from '~/core-utilities/streams/current-of'
 import type { ReduxRequest, ReduxRequestActions } from '~/state/requests/redux-request'
 import type { RootState } from '~/state/root-state'
 import type { StoreService } from '~/state/store/store-service'
-import type { ModalActions } from './modal-state'
+import type { ModalActions, ShowExtras } from './modal-state'
 import type { ModalStateOf } from './react-redux-modal'
 
 export interface DraftOptions<Shown, Payload> {
@@ -19,13 +20,14 @@ export function keepDraft<Shown, Payload>(
   state$: Observable<RootState>,
   dispatch: StoreService['dispatch'],
 ) {
+  const { newId = newRecordId() } = getModalState(currentOf(state$)) as ShowExtras
   let draft: object | undefined
   const slice$ = state$.pipe(map(getModalState))
 
   const buildRetry = () => {
     const slice = currentOf(slice$)
     if (!draft || !showModal || !slice.isShowingModal) return
-    const shownAgain = showModal({ ...slice, draft })
+    const shownAgain = showModal({ ...slice, draft, newId })
     return () => {
       // Two dialogs of a kind share a slice, so this one waits until the other has gone.
       slice$
@@ -43,6 +45,7 @@ export function keepDraft<Shown, Payload>(
 
   return {
     actions: { ...actions, sendRequest },
+    newId,
     onDraft(typed: object) {
       draft = typed
     },

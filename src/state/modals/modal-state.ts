@@ -15,6 +15,8 @@ export interface OutcomeActions {
 export interface ShowExtras extends OutcomeActions {
   /** What had been typed into the dialog's form when it last went, to go on with. */
   draft?: object
+  /** The id under which a new record was sent then. */
+  newId?: string
 }
 
 /** Takes a dialog's outcome as a promise's functions do. */

@@ -315,8 +315,31 @@ describe('the dialog of a command', () => {
     })
     await store.show(requestModal.actions.showModal({ orgId: 'o1' }))
     expect(page()).toContain('new ready')
-    await click('#save')
-    expect(ajax.mock.lastCall?.[0].body).toBe('{"name":"Mast","orgId":"o1"}')
+    const save = async () => {
+      await click('#save')
+      return JSON.parse(String(ajax.mock.lastCall?.[0].body))
+    }
+    const late$ = new Subject<HttpResponse>()
+    answer$ = late$
+    const first = await save()
+    expect(first).toEqual({ name: 'Mast', orgId: 'o1', id: expect.any(String) })
+    await press('Escape')
+    await pass(400)
+    await settle(() => late$.error({ status: 0 }))
+
+    // Nobody knows whether the first try has made it, so the next one is about the same record.
+    answer$ = throwError(() => ({ status: 0 }))
+    const [, , , options] = $toast.showMessageSync.mock.lastCall ?? []
+    await settle(() => options?.action?.handler())
+    await pass(100)
+    for (let tries = 0; tries < 2; tries++) {
+      expect(await save()).toEqual(first)
+      await pass(4000)
+    }
+    await press('Escape')
+    await pass(400)
+    await store.show(requestModal.actions.showModal({ orgId: 'o1' }))
+    expect((await save()).id).not.toBe(first.id)
     await pass(4000)
   })
 

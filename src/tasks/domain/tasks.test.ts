@@ -30,6 +30,19 @@ describe('a task', () => {
     expect(timed.stored()).toMatchObject({ scheduled: at(18).getTime() })
   })
 
+  it('is made once, however many answers are lost on the way', async () => {
+    const count = () => Object.keys(read('tasks')).length
+    const before = count()
+    const draft = app
+      .get('TaskDomain')
+      .$factory.create({ org, project: await project(), name: 'Pump' })
+    app.server.addFault({ path: '/api/tasks', isAnswerLost: true })
+    const task = await draft.create({})
+    expect([task?.name, count()]).toEqual(['Pump', before + 1])
+    expect(await draft.create({})).toBe(task)
+    expect(count()).toBe(before + 1)
+  })
+
   it('changes its status, also by its plain record', async () => {
     const { task, stored } = await makeTask({ name: 'Pump' })
     await task.updateStatus('submitted')

@@ -72,13 +72,18 @@ it('keeps what was typed after a failure, and starts empty after a success', asy
   await pass(300)
   await type('input', 'Mast')
   await click('.CreateCard__saveButton')
-  expect(dispatch).toHaveBeenCalledExactlyOnceWith({ type: 'create', payload: { name: 'Mast' } })
+  const [first] = dispatch.mock.lastCall ?? []
+  expect(first).toEqual({ type: 'create', payload: { name: 'Mast', id: expect.any(String) } })
   await answer(RequestStatus.IS_FETCHING)
   await answer(RequestStatus.ERROR)
   expect(field()?.value).toBe('Mast')
   expect([field()?.disabled, isDisabled('.CreateCard__cancelButton')]).toEqual([true, true])
 
   await answer(RequestStatus.PENDING)
+  await pass(300)
+  await click('.CreateCard__saveButton')
+  // It is the same record still, in case the first try has made it.
+  expect(dispatch.mock.lastCall).toEqual([first])
   await answer(RequestStatus.IS_FETCHING)
   await answer(RequestStatus.SUCCESS)
   expect(field()).toBeNull()

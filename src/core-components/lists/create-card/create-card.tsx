@@ -1,4 +1,4 @@
-import type { FunctionComponent } from 'react'
+import { type FunctionComponent, useState } from 'react'
 import {
   combineLatest,
   distinctUntilChanged,
@@ -15,6 +15,7 @@ import {
 import type { DialogFormProps } from '~/core-components/entry/form/form-modal'
 import { ButtonState } from '~/core-components/enums'
 import { createToggleState } from '~/core-components/helpers'
+import { newRecordId } from '~/core-utilities/record-id'
 import { streamed } from '~/state/components/streamed'
 import { type CreateCardLook, CreateCardView } from './create-card-view'
 
@@ -50,10 +51,15 @@ const openAndClose = <Value,>(props$: Observable<CreateCardProps<Value>>) => {
 
 /** The first card of a list, which opens a form for a new record. */
 export const CreateCardHOC = <Value, ChildProps extends object = object>(
-  WrappedForm: FunctionComponent<DialogFormProps<Value, null> & ChildProps>,
+  Form: FunctionComponent<DialogFormProps<Value, null> & ChildProps>,
   childProps?: ChildProps,
-) =>
-  streamed(openAndClose<Value>)(({ onSave, triggerSave$, triggerReset$, ...card }) => (
+) => {
+  /** For as long as the form is open, it is about one record, however often it is sent. */
+  const WrappedForm = (props: DialogFormProps<Value, null> & ChildProps) => {
+    const [id] = useState(newRecordId)
+    return <Form {...props} onSave={(value) => props.onSave({ ...value, id })} />
+  }
+  return streamed(openAndClose<Value>)(({ onSave, triggerSave$, triggerReset$, ...card }) => (
     <CreateCardView {...card}>
       <WrappedForm
         model={null}
@@ -66,3 +72,4 @@ export const CreateCardHOC = <Value, ChildProps extends object = object>(
       />
     </CreateCardView>
   ))
+}

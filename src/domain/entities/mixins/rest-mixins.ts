@@ -1,4 +1,5 @@
 import angular from 'angular'
+import { getNewId } from '~/core-utilities/record-id'
 import type { ServiceOf } from '~/domain/entities/entity-provider'
 import { domainMixin } from '~/domain/entities/mixin'
 import { getDomainClass } from '~/domain/redux-utils'
@@ -17,7 +18,7 @@ export const RestMixinProvider = domainMixin(
       $create(body: object, options?: WriterOptions<unknown>) {
         const create = restUtils.create<this>(this.$class as RestClass<this>, {
           ...options,
-          getBody: () => angular.toJson(body),
+          getBody: () => angular.toJson({ ...body, id: getNewId(this) }),
         })
         return create(this, undefined)
       }
