@@ -41,6 +41,7 @@ export default defineConfig(({ mode }) => {
       // Some tests wait for a server, on machines that do much else.
       testTimeout: 60_000,
       hookTimeout: 60_000,
+      expect: { poll: { timeout: 30_000 } },
       // What a test logs tells something only when the test fails.
       silent: 'passed-only',
       reporters: 'minimal',

@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expectSeen, expectSoon, type Journey } from './journey'
 import { logIn } from './log-in'
+import { press } from './steps'
 
 const PHONE = { width: 390, height: 844 }
 const DESKTOP = { width: 1280, height: 800 }
@@ -40,6 +41,7 @@ export const findTheWay: Journey = {
       'a dialog with the keyboard, though the menu had it before',
     )
     await page.keyboard.press('Escape')
+    await press(page, 'Discard')
     await seeFocusBack(page)
 
     await openMenu(page)
