@@ -60,13 +60,10 @@ async function askForForm(page: Page) {
   await page.locator('.ModalHeader').waitFor({ state: 'detached' })
 }
 
-async function answer(page: Page, answers: () => Promise<void>) {
+async function beginAnswers(page: Page) {
   await rowOf(page, FORM).click()
   await page.locator('.FormResponse').getByText('Number of the note').waitFor()
   await buttonOf(page, 'Edit').click()
-  await answers()
-  await buttonOf(page, 'Save').click()
-  await buttonOf(page, 'Edit').waitFor()
 }
 
 /** The office and the crew, each in a browser of their own that is never loaded anew. */
@@ -86,10 +83,11 @@ export const fulfilRequirements: Journey = {
     await hasStatus(rowOf(crew, PHOTOS), 'In Progress')
     await rowOf(page, PHOTOS).getByTitle('Total files uploaded: 2').waitFor()
 
-    await answer(crew, async () => {
-      await crew.getByLabel('Number of the note').fill('4711')
-      await crew.getByLabel('Supplier').fill('Smith & Sons')
-    })
+    await beginAnswers(crew)
+    await crew.getByLabel('Number of the note').fill('4711')
+    await crew.getByLabel('Supplier').fill('Smith & Sons')
+    await buttonOf(crew, 'Save').click()
+    await buttonOf(crew, 'Edit').waitFor()
     await buttonOf(crew, 'Back').click()
     await rowOf(page, FORM).getByText('3 / 6').waitFor()
 
@@ -100,12 +98,13 @@ export const fulfilRequirements: Journey = {
     await confirm(crew, 'Quick Submit')
     await buttonOf(crew, 'Back').click()
 
-    await answer(crew, async () => {
-      await crew.getByText('(none)', { exact: true }).last().click()
-      await crew.getByRole('option', { name: 'Damaged' }).click()
-      await crew.getByLabel('What is missing or damaged').fill('Both housings let water in.')
-    })
-    await confirm(crew, 'Quick Submit')
+    await beginAnswers(crew)
+    await crew.getByText('(none)', { exact: true }).last().click()
+    await crew.getByRole('option', { name: 'Damaged' }).click()
+    await crew.getByLabel('What is missing or damaged').fill('Both housings let water in.')
+    // Handing it in saves it too.
+    await setStatus(crew, head(crew), 'Submitted')
+    await crew.getByText('Both housings let water in.').waitFor()
     await buttonOf(crew, 'Back').click()
     await confirm(crew, 'Quick Submit')
 
@@ -116,6 +115,7 @@ export const fulfilRequirements: Journey = {
     await tilesOf(page, 'submitted').nth(2).waitFor()
     await confirm(tilesOf(page).nth(1), 'Reject')
     await tilesOf(page, 'rejected').waitFor()
+    await head(page).getByText('2 of 3 files').waitFor()
 
     await rowOf(crew, PHOTOS).click()
     await tilesOf(crew, 'rejected').getByTitle('File Options').click()

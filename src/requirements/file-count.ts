@@ -1,4 +1,4 @@
-import { isOver } from '~/tasks/task-status'
+import { findTraits } from '~/tasks/task-status'
 import type { FileRequirement } from './requirement-record'
 
 /** Of a requirement's files; a rejected one does not make up the number that is asked for. */
@@ -7,10 +7,10 @@ export const countAccepted = ({
   fileRejectedCount = 0,
 }: FileRequirement['metrics'] = {}) => fileUploadedCount - fileRejectedCount
 
-/** What keeps the work from being handed in: an enforced number of files that is not there. */
+/** What keeps the work from being handed in or approved: an enforced number of files that is not there. */
 export function findWrongCount(requirement: FileRequirement) {
   const { countIsEnforced, minimumFileCount = 0, maximumFileCount = Infinity } = requirement
-  if (!countIsEnforced || isOver(requirement.status)) return null
+  if (!countIsEnforced || findTraits(requirement.status).isLocked) return null
   const count = countAccepted(requirement.metrics)
   if (count < minimumFileCount) return { count, least: minimumFileCount }
   return count > maximumFileCount ? { count, most: maximumFileCount } : null

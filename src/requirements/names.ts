@@ -6,4 +6,4 @@ export const FILE_FULFILLMENT_COLLECTION = 'file-fulfillments'
 /** One uploaded file of a fulfilment each. */
 export const FILE_ASSET_COLLECTION = 'file-assets'
 
-export const ANSWER_DRAFTS_NAME = 'answerDrafts'
+export const ANSWER_DRAFTS_NAME = 'begunAnswers'

@@ -10,6 +10,11 @@ export const forms = {
   'forms.views.list.header.label': 'Forms',
   'forms.views.update.header.label': 'Update Form',
 
+  'forms.answers.unsaved.label': 'Not all is saved',
+  'forms.answers.unsaved.message': 'Some of your answers could not be saved',
+  'forms.answers.waiting.label': 'Not sent yet',
+  'forms.answers.waiting.message':
+    'Your answers could not be sent yet. They wait on this device: save them again later.',
   'forms.build.add.field': 'Add Field',
   'forms.build.type': 'Field type',
   'forms.default.options.required.label': 'Response is required',

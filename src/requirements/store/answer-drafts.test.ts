@@ -1,8 +1,10 @@
 import { expect, it } from 'vitest'
+import { ANSWER_DRAFTS_NAME } from '~/requirements/names'
+import type { FormRequirement } from '~/requirements/requirement-record'
 import type { ReduxAction } from '~/state/action'
 import { RequestStatus } from '~/state/enums'
 import { loadStoredState } from '~/state/persistence'
-import { type AnswerDrafts, answerDrafts, keepAnswers } from './answer-drafts'
+import { type AnswerDrafts, answerDrafts, answersSaved, keepAnswers } from './answer-drafts'
 import { updateProjectFormReqResponseReduxRequest } from './form-answers'
 
 const { sendRequest, requestSuccess } = updateProjectFormReqResponseReduxRequest.actions
@@ -10,8 +12,11 @@ const { sendRequest, requestSuccess } = updateProjectFormReqResponseReduxRequest
 const run = (...actions: ReduxAction[]) =>
   actions.reduce<AnswerDrafts | undefined>(answerDrafts, undefined)
 
+const requirementOf = (response: string) =>
+  ({ id: response, name: response, formResponse: { id: response } }) as FormRequirement
+
 const enter = (response: string, answers: object) =>
-  keepAnswers({ response, answers: { ...answers } })
+  keepAnswers({ requirement: requirementOf(response), answers: { ...answers } })
 
 const request = {
   data: { id: 'requirement' },
@@ -22,18 +27,33 @@ const saved = requestSuccess(
   { sent: sendRequest(request) },
 )
 
+const answersIn = (drafts: AnswerDrafts = {}) =>
+  Object.fromEntries(Object.entries(drafts).map(([id, { answers }]) => [id, answers]))
+
 it('keeps what was entered until it is saved or cancelled', () => {
   const entered = [enter('pull', { bolt: 'N3-07' }), enter('diary', { weather: 'Rain' })]
-  expect(run(...entered, sendRequest(request))).toEqual({
+  expect(answersIn(run(...entered, sendRequest(request)))).toEqual({
     pull: { bolt: 'N3-07' },
     diary: { weather: 'Rain' },
   })
-  expect(run(...entered, saved)).toEqual({ diary: { weather: 'Rain' } })
-  expect(run(...entered, enter('diary', {}))).toEqual({ pull: { bolt: 'N3-07' } })
+  expect(answersIn(run(...entered, saved))).toEqual({ diary: { weather: 'Rain' } })
+  expect(answersIn(run(...entered, enter('diary', {})))).toEqual({ pull: { bolt: 'N3-07' } })
+})
+
+it('keeps what was entered while the rest was on its way', () => {
+  const sent = enter('pull', { bolt: 'N3-07' })
+  const isSaved = answersSaved(sent.payload)
+  expect(run(sent, isSaved)).toEqual({})
+  expect(answersIn(run(sent, enter('pull', { bolt: 'N3-08' }), isSaved))).toEqual({
+    pull: { bolt: 'N3-08' },
+  })
 })
 
 it('goes on after a restart, with what was entered since', () => {
-  const stored = { pull: { bolt: 'old' }, diary: { weather: 'Rain' } }
-  const load = loadStoredState({ requirements: { answerDrafts: stored } })
-  expect(run(enter('pull', { bolt: 'new' }), load)).toEqual({ ...stored, pull: { bolt: 'new' } })
+  const stored = run(enter('pull', { bolt: 'old' }), enter('diary', { weather: 'Rain' }))
+  const load = loadStoredState({ requirements: { [ANSWER_DRAFTS_NAME]: stored } })
+  expect(answersIn(run(enter('pull', { bolt: 'new' }), load))).toEqual({
+    pull: { bolt: 'new' },
+    diary: { weather: 'Rain' },
+  })
 })

@@ -1,4 +1,6 @@
+import { dequal } from 'dequal'
 import { ANSWER_DRAFTS_NAME } from '~/requirements/names'
+import type { FormRequirement } from '~/requirements/requirement-record'
 import { makeActionCreator, type ReduxAction } from '~/state/action'
 import { on, reduceCases } from '~/state/case-reducer'
 import { loadStoredState } from '~/state/persistence'
@@ -12,38 +14,74 @@ import {
 import { getAnswerDrafts } from './selectors'
 
 /** Answers by the ids of their questions. */
-export type AnswerDraft = Readonly<Record<string, unknown>>
+export type EnteredAnswers = Readonly<Record<string, unknown>>
 
-/** What was entered and neither saved nor cancelled, by the id of its form response. */
+/** What was entered into a form and neither saved nor cancelled. */
+export interface AnswerDraft {
+  /** With the questions and answers that the member saw. */
+  requirement: FormRequirement
+  answers: EnteredAnswers
+  isSending?: boolean
+  /** The message key of why the server does not take them. */
+  refusal?: string
+}
+
+/** By the id of the form response. */
 export type AnswerDrafts = Readonly<Record<string, AnswerDraft>>
 
 /** Outlives the page and the app; no answers end it. */
-export const keepAnswers = makeActionCreator<{ response: string; answers: AnswerDraft }>(
+export const keepAnswers = makeActionCreator<AnswerDraft>(getAnswerDrafts.prefix, 'KEEP_ANSWERS')
+
+/** Saves them from wherever the member is now. */
+export const sendAnswers = makeActionCreator<AnswerDraft>(getAnswerDrafts.prefix, 'SEND_ANSWERS')
+
+export const answersSaved = makeActionCreator<AnswerDraft>(getAnswerDrafts.prefix, 'ANSWERS_SAVED')
+
+/** They stay on the device. Without a refusal another try may do better. */
+export const answersNotSaved = makeActionCreator<{ response: string; refusal?: string }>(
   getAnswerDrafts.prefix,
-  'KEEP_ANSWERS',
+  'ANSWERS_NOT_SAVED',
 )
 
+export const getResponseId = ({ requirement }: AnswerDraft) => requirement.formResponse?.id ?? ''
+
 function without(drafts: AnswerDrafts, response: string) {
-  const { [response]: _ended, ...others } = drafts
-  return others
+  const { [response]: ended, ...others } = drafts
+  return ended ? others : drafts
+}
+
+const change = (drafts: AnswerDrafts, response: string, changes: Partial<AnswerDraft>) => {
+  const draft = drafts[response]
+  return draft ? { ...drafts, [response]: { ...draft, ...changes } } : drafts
 }
 
 const endSaved = (drafts: AnswerDrafts, { request }: RequestSuccess<RecordUpdate<FormAnswers>>) =>
   without(drafts, request.body.formResponse.id)
 
 const reduce = reduceCases<AnswerDrafts>([
-  on(keepAnswers, (drafts, { response, answers }) =>
-    Object.keys(answers).length > 0
-      ? { ...drafts, [response]: answers }
-      : response in drafts
-        ? without(drafts, response)
-        : drafts,
+  on(keepAnswers, (drafts, draft) =>
+    Object.keys(draft.answers).length > 0
+      ? { ...drafts, [getResponseId(draft)]: draft }
+      : without(drafts, getResponseId(draft)),
+  ),
+  // What was entered while they were on their way stays.
+  on(answersSaved, (drafts, draft) =>
+    dequal(drafts[getResponseId(draft)]?.answers, draft.answers)
+      ? without(drafts, getResponseId(draft))
+      : drafts,
+  ),
+  on(sendAnswers, (drafts, draft) => change(drafts, getResponseId(draft), { isSending: true })),
+  on(answersNotSaved, (drafts, { response, refusal }) =>
+    change(drafts, response, { isSending: false, refusal }),
   ),
   on(updateAssetFormReqResponseReduxRequest.actions.requestSuccess, endSaved),
   on(updateProjectFormReqResponseReduxRequest.actions.requestSuccess, endSaved),
   on(loadStoredState, (drafts, stored) => {
     const { requirements } = stored as { requirements?: Record<string, AnswerDrafts> }
-    return { ...requirements?.[ANSWER_DRAFTS_NAME], ...drafts }
+    const kept = Object.entries(requirements?.[ANSWER_DRAFTS_NAME] ?? {})
+    // Whatever was on its way went with the former page.
+    const waiting = kept.map(([id, draft]) => [id, { ...draft, isSending: false }])
+    return { ...Object.fromEntries(waiting), ...drafts }
   }),
 ])
 

@@ -1,4 +1,5 @@
 import { map, switchMap } from 'rxjs'
+import { getFailureMessage, judgeFailure } from '~/core-utilities/failures'
 import { idPath } from '~/core-utilities/id-path'
 import { API_BASE, getApiToken } from '~/core-utilities/rest-access'
 import { mergeAnswers } from '~/forms/fields/merge-answers'
@@ -24,6 +25,14 @@ export interface FormAnswers {
   known?: FormResponseRecord
 }
 
+export const toAnswersUpdate = (
+  { id, formResponse: known }: FormRequirement,
+  { id: response, formVersion, responses }: FormResponseRecord,
+): RecordUpdate<FormAnswers> => ({
+  data: { id },
+  body: { formResponse: { id: response, formVersion, responses }, known: known ?? undefined },
+})
+
 function withQuestions({ formVersion, fields, responses }: FormResponseRecord) {
   const version = { id: formVersion, fields }
   return mergeFields(responses, version, version)
@@ -42,12 +51,16 @@ function keepOthers({ formResponse, known }: FormAnswers, latest?: FormRequireme
   return { formResponse: { id: now.id, formVersion: merged.formVersion, responses } }
 }
 
+/** The message key: what only passes is no reason to fear for the answers. */
+export const explainFailure = (error: unknown) =>
+  judgeFailure(error) === 'passing' ? 'forms.answers.waiting.message' : getFailureMessage(error)
+
 /**
  * The server takes all answers at once. Others may have given theirs while this device had no network,
  * so it asks for them first.
  */
 function buildAnswersRequest(options: RecordRequestOptions) {
-  const request = buildUpdateRequest<FormAnswers>(options)
+  const request = buildUpdateRequest<FormAnswers>({ ...options, explainFailure })
   const { requestFactory } = request.options
   const latest = new AjaxFactory<RecordUpdate<FormAnswers>>({
     method: 'GET',

@@ -25,6 +25,7 @@ import {
   updateFormDialogs,
 } from './requirement-dialogs'
 import { getAnswerDrafts, getInfoModal } from './selectors'
+import { onRefusedAnswers, onSendAnswers, saveBeforeStatus } from './send-answers'
 
 const { ASSET, PROJECT, TEMPLATE } = TaskType
 
@@ -50,4 +51,7 @@ export const requirementsSlice = defineSlice('requirements', [
   updateAssetFormReqResponseReduxRequest,
   updateProjectFormReqResponseReduxRequest,
   ownPart(getAnswerDrafts, answerDrafts),
+  onSendAnswers,
+  onRefusedAnswers,
+  saveBeforeStatus,
 ])

@@ -1,15 +1,27 @@
 import { getSignedInUserId } from '~/core-utilities/signed-in-user'
-import { FORM_RESPONSE_COLLECTION } from '~/forms/names'
 import { unsentInState } from '~/state/unsent/unsent-in-state'
+import type { UnsentWork } from '~/state/unsent/unsent-work'
+import { type AnswerDraft, getResponseId } from './answer-drafts'
 import { getAnswerDrafts } from './selectors'
+import { saveDraft } from './send-answers'
+
+const describe = (draft: AnswerDraft): UnsentWork => {
+  const { requirement, isSending, refusal } = draft
+  const { id, collection, name } = requirement
+  return {
+    kind: 'form',
+    id: getResponseId(draft),
+    userId: getSignedInUserId(),
+    target: { id, collection, name },
+    status: refusal ? 'refused' : isSending ? 'moving' : 'waiting',
+    refusal,
+  }
+}
 
 /** Answers wait until the member saves them. */
-export const unsentAnswers = unsentInState(getAnswerDrafts, (drafts) =>
-  Object.keys(drafts).map((id) => ({
-    kind: 'form',
-    id,
-    userId: getSignedInUserId(),
-    target: { id, collection: FORM_RESPONSE_COLLECTION },
-    status: 'waiting',
-  })),
+export const unsentAnswers = unsentInState(
+  getAnswerDrafts,
+  (drafts) => Object.values(drafts).map(describe),
+  (drafts, store) =>
+    Promise.allSettled(Object.values(drafts).map((draft) => saveDraft(draft, store))),
 )

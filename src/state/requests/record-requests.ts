@@ -17,6 +17,8 @@ export interface RecordRequestOptions {
   /** The collection's path under the API base. */
   path: string
   logger: Logger
+  /** The key of what the member reads when it fails, where that is to say more than why. */
+  explainFailure?: (error: unknown) => string
 }
 
 interface Identified {
@@ -67,6 +69,7 @@ const buildRecordRequest = <Payload>(
 
 /** A delete that fails is told of with those of the lists. */
 const buildSaveRequest = <Payload>(...options: Parameters<typeof buildRecordRequest<Payload>>) => {
+  const [{ explainFailure }] = options
   const request = buildRecordRequest(...options)
   const {
     actions,
@@ -74,7 +77,7 @@ const buildSaveRequest = <Payload>(...options: Parameters<typeof buildRecordRequ
     options: { logger },
   } = request
   epics.addEpics([
-    buildFailureEpic(actions, logger),
+    buildFailureEpic(actions, logger, explainFailure),
     buildLeftFailureEpic(actions, [actions.leaveRequest], logger),
   ])
   return request

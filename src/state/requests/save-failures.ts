@@ -26,6 +26,8 @@ function nameOf(payload: unknown) {
 export const buildFailureEpic = <Payload, Request>(
   { requestError }: Pick<ReduxRequestActions<Payload, Request>, 'requestError'>,
   logger: Logger,
+  /** Gives the message key. */
+  explain: (error: unknown) => string = getFailureMessage,
 ) =>
   injectEpic(['$toast'], (action$, _store, dependencies) =>
     action$.pipe(
@@ -33,7 +35,7 @@ export const buildFailureEpic = <Payload, Request>(
       onlyAwaited(),
       tap(({ payload: { err } }) =>
         dependencies.$toast.showI18nMessage({
-          messageId: getFailureMessage(err),
+          messageId: explain(err),
           type: TOAST_TYPES.error,
         }),
       ),

@@ -3,13 +3,14 @@ import { Button } from '~/core-components/buttons/button'
 import { StatefulButton } from '~/core-components/buttons/stateful-button'
 import { ButtonState } from '~/core-components/enums'
 import { I18nMessage } from '~/core-utilities/i18n'
-import { isApprovableLocked } from '~/projects/locks'
 import type { FormRequirement } from '~/requirements/requirement-record'
 import { QuickStatusButton } from '~/tasks/components/status/quick-status-button'
 import { statusOf } from '~/tasks/components/status/status-selector'
 
 interface FormButtonsProps {
   requirement: FormRequirement | null
+  /** Not once the work is finished. */
+  mayEdit: boolean
   isEditing: boolean
   isDirty: boolean
   /** How the saving of the answers stands. */
@@ -23,28 +24,21 @@ const { START } = ButtonState
 /** What can be done with the answers, within the thumb's reach. */
 export const FormButtons = ({
   requirement,
+  mayEdit,
   isEditing,
   isDirty,
   saveMode,
   onToggleEditing,
   onSave,
 }: FormButtonsProps) => {
-  // Who began to edit before the work was finished can still leave it.
-  const mayToggle = isEditing || (requirement !== null && !isApprovableLocked(requirement))
   const hasNothingToSave = !isDirty && saveMode === START
   return (
     <>
-      <QuickStatusButton
-        isPlain
-        className="phone-only"
-        {...statusOf(requirement)}
-        // What is handed in must not lack what was just entered.
-        disabled={isDirty}
-      />
+      <QuickStatusButton isPlain className="phone-only" {...statusOf(requirement)} />
       <Button
         className={isEditing ? 'button' : 'button button-primary'}
         label={<I18nMessage message={isEditing ? 'default.cancel.label' : 'default.edit.label'} />}
-        disabled={!mayToggle || saveMode !== START}
+        disabled={!mayEdit || saveMode !== START}
         onClick={onToggleEditing}
       />
       {isEditing && (

@@ -5,7 +5,6 @@ import { useLatest } from '~/core-components/helpers'
 import type { NavigationBreadcrumbPath } from '~/core-components/page/breadcrumb'
 import { ProjectLayout } from '~/core-components/page/project-layout'
 import { I18nMessage } from '~/core-utilities/i18n'
-import { currentOf } from '~/core-utilities/streams/current-of'
 import { FormResponse } from '~/forms/response'
 import { isApprovableLocked } from '~/projects/locks'
 import { RequirementHead } from '~/requirements/components/requirement-head'
@@ -15,8 +14,14 @@ import {
   FORM_REQUIREMENT_COLLECTION,
 } from '~/requirements/names'
 import type { FormRequirement, FormResponseRecord } from '~/requirements/requirement-record'
-import { type AnswerDraft, keepAnswers } from '~/requirements/store/answer-drafts'
 import {
+  type AnswerDraft,
+  type EnteredAnswers,
+  getResponseId,
+  keepAnswers,
+} from '~/requirements/store/answer-drafts'
+import {
+  toAnswersUpdate,
   updateAssetFormReqResponseReduxRequest,
   updateProjectFormReqResponseReduxRequest,
 } from '~/requirements/store/form-answers'
@@ -27,9 +32,11 @@ import { fuse, type PropStream } from '~/state/components/fuse'
 import { requestToButtonState } from '~/state/requests/button-state'
 import { QuickStatusButton } from '~/tasks/components/status/quick-status-button'
 import { statusOf } from '~/tasks/components/status/status-selector'
+import { isOver } from '~/tasks/task-status'
 import { TaskType } from '~/tasks/task-type'
 import { FormButtons } from './form-buttons'
 import { keepQuestions } from './keep-questions'
+import { UnsavedAnswers } from './unsaved-answers'
 
 const { START, SUCCESS } = ButtonState
 
@@ -44,43 +51,50 @@ interface FormPage {
   onSaveForm(requirement: FormRequirement, response: FormResponseRecord): void
   /** The answers that are being saved are not waited for any more. */
   onLeaveSave(): void
-  /** What was entered before the page was left or the app ended. */
-  getDraft(response: string): AnswerDraft | undefined
-  onDraftChange(response: string, answers: AnswerDraft): void
+  /** What was entered for the requirement and not saved, also before the app ended. */
+  drafts: readonly AnswerDraft[]
+  onDraftChange(draft: AnswerDraft): void
 }
 
 /**
  * Editing ends when the answers are saved, and with the form that it was begun for. Where answers wait to
- * be saved it goes on at once.
+ * be saved it goes on at once. Finished work is only read.
  */
-function useEditing({ requirement, saveMode, onLeaveSave, getDraft, onDraftChange }: FormPage) {
+function useEditing({ requirement, saveMode, onLeaveSave }: FormPage, hasDraft: boolean) {
   const id = requirement?.id
   const response = requirement?.formResponse?.id
-  const draft = response ? getDraft(response) : undefined
-  const isWaiting = Boolean(requirement && draft && !isApprovableLocked(requirement))
-  const [isEditing, setIsEditing] = useState(isWaiting)
-  const [seen, setSeen] = useState({ response, saveMode })
-  if (seen.response !== response || seen.saveMode !== saveMode) {
-    setSeen({ response, saveMode })
-    if (seen.response !== response) setIsEditing(isWaiting)
-    else if (seen.saveMode === SUCCESS && saveMode === START) setIsEditing(false)
+  const status = requirement?.status
+  const [isBegun, setIsBegun] = useState(hasDraft)
+  const [seen, setSeen] = useState({ response, saveMode, status })
+  if (seen.response !== response || seen.saveMode !== saveMode || seen.status !== status) {
+    setSeen({ response, saveMode, status })
+    const isSaved = seen.saveMode === SUCCESS && saveMode === START
+    const isHandedIn = seen.status !== status && isOver(status) && !hasDraft
+    if (seen.response !== response) setIsBegun(hasDraft)
+    else if (isSaved || isHandedIn) setIsBegun(false)
   }
   const leave = useLatest(onLeaveSave)
   // biome-ignore lint/correctness/useExhaustiveDependencies: it is left with each requirement
   useEffect(() => () => leave.current(), [id, leave])
 
-  const toggle = () => {
-    if (isEditing && response) onDraftChange(response, {})
-    setIsEditing(!isEditing)
-  }
-  return { isEditing, toggle, draft }
+  const mayEdit = Boolean(requirement && !isApprovableLocked(requirement))
+  return { mayEdit, isEditing: isBegun && mayEdit, setIsEditing: setIsBegun }
 }
 
 const RequirementViewFormView = (props: FormPage) => {
-  const { collection, requirement, saveMode, onSaveForm, onDraftChange } = props
-  const { isEditing, toggle, draft } = useEditing(props)
+  const { collection, requirement, saveMode, drafts, onSaveForm, onDraftChange } = props
+  const response = requirement?.formResponse
+  const draft = drafts.find((one) => getResponseId(one) === response?.id)
+  const { mayEdit, isEditing, setIsEditing } = useEditing(props, draft !== undefined)
   const [isDirty, setIsDirty] = useState(false)
   const [triggerSave$] = useState(() => new Subject<MouseEvent>())
+  const keep = (answers: EnteredAnswers) => {
+    if (requirement) onDraftChange({ requirement, answers })
+  }
+  const toggle = () => {
+    if (isEditing) keep({})
+    setIsEditing(!isEditing)
+  }
   return (
     <ProjectLayout
       className="RequirementViewForm"
@@ -107,6 +121,7 @@ const RequirementViewFormView = (props: FormPage) => {
       footerContent={
         <FormButtons
           requirement={requirement}
+          mayEdit={mayEdit}
           isEditing={isEditing}
           isDirty={isDirty}
           saveMode={saveMode}
@@ -115,9 +130,19 @@ const RequirementViewFormView = (props: FormPage) => {
         />
       }
     >
+      {drafts.map(
+        (one) =>
+          (one !== draft || !mayEdit) && (
+            <UnsavedAnswers
+              key={getResponseId(one)}
+              draft={one}
+              onDelete={() => onDraftChange({ ...one, answers: {} })}
+            />
+          ),
+      )}
       <FormResponse
         key={requirement?.id}
-        model={requirement?.formResponse}
+        model={response}
         mode={requirement ? undefined : ViewMode.LOADING}
         isEditing={isEditing}
         // Until editing ends: what is typed meanwhile would go with it.
@@ -125,10 +150,8 @@ const RequirementViewFormView = (props: FormPage) => {
         triggerSave$={triggerSave$}
         onSave={(response) => requirement && onSaveForm(requirement, response)}
         onIsDirtyChange={setIsDirty}
-        draft={draft}
-        onDraftChange={(answers) =>
-          requirement?.formResponse && onDraftChange(requirement.formResponse.id, answers)
-        }
+        draft={draft?.answers}
+        onDraftChange={keep}
         useKeyboardPadding
       />
     </ProjectLayout>
@@ -151,25 +174,20 @@ const buildFormPage = (
       map((state) => requestToButtonState(options.getState(state))),
       distinctUntilChanged(),
     )
+    const drafts$ = state$.pipe(map(getAnswerDrafts), distinctUntilChanged(), map(Object.values))
     let saveMode: ButtonState = START
     let hasLeft = false
 
-    const saveForm: FormPage['onSaveForm'] = ({ id, formResponse }, { responses }) => {
-      if (!formResponse?.id || saveMode !== START) return
-      const answers = { id: formResponse.id, formVersion: formResponse.formVersion, responses }
-      dispatch(
-        actions.sendRequest(
-          { data: { id }, body: { formResponse: answers, known: formResponse } },
-          { isLeft: hasLeft },
-        ),
-      )
+    const saveForm: FormPage['onSaveForm'] = (requirement, response) => {
+      if (!requirement.formResponse?.id || saveMode !== START) return
+      dispatch(actions.sendRequest(toAnswersUpdate(requirement, response), { isLeft: hasLeft }))
     }
     const leaveSave = () => {
       if (saveMode !== START) dispatch(actions.leaveRequest())
     }
     return () =>
-      combineLatest([shown$, breadcrumbPath$, saveMode$]).pipe(
-        map(([requirement, breadcrumbPath, mode]) => {
+      combineLatest([shown$, breadcrumbPath$, saveMode$, drafts$]).pipe(
+        map(([requirement, breadcrumbPath, mode, drafts]) => {
           saveMode = mode
           return {
             collection,
@@ -183,9 +201,8 @@ const buildFormPage = (
             },
             onSaveForm: saveForm,
             onLeaveSave: leaveSave,
-            getDraft: (response: string) => currentOf(state$.pipe(map(getAnswerDrafts)))[response],
-            onDraftChange: (response: string, answers: AnswerDraft) =>
-              void dispatch(keepAnswers({ response, answers })),
+            drafts: drafts.filter((draft) => draft.requirement.id === requirement?.id),
+            onDraftChange: (draft: AnswerDraft) => void dispatch(keepAnswers(draft)),
           }
         }),
         finalize(() => {

@@ -1,7 +1,14 @@
+import { combineLatest, distinctUntilChanged, map } from 'rxjs'
 import { CommentIndicator } from '~/comments/components/comment-indicator'
+import { IconButton } from '~/core-components/buttons/button'
 import { ListItem, Row } from '~/core-components/lists/rows'
 import { IconText } from '~/core-components/marks/icon-text'
+import { I18nComponent, I18nMessage } from '~/core-utilities/i18n'
+import { isApprovableLocked } from '~/projects/locks'
 import type { FormRequirement } from '~/requirements/requirement-record'
+import { type AnswerDraft, sendAnswers } from '~/requirements/store/answer-drafts'
+import { getAnswerDrafts } from '~/requirements/store/selectors'
+import { fuse, type PropStream } from '~/state/components/fuse'
 import type { RequirementHandler } from './file-actions'
 import { RequirementStatus } from './requirement-status'
 
@@ -12,14 +19,40 @@ interface FormRequirementItemProps {
   onContextMenu: RequirementHandler
 }
 
-/** A form that a task asks for, and how much of it is filled in. */
-export const FormRequirementItem = ({
+interface FormRequirementFace extends FormRequirementItemProps {
+  /** What was entered and not saved. */
+  draft?: AnswerDraft
+  onSend(draft: AnswerDraft): void
+}
+
+const SendButton = I18nComponent(
+  ({
+    title,
+    draft,
+    onSend,
+  }: Required<Pick<FormRequirementFace, 'draft' | 'onSend'>> & { title: string }) => (
+    <IconButton
+      isFramed
+      className="RequirementItem__action"
+      icon="Upload"
+      title={title}
+      disabled={draft.isSending}
+      onClick={() => onSend(draft)}
+    />
+  ),
+  [{ prop: 'title', code: 'default.save.label' }],
+)
+
+const FormRequirementItemView = ({
   model,
   className,
+  draft,
+  onSend,
   onClick,
   onContextMenu,
-}: FormRequirementItemProps) => {
+}: FormRequirementFace) => {
   const { formFieldComplete = '-', formFieldTotal = '-' } = model.metrics ?? {}
+  const isTooLate = isApprovableLocked(model)
   return (
     <ListItem
       className={className}
@@ -31,14 +64,45 @@ export const FormRequirementItem = ({
         className="RequirementItem double-line"
         lead={<RequirementStatus model={model} />}
         name={model.name}
-        line={model.description}
+        line={
+          draft ? (
+            <b>
+              <I18nMessage
+                message={isTooLate ? 'forms.answers.unsaved.label' : 'forms.answers.waiting.label'}
+              />
+            </b>
+          ) : (
+            model.description
+          )
+        }
         count={
           <IconText icon="Form">
             {formFieldComplete} / {formFieldTotal}
           </IconText>
         }
-        trail={<CommentIndicator chatId={model.id} collection={model.collection} />}
+        trail={
+          <>
+            <CommentIndicator chatId={model.id} collection={model.collection} />
+            {draft && !isTooLate && <SendButton draft={draft} onSend={onSend} />}
+          </>
+        }
       />
     </ListItem>
   )
 }
+
+const supply: PropStream<FormRequirementItemProps, FormRequirementFace> = (state$, dispatch) => {
+  const drafts$ = state$.pipe(map(getAnswerDrafts), distinctUntilChanged(), map(Object.values))
+  const onSend = (draft: AnswerDraft) => void dispatch(sendAnswers(draft))
+  return (props$) =>
+    combineLatest([props$, drafts$]).pipe(
+      map(([props, drafts]) => ({
+        ...props,
+        draft: drafts.find(({ requirement }) => requirement.id === props.model.id),
+        onSend,
+      })),
+    )
+}
+
+/** A form that a task asks for, how much of it is filled in, and whether some of that is not saved. */
+export const FormRequirementItem = fuse(supply)(FormRequirementItemView)

@@ -2,6 +2,7 @@ import { useEffect, useSyncExternalStore } from 'react'
 import { Subject } from 'rxjs'
 import { getId } from '~/core-utilities/links'
 import { getDomainClass } from '~/domain/redux-utils'
+import { prepareStatus } from '~/tasks/before-status'
 
 interface StatusClass {
   updateStatus(record: object, status: string, comment?: string): PromiseLike<unknown>
@@ -35,6 +36,7 @@ export async function sendStatus(model: object, status: string, comment?: string
   if (!hasStatus(Class)) throw new Error(`A record without a status cannot become ${status}`)
   note(model, status)
   try {
+    await prepareStatus(model, status)
     await (comment === undefined
       ? Class.updateStatus(model, status)
       : Class.updateStatus(model, status, comment))

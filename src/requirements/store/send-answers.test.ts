@@ -1,0 +1,77 @@
+import { EMPTY, of, throwError } from 'rxjs'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { provideApiToken } from '~/core-utilities/rest-access'
+import type { HttpRequestConfig } from '~/platform/http-client'
+import { ANSWER_DRAFTS_NAME } from '~/requirements/names'
+import type { FormRequirement } from '~/requirements/requirement-record'
+import type { ReduxAction } from '~/state/action'
+import type { EpicStore } from '~/state/epics/epic'
+import { prepareStatus } from '~/tasks/before-status'
+import { type AnswerDrafts, answerDrafts, keepAnswers } from './answer-drafts'
+import { saveBeforeStatus } from './send-answers'
+
+const server = vi.hoisted(() => ({ status: 200, saved: [] as string[] }))
+vi.mock('~/platform/http-client', () => ({
+  sendHttpRequest({ method, body }: HttpRequestConfig) {
+    if (server.status !== 200) return throwError(() => ({ status: server.status }))
+    if (method === 'PATCH')
+      server.saved.push(JSON.parse(String(body)).formResponse.responses[0].result.value)
+    return of({ status: 200, response: {} })
+  },
+}))
+
+const requirement = {
+  id: 'pull',
+  collection: 'form-requirements',
+  task: { id: 'bolts', collection: 'tasks' },
+  formResponse: {
+    id: 'answers',
+    formVersion: 'v1',
+    fields: [{ id: 'load', type: 'text_short', options: {} }],
+    responses: [{ id: 'load', type: 'text_short', result: { value: null } }],
+  },
+} as unknown as FormRequirement
+
+let drafts: AnswerDrafts | undefined
+const dispatch = (action: ReduxAction) => {
+  drafts = answerDrafts(drafts, action)
+  return action
+}
+const store = { getState: () => ({ requirements: { [ANSWER_DRAFTS_NAME]: drafts } }), dispatch }
+saveBeforeStatus(EMPTY, store as unknown as EpicStore, {} as never)
+
+const [form, task, finished] = [
+  { id: 'pull' },
+  { id: 'bolts', status: 'in_progress' },
+  { id: 'bolts', status: 'approved' },
+]
+
+beforeEach(() => {
+  Object.assign(server, { status: 200, saved: [] })
+  provideApiToken(() => 'token')
+  dispatch(keepAnswers({ requirement, answers: { load: '60 kN' } }))
+})
+
+it.each([
+  ['with the form that is handed in', form, 'submitted', true],
+  ['with its task', task, 'approved', true],
+  ['not while work goes on', form, 'in_progress', false],
+  ['not with other work', { id: 'crane' }, 'submitted', false],
+  ['not with finished work, which takes none', finished, 'cancelled', false],
+])('saves what was just entered %s', async (_name, record, status, isSaved) => {
+  await prepareStatus(record, status)
+  expect([server.saved, Object.keys(drafts ?? {})]).toEqual(
+    isSaved ? [['60 kN'], []] : [[], ['answers']],
+  )
+})
+
+it.each([
+  ['Without a network nothing is handed in', 0, task, false, undefined],
+  ['A form is not without them', 409, form, false, 'failure.approved.message'],
+  ['Other work does not wait for what can never be saved', 409, task, true, expect.any(String)],
+])('%s', async (_name, status, record, isGoingOn, refusal) => {
+  server.status = status
+  const going = prepareStatus(record, 'submitted')
+  await (isGoingOn ? going : expect(going).rejects.toEqual({ status }))
+  expect(drafts?.answers).toMatchObject({ answers: { load: '60 kN' }, refusal })
+})
