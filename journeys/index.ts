@@ -7,6 +7,7 @@ import { callColleagues } from './call-colleagues'
 import { carryAPlan } from './carry-a-plan'
 import { chooseWhereToWork } from './choose-where-to-work'
 import { comeAndGo } from './come-and-go'
+import { fillInOffline } from './fill-in-offline'
 import { findTheWay } from './find-the-way'
 import { followALink } from './follow-a-link'
 import { fulfilRequirements } from './fulfil-requirements'
@@ -44,6 +45,7 @@ const journeys: Journey[] = [
   fulfilRequirements,
   handInOffline,
   handInOnABadLine,
+  fillInOffline,
   keepRefusedPhotos,
   carryAPlan,
   buildAForm,

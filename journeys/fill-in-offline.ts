@@ -1,0 +1,47 @@
+import type { Journey } from './journey'
+import { logIn } from './log-in'
+import { becomePhone, LOST_NETWORK } from './phone'
+import { buttonOf, chooseCard, ORGANIZATION } from './steps'
+
+const FORM = 'What came with the lorry'
+
+/** Where the lorry unloads there is no network; whoever counts the bundles has one. */
+export const fillInOffline: Journey = {
+  name: 'Fill in a form offline, and send it by one tap beside what others answered',
+  provokes: LOST_NETWORK,
+  async walk({ page, open, openElsewhere, server }) {
+    const phone = await becomePhone(page, server.url)
+    await open('/app/organizations')
+    const colleague = await openElsewhere('/app/organizations')
+    await logIn(page, 'jonah.whitfield@example.com')
+    await logIn(colleague)
+    for (const shown of [page, colleague]) {
+      await chooseCard(shown, ORGANIZATION)
+      await chooseCard(shown, 'Mast strengthening 2026')
+      await shown.goto(`${server.url}/#/app/projects/tasks`)
+      await shown.locator('.TaskItem:visible', { hasText: 'delivered bracing' }).click()
+      await shown.locator('.RequirementItem:visible', { hasText: FORM }).click()
+      await buttonOf(shown, 'Edit').click()
+    }
+
+    await phone.setOnline(false)
+    await page.getByLabel('Supplier').fill('Hollin Steel')
+    await buttonOf(page, 'Save').click()
+    await page.getByText('They wait on this device').waitFor()
+    await page.reload()
+    await page.getByLabel('Supplier').waitFor()
+    await buttonOf(page, 'Back').click()
+    const row = page.locator('.RequirementItem:visible', { hasText: FORM })
+    await row.getByText('Not sent yet').waitFor()
+
+    await colleague.getByLabel('Number of the note').fill('4711')
+    await buttonOf(colleague, 'Save').click()
+    await buttonOf(colleague, 'Edit').waitFor()
+    await phone.setOnline(true)
+    await row.getByText('2 / 6').waitFor()
+    await row.getByTitle('Save').click()
+    await row.getByText('Not sent yet').waitFor({ state: 'detached' })
+    for (const answer of ['4711', 'Hollin Steel'])
+      await colleague.locator('.FormResponse').getByText(answer).waitFor()
+  },
+}
