@@ -114,4 +114,21 @@ test('nobody gets at a chat or a message by an id that they know', async () => {
   })
   const { id } = body as { id: string }
   expect(await post(rigger, 'Hello', 'guess', { id })).toMatchObject({ status: 404 })
+
+  // Who had access for a while hears no more of it.
+  const [targetProfile] = Object.keys(
+    server.read(`personnel-meta/${rigger.uid}/links/aliases`) as object,
+  )
+  const access = { task: secret, targetProfile }
+  const news = () => server.read(`users-metrics/${rigger.uid}/data/latestConversation`)
+  const write = (member: TestMember, message: string) =>
+    member.call('POST', `/chat-channels/${secret}/messages/_sync`, { message })
+  await admin.command('tasks/members/change-person', { ...access, role: 'user' })
+  await write(rigger, 'Too little.')
+  await write(admin, 'Then 42,000.')
+  expect(news()).toMatchObject({ id: secret })
+  const known = news()
+  await admin.command('tasks/members/remove-person', access)
+  await write(admin, 'Signed.')
+  expect(news()).toEqual(known)
 })

@@ -51,8 +51,11 @@ function addFollowers(context: Context, chat: string, callouts: ReturnType<typeo
     if (readLinked({ ...context, uid }, inChat(chat))) follow(context, chat, uid)
 }
 
-function tellFollowers({ store, uid }: Context, chat: string) {
+function tellFollowers(context: Context, chat: string) {
+  const { store, uid } = context
   for (const follower of followersOf(store, chat)) {
+    // Who has lost the right to read would look for the news in vain.
+    if (!readLinked({ ...context, uid: follower }, inChat(chat))) continue
     touchFollower(store, follower)
     if (follower === uid) continue
     const latest = { id: chat, date: Date.now(), isRead: false }
