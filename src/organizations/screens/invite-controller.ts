@@ -1,6 +1,7 @@
 import type angular from 'angular'
 import { DEFAULT_ROLES } from '~/auth/default-roles'
 import { blockPromise } from '~/core-utilities/misc'
+import { tellSaveFailure } from '~/core-utilities/tell-save-failure'
 import { revertOnLeave } from '~/domain/entities/revert-on-leave'
 import type { InviteRequest } from '~/organizations/domain/invite-request'
 import { buildLogger } from '~/organizations/logger'
@@ -78,7 +79,7 @@ export class InvitesCreateController {
       await saving
     } catch (err) {
       logger.error({ err }, 'An invitation could not be saved')
-      throw err
+      tellSaveFailure(this.$toast)(err)
     }
     this.$modal.hide()
   }

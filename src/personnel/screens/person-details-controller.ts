@@ -3,6 +3,7 @@ import { getUser } from '~/app/model/selectors'
 import { personnelStates } from '~/app/navigation/state-names'
 import { dayjs } from '~/core-utilities/dates'
 import { getId, getLinkId } from '~/core-utilities/links'
+import { tellSaveFailure } from '~/core-utilities/tell-save-failure'
 import { revertOnLeave } from '~/domain/entities/revert-on-leave'
 import { childrenOf } from '~/domain/realtime'
 import { observePresence, PRESENCE_STATE, type PresenceState } from '~/personnel/presence'
@@ -27,6 +28,7 @@ export class PersonnelDetailController {
     '$permissions',
     '$translate',
     'InPlaceEditorFactory',
+    '$toast',
   ]
 
   readonly teamPage = personnelStates.teamsDetail
@@ -47,6 +49,7 @@ export class PersonnelDetailController {
     $permissions: Services['$permissions'],
     private readonly $translate: Services['$translate'],
     InPlaceEditor: Services['InPlaceEditorFactory'],
+    $toast: Services['$toast'],
   ) {
     this.record = person
     if (!person) return
@@ -55,7 +58,7 @@ export class PersonnelDetailController {
     const saving = revertOnLeave($scope, person)
     this.personnelEditor = new InPlaceEditor({
       getModel: () => person,
-      update: () => saving(person.$save()),
+      update: () => saving(person.$save()).catch(tellSaveFailure($toast)),
     })
     this.followTeams(person)
     if (userId) this.followPresence(person)

@@ -2,6 +2,7 @@ import { beforeAll, expect, it, vi } from 'vitest'
 import { type SampleApp, startSampleApp } from '~/app/model/test-app'
 import { InPlaceEditor } from '~/core-components/entry/editor/in-place-editor'
 import { provideSubscribeOnScope } from '~/core-components/helpers/scope-glue'
+import { OFFLINE } from '~/core-utilities/failures'
 import { eventually } from '~/domain/realtime/test-client'
 import { PersonnelDetailController } from './person-details-controller'
 
@@ -10,6 +11,7 @@ type Person = PersonnelDetailController['person']
 let app: SampleApp
 let organization: string
 const bindOrg = vi.fn()
+const showI18nMessage = vi.fn()
 
 beforeAll(async () => {
   app = await startSampleApp()
@@ -30,6 +32,7 @@ function open(person: Person) {
     { bindOrg } as never,
     { text: (key: string) => key } as never,
     InPlaceEditor,
+    { showI18nMessage } as never,
   )
   return { page, $scope }
 }
@@ -75,6 +78,25 @@ it('keeps what is being saved when the page is left, and nothing else that was t
   saved.$scope.$destroy()
   await eventually(() => expect(app.server.read(`personnel/${person.$id}/role`)).toBe(person.role))
   await eventually(() => expect([person.role, person.$isDirty()]).toEqual(['Mast supplier', false]))
+})
+
+it('saves nothing later that was cancelled without a network', async () => {
+  const person = (await getContact()) as NonNullable<Person>
+  const { page } = open(person)
+  const former = app.server.read(`personnel/${person.$id}/role`)
+  const offline = vi.spyOn(app.get('FirebaseConnectionService'), 'online', 'get')
+  offline.mockReturnValue(false)
+  person.role = 'Cancelled'
+  await expect(page.personnelEditor?.blockingSave()).rejects.toBe(OFFLINE)
+  expect(showI18nMessage).toHaveBeenCalledWith({ messageId: OFFLINE.code, type: 'error' })
+  person.$revert()
+  offline.mockRestore()
+  person.phone = '0151 4711'
+  await person.$save()
+  expect(app.server.read(`personnel/${person.$id}`)).toMatchObject({
+    role: former,
+    phone: '0151 4711',
+  })
 })
 
 it('opens without a person too', () => {

@@ -1,5 +1,6 @@
 import type angular from 'angular'
 import { blockPromise } from '~/core-utilities/misc'
+import { tellSaveFailure } from '~/core-utilities/tell-save-failure'
 import { asLink } from '~/domain/entities'
 import { revertOnLeave } from '~/domain/entities/revert-on-leave'
 import type { Services } from '~/platform/services'
@@ -40,12 +41,7 @@ export class TeamTypesCreateController {
 
   private async send() {
     const { model, teamType, $toast, $modal } = this
-    try {
-      await this.saving(model.$save())
-    } catch (error) {
-      console.error(error)
-      throw error
-    }
+    await this.saving(model.$save()).catch(tellSaveFailure($toast))
     if (!teamType)
       $toast.showI18nMessage({
         messageId: 'teams.types.create.success.message',

@@ -1,3 +1,4 @@
+import { OFFLINE } from '~/core-utilities/failures'
 import type { DomainInstance } from '~/domain/entities/abstract-domain-class'
 import type { SaveArguments } from '~/domain/validation/hooks'
 
@@ -26,6 +27,8 @@ export async function save(instance: DomainInstance, args: SaveArguments = {}) {
   try {
     await $$hooks.run('BeforeValidation', instance, args)
     if (!instance.$validate()) throw instance.$errors
+    // What waits for the network can't be taken back, also by whoever has cancelled it since.
+    if (!$$services.connection.online) throw OFFLINE
     isToFollow ||= $$autoBind
     await $$hooks.run('BeforeSave', instance, args)
     await $$values.$write((record) => $$services.database.update($$records.path($id), record))
