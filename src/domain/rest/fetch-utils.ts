@@ -4,7 +4,7 @@ import { API_URL } from '~/core-utilities/constants'
 import { hasNoAnswer } from '~/core-utilities/failures'
 import { getErrorStatus, getNamedMessage } from '~/core-utilities/i18n/error-messages'
 import { isRecord } from '~/core-utilities/is-record'
-import { getApiToken } from '~/core-utilities/rest-access'
+import { apiAnswer$, getApiToken } from '~/core-utilities/rest-access'
 import { buildLogger } from '~/domain/logger'
 import type { FirebaseUtil } from '~/domain/realtime'
 
@@ -88,6 +88,11 @@ export class FetchUtils {
     })
     const options: RequestInit = { mode: 'cors', cache: 'default', ...init, headers }
     const reply = fetch(url, options).then(getResponse) as Promise<Reply>
-    return this.$q.resolve(reply)
+    return this.$q.resolve(
+      reply.then((value) => {
+        apiAnswer$.next()
+        return value
+      }),
+    )
   }
 }

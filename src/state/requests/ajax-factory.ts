@@ -1,4 +1,5 @@
-import type { Observable } from 'rxjs'
+import { type Observable, tap } from 'rxjs'
+import { apiAnswer$ } from '~/core-utilities/rest-access'
 import { type HttpRequestConfig, type HttpResponse, sendHttpRequest } from '~/platform/http-client'
 import type { HttpMethod } from '~/state/enums'
 import type { RootState } from '~/state/root-state'
@@ -44,7 +45,7 @@ export class AjaxFactory<Request = unknown> {
    * missing token throws before there is a stream.
    */
   sendRequest(request: Request, rootState: RootState): Observable<HttpResponse> {
-    return this.ajax(this.getRequestConfig(request, rootState))
+    return this.ajax(this.getRequestConfig(request, rootState)).pipe(tap(() => apiAnswer$.next()))
   }
 
   hasRequiredAuth(rootState: RootState) {

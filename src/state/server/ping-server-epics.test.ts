@@ -1,5 +1,6 @@
-import { merge, of, Subject, type Subscription, throwError } from 'rxjs'
+import { merge, NEVER, of, Subject, type Subscription, throwError } from 'rxjs'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { apiAnswer$ } from '~/core-utilities/rest-access'
 import { type HttpResponse, sendHttpRequest } from '~/platform/http-client'
 import type { ReduxAction } from '~/state/action'
 import { ViewMode } from '~/state/enums'
@@ -21,7 +22,10 @@ describe('the server ping', () => {
   const seen: string[] = []
   let running: Subscription
   let action$ = new Subject<ReduxAction>()
+  let status = serverStatus(undefined, { type: 'start', payload: {} })
+  const store = { getState: () => ({ settings: { serverStatus: status } }) } as EpicStore
   const dispatch = (action: ReduxAction) => {
+    status = serverStatus(status, action)
     seen.push(action.type.replace('@@serverStatus/', ''))
     action$.next(action)
   }
@@ -30,11 +34,12 @@ describe('the server ping', () => {
     vi.useFakeTimers()
     goOnline(true)
     seen.length = 0
+    status = serverStatus(undefined, { type: 'start', payload: {} })
     action$ = new Subject()
     vi.mocked(sendHttpRequest).mockReset().mockReturnValue(respond(200))
-    running = merge(
-      ...epics.map((epic) => epic(action$, {} as EpicStore, {} as EpicDependencies)),
-    ).subscribe(dispatch)
+    running = merge(...epics.map((epic) => epic(action$, store, {} as EpicDependencies))).subscribe(
+      dispatch,
+    )
   })
   afterEach(() => {
     running.unsubscribe()
@@ -64,6 +69,23 @@ describe('the server ping', () => {
     expect(seen).toEqual(['PING_SERVER_ERROR'])
     goOnline(true)
     expect(seen.slice(1)).toEqual(['PING_SERVER', 'PING_SERVER_SUCCESS'])
+  })
+
+  it('goes out again ten seconds after it has failed, or once another call is answered', () => {
+    const ping = vi.mocked(sendHttpRequest).mockReturnValue(respond(503))
+    action$.next(firebaseAuthSuccess('u1'))
+    vi.advanceTimersByTime(10_000)
+    expect(ping).toHaveBeenCalledTimes(2)
+    ping.mockReturnValue(NEVER)
+    apiAnswer$.next()
+    apiAnswer$.next()
+    expect(ping).toHaveBeenCalledTimes(3)
+    ping.mockReturnValue(respond(200))
+    vi.advanceTimersByTime(10_000)
+    expect(seen.at(-1)).toBe('PING_SERVER_SUCCESS')
+    apiAnswer$.next()
+    vi.advanceTimersByTime(60_000)
+    expect(ping).toHaveBeenCalledTimes(4)
   })
 
   it('stops when the new sign-in has no member', () => {

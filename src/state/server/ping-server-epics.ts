@@ -6,15 +6,17 @@ import {
   filter,
   interval,
   map,
+  merge,
   of,
   startWith,
   switchMap,
+  take,
   takeUntil,
   timer,
 } from 'rxjs'
 import { hasNoAnswer, judgeFailure } from '~/core-utilities/failures'
 import type { Logger } from '~/core-utilities/logging/logger'
-import { API_BASE } from '~/core-utilities/rest-access'
+import { API_BASE, apiAnswer$ } from '~/core-utilities/rest-access'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { type HttpRequestConfig, sendHttpRequest } from '~/platform/http-client'
 import { ofType, type ReduxAction } from '~/state/action'
@@ -25,11 +27,12 @@ import { buildLogger } from '~/state/logger'
 import { firebaseAuthSuccess, sessionEnds$ } from '~/state/session-actions'
 import { getOnline$ } from './online-stream'
 import { pingServer, pingServerError, pingServerSuccess } from './ping-actions'
+import { getIsOnline } from './server-status'
 
-/** Tells of something that an outage kept from loading. */
-const awaitsServer = ({ payload }: ReduxAction) => {
+/** Tells of a failed ping, or of something that an outage kept from loading. */
+const awaitsServer = ({ type, payload }: ReduxAction) => {
   const { mode, err } = Object(payload)
-  return isErrorViewMode(mode) && judgeFailure(err) === 'passing'
+  return type === pingServerError.TYPE || (isErrorViewMode(mode) && judgeFailure(err) === 'passing')
 }
 
 /** Asks the server every few minutes whether it can be reached, while a member is signed in. */
@@ -75,17 +78,20 @@ export class PingServerEpics extends AbstractEpics {
       catchError(epicErrorHandler(this.logger, 'sendPingServer')),
     )
 
-  /** Finds out soon when the server answers again; one that has just answered gets a pause first. */
-  awaitServer: Epic = (action$) =>
-    action$.pipe(
+  /**
+   * Finds out soon when the server answers again; one that has just answered gets a pause first. While
+   * it counts as out of reach, the answer to any other call is reason enough to ask.
+   */
+  awaitServer: Epic = (action$, store) => {
+    const surprise$ = apiAnswer$.pipe(filter(() => !getIsOnline(store.getState())))
+    return action$.pipe(
       filter(awaitsServer),
       exhaustMap(({ payload }) =>
         combineLatest([getOnline$(), action$.pipe(ofType(pingServerError), startWith(null))]).pipe(
-          switchMap(([isOnline, error]) =>
-            isOnline
-              ? timer(error || !hasNoAnswer(Object(payload).err) ? this.RETRY_INTERVAL : 0)
-              : EMPTY,
-          ),
+          switchMap(([isOnline, error]) => {
+            const pause = error || !hasNoAnswer(Object(payload).err) ? this.RETRY_INTERVAL : 0
+            return merge(isOnline ? timer(pause) : EMPTY, surprise$.pipe(take(1)))
+          }),
           map(() => pingServer()),
           takeUntil(action$.pipe(ofType(pingServerSuccess))),
           takeUntil(sessionEnds$(action$)),
@@ -93,6 +99,7 @@ export class PingServerEpics extends AbstractEpics {
       ),
       catchError(epicErrorHandler(this.logger, 'awaitServer')),
     )
+  }
 
   private schedule = () =>
     getOnline$().pipe(
