@@ -4,10 +4,12 @@ import { navToEntity } from '~/app/model/actions'
 import type { Callout, ChatChannel, ChatMessage } from '~/comments/chat-records'
 import { reduxList } from '~/comments/store/messages'
 import {
+  dropText,
   getOwn,
+  type HeldText,
+  holdText,
   type OutgoingMessage,
   postTextMessage,
-  refusalTaken,
 } from '~/comments/store/outbox'
 import { markCommentsRead } from '~/comments/store/read-marks'
 import { getChatMessages, getOutbox } from '~/comments/store/selectors'
@@ -18,7 +20,7 @@ import { List } from '~/core-components/lists/list'
 import { AvatarColors } from '~/core-components/marks/avatars'
 import { Spinner } from '~/core-components/marks/spinner'
 import { IonKeyboardAttach } from '~/core-components/page/layout'
-import { I18nComponent } from '~/core-utilities/i18n'
+import { I18nComponent, I18nMessage } from '~/core-utilities/i18n'
 import { abbreviate } from '~/core-utilities/lists'
 import { fuse, type PropStream } from '~/state/components/fuse'
 import { ReduxListStreamedContainer } from '~/state/lists/containers'
@@ -26,7 +28,7 @@ import type { ListProps } from '~/state/lists/containers/create-redux-list'
 import type { ListItem } from '~/state/lists/list-state'
 import { ViewMode } from '~/state/view-mode'
 import { ChatImageItemView } from './chat-image-item'
-import { ChatMessageInput } from './chat-message-input'
+import { ChatMessageInput, type ChatMessageInputProps } from './chat-message-input'
 import { ChatTextItemView } from './chat-text-item'
 import './chat-list.css'
 
@@ -48,9 +50,10 @@ interface ChatSupply extends ChatListProps {
   isLoadingReadCount: boolean
   /** How many of the member's messages are still on their way. */
   unsentCount: number
-  /** It came back from the server. */
-  refused?: OutgoingMessage
-  onRefusalTaken(message: OutgoingMessage): void
+  /** A text that waits for the member to go on with it. */
+  held?: HeldText
+  onHold: ChatMessageInputProps['onHold']
+  onDrop(text: HeldText): void
   onNav(): void
   onMarkRead(count: number): void
   onSubmit(message: string, callouts: Callout[]): void
@@ -133,7 +136,7 @@ const ChatListHead = I18nComponent(
 )
 
 const BaseChatListView = (props: ChatFace & { keyboardHeight: number }) => {
-  const { parentId, channel, list, mode, userId, keyboardHeight, refused } = props
+  const { parentId, channel, list, mode, userId, keyboardHeight, unsentCount } = props
   useReadMarks(props)
   return (
     <>
@@ -158,17 +161,19 @@ const BaseChatListView = (props: ChatFace & { keyboardHeight: number }) => {
           <Message key={message.id} message={message} userId={userId} />
         ))}
       </List>
-      {props.unsentCount > 0 && (
+      {unsentCount > 0 && (
         <div className="ChatList__pending">
           <Spinner name="crescent" />
+          <I18nMessage message="comments.waiting.message" params={{ count: unsentCount }} />
         </div>
       )}
       <ChatMessageInput
         style={keyboardHeight ? { marginBottom: keyboardHeight } : undefined}
         disabled={!parentId}
         channel={channel}
-        returned={refused}
-        onReturned={props.onRefusalTaken}
+        held={props.held}
+        onHold={props.onHold}
+        onDrop={props.onDrop}
         onSubmit={props.onSubmit}
       />
     </>
@@ -183,7 +188,7 @@ const supply: PropStream<ChatListProps, ChatSupply> = (state$, dispatch) => (pro
     state$.pipe(map(getChatMessages), distinctUntilChanged()),
     state$.pipe(map(getOutbox), distinctUntilChanged()),
   ]).pipe(
-    map(([props, { readCount, isLoadingReadCount }, { messages, refused }]) => {
+    map(([props, { readCount, isLoadingReadCount }, { messages, held }]) => {
       const { parentId, channel } = props
       const isOfThisChannel = (message: OutgoingMessage) => message.channel === parentId
       return {
@@ -191,8 +196,13 @@ const supply: PropStream<ChatListProps, ChatSupply> = (state$, dispatch) => (pro
         readCount,
         isLoadingReadCount,
         unsentCount: getOwn(messages).filter(isOfThisChannel).length,
-        refused: getOwn(refused).find(isOfThisChannel),
-        onRefusalTaken: (message) => void dispatch(refusalTaken(message)),
+        held: getOwn(held).find(isOfThisChannel),
+        onHold(text) {
+          const held = holdText({ ...text, channel: parentId ?? '' })
+          dispatch(held)
+          return held.payload
+        },
+        onDrop: (text) => void dispatch(dropText(text)),
         onNav() {
           const { id, collection } = channel?.target ?? {}
           if (id && collection) dispatch(navToEntity({ id, collection }))

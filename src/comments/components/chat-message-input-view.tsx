@@ -8,7 +8,7 @@ import type {
   Ref,
 } from 'react'
 import { IconButton } from '~/core-components/buttons/button'
-import { I18nComponent } from '~/core-utilities/i18n'
+import { I18nComponent, I18nMessage } from '~/core-utilities/i18n'
 import './chat-message-input.css'
 
 type Press = (event: MouseEvent<HTMLButtonElement>) => unknown
@@ -27,6 +27,8 @@ interface ChatMessageInputFace {
   /** Without it nobody can be called by name. */
   onAddCallout?: Press
   onSend?: Press
+  /** The message key of why the text came back. */
+  refusal?: string
   addLabel: string
   sendLabel: string
 }
@@ -46,11 +48,17 @@ const BaseChatMessageInputView = ({
   onChange,
   onAddCallout,
   onSend,
+  refusal,
   addLabel,
   sendLabel,
 }: ChatMessageInputFace) => (
   // biome-ignore lint/a11y: only brings the keyboard to the text, which is reached by itself
   <div className={clsx('ChatMessageInput', className)} style={style} onClick={onClick}>
+    {refusal && (
+      <p className="ChatMessageInput__note input-message FormField__input_error">
+        <I18nMessage message="comments.refused.message" /> <I18nMessage message={refusal} />
+      </p>
+    )}
     <textarea
       ref={setTextRef}
       className="ChatMessageInput__text"
@@ -72,7 +80,7 @@ const BaseChatMessageInputView = ({
       onClick={onSend}
     />
     {characterCount >= COUNTED_SHARE * maxLength && (
-      <div className="ChatMessageInput__count">{`${characterCount}/${maxLength} characters`}</div>
+      <div className="ChatMessageInput__note input-message">{`${characterCount}/${maxLength} characters`}</div>
     )}
   </div>
 )

@@ -1,22 +1,23 @@
-import { type KeyboardEvent, useEffect, useRef, useState } from 'react'
+import { type KeyboardEvent, useEffect, useLayoutEffect, useRef, useState } from 'react'
 import type { Callout, ChatChannel } from '~/comments/chat-records'
 import { getSelectorsService } from '~/comments/chat-services'
-import type { OutgoingMessage } from '~/comments/store/outbox'
+import type { HeldText } from '~/comments/store/outbox'
 import { useLatest } from '~/core-components/helpers'
 import { getValidCallouts } from './callouts'
 import { ChatMessageInputView } from './chat-message-input-view'
 
-type Submission = Pick<OutgoingMessage, 'message' | 'callouts'>
-
-interface ChatMessageInputProps<Returned extends Submission> {
+export interface ChatMessageInputProps {
   className?: string
   style?: React.CSSProperties
   disabled?: boolean
   maxLength?: number
   channel?: ChatChannel | null
-  /** A text that comes back to its writer; it waits until they have nothing else in hand. */
-  returned?: Returned
-  onReturned?(returned: Returned): void
+  /** A text that comes back to its writer, once they have nothing else in hand. */
+  held?: HeldText
+  /** Keeps what is typed while its writer is away. */
+  onHold(text: Pick<HeldText, 'message' | 'callouts'> & Partial<HeldText>): HeldText
+  /** A text that came back has been sent or deleted. */
+  onDrop(text: HeldText): void
   onSubmit(message: string, callouts: Callout[]): void
 }
 
@@ -25,14 +26,15 @@ export const getChannelSelectorTarget = (channel?: Partial<ChatChannel> | null) 
   channel?.target ? { target: channel.target, overrideOrg: channel.org } : {}
 
 /** Takes a message, and with it the people that it names. */
-export function ChatMessageInput<Returned extends Submission>({
+export function ChatMessageInput({
   maxLength = 2048,
   channel,
-  returned,
-  onReturned,
+  held,
+  onHold,
+  onDrop,
   onSubmit,
   ...look
-}: ChatMessageInputProps<Returned>) {
+}: ChatMessageInputProps) {
   const text = useRef<HTMLTextAreaElement>(null)
   const picked = useRef(new Map<string, Omit<Callout, 'idx'>>())
   const [characterCount, setCharacterCount] = useState(0)
@@ -42,19 +44,50 @@ export function ChatMessageInput<Returned extends Submission>({
     text.current.value = value
     setCharacterCount(value.length)
   }
-  const isEmpty = !characterCount
-  const latestWrite = useLatest({ write, onReturned })
-  useEffect(() => {
-    if (!returned || !isEmpty) return
-    for (const { idx, ...person } of returned.callouts) picked.current.set(person.token, person)
-    latestWrite.current.write(returned.message)
-    latestWrite.current.onReturned?.(returned)
-  }, [returned, isEmpty, latestWrite])
+  const read = () => {
+    const message = text.current?.value ?? ''
+    return { message, callouts: getValidCallouts(message, [...picked.current.values()]) }
+  }
 
+  /** What the device keeps of the text, until that is sent or deleted. */
+  const [inHand, setInHand] = useState<HeldText>()
+  const dropped = useRef('')
+  const hold = () => {
+    if (text.current?.value) setInHand(onHold({ ...inHand, ...read() }))
+  }
+  const latest = useLatest({ write, hold })
+  const isEmpty = !characterCount
+  useEffect(() => {
+    if (!held || !isEmpty || held.requestId === dropped.current) return
+    for (const { idx, ...person } of held.callouts) picked.current.set(person.token, person)
+    latest.current.write(held.message)
+    setInHand(held)
+  }, [held, isEmpty, latest])
+  useLayoutEffect(() => {
+    // A phone may end an app that is in the background.
+    const keep = () => latest.current.hold()
+    document.addEventListener('visibilitychange', keep)
+    return () => {
+      document.removeEventListener('visibilitychange', keep)
+      keep()
+    }
+  }, [latest])
+
+  const finish = () => {
+    if (!inHand) return
+    dropped.current = inHand.requestId
+    setInHand(undefined)
+    onDrop(inHand)
+  }
+  const change = (value: string) => {
+    setCharacterCount(value.length)
+    if (!value) finish()
+  }
   const submit = () => {
-    const message = text.current?.value
+    const { message, callouts } = read()
     if (!message) return
-    onSubmit(message, getValidCallouts(message, [...picked.current.values()]))
+    onSubmit(message, callouts)
+    finish()
     picked.current.clear()
     write('')
   }
@@ -85,12 +118,13 @@ export function ChatMessageInput<Returned extends Submission>({
   return (
     <ChatMessageInputView
       {...look}
+      refusal={inHand?.refusal}
       maxLength={maxLength}
       characterCount={characterCount}
       setTextRef={text}
       onClick={() => text.current?.focus()}
       onKeyPress={pressKey}
-      onChange={({ target }) => setCharacterCount(target.value.length)}
+      onChange={({ target }) => change(target.value)}
       onAddCallout={addCallout}
       onSend={submit}
     />

@@ -6,7 +6,17 @@ import type { HttpRequestConfig, HttpResponse } from '~/platform/http-client'
 import type { ReduxAction } from '~/state/action'
 import { buildTestStore } from '~/state/epics/test-store'
 import { loadStoredState } from '~/state/persistence'
-import { getOwn, type OutboxState, outbox, outboxEpics, postTextMessage } from './outbox'
+import { pingServerSuccess } from '~/state/server/ping-actions'
+import { ViewMode } from '~/state/view-mode'
+import {
+  dropText,
+  getOwn,
+  holdText,
+  type OutboxState,
+  outbox,
+  outboxEpics,
+  postTextMessage,
+} from './outbox'
 
 interface Call {
   channel: string
@@ -75,14 +85,43 @@ it('sends one message after another, and each again until the server answers', a
   expect(waiting()).toEqual([])
 })
 
+it('sends what waits as soon as the server answers a ping', async () => {
+  const { store, write } = open()
+  write('from the roof')
+  await refuse(calls[0], 0)
+  // Whoever hears of an outage asks for the server until it is over.
+  const told = { mode: ViewMode.ENONET, err: { status: 0 } }
+  expect(store.actions.at(-1)?.payload).toEqual(told)
+  store.dispatch(pingServerSuccess())
+  await refuse(calls[1], 503)
+  store.dispatch(pingServerSuccess())
+  expect(calls).toHaveLength(3)
+})
+
+it('keeps one unfinished text for each chat, until its writer has sent or deleted it', () => {
+  const { store } = open()
+  const held = () => store.getState().chat.outbox.held.map(({ message }) => message)
+  const hold = (message: string, channel = 't1') =>
+    store.dispatch(holdText({ message, channel, callouts: [] }))
+  hold('Is the')
+  hold('Is the plate')
+  hold('Done', 't2')
+  expect(held()).toEqual(['Is the plate', 'Done'])
+  store.dispatch(dropText({ requestId: 't1' }))
+  expect(held()).toEqual(['Done'])
+})
+
 it('gives a refused text back, and goes on with the next', async () => {
   const { store, waiting, write } = open()
   write('too long')
   write('short')
   await refuse(calls[0], 400)
-  expect(store.getState().chat.outbox.refused.map(({ message }) => message)).toEqual(['too long'])
+  const reason = 'default.save.validation.message'
+  expect(store.getState().chat.outbox.held).toMatchObject([
+    { message: 'too long', refusal: reason },
+  ])
   expect(showI18nMessage).toHaveBeenCalledExactlyOnceWith({
-    messageId: 'default.save.validation.message',
+    messageId: reason,
     type: 'error',
   })
   expect(waiting()).toEqual(['short'])
@@ -104,10 +143,10 @@ it('keeps all that was refused, over a restart and for its writer alone', async 
   write('second')
   await refuse(calls[0], 403)
   await refuse(calls[1], 403)
-  const { refused } = open(store.getState().chat.outbox).store.getState().chat.outbox
-  expect(getOwn(refused).map(({ message }) => message)).toEqual(['first', 'second'])
+  const { held } = open(store.getState().chat.outbox).store.getState().chat.outbox
+  expect(getOwn(held).map(({ message }) => message)).toEqual(['first', 'second'])
   provideSignedInUserId(() => 'jonah')
-  expect(getOwn(refused)).toEqual([])
+  expect(getOwn(held)).toEqual([])
 })
 
 it('sends what was written before a restart, but only as the member who wrote it', async () => {

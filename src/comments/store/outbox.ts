@@ -9,12 +9,16 @@ import {
   mergeMap,
   type Observable,
   of,
+  race,
+  switchMap,
+  take,
   tap,
+  timer,
 } from 'rxjs'
 import type { Callout, ChatMessage } from '~/comments/chat-records'
 import { logger } from '~/comments/logger'
 import { CHAT_CHANNELS } from '~/comments/names'
-import { getFailureMessage, isFinal } from '~/core-utilities/failures'
+import { getFailureMessage, getRetryDelay, isFinal } from '~/core-utilities/failures'
 import { idPath } from '~/core-utilities/id-path'
 import { buildQueueIdGenerator } from '~/core-utilities/queue-id'
 import { API_BASE } from '~/core-utilities/rest-access'
@@ -31,7 +35,7 @@ import { loadStoredState } from '~/state/persistence'
 import { AjaxFactory } from '~/state/requests/ajax-factory'
 import { SYNC_MODEL_PATH } from '~/state/requests/sync-paths'
 import { pingServerSuccess } from '~/state/server/ping-actions'
-import { expoBackoff, rethrow } from '~/state/syncing/back-off'
+import { describeFailure } from '~/state/syncing/back-off'
 import { getOutbox } from './selectors'
 
 /** A message that the server has neither taken nor refused yet. */
@@ -46,11 +50,16 @@ export interface OutgoingMessage {
   date: number
 }
 
+/** A text that waits for its writer, in the chat that it was meant for. */
+export interface HeldText extends OutgoingMessage {
+  /** The message key of why the server refused it; without one it was left before it was sent. */
+  refusal?: string
+}
+
 export interface OutboxState {
   /** In the order in which they were written. */
   messages: OutgoingMessage[]
-  /** What the server did not want: its writer gets it back. */
-  refused: OutgoingMessage[]
+  held: HeldText[]
 }
 
 type Submission = Pick<OutgoingMessage, 'channel' | 'message' | 'callouts'>
@@ -62,15 +71,16 @@ const postMessage = makeActionCreator<OutgoingMessage>(PREFIX, 'POST_TEXT_MESSAG
 /** Tells the server a message that is sent again from another one with the same words. */
 const queueIdGenerator = buildQueueIdGenerator(PREFIX)
 
+const sign = (submission: Submission): OutgoingMessage => ({
+  ...submission,
+  requestId: queueIdGenerator(),
+  userId: getSignedInUserId(),
+  type: 'TEXT',
+  date: Date.now(),
+})
+
 export const postTextMessage = Object.assign(
-  (submission: Submission) =>
-    postMessage({
-      ...submission,
-      requestId: queueIdGenerator(),
-      userId: getSignedInUserId(),
-      type: 'TEXT',
-      date: Date.now(),
-    }),
+  (submission: Submission) => postMessage(sign(submission)),
   { TYPE: postMessage.TYPE },
 )
 
@@ -82,19 +92,35 @@ const messageRefused = makeActionCreator<{ sent: OutgoingMessage; err: unknown }
   PREFIX,
   'MESSAGE_REFUSED',
 )
-/** The text is back in the hands of its writer. */
-export const refusalTaken = makeActionCreator<OutgoingMessage>(PREFIX, 'REFUSAL_TAKEN')
+/** It goes out as soon as the server answers again. */
+const messageDelayed = makeActionCreator<ReturnType<typeof describeFailure>>(
+  PREFIX,
+  'MESSAGE_DELAYED',
+)
+const holdMessage = makeActionCreator<HeldText>(PREFIX, 'HOLD_TEXT')
+/** Keeps what was typed until its writer is back. A chat has one text that was never sent. */
+export const holdText = ({ requestId, ...text }: Submission & Partial<HeldText>) =>
+  holdMessage({ ...sign(text), requestId: requestId ?? text.channel })
+/** Its writer has sent or deleted it. */
+export const dropText = makeActionCreator<Pick<HeldText, 'requestId'>>(PREFIX, 'DROP_TEXT')
 
 /** What others wrote on this device is none of the member's business. */
-export const getOwn = (messages: OutgoingMessage[]) => {
+export const getOwn = <Text extends OutgoingMessage>(messages: Text[]) => {
   const userId = getSignedInUserId()
   return messages.filter((message) => userId && message.userId === userId)
 }
 
-const initialState: OutboxState = { messages: [], refused: [] }
+const initialState: OutboxState = { messages: [], held: [] }
 
-const without = (messages: OutgoingMessage[], { requestId }: OutgoingMessage) =>
-  messages.filter((message) => message.requestId !== requestId)
+const without = <Text extends OutgoingMessage>(
+  texts: Text[],
+  { requestId }: Pick<OutgoingMessage, 'requestId'>,
+) => texts.filter((text) => text.requestId !== requestId)
+
+const hold = ({ messages, held }: OutboxState, text: HeldText): OutboxState => ({
+  messages: without(messages, text),
+  held: [...without(held, text), text],
+})
 
 const reduce = reduceCases<OutboxState>([
   on(postMessage, (state, message) => ({ ...state, messages: [...state.messages, message] })),
@@ -102,17 +128,17 @@ const reduce = reduceCases<OutboxState>([
     ...state,
     messages: without(state.messages, sent),
   })),
-  on(messageRefused, ({ messages, refused }, { sent }) => ({
-    messages: without(messages, sent),
-    refused: [...refused, sent],
-  })),
-  on(refusalTaken, (state, taken) => ({ ...state, refused: without(state.refused, taken) })),
+  on(messageRefused, (state, { sent, err }) =>
+    hold(state, { ...sent, refusal: getFailureMessage(err) }),
+  ),
+  on(holdMessage, hold),
+  on(dropText, (state, text) => ({ ...state, held: without(state.held, text) })),
   on(loadStoredState, (state, stored) => {
-    const { messages = [], refused = [] } =
+    const { messages = [], held = [] } =
       (stored as { chat?: { outbox?: Partial<OutboxState> } }).chat?.outbox ?? {}
     return {
       messages: [...messages, ...state.messages],
-      refused: [...refused, ...state.refused],
+      held: [...held, ...state.held],
     }
   }),
 ])
@@ -125,32 +151,34 @@ const factory = new AjaxFactory<OutgoingMessage>({
   method: 'POST',
   url: ({ channel }) =>
     `${API_BASE}/${CHAT_CHANNELS}/${idPath(channel)}/messages/${SYNC_MODEL_PATH}`,
+  // On a line that has died, an answer may never come.
+  requestTimeout: 25_000,
   useBody: true,
   serializeBody: ({ userId, ...message }) =>
     JSON.stringify({ ...message, syncStatus: SyncStatus.IN_PROGRESS }),
 })
 
 /** Sends until the server has decided. */
-const send = (message: OutgoingMessage, store: EpicStore): Observable<ReduxAction> => {
-  const isOwn = () => message.userId === getSignedInUserId()
-  return defer(() =>
-    isOwn()
-      ? factory
-          .sendRequest(message, store.getState())
-          .pipe(
-            map(({ response }) => messageStored({ sent: message, model: response as ChatMessage })),
-          )
-      : EMPTY,
-  ).pipe(
-    catchError(
-      expoBackoff<ReduxAction, never>(
-        logger,
-        'A message could not be sent',
-        rethrow,
-        (err) => !isFinal(err) && isOwn(),
-      ),
-    ),
-    catchError((err) => (isOwn() ? of(messageRefused({ sent: message, err })) : EMPTY)),
+const send = (
+  sent: OutgoingMessage,
+  action$: Observable<ReduxAction>,
+  store: EpicStore,
+  failures = 0,
+): Observable<ReduxAction> => {
+  const isOwn = () => sent.userId === getSignedInUserId()
+  const sendLater = () =>
+    race(timer(getRetryDelay(failures + 1)), action$.pipe(ofType(pingServerSuccess))).pipe(
+      take(1),
+      switchMap(() => send(sent, action$, store, failures + 1)),
+    )
+  return defer(() => (isOwn() ? factory.sendRequest(sent, store.getState()) : EMPTY)).pipe(
+    map(({ response }) => messageStored({ sent, model: response as ChatMessage })),
+    catchError((err) => {
+      if (!isOwn()) return EMPTY
+      if (isFinal(err)) return of(messageRefused({ sent, err }))
+      logger.warn({ err }, 'A message could not be sent')
+      return merge(sendLater(), of(messageDelayed(describeFailure(err))))
+    }),
   )
 }
 
@@ -168,7 +196,11 @@ const sendMessages: Epic = (action$, store) => {
         busy.delete(channel)
         return EMPTY
       }
-      const outcome$ = send(next, store).pipe(tap(() => decided.add(next.requestId)))
+      const outcome$ = send(next, action$, store).pipe(
+        tap(({ type }) => {
+          if (type !== messageDelayed.TYPE) decided.add(next.requestId)
+        }),
+      )
       return concat(outcome$, sendNext(channel))
     })
   return action$.pipe(

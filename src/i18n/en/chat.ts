@@ -6,12 +6,15 @@ export const chat = {
   'comments.author.self.label': 'Me',
   'comments.header.label': 'Comments',
   'comments.post.label': 'Post',
+  'comments.refused.message': 'Not sent:',
   'comments.settings.label': 'Channel Settings',
   'comments.subscribe.label': 'Subscribe',
   'comments.subscribe.message': 'Subscribe to channel',
   'comments.subscribers.label': 'Channel Members',
   'comments.unsubscribe.label': 'Unsubscribe',
   'comments.unsubscribe.message': 'Unsubscribe from channel',
+  'comments.waiting.message':
+    '{count, plural, one{1 message waits} other{# messages wait}} on this device',
 
   'video.chat.call.end.label': 'End call',
   'video.chat.call.start.label': 'Start call',
