@@ -25,7 +25,9 @@ import { abbreviate } from '~/core-utilities/lists'
 import { fuse, type PropStream } from '~/state/components/fuse'
 import { ReduxListStreamedContainer } from '~/state/lists/containers'
 import type { ListProps } from '~/state/lists/containers/create-redux-list'
+import { RetryLoadContext } from '~/state/lists/containers/retry-context'
 import type { ListItem } from '~/state/lists/list-state'
+import { pingServer } from '~/state/server/ping-actions'
 import { ViewMode } from '~/state/view-mode'
 import { ChatImageItemView } from './chat-image-item'
 import { ChatMessageInput, type ChatMessageInputProps } from './chat-message-input'
@@ -39,6 +41,7 @@ interface ChatListProps {
   /** Of the channel; null until it is known. */
   parentId: string | null
   channel: ChatChannel | null
+  channelMode: ViewMode
   allowNav?: boolean
   onClose(): void
   onShowSubscribers(): void
@@ -55,6 +58,7 @@ interface ChatSupply extends ChatListProps {
   onHold: ChatMessageInputProps['onHold']
   onDrop(text: HeldText): void
   onNav(): void
+  onRetryChannel(): void
   onMarkRead(count: number): void
   onSubmit(message: string, callouts: Callout[]): void
 }
@@ -148,19 +152,21 @@ const BaseChatListView = (props: ChatFace & { keyboardHeight: number }) => {
         onShowSubscribers={props.onShowSubscribers}
         onShowSettings={props.onShowSettings}
       />
-      <List
-        className="ChatList__messages"
-        transitionGroupClass="ChatList__rows"
-        useScroll
-        flipped
-        mode={mode}
-        showNoData={false}
-        onLoadMore={props.onLoadMore}
-      >
-        {list.map((message) => (
-          <Message key={message.id} message={message} userId={userId} />
-        ))}
-      </List>
+      <RetryLoadContext value={parentId ? props.onRetryLoad : props.onRetryChannel}>
+        <List
+          className="ChatList__messages"
+          transitionGroupClass="ChatList__rows"
+          useScroll
+          flipped
+          mode={parentId ? mode : props.channelMode}
+          showNoData={false}
+          onLoadMore={props.onLoadMore}
+        >
+          {list.map((message) => (
+            <Message key={message.id} message={message} userId={userId} />
+          ))}
+        </List>
+      </RetryLoadContext>
       {unsentCount > 0 && (
         <div className="ChatList__pending">
           <Spinner name="crescent" />
@@ -207,6 +213,7 @@ const supply: PropStream<ChatListProps, ChatSupply> = (state$, dispatch) => (pro
           const { id, collection } = channel?.target ?? {}
           if (id && collection) dispatch(navToEntity({ id, collection }))
         },
+        onRetryChannel: () => void dispatch(pingServer()),
         onMarkRead: (count) => void dispatch(markCommentsRead(parentId, count)),
         onSubmit(message, callouts) {
           if (parentId) dispatch(postTextMessage({ channel: parentId, message, callouts }))

@@ -1,8 +1,19 @@
-import { expect, it } from 'vitest'
+import { NEVER, of, throwError } from 'rxjs'
+import { expect, it, vi } from 'vitest'
 import type { ChatChannel } from '~/comments/chat-records'
+import { provideApiToken } from '~/core-utilities/rest-access'
+import { type HttpResponse, sendHttpRequest } from '~/platform/http-client'
 import type { ReduxAction } from '~/state/action'
+import { buildTestStore } from '~/state/epics/test-store'
+import { pingServerSuccess } from '~/state/server/ping-actions'
 import { ViewMode } from '~/state/view-mode'
-import { actions, chatModal, subscriptionRequest } from './channel-modal'
+import { actions, channelModalEpics, chatModal, subscriptionRequest } from './channel-modal'
+
+vi.mock('~/platform/http-client')
+vi.mock('~/domain/sync-notifiers', async (original) => ({
+  ...(await original<object>()),
+  buildInstanceSyncNotifier: () => () => NEVER,
+}))
 
 const channel = (id: string): ChatChannel => ({ id, org: 'o1', name: `Chat of ${id}` })
 const reduce = (...given: ReduxAction[]) =>
@@ -44,4 +55,33 @@ it('a subscription on its way outlives its dialog, and is then over', () => {
   expect(reduce(sent, actions.hideModal(), resetRequest()).updateSubscription.status).toBe(
     'PENDING',
   )
+})
+
+it('opens by itself when the server answers again, and makes a chat only for a record without one', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  provideApiToken(() => 'token')
+  const watchPermissions = vi.fn(() => of({ videoChat: true }))
+  const store = buildTestStore(
+    (state: { chat: { chatModal: ReturnType<typeof chatModal> } } | undefined, action) => ({
+      chat: { chatModal: chatModal(state?.chat.chatModal, action) },
+    }),
+    channelModalEpics,
+    { applicationPermissionsService: { watchPermissions } },
+  )
+  const chat = () => store.getState().chat.chatModal
+  const send = vi.mocked(sendHttpRequest)
+  const fail = (status: number) => send.mockReturnValueOnce(throwError(() => ({ status })))
+  fail(0)
+  store.dispatch(actions.showModal({ target: { id: 't1', collection: 'tasks' } }))
+  expect(chat()).toMatchObject({ parentId: null, mode: ViewMode.ENONET })
+  fail(503)
+  store.dispatch(pingServerSuccess())
+  expect(chat()).toMatchObject({ parentId: null, mode: ViewMode.EOTHER })
+  fail(404)
+  send.mockReturnValueOnce(of({ response: channel('t1') } as HttpResponse))
+  store.dispatch(pingServerSuccess())
+  expect(chat()).toMatchObject({ parentId: 't1', mode: ViewMode.SUCCESS, allowVideoChat: true })
+  expect(send.mock.calls.map(([{ method }]) => method)).toEqual(['GET', 'GET', 'GET', 'POST'])
+  store.dispatch(pingServerSuccess())
+  expect(send).toHaveBeenCalledTimes(4)
 })

@@ -7,11 +7,10 @@ import {
   filter,
   map,
   merge,
-  mergeMap,
   type Observable,
   of,
-  share,
   switchMap,
+  take,
   takeUntil,
 } from 'rxjs'
 import type { ChatChannel } from '~/comments/chat-records'
@@ -34,6 +33,8 @@ import { type EpicStore, injectEpic } from '~/state/epics/epic'
 import { buildModalActions } from '~/state/modals/modal-state'
 import { AjaxFactory } from '~/state/requests/ajax-factory'
 import { ReduxRequest } from '~/state/requests/redux-request'
+import { pingServerSuccess } from '~/state/server/ping-actions'
+import { describeFailure } from '~/state/syncing/back-off'
 import { ViewMode } from '~/state/view-mode'
 import { type ChatModalState, initialState, type ShownChat } from './chat-modal-state'
 import { getChatModal, getChatModalSubscriptionRequest } from './selectors'
@@ -75,7 +76,10 @@ export const subscriptionRequest = new ReduxRequest<Subscription>({
 export const actions = {
   ...buildModalActions<Partial<ShownChat>>(PREFIX),
   getChannelSuccess: makeActionCreator<{ channel: ChatChannel }>(PREFIX, 'GET_CHANNEL_SUCCESS'),
-  getChannelError: makeActionCreator<{ err: unknown }>(PREFIX, 'GET_CHANNEL_ERROR'),
+  getChannelError: makeActionCreator<ReturnType<typeof describeFailure>>(
+    PREFIX,
+    'GET_CHANNEL_ERROR',
+  ),
   getAppPermissionsSuccess: makeActionCreator<{ permissions: { videoChat?: boolean } | null }>(
     PREFIX,
     'GET_APP_PERMISSIONS_SUCCESS',
@@ -97,10 +101,10 @@ const reduce = reduceCases<ChatModalState>([
   on(actions.hideModal, ({ updateSubscription }) => ({ ...initialState, updateSubscription })),
   on(actions.getChannelSuccess, (state, { channel }) =>
     channel.id === getAwaitedId(state)
-      ? { ...state, err: null, parentId: channel.id, channel }
+      ? { ...state, err: null, mode: ViewMode.SUCCESS, parentId: channel.id, channel }
       : state,
   ),
-  on(actions.getChannelError, (state, { err }) => ({ ...state, err })),
+  on(actions.getChannelError, (state, { err, mode }) => ({ ...state, err, mode })),
   on(actions.getAppPermissionsSuccess, (state, { permissions }) => ({
     ...state,
     permissionsErr: null,
@@ -124,30 +128,49 @@ export const chatModal = (state = initialState, action: ReduxAction): ChatModalS
 const toChannel = ({ response }: HttpResponse) => response as ChatChannel
 
 /** The channel at once, unless it is known, and after each change; only the first read may link it. */
-function watchChannel({ parentId, channel, target }: Partial<ShownChat>, store: EpicStore) {
+function watchChannel(
+  { parentId, channel, target }: Partial<ShownChat>,
+  action$: Observable<ReduxAction>,
+  store: EpicStore,
+): Observable<ReduxAction> {
   const id = parentId ?? target?.id
   if (!id) return EMPTY
-  const read = () => defer(() => readFactory.sendRequest(id, store.getState())).pipe(map(toChannel))
-  const link = (item: RecordLink) =>
-    defer(() => linkFactory.sendRequest(item, store.getState())).pipe(map(toChannel))
-  const first$ = isRecord(channel)
-    ? of(channel)
-    : read().pipe(
-        catchError((err) => {
-          if (!parentId && target?.collection && getErrorStatus(err) === 404) return link(target)
-          throw err
-        }),
-      )
+  const read$ = defer(() => readFactory.sendRequest(id, store.getState()))
+  const readOrLink$ = read$.pipe(
+    catchError((err) => {
+      if (parentId || !target?.collection || getErrorStatus(err) !== 404) throw err
+      return linkFactory.sendRequest(target, store.getState())
+    }),
+  )
+  /** Again each time the server answers, until it has given the channel. */
+  const persist = (answer$: typeof read$): Observable<ReduxAction> =>
+    answer$.pipe(
+      map((answer) => actions.getChannelSuccess({ channel: toChannel(answer) })),
+      catchError((err) =>
+        merge(
+          action$.pipe(
+            ofType(pingServerSuccess),
+            take(1),
+            switchMap(() => persist(answer$)),
+          ),
+          of(actions.getChannelError(describeFailure(err))),
+        ),
+      ),
+    )
   const change$ = buildInstanceSyncNotifier(CONVERSATION_COLLECTION)(id)
-  return concat(first$, change$.pipe(mergeMap(read)))
+  return concat(
+    isRecord(channel) ? of(actions.getChannelSuccess({ channel })) : persist(readOrLink$),
+    change$.pipe(switchMap(() => persist(read$))),
+  )
 }
 
 const watchPermissions = (
-  channel$: Observable<ChatChannel>,
+  action$: Observable<ReduxAction>,
   service: Services['applicationPermissionsService'],
 ) =>
-  channel$.pipe(
-    map(({ org }) => org),
+  action$.pipe(
+    ofType(actions.getChannelSuccess),
+    map(({ payload }) => payload.channel.org),
     distinctUntilChanged(),
     switchMap((org) =>
       service.watchPermissions(org).pipe(
@@ -166,19 +189,12 @@ const onShowModalGetOrLinkChannel = injectEpic(
   (action$, store, services) =>
     action$.pipe(
       ofType(actions.showModal),
-      switchMap(({ payload }) => {
-        const channel$ = watchChannel(payload, store).pipe(share())
-        return merge(
-          watchPermissions(
-            channel$.pipe(catchError(() => EMPTY)),
-            services.applicationPermissionsService,
-          ),
-          channel$.pipe(
-            map((channel) => actions.getChannelSuccess({ channel })),
-            catchError((err) => of(actions.getChannelError({ err }))),
-          ),
-        ).pipe(takeUntil(action$.pipe(ofType(actions.hideModal))))
-      }),
+      switchMap(({ payload }) =>
+        merge(
+          watchPermissions(action$, services.applicationPermissionsService),
+          watchChannel(payload, action$, store),
+        ).pipe(takeUntil(action$.pipe(ofType(actions.hideModal)))),
+      ),
       catchError(epicErrorHandler(logger, 'onShowModalGetOrLinkChannel')),
     ),
 )

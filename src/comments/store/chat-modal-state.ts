@@ -15,6 +15,8 @@ export interface ShownChat {
 
 interface ChatModalFields extends ShownChat {
   err: unknown
+  /** Of the channel. */
+  mode: ViewMode
   permissionsErr: unknown
   permissionsMode: ViewMode
   /** Null until it is known. */
@@ -31,6 +33,7 @@ export const initialState: ChatModalState = {
   parentId: null,
   channel: null,
   err: null,
+  mode: ViewMode.LOADING,
   permissionsErr: null,
   permissionsMode: ViewMode.LOADING,
   allowVideoChat: null,
