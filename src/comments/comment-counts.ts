@@ -59,7 +59,8 @@ const inTurn = (work: () => Promise<unknown>) =>
     )
   })
 
-const readCounts = (userId: string, id: string): Observable<CommentCounts> =>
+/** As they are now, and after each change. */
+export const readCounts = (userId: string, id: string): Observable<CommentCounts> =>
   defer(() => {
     const { ConversationDomain, UserDomain } = getChatServices()
     return combineLatest([

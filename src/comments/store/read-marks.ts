@@ -1,9 +1,22 @@
-import { catchError, concatMap, defer, EMPTY, from, map, mergeMap, of } from 'rxjs'
+import {
+  catchError,
+  concatMap,
+  EMPTY,
+  filter,
+  from,
+  map,
+  mergeMap,
+  of,
+  take,
+  takeUntil,
+  timer,
+} from 'rxjs'
+import { readCounts } from '~/comments/comment-counts'
 import { buildLogger } from '~/comments/logger'
 import { getSignedInUserId } from '~/core-utilities/signed-in-user'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { defineAction, ofType } from '~/state/action'
-import { injectEpic } from '~/state/epics/epic'
+import { type Epic, injectEpic } from '~/state/epics/epic'
 import { messageStored } from './outbox'
 
 const logger = buildLogger('epics')
@@ -51,28 +64,25 @@ export const onMarkCommentsRead = injectEpic(['UserDomain'], (action$, _store, s
   )
 })
 
+/** In ms: by then the count of comments has heard of a message that was just stored. */
+const COUNTING_TIME = 10_000
+
 /** One's own message is no news, but those of others before it still are. */
-export const markOwnMessageRead = injectEpic(
-  ['UserDomain', 'ConversationDomain'],
-  (action$, _store, services) =>
-    action$.pipe(
-      ofType(messageStored),
-      concatMap(({ payload: { sent } }) =>
-        defer(async () => {
-          const { UserDomain, ConversationDomain } = services
-          const [read, total] = await Promise.all([
-            UserDomain.getCommentsRef(getSignedInUserId() ?? '', sent.channel).once('value'),
-            ConversationDomain.getCommentCountRef(sent.channel).once('value'),
-          ])
-          const count = Number(read.val() ?? 0) + 1
-          return markCommentsRead(sent.channel, Math.min(count, Number(total.val() ?? count)))
-        }).pipe(
-          catchError((err) => {
-            logger.warn({ err }, 'An own message counts as unread')
-            return EMPTY
-          }),
-        ),
+export const markOwnMessageRead: Epic = (action$) =>
+  action$.pipe(
+    ofType(messageStored),
+    concatMap(({ payload: { sent } }) =>
+      readCounts(getSignedInUserId() ?? '', sent.channel).pipe(
+        // The open chat may have marked it already.
+        filter(({ comments, read }) => comments > read),
+        take(1),
+        map(({ read }) => markCommentsRead(sent.channel, read + 1)),
+        takeUntil(timer(COUNTING_TIME)),
+        catchError((err) => {
+          logger.warn({ err }, 'An own message counts as unread')
+          return EMPTY
+        }),
       ),
-      catchError(epicErrorHandler(logger, 'markOwnMessageRead')),
     ),
-)
+    catchError(epicErrorHandler(logger, 'markOwnMessageRead')),
+  )
