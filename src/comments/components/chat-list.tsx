@@ -1,4 +1,4 @@
-import { useEffect } from 'react'
+import { useEffect, useRef } from 'react'
 import { combineLatest, distinctUntilChanged, map } from 'rxjs'
 import { navToEntity } from '~/app/model/actions'
 import type { Callout, ChatChannel, ChatMessage } from '~/comments/chat-records'
@@ -141,7 +141,14 @@ const ChatListHead = I18nComponent(
 
 const BaseChatListView = (props: ChatFace & { keyboardHeight: number }) => {
   const { parentId, channel, list, mode, userId, keyboardHeight, unsentCount } = props
+  const messages = useRef<HTMLDivElement>(null)
   useReadMarks(props)
+
+  const submit: ChatSupply['onSubmit'] = (...text) => {
+    props.onSubmit(...text)
+    // The pane keeps to its end once it is there.
+    messages.current?.querySelector('.MeasuredChatView')?.scrollTo(0, Number.MAX_SAFE_INTEGER)
+  }
   return (
     <>
       <ChatListHead
@@ -153,19 +160,21 @@ const BaseChatListView = (props: ChatFace & { keyboardHeight: number }) => {
         onShowSettings={props.onShowSettings}
       />
       <RetryLoadContext value={parentId ? props.onRetryLoad : props.onRetryChannel}>
-        <List
-          className="ChatList__messages"
-          transitionGroupClass="ChatList__rows"
-          useScroll
-          flipped
-          mode={parentId ? mode : props.channelMode}
-          showNoData={false}
-          onLoadMore={props.onLoadMore}
-        >
-          {list.map((message) => (
-            <Message key={message.id} message={message} userId={userId} />
-          ))}
-        </List>
+        <div ref={messages} className="ChatList__pane">
+          <List
+            className="ChatList__messages"
+            transitionGroupClass="ChatList__rows"
+            useScroll
+            flipped
+            mode={parentId ? mode : props.channelMode}
+            showNoData={false}
+            onLoadMore={props.onLoadMore}
+          >
+            {list.map((message) => (
+              <Message key={message.id} message={message} userId={userId} />
+            ))}
+          </List>
+        </div>
       </RetryLoadContext>
       {unsentCount > 0 && (
         <div className="ChatList__pending">
@@ -180,7 +189,7 @@ const BaseChatListView = (props: ChatFace & { keyboardHeight: number }) => {
         held={props.held}
         onHold={props.onHold}
         onDrop={props.onDrop}
-        onSubmit={props.onSubmit}
+        onSubmit={submit}
       />
     </>
   )
