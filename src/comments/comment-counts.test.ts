@@ -61,7 +61,10 @@ it.each([
   expect(removeCommentsRef).not.toHaveBeenCalled()
 })
 
-it('gives up only when it is refused the chat that was made', async () => {
+it('gives up only when it is refused the chat that was made, or may not have it made', async () => {
   expect(await watch(REFUSED, REFUSED)).toEqual(['lost'])
   expect(removeCommentsRef).toHaveBeenCalledOnce()
+  getLinked.mockReset().mockRejectedValueOnce(REFUSED)
+  expect(await watch(REFUSED, 5)).toEqual(['lost'])
+  expect(removeCommentsRef).toHaveBeenCalledTimes(2)
 })

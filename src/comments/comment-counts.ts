@@ -19,7 +19,7 @@ import {
   tap,
   timer,
 } from 'rxjs'
-import { judgeFailure } from '~/core-utilities/failures'
+import { isFinal, judgeFailure } from '~/core-utilities/failures'
 import { getChatServices } from './chat-services'
 import { buildLogger } from './logger'
 
@@ -69,7 +69,7 @@ export const readCounts = (userId: string, id: string): Observable<CommentCounts
     ]).pipe(map(([comments, read]) => ({ comments, read })))
   })
 
-/** It ends with an error only when the member may not read the conversation even after it was made. */
+/** It ends with an error only when the member may not read the conversation, nor have it made. */
 const follow = (userId: string, id: string, collection: string) =>
   defer(() => {
     const { ConversationDomain } = getChatServices()
@@ -87,6 +87,7 @@ const follow = (userId: string, id: string, collection: string) =>
               isLinked = true
             }),
             catchError((failure) => {
+              if (isFinal(failure)) throw failure
               logger.warn({ err: failure }, 'A record could not get its chat')
               return later$
             }),

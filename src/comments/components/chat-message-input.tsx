@@ -118,7 +118,7 @@ export function ChatMessageInput({
   return (
     <ChatMessageInputView
       {...look}
-      refusal={inHand?.refusal}
+      refusal={inHand?.refusal ?? held?.refusal}
       maxLength={maxLength}
       characterCount={characterCount}
       setTextRef={text}

@@ -36,7 +36,7 @@ vi.mock('~/platform/http-client', () => ({
 const showI18nMessage = vi.fn()
 const open = (stored?: OutboxState) => {
   const reduce = (state: { chat: { outbox: OutboxState } } | undefined, action: ReduxAction) => ({
-    chat: { outbox: outbox(state?.chat.outbox, action) },
+    chat: { outbox: outbox(state?.chat.outbox, action), chatModal: { parentId: 'open' } },
   })
   const store = buildTestStore(reduce, outboxEpics, { $toast: { showI18nMessage } })
   if (stored) store.dispatch(loadStoredState({ chat: { outbox: stored } } as never))
@@ -126,6 +126,9 @@ it('gives a refused text back, and goes on with the next', async () => {
   })
   expect(waiting()).toEqual(['short'])
   expect(calls.at(-1)?.message).toBe('short')
+  write('where it can be seen', 'open')
+  await refuse(calls.at(-1), 400)
+  expect(showI18nMessage).toHaveBeenCalledOnce()
 })
 
 it('lets no channel wait for another', async () => {

@@ -36,7 +36,7 @@ import { AjaxFactory } from '~/state/requests/ajax-factory'
 import { SYNC_MODEL_PATH } from '~/state/requests/sync-paths'
 import { pingServerSuccess } from '~/state/server/ping-actions'
 import { describeFailure } from '~/state/syncing/back-off'
-import { getOutbox } from './selectors'
+import { getCurrentChatModalId, getOutbox } from './selectors'
 
 /** A message that the server has neither taken nor refused yet. */
 export interface OutgoingMessage {
@@ -217,11 +217,13 @@ const sendMessages: Epic = (action$, store) => {
   )
 }
 
-const tellRefusal = injectEpic(['$toast'], (action$, _store, services) =>
+const tellRefusal = injectEpic(['$toast'], (action$, store, services) =>
   action$.pipe(
     ofType(messageRefused),
     tap(({ payload }) => {
       logger.error({ err: payload.err }, 'The server refused a message')
+      // The open chat says so beside the text.
+      if (getCurrentChatModalId(store.getState()) === payload.sent.channel) return
       services.$toast.showI18nMessage({
         messageId: getFailureMessage(payload.err),
         type: TOAST_TYPES.error,
