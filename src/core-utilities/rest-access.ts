@@ -1,4 +1,3 @@
-import { Subject } from 'rxjs'
 import { API_URL } from './constants'
 import { idPath } from './id-path'
 
@@ -18,6 +17,3 @@ export const provideApiToken = (next: TokenSource) => {
 }
 
 export const getApiToken = () => source()
-
-/** At each success of a call, whichever layer has sent it: the server can be reached. */
-export const apiAnswer$ = new Subject<void>()

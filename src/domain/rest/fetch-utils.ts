@@ -1,10 +1,11 @@
 import type angular from 'angular'
+import { apiAnswer$ } from '~/core-utilities/api-answers'
 import { getTokenClaims, hasValidToken } from '~/core-utilities/api-token'
 import { API_URL } from '~/core-utilities/constants'
 import { hasNoAnswer } from '~/core-utilities/failures'
 import { getErrorStatus, getNamedMessage } from '~/core-utilities/i18n/error-messages'
 import { isRecord } from '~/core-utilities/is-record'
-import { apiAnswer$, getApiToken } from '~/core-utilities/rest-access'
+import { getApiToken } from '~/core-utilities/rest-access'
 import { buildLogger } from '~/domain/logger'
 import type { FirebaseUtil } from '~/domain/realtime'
 

@@ -1,5 +1,5 @@
 import { type Observable, tap } from 'rxjs'
-import { apiAnswer$ } from '~/core-utilities/rest-access'
+import { apiAnswer$ } from '~/core-utilities/api-answers'
 import { type HttpRequestConfig, type HttpResponse, sendHttpRequest } from '~/platform/http-client'
 import type { HttpMethod } from '~/state/enums'
 import type { RootState } from '~/state/root-state'

@@ -1,6 +1,6 @@
 import { merge, NEVER, of, Subject, type Subscription, throwError } from 'rxjs'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
-import { apiAnswer$ } from '~/core-utilities/rest-access'
+import { apiAnswer$ } from '~/core-utilities/api-answers'
 import { type HttpResponse, sendHttpRequest } from '~/platform/http-client'
 import type { ReduxAction } from '~/state/action'
 import { ViewMode } from '~/state/enums'

@@ -14,9 +14,10 @@ import {
   takeUntil,
   timer,
 } from 'rxjs'
+import { apiAnswer$ } from '~/core-utilities/api-answers'
 import { hasNoAnswer, judgeFailure } from '~/core-utilities/failures'
 import type { Logger } from '~/core-utilities/logging/logger'
-import { API_BASE, apiAnswer$ } from '~/core-utilities/rest-access'
+import { API_BASE } from '~/core-utilities/rest-access'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { type HttpRequestConfig, sendHttpRequest } from '~/platform/http-client'
 import { ofType, type ReduxAction } from '~/state/action'
