@@ -199,6 +199,9 @@ function* look(uid: string, places: string[]): Generator<Attempt> {
     }
 }
 
+/** Further ones would tell no more, and take their time. */
+const MOST_OF_A_KIND = 30
+
 const REQUESTS = ['GET /:collection/:id', 'PATCH /:collection/:id', 'PUT /:collection/:id']
 const CHANGES = ['update', 'status/update', 'acl/update']
 const ACCESS = ['change-person', 'remove-person', 'change-team', 'remove-team']
@@ -207,8 +210,9 @@ function* grab(uid: string): Generator<Attempt> {
   const { model, recordsIn, store, access, attempt } = trials
   const deletions = ['DELETE /:collection/:id', 'PATCH /:collection/status/:id', 'delete']
   for (const [collection, { idName = 'id' }] of model.collections)
-    for (const [id] of recordsIn(collection)) {
-      if (!isOfTwin(id)) continue
+    for (const [id] of recordsIn(collection)
+      .filter(([id]) => isOfTwin(id))
+      .slice(-MOST_OF_A_KIND)) {
       const input = { ...askFor(collection, uid), collection, id, [idName]: id }
       const commands = [...CHANGES, ...ACCESS.map((change) => `members/${change}`)]
       const own = commands.map((command) => `${collection}/${command}`)

@@ -121,6 +121,7 @@ test('a record that is asked for again, as no answer came, is made once', async 
   const task = {
     id: pushId(),
     name: 'Torque the bolts',
+    description: null,
     assetSpecific: true,
     projectId,
     orgId: org,

@@ -1,9 +1,8 @@
-import { hash } from '../../data/hash'
 import { pushId } from '../../data/push-id'
-import { type Branch, isBranch, isSame, toValue } from '../../data/value'
+import { type Branch, isBranch, isSame } from '../../data/value'
 import type { Collection, Context, Input, Link } from '../feature'
 import { tellCreation, tellDeletion, tellUpdate } from '../feeds/tell-changes'
-import { readId } from '../input'
+import { parseRecord, readId } from '../input'
 import { linkIn, linkTo, pathTo } from '../links'
 import { addFirstMember } from '../rights/private-access'
 import { invalid, notFound } from '../service-error'
@@ -52,25 +51,36 @@ export const writeRecord = (
   wanted: RecordChange['wanted'],
 ) => put(context, { collection, id, wanted }, {})
 
+/** What a request asks for otherwise than the one before it. */
+function findNews(wanted: Input, former: unknown) {
+  const known = parseRecord(former) ?? {}
+  const isNew = ([name, value]: [string, unknown]) =>
+    JSON.stringify(value) !== JSON.stringify(known[name])
+  return Object.fromEntries(Object.entries(wanted).filter(isNew))
+}
+
 /**
  * Makes a record from a request, and gives its id. Clients choose one, and keep it when they ask again as
  * no answer came: then it is the same record, with what its maker has changed in between.
  */
 export function createRecord(context: Context, collection: Collection, input: Input) {
   const { store, uid } = context
-  const id = input.id === undefined ? pushId() : readId(input.id)
+  const isChosen = typeof input.id === 'string'
+  const id = isChosen ? readId(input.id) : pushId()
   const wanted = readFields(collection, input, true)
-  const request = hash(toValue(wanted))
   const requestPath = `${collection.name}-meta/${id}/request`
   const [record, former] = [store.read(`${collection.name}/${id}`), store.read(requestPath)]
   store.transaction(() => {
     if (!isBranch(record)) put(context, { collection, id, wanted }, input)
     else if (former === null || linkIn(record, 'createdBy')?.id !== uid)
       throw invalid('Another record has this id.')
-    // What is given once and for all can't follow, and is refused.
-    else if (former !== request)
-      put(context, { collection, id, wanted: { ...record, ...wanted } }, input)
-    if (input.id !== undefined) store.write([[requestPath, request]])
+    else {
+      const news = findNews(wanted, former)
+      // What is given once and for all can't follow, and is refused.
+      if (Object.keys(news).length)
+        put(context, { collection, id, wanted: { ...record, ...news } }, input)
+    }
+    if (isChosen) store.write([[requestPath, JSON.stringify(wanted)]])
   })
   return id
 }
