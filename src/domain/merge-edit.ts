@@ -1,4 +1,5 @@
 import angular from 'angular'
+import type { MessageKey } from '~/i18n/en'
 
 /** One value three times. */
 export interface Edit<Value> {
@@ -13,6 +14,22 @@ export interface Edit<Value> {
 export interface Conflict<Value> {
   mine: Value
   theirs: Value
+}
+
+/** A conflict as its member is asked about it: by the name that the value has on the screen. */
+export interface NamedConflict extends Conflict<unknown> {
+  label: MessageKey
+}
+
+/** Whose value stays, for each conflict. None when the member would rather go on editing. */
+export type SettleConflicts = (
+  conflicts: readonly NamedConflict[],
+) => Promise<readonly (keyof Conflict<unknown>)[] | undefined>
+
+declare module '~/platform/services' {
+  interface Services {
+    settleConflicts: SettleConflicts
+  }
 }
 
 interface Merge<Value> {

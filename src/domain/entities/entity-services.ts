@@ -1,6 +1,7 @@
 import type angular from 'angular'
 import type { PersistentCacheFactory } from '~/core-utilities/persistent-cache'
 import { buildLogger } from '~/domain/logger'
+import type { SettleConflicts } from '~/domain/merge-edit'
 import { injectable, type ReportException, type Services } from '~/platform/services'
 import { LinkedRecords } from './records/linked-records'
 
@@ -16,6 +17,7 @@ export interface EntityServices {
   LiveObject: Services['FirebaseObjectFactory']
   deviceCaches: PersistentCacheFactory
   report: ReportException
+  settleConflicts: SettleConflicts
   $q: angular.IQService
   $rootScope: angular.IRootScopeService
   /** The class of a service name, once all classes are known; null and a report when it is missing. */
@@ -75,6 +77,8 @@ export const buildEntityServices = injectable(
     LiveObject,
     deviceCaches,
     report,
+    // The screens that ask are built on the entities.
+    settleConflicts: (conflicts) => $injector.get('settleConflicts')(conflicts),
     $q,
     $rootScope,
     findClass: buildFindClass($injector),

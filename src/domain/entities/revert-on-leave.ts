@@ -5,15 +5,23 @@ interface Editable {
   $revert(): void
 }
 
+const edited = new Set<() => Editable>()
+
+/** Whether a member edits the record in a screen or dialog that is open. */
+export const isOnScreen = (record: Editable) => [...edited].some((find) => find() === record)
+
 /**
  * All screens share the one instance of a record, so what a screen or dialog has edited and not saved
  * is undone when it ends, whatever ended it. Hand each save to the function that this gives: a save
  * that is still on its way goes on to its end first.
  */
-export function revertOnLeave(scope: angular.IScope, record: Editable) {
+export function revertOnLeave(scope: angular.IScope, record: Editable | (() => Editable)) {
+  const find = typeof record === 'function' ? record : () => record
+  edited.add(find)
   let saving: PromiseLike<unknown> | undefined
   scope.$on(VIEW_EVENTS.SCOPE_DESTROY, () => {
-    const revert = () => record.$revert()
+    edited.delete(find)
+    const revert = () => find().$revert()
     if (saving) saving.then(revert, revert)
     else revert()
   })

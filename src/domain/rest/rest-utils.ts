@@ -3,6 +3,8 @@ import { isRefusal, OFFLINE } from '~/core-utilities/failures'
 import { getId } from '~/core-utilities/links'
 import { ownChange$ } from '~/core-utilities/own-changes'
 import { apiUrl } from '~/core-utilities/rest-access'
+import type { DomainInstance } from '~/domain/entities/abstract-domain-class'
+import { settleEdits } from '~/domain/entities/records/settle-edits'
 import type { ApiQueueRequest, FirebaseQueueService } from '~/domain/queue'
 import { sendCommand } from '~/domain/queue/send-command'
 import type { FirebaseConnectionService } from '~/domain/realtime'
@@ -131,6 +133,8 @@ export class RestUtils {
     const write = this.writer(options, async (instance: Instance) => {
       const { COLLECTION, updateFallbackMethod } = domainClass
       const id = getId(instance)
+      await settleEdits(instance as unknown as DomainInstance)
+      if (!instance.$isDirty()) return null
       const changes = instance.$serialize()
       const body = angular.toJson(changes)
       const reply = await this.send('PATCH', apiUrl(COLLECTION, id), body, {

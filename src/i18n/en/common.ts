@@ -57,6 +57,12 @@ export const common = {
   'confirm.button.success.label': 'Success!',
   'confirm.button.working.label': 'Saving',
 
+  'conflict.header.label': 'Changed Meanwhile',
+  'conflict.message': 'A colleague has changed this, too. What is to stay?',
+  'conflict.mine.label': 'By you',
+  'conflict.none.label': '(none)',
+  'conflict.theirs.label': 'By your colleague',
+
   'default.delete.confirm.label': 'Yes, Delete',
   'default.delete.confirmation.message': 'Are you sure you want to delete<br/>{target}',
   'default.delete.label': 'Delete',

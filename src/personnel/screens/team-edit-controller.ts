@@ -53,7 +53,7 @@ export class TeamsEditDialogController {
     teamType: object | null,
   ) {
     this.team = team ?? (TeamDomain.$factory.create() as Team)
-    this.saving = revertOnLeave($scope, { $revert: () => this.team.$revert() })
+    this.saving = revertOnLeave($scope, () => this.team)
     if (team) this.followMembers(team)
     else {
       this.team.$setLink('type', asLink(teamType))

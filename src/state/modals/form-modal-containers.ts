@@ -55,6 +55,8 @@ export const FormModalContainerHOC =
 export interface DialogOptions<Shown, Value, Payload> extends DraftOptions<Shown, Payload> {
   /** Makes the body of the command from the form's values and from what `showModal` brought. */
   buildBody?: (value: Value, shown: Shown) => object
+  /** Where the record is kept that the dialog edits. */
+  collection?: string
 }
 
 /** The record that a show may bring for its form. */
@@ -62,13 +64,14 @@ export type ModelOf<Shown> = 'model' extends keyof Shown ? Shown['model'] : neve
 
 export interface FormDialogSupply<Value, Model> extends FormModalSupply<Value> {
   model: Model | null
+  collection?: string
   /** Takes the changed fields as they were typed, before `onSave`. */
   onDraft?(draft: object): void
 }
 
 const supplyDialog =
   <Shown, Value extends object, Payload>(
-    { buildBody = (value) => value, ...options }: DialogOptions<Shown, Value, Payload>,
+    { buildBody = (value) => value, collection, ...options }: DialogOptions<Shown, Value, Payload>,
     toPayload: (body: object, shown: Shown, newId: string) => Payload,
     buildOnSave: (
       model$: Observable<ModelOf<Shown> | undefined>,
@@ -89,7 +92,14 @@ const supplyDialog =
     }
     const onSave = buildOnSave(model$, state$, dispatch, props$, actions) ?? send
     return combineLatest([props$, watchMode(state$, reduxRequest), model$]).pipe(
-      map(([props, mode, model]) => ({ ...props, mode, model: model ?? null, onSave, onDraft })),
+      map(([props, mode, model]) => ({
+        ...props,
+        mode,
+        model: model ?? null,
+        collection,
+        onSave,
+        onDraft,
+      })),
     )
   }
 

@@ -113,6 +113,6 @@ export const buildUpdateRequestModal = <
 }: UpdateModalConfig<Shown, Value>) => {
   const getState = (rootState: RootState) => config.getState(rootState).request
   return joinRequestModal(buildUpdateRequest({ ...config, getState }), config, (options) =>
-    UpdateFormModalContainerHOC({ ...options, buildOnSave }),
+    UpdateFormModalContainerHOC({ ...options, buildOnSave, collection: config.path }),
   )
 }

@@ -7,6 +7,9 @@ import { Modal, ModalContent, ModalFooter, ModalHeader } from '~/state/modals/mo
 import { useUnsavedEntries } from '~/state/modals/modal-hoc'
 import type { FormModalProps } from '~/state/modals/request-modal-builders'
 import { FormButtons } from './form-buttons'
+import type { LiveModel } from './form-types'
+import { FormWarning } from './form-warning'
+import { useLiveRecord } from './live-record'
 
 type Press = MouseEvent<HTMLButtonElement>
 
@@ -65,6 +68,7 @@ export interface DialogFormProps<Value, Model>
   hasFailed: boolean
   triggerSave$: Observable<unknown>
   onChangeIsDirty?(isDirty: boolean): void
+  live?: LiveModel
 }
 
 /** Makes a dialog of a form: a title, the form, and the buttons Cancel and Save. */
@@ -75,15 +79,18 @@ export function FormModalHOC<Value, Model, ChildProps extends object = object>(
 ) {
   const FormModal = ({
     className,
-    mode,
+    mode: requestMode,
     onCancel,
-    model,
+    model: shown,
+    collection,
     draft,
     onSave,
     onDraft,
   }: FormModalProps<Value, Model>) => {
     const [saves$] = useState(() => new Subject<unknown>())
     useEffect(() => () => saves$.complete(), [saves$])
+    const { model, isGone, isReading, live } = useLiveRecord(shown, collection)
+    const mode = isReading ? ButtonState.WORKING : requestMode
     const [isDirty, setIsDirty] = useState(Boolean(draft))
     // What is on its way comes back by itself when it fails after the dialog has gone.
     useUnsavedEntries(isDirty && (mode === ButtonState.START || mode === ButtonState.ERROR))
@@ -98,8 +105,10 @@ export function FormModalHOC<Value, Model, ChildProps extends object = object>(
         onTriggerSave={(event) => saves$.next(event)}
         headerKey={modalHeaderLabel}
       >
+        {isGone && <FormWarning message="failure.gone.message" />}
         <WrappedComponent
           model={model}
+          live={live && { ...live, onGiveWay: () => onCancel?.() }}
           draft={draft}
           isEditing
           isSaving={mode !== ButtonState.START}

@@ -9,10 +9,12 @@ import {
   enterDraft,
   enterValue,
   type FieldStates,
+  findConflicts,
   getDraft,
   readModel,
+  settleFields,
 } from './form-state'
-import type { FormHOCOptions, FormProps, FormViewProps } from './form-types'
+import type { FormHOCOptions, FormProps, FormViewProps, LiveModel } from './form-types'
 
 /** What a field tells before it has told anything. */
 export const INIT: ChangeEvent<never> = { target: { isValid: true } }
@@ -54,13 +56,34 @@ export const buildFormPropsStream =
       typed$.next()
     })
 
-    function onSave(event?: SyntheticEvent) {
+    /** False when the user would rather go on editing. */
+    async function followOthers({ refresh, settleConflicts }: LiveModel) {
+      const model = await refresh()
+      if (model) follow({ ...held.props, model: model as Model })
+      const conflicts = findConflicts(fields, held.states)
+      const sides = conflicts.length ? await settleConflicts(conflicts) : []
+      sides?.forEach((side, at) => {
+        const { properties = [] } = conflicts[at] ?? {}
+        held = { ...held, states: settleFields(held.states, properties, side) }
+      })
+      typed$.next()
+      return sides !== undefined
+    }
+
+    async function onSave(event?: SyntheticEvent) {
       event?.stopPropagation()
       event?.preventDefault()
-      const { model, onSave, onDraft, onCancel } = held.props
-      const form = describeForm(fields, held.states)
-      if (!form.isDirty) return onCancel?.()
-      const changes = collectChanges(fields, form, model) as Partial<Values>
+      const isDirty = () => describeForm(fields, held.states).isDirty
+      const { live, onCancel } = held.props
+      if (!isDirty()) return onCancel?.()
+      if (live && !(await followOthers(live))) return
+      if (!isDirty()) return live?.onGiveWay()
+      const { model, onSave, onDraft } = held.props
+      const changes = collectChanges(
+        fields,
+        describeForm(fields, held.states),
+        model,
+      ) as Partial<Values>
       onDraft?.(getDraft(held.states))
       onSave?.(options.serializeModel?.(changes, model) ?? (changes as Saved))
     }

@@ -1,4 +1,7 @@
 import type { ChangeEvent } from '~/core-components/entry/fields'
+import { getId } from '~/core-utilities/links'
+import { type Conflict, whole } from '~/domain/merge-edit'
+import type { MessageKey } from '~/i18n/en'
 import type { FormHOCField, FormState } from './form-types'
 
 type Values = Record<string, unknown>
@@ -6,13 +9,15 @@ export type AnyField = FormHOCField<Values, unknown>
 
 interface FieldState {
   modelValue: unknown
+  /** What the model held when the user began to change it. */
+  baseValue: unknown
   value: unknown
   isValid: boolean
 }
 
 export type FieldStates = Record<string, FieldState>
 
-const UNTOUCHED: FieldState = { modelValue: null, value: null, isValid: true }
+const UNTOUCHED: FieldState = { modelValue: null, baseValue: null, value: null, isValid: true }
 
 const isChanging = ({ value, modelValue }: FieldState) => value !== modelValue
 
@@ -25,17 +30,26 @@ export const byName = <Result>(
 const readValue = ({ property, getValue }: AnyField, model: unknown) =>
   (getValue ? getValue(model, property) : (model as Values | null | undefined)?.[property]) ?? null
 
-/** Takes the values of a model. What the user has changed in the meantime stays as it was typed. */
-export const readModel = (
+const groupOf = ({ property, partOf }: AnyField) => partOf ?? property
+
+/**
+ * Takes the values of a model. What the user has changed in the meantime stays as it was typed, with
+ * all that makes one value with it.
+ */
+export function readModel(
   fields: readonly AnyField[],
   model: unknown,
   held: FieldStates = {},
-): FieldStates =>
-  byName(fields, (field) => {
-    const state = held[field.property] ?? UNTOUCHED
+): FieldStates {
+  const stateOf = ({ property }: AnyField) => held[property] ?? UNTOUCHED
+  const changing = fields.filter((field) => isChanging(stateOf(field))).map(groupOf)
+  return byName(fields, (field) => {
     const modelValue = readValue(field, model)
-    return { ...state, modelValue, value: isChanging(state) ? state.value : modelValue }
+    return changing.includes(groupOf(field))
+      ? { ...stateOf(field), modelValue }
+      : { ...stateOf(field), modelValue, baseValue: modelValue, value: modelValue }
   })
+}
 
 export const enterValue = (
   states: FieldStates,
@@ -58,6 +72,43 @@ export const enterDraft = (states: FieldStates, draft: object = {}) =>
   Object.entries(draft).reduce(
     (entered, [property, value]) => enterValue(entered, property, { value, isValid: true }),
     states,
+  )
+
+/** Records are the same whatever else has changed in them, and no text is as good as an empty one. */
+const isSame = (some: readonly unknown[], others: readonly unknown[]) =>
+  some.every(
+    (value, at) => (getId(value) ?? value ?? '') === (getId(others[at]) ?? others[at] ?? ''),
+  )
+
+/** What somebody else has changed while the user did, with the fields that make up each value. */
+export const findConflicts = (fields: readonly AnyField[], states: FieldStates) =>
+  [...new Set(fields.map(groupOf))].flatMap((name) => {
+    const group = fields.filter((field) => groupOf(field) === name)
+    const read = (version: 'baseValue' | 'value' | 'modelValue') =>
+      group.map(({ property }) => states[property]?.[version])
+    const edit = { base: read('baseValue'), mine: read('value'), theirs: read('modelValue') }
+    const { conflict } = whole(isSame)(edit)
+    const label = (group[0]?.partOf ?? group[0]?.label) as MessageKey
+    return conflict
+      ? [{ ...conflict, label, properties: group.map(({ property }) => property) }]
+      : []
+  })
+
+/** Ends a conflict: what the user has entered changes what the others made of it, or gives way. */
+export const settleFields = (
+  states: FieldStates,
+  properties: readonly string[],
+  side: keyof Conflict<unknown>,
+): FieldStates =>
+  Object.fromEntries(
+    Object.entries(states).map(([property, state]) => {
+      if (!properties.includes(property)) return [property, state]
+      const { modelValue, value } = state
+      return [
+        property,
+        { ...state, baseValue: modelValue, value: side === 'mine' ? value : modelValue },
+      ]
+    }),
   )
 
 export function describeForm(fields: readonly AnyField[], states: FieldStates): FormState<Values> {

@@ -1,11 +1,17 @@
 import type { SyntheticEvent } from 'react'
 import type { Observable } from 'rxjs'
 import type { ChangeEvent, Constraints, InputType } from '~/core-components/entry/fields'
+import type { SettleConflicts } from '~/domain/merge-edit'
+import type { MessageKey } from '~/i18n/en'
 
 /** One field of a form. `Values` names the fields and says what each of them holds. */
 export interface FormHOCField<Values, Model> {
   /** The member of the model that the field edits, and its name in the form. */
   property: keyof Values & string
+  /** Its name on the screen. */
+  label?: MessageKey
+  /** The name of the value that it makes up with other fields, such as a position. */
+  partOf?: MessageKey
   type?: InputType
   constraints?: Constraints
   canEdit?: boolean | ((model: Model | null | undefined, props: object) => boolean)
@@ -27,9 +33,19 @@ export interface FormHOCOptions<Values, Model, Saved = Partial<Values>> {
   serializeModel?(changes: Partial<Values>, model: Model | null | undefined): Saved
 }
 
+/** How a form keeps from undoing what others have saved since it opened. */
+export interface LiveModel {
+  /** Brings the model as it is now, before its changes are saved. */
+  refresh(): PromiseLike<unknown>
+  settleConflicts: SettleConflicts
+  /** Called in place of `onSave` when the user has let go of all that was changed. */
+  onGiveWay(): void
+}
+
 /** What the owner of a form gives it, beside properties of the view. */
 export interface FormProps<Saved, Model> {
   model?: Model | null
+  live?: LiveModel
   /** Changed fields to start with, as `onDraft` told them. */
   draft?: object
   isEditing?: boolean

@@ -1,5 +1,6 @@
 import angular from 'angular'
 import type { FieldRecord } from '~/domain/entities/field-record'
+import type { Conflict } from '~/domain/merge-edit'
 import { isServerTimestamp } from '~/platform/realtime-database'
 import type { HeldConstraint } from './constraints'
 import { kindOf } from './field-kinds'
@@ -12,6 +13,8 @@ export class DomainValue {
   $$dirty = false
   /** Tells an edit that equals the stored value from none: the stored value may change under it. */
   private isEdited = false
+  /** What was stored when the edit began. */
+  private baseValue: unknown = null
   /** How many writes of the field are on their way. */
   private writes = 0
   private readonly kind
@@ -39,6 +42,7 @@ export class DomainValue {
 
   /** Takes an edit that already has the form in which it is held. */
   edit(value: unknown) {
+    if (!this.isEdited) this.baseValue = this.originalValue
     this.value = value
     this.isEdited = true
     this.$$dirty = this.isToWrite()
@@ -53,6 +57,25 @@ export class DomainValue {
   /** Takes what the database holds; a pending edit stays. */
   hydrate(data: unknown) {
     this.originalValue = this.kind.fromDatabase(data, this.constraint, this.$$parent)
+    // Most likely it is what is being written here.
+    if (this.writes) this.baseValue = this.originalValue
+  }
+
+  /** What the member has entered and what others have stored meanwhile, if these differ. */
+  getConflict(): Conflict<unknown> | undefined {
+    const { kind, constraint, $$parent, value, baseValue, originalValue } = this
+    // Two dates of one moment are two objects.
+    const differ = (one: unknown, other: unknown) =>
+      kind.differs(one, other) && !angular.equals(one, other)
+    const isConflict =
+      this.$$dirty && differ(originalValue, baseValue) && differ(value, originalValue)
+    const read = (held: unknown) => kind.read(held, constraint, $$parent)
+    return isConflict ? { mine: read(value), theirs: read(originalValue) } : undefined
+  }
+
+  /** The member has seen what others have stored, and keeps the edit. */
+  insist() {
+    this.baseValue = this.originalValue
   }
 
   isDirty() {
@@ -74,6 +97,7 @@ export class DomainValue {
     const isUnchanged = !this.isEdited || !this.kind.differs(this.value, written)
     this.writes -= 1
     this.originalValue = isServerTimestamp(written) ? new Date() : written
+    this.baseValue = this.originalValue
     if (isUnchanged) this.revert()
     else this.$$dirty = true
   }

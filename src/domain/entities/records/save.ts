@@ -1,6 +1,7 @@
 import { OFFLINE } from '~/core-utilities/failures'
 import type { DomainInstance } from '~/domain/entities/abstract-domain-class'
 import type { SaveArguments } from '~/domain/validation/hooks'
+import { settleEdits } from './settle-edits'
 
 /** Records that were written while a step after the write failed: their next save takes it up. */
 const unfinished = new WeakSet<DomainInstance>()
@@ -20,6 +21,8 @@ export async function save(instance: DomainInstance, args: SaveArguments = {}) {
     else console.warn('DomainClass: Attempting to save instance that is not changed', instance)
     return null
   }
+  await settleEdits(instance)
+  if (!instance.$isDirty()) return null
   await instance.$loaded()
   $$values.$updateAccountingValues()
   // The write must not come back as an update while the save goes on.

@@ -1,0 +1,85 @@
+import { useId, useState } from 'react'
+import { Button } from '~/core-components/buttons/button'
+import { I18nMessage } from '~/core-utilities/i18n'
+import type { Conflict, NamedConflict } from '~/domain/merge-edit'
+import { Modal, ModalContent, ModalFooter, ModalHeader } from '~/state/modals/modal-frame'
+import { type ModalBodyProps, ModalHOC } from '~/state/modals/modal-hoc'
+import { ReactModal } from '~/state/modals/modal-wrappers'
+import './conflict-dialog.css'
+
+type Side = keyof Conflict<unknown>
+
+const SIDES = [
+  ['mine', 'conflict.mine.label'],
+  ['theirs', 'conflict.theirs.label'],
+] as const
+
+interface QuestionProps {
+  conflict: NamedConflict
+  chosen?: Side
+  onChoose(side: Side): void
+}
+
+const Question = ({ conflict, chosen, onChoose }: QuestionProps) => {
+  const name = useId()
+  return (
+    <fieldset className="Conflict">
+      <legend className="input-label">
+        <I18nMessage message={conflict.label} />
+      </legend>
+      {SIDES.map(([side, label]) => (
+        <label key={side} className="Conflict__choice">
+          <input
+            type="radio"
+            name={name}
+            checked={chosen === side}
+            onChange={() => onChoose(side)}
+          />
+          <span>
+            <span className="Conflict__side">
+              <I18nMessage message={label} />
+            </span>
+            <span className="Conflict__text">{String(conflict[side])}</span>
+          </span>
+        </label>
+      ))}
+    </fieldset>
+  )
+}
+
+/** Shows what two members have made of the same values, and has the one who saves choose for each. */
+export const buildConflictDialog = (conflicts: readonly NamedConflict[]) =>
+  ModalHOC(ReactModal, ({ onSuccess, onCancel }: ModalBodyProps<Side[]>) => {
+    const [chosen, setChosen] = useState<Partial<Record<number, Side>>>({})
+    const sides = conflicts.map((_conflict, index) => chosen[index])
+    return (
+      <Modal className="dialog-card">
+        <ModalHeader modalHeaderLabel={<I18nMessage message="conflict.header.label" />} />
+        <ModalContent>
+          <p>
+            <I18nMessage message="conflict.message" />
+          </p>
+          {conflicts.map((conflict, index) => (
+            <Question
+              key={conflict.label}
+              conflict={conflict}
+              chosen={sides[index]}
+              onChoose={(side) => setChosen({ ...chosen, [index]: side })}
+            />
+          ))}
+        </ModalContent>
+        <ModalFooter>
+          <Button className="button" onClick={() => onCancel()}>
+            <I18nMessage message="default.cancel.label" />
+          </Button>
+          <Button
+            className="button button-positive"
+            disabled={sides.includes(undefined)}
+            onClick={() => onSuccess(sides as Side[])}
+          >
+            <I18nMessage message="default.save.label" />
+          </Button>
+        </ModalFooter>
+      </Modal>
+    )
+  })
