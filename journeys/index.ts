@@ -7,6 +7,7 @@ import { callColleagues } from './call-colleagues'
 import { carryAPlan } from './carry-a-plan'
 import { chooseWhereToWork } from './choose-where-to-work'
 import { comeAndGo } from './come-and-go'
+import { editTogether } from './edit-together'
 import { fillInOffline } from './fill-in-offline'
 import { findTheWay } from './find-the-way'
 import { followALink } from './follow-a-link'
@@ -47,6 +48,7 @@ const journeys: Journey[] = [
   handInOnABadLine,
   fillInOffline,
   keepRefusedPhotos,
+  editTogether,
   carryAPlan,
   buildAForm,
   tagAnAsset,

@@ -1,5 +1,6 @@
 import { isRefusal } from '~/core-utilities/failures'
 import type { DomainInstance } from '~/domain/entities'
+import { settleEdits } from '~/domain/entities/records/settle-edits'
 
 class Refusal<Reply> {
   constructor(readonly reply: Reply) {}
@@ -10,10 +11,11 @@ class Refusal<Reply> {
  * it refuses stays an edit, and so does what is entered meanwhile. The answer goes on as it came.
  */
 export async function writeChanges<Reply>(
-  record: Pick<DomainInstance, '$$values'>,
+  record: DomainInstance,
   send: (changes: Record<string, unknown>) => PromiseLike<Reply>,
 ): Promise<Reply> {
   let reply: Reply | undefined
+  await settleEdits(record)
   try {
     await record.$$values.$write(async (changes) => {
       reply = await send(changes)

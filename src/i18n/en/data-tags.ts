@@ -1,6 +1,8 @@
 export const dataTags = {
   'data.tags.create.description.label': 'Description',
   'data.tags.create.header.label': 'Create Data Tag',
+  'data-tags.properties.description.label': 'Description',
+  'data-tags.properties.name.label': 'Name',
   'data.tags.create.name.label': 'Name',
   'data.tags.create.success.message': 'Saved {tagName}!',
   'data.tags.name.restriction.message':

@@ -65,6 +65,8 @@ export const organizations = {
   'invites.delete.label': 'Delete Invite',
 
   'invites.create.header.label': 'Send Invite',
+  'organization-invites.properties.inviteeName.label': 'Name',
+  'organization-invites.properties.inviteeRole.label': 'Role',
   'invites.create.invitee.email.label': 'Email',
   'invites.create.invitee.email.placeholder': 'A valid email address',
   'invites.create.invitee.name.label': 'Name',

@@ -36,6 +36,10 @@ export const personnel = {
   'teams.details.edit.members.expected.label': 'Members chosen',
   'teams.details.edit.members.expected.more.label':
     '{moreCount , plural, =0{And no others} one{And 1 other} other{And # others}}',
+  'team-types.properties.description.label': 'Team Description',
+  'team-types.properties.name.label': 'Name',
+  'team-types.properties.namePlural.label': 'Name Plural',
+  'teams.properties.name.label': 'Name',
   'teams.details.edit.name.label': 'Name',
   'teams.details.edit.name.placeholder': 'Enter a name',
   'teams.details.header.label': 'Team Details',

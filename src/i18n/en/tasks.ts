@@ -138,6 +138,8 @@ export const tasks = {
   'milestones.create.template.warning.label':
     'This will add the milestone to all assets in the project.',
   'milestones.edit.header.label': 'Edit Milestone',
+  'milestones.properties.description.label': 'Description',
+  'milestones.properties.name.label': 'Name',
   'milestones.properties.description.null.message': 'No Description',
 
   'quick.approve.start.label': 'Quick Approve',

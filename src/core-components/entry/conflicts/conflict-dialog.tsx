@@ -73,7 +73,7 @@ export const buildConflictDialog = (conflicts: readonly NamedConflict[]) =>
             <I18nMessage message="default.cancel.label" />
           </Button>
           <Button
-            className="button button-positive"
+            className="button button-primary"
             disabled={sides.includes(undefined)}
             onClick={() => onSuccess(sides as Side[])}
           >

@@ -31,7 +31,7 @@ const View = ({ internalModel, canEdit, onChange, hasError, onSave }: FormViewPr
 )
 
 const fields = [
-  { property: 'name' as const, useError: true },
+  { property: 'name' as const, label: 'projects.properties.name.label' as const, useError: true },
   { property: 'description' as const, canEdit: (model?: Milestone | null) => !model?.id },
 ]
 const MilestoneForm = buildFormHOC<Values, Milestone>(View, { fields })
@@ -95,6 +95,54 @@ describe('a form', () => {
     await type('.description input', 'BX')
     await save()
     expect(owner.onSave).toHaveBeenCalledExactlyOnceWith({ description: 'BX' })
+  })
+
+  it.each([
+    ['the user keeps', 'mine', [[{ name: 'Mine' }]]],
+    ['the user lets go', 'theirs', []],
+  ] as const)(
+    'asks before it saves over what others have saved, which %s',
+    async (_, side, saved) => {
+      const settleConflicts = vi.fn(async () => [side])
+      const live = {
+        refresh: async () => ({ name: 'Theirs', description: 'New' }),
+        settleConflicts,
+        onGiveWay: vi.fn(),
+      }
+      await show({ name: 'A', description: 'B' }, { live })
+      await type('.name input', 'Mine')
+      await save()
+      expect(settleConflicts).toHaveBeenCalledExactlyOnceWith([
+        expect.objectContaining({
+          label: 'projects.properties.name.label',
+          mine: ['Mine'],
+          theirs: ['Theirs'],
+        }),
+      ])
+      expect(owner.onSave.mock.calls).toEqual(saved)
+      expect(live.onGiveWay).toHaveBeenCalledTimes(saved.length ? 0 : 1)
+      expect(shown('description')).toBe('New')
+    },
+  )
+
+  it('takes fields that make up one value as one', async () => {
+    const label = 'assets.properties.coordinates.label'
+    const Place = buildFormHOC<Values, Milestone>(View, {
+      fields: fields.map(({ property }) => ({ property, partOf: label })),
+    })
+    const settleConflicts = vi.fn(async () => undefined)
+    const live = { refresh: async () => null, settleConflicts, onGiveWay: vi.fn() }
+    const open = (model: Milestone) =>
+      draw(<Place isEditing model={model} {...owner} live={live} />)
+    await open({ name: '1', description: '2' })
+    await type('.name input', '3')
+    await open({ name: '1', description: '5' })
+    expect(shown('description')).toBe('2')
+    await save()
+    expect(settleConflicts.mock.calls).toEqual([
+      [[expect.objectContaining({ label, mine: ['3', '2'], theirs: ['1', '5'] })]],
+    ])
+    expect(owner.onSave).not.toHaveBeenCalled()
   })
 
   it('starts anew when editing begins or ends', async () => {
