@@ -41,9 +41,12 @@ describe('TaskScheduleDialogController', () => {
   const link = { id: 'ann', collection: 'personnel' }
   const due = new Date(2026, 2, 5, 18)
 
+  const settleConflicts = vi.fn()
+
   const buildTask = (fields: object = {}) => ({
     $id: 't1',
-    $class: { COLLECTION: 'tasks' },
+    $class: { COLLECTION: 'tasks', $$services: { connection: { online: false } } },
+    $getOriginalValue: () => 60,
     $getLink: (field: string) => (field === 'assignedTo' ? link : { id: null, collection: null }),
     $getDomainLink: async () => null,
     $revert: () => {},
@@ -70,6 +73,7 @@ describe('TaskScheduleDialogController', () => {
       {} as never,
       {} as never,
       { notificationErrorHandler } as never,
+      settleConflicts,
       task as never,
       permissions,
       mode,
@@ -100,14 +104,73 @@ describe('TaskScheduleDialogController', () => {
     )
   })
 
-  it.each([
-    ['default.error.offline.message', 1],
-    ['tasks.schedule.change.error.same.message', 0],
-  ])('closes after %s, and tells of it %i times', async (code, count) => {
+  it('stays with what was entered when that cannot be saved', async () => {
+    const code = 'default.error.offline.message'
     updateSchedule.mockRejectedValue({ code })
-    await expect(open(buildTask()).save()).rejects.toEqual({ code })
-    expect(cancel).toHaveBeenCalledExactlyOnceWith({ code })
-    expect(notificationErrorHandler).toHaveBeenCalledTimes(count)
+    const dialog = open(buildTask())
+    dialog.assignment.useTime = false
+    await expect(dialog.save()).rejects.toEqual({ code })
+    expect(notificationErrorHandler).toHaveBeenCalledExactlyOnceWith({ code })
+    expect(cancel).not.toHaveBeenCalled()
+  })
+
+  it.each([
+    ['closes without a word', undefined, 1, 0],
+    ['stays, and says that nothing has changed, when there is a reason', 'Rain', 0, 1],
+  ])('without a change %s', async (_name, comment, closed, told) => {
+    updateSchedule.mockRejectedValue({ code: 'tasks.schedule.change.error.same.message' })
+    const dialog = open(buildTask())
+    dialog.assignment.comment = comment
+    await expect(dialog.save()).rejects.toBeDefined()
+    expect(cancel).toHaveBeenCalledTimes(closed)
+    expect(notificationErrorHandler).toHaveBeenCalledTimes(told)
+  })
+
+  it('leaves to colleagues what they have planned meanwhile, and shows it', async () => {
+    const task = buildTask()
+    const dialog = open(task)
+    dialog.onPersonSelect({ id: 'bo', collection: 'personnel' })
+    const later = new Date(2026, 2, 9, 7)
+    task.scheduled = later
+    digest()
+    expect(dialog.assignment.scheduled).toEqual(later)
+    task.useTime = false
+    await dialog.save()
+    expect(updateSchedule).toHaveBeenCalledExactlyOnceWith({
+      scheduled: later,
+      useTime: false,
+      assignedTo: { id: 'bo', collection: 'personnel' },
+    })
+    expect(settleConflicts).not.toHaveBeenCalled()
+  })
+
+  it.each([
+    ['mine', 9],
+    ['theirs', 7],
+    [undefined, null],
+  ] as const)('has the member choose between two dates: %s', async (side, hour) => {
+    settleConflicts.mockResolvedValue(side && [side])
+    const task = buildTask()
+    const dialog = open(task)
+    dialog.assignment.scheduled = new Date(2026, 2, 5, 9)
+    dialog.assignment.comment = 'Rain'
+    task.scheduled = new Date(2026, 2, 5, 7)
+    task.duration = 90
+    const saved = dialog.save()
+    await (side ? saved : expect(saved).rejects.toThrow('goes on editing'))
+    expect(settleConflicts.mock.calls).toEqual([
+      [
+        [
+          {
+            label: 'tasks.schedule.duedate.label',
+            mine: '3/5/26 09:00 AM',
+            theirs: '3/5/26 07:00 AM',
+          },
+        ],
+      ],
+    ])
+    const hours = updateSchedule.mock.calls.map(([{ scheduled }]) => scheduled.getHours())
+    expect(hours).toEqual(hour === null ? [] : [hour])
   })
 
   it('shows before the tap what cannot be changed', async () => {

@@ -1,24 +1,35 @@
 import type angular from 'angular'
+import { addWorkPlace } from '~/core-utilities/begun-work'
 import { getLink } from '~/core-utilities/links'
 import { blockPromise } from '~/core-utilities/misc'
+import { bringUpToDate } from '~/domain/entities/records/settle-edits'
 import { revertOnLeave } from '~/domain/entities/revert-on-leave'
 import { getDomainLink } from '~/domain/redux-utils'
+import { VIEW_EVENTS } from '~/platform/pages/view-events'
 import type { Services } from '~/platform/services'
 import type { ModalHandle } from '~/state/modals/legacy/modal-service'
 import type { ScheduleChange, ScheduleOverride } from '~/tasks/domain/schedule-changes'
 import { isOver } from '~/tasks/task-status'
 import { chooseAssignee } from './choose-assignee'
 import { isOfAsset, type ScheduleModalMode, type SchedulePermissions } from './schedule-dialog'
+import { describeConflict, mergePlans, type Plan } from './schedule-plan'
 
 type AssetTask = InstanceType<Services['AssetTaskDomain']>
 type Task = InstanceType<Services['TaskDomain']> | AssetTask
 
 const CHOICE_FAILED =
   'TaskScheduleDialogController.selectPersonnel: error occurred while selecting a new assignment'
-const UNCHANGED = 'tasks.schedule.change.error.same.message'
+const UNCHANGED = ['tasks.schedule.change.error.same.message', 'tasks.schedule.same.message']
 
 /** The task keeps its own date, whatever happens to the one that is edited. */
 const copyDate = (date?: Date | null) => (date ? new Date(date) : null)
+
+const toFields = ({ due, duration, ...others }: Plan): ScheduleChange | ScheduleOverride => ({
+  ...due,
+  scheduled: copyDate(due.scheduled),
+  ...others,
+  ...('submittedOn' in others && { submittedOn: copyDate(others.submittedOn) }),
+})
 
 /** Shows and changes when a task is due and who does it; with the right, also when it was handed in. */
 export class TaskScheduleDialogController {
@@ -31,6 +42,7 @@ export class TaskScheduleDialogController {
     'AssetDomain',
     'appNavigatorService',
     'fetchUtils',
+    'settleConflicts',
     'task',
     'permissions',
     'mode',
@@ -47,9 +59,8 @@ export class TaskScheduleDialogController {
   readonly selectPersonnel = blockPromise(() => this.choose())
   readonly cancel = blockPromise(() => this.$modal.cancel())
   readonly goToTask = blockPromise(() => this.open())
-  /** What the task had when the dialog opened. */
-  private readonly duration
-  private readonly former
+  /** As the task was planned when the member began to change it. */
+  private base: Plan
   private readonly saving
 
   constructor(
@@ -61,16 +72,24 @@ export class TaskScheduleDialogController {
     private readonly AssetDomain: Services['AssetDomain'],
     private readonly navigator: Services['appNavigatorService'],
     private readonly fetchUtils: Services['fetchUtils'],
+    private readonly settleConflicts: Services['settleConflicts'],
     readonly task: Task,
     private readonly permissions: SchedulePermissions,
     readonly mode: ScheduleModalMode,
   ) {
     Object.assign($scope, { taskScheduler: this })
-    const assignee = getLink(task, 'assignedTo')
-    this.former = assignee?.id ? assignee : null
-    this.duration = task.duration
     this.saving = revertOnLeave($scope, task)
-    this.assignment = this.toSchedule()
+    this.base = this.readTask()
+    this.assignment = toFields(this.base)
+    $scope.$watch(
+      () => this.readTask(),
+      () => this.follow(),
+      true,
+    )
+    $scope.$on(
+      VIEW_EVENTS.SCOPE_DESTROY,
+      addWorkPlace(() => Boolean(this.assignment.comment) || this.listChanges().length > 0),
+    )
     this.readOnly = this.isLocked() ? 'read-only-scroll-panel' : ''
     this.load('scheduledBy', getDomainLink(task, 'scheduledBy'))
     if (mode !== 'foreign') return
@@ -80,8 +99,8 @@ export class TaskScheduleDialogController {
 
   /** The one that was picked, else the task's own; nobody while that person is still being read. */
   get assignee(): object | null {
-    const { assignment, task } = this
-    if ('assignedTo' in assignment && assignment.assignedTo !== this.former)
+    const { assignment, task, base } = this
+    if ('assignedTo' in assignment && assignment.assignedTo !== base.assignedTo)
       return assignment.assignedTo ?? null
     return task.assignedTo ?? null
   }
@@ -98,14 +117,10 @@ export class TaskScheduleDialogController {
 
   toggleManage = () => {
     this.manageActive = !this.manageActive
-    if (this.manageActive) {
-      const { task } = this
-      this.assignment = { ...this.getDates(), submittedOn: copyDate(task.submittedOn) }
-      this.readOnly = this.permissions.canEditSchedule ? '' : 'read-only'
-    } else {
-      this.assignment = this.toSchedule()
-      this.readOnly = this.isLocked() ? 'read-only-scroll-panel' : ''
-    }
+    this.base = this.readTask()
+    this.assignment = toFields(this.base)
+    if (this.manageActive) this.readOnly = this.permissions.canEditSchedule ? '' : 'read-only'
+    else this.readOnly = this.isLocked() ? 'read-only-scroll-panel' : ''
   }
 
   onPersonSelect = (assignedTo: object | null) => {
@@ -114,12 +129,52 @@ export class TaskScheduleDialogController {
 
   private isLocked = () => !this.permissions.canEditSchedule || isOver(this.task.status)
 
-  private getDates = () => ({
-    scheduled: copyDate(this.task.scheduled),
-    useTime: Boolean(this.task.useTime),
-  })
+  private readTask(): Plan {
+    const { task, manageActive } = this
+    const assignee = getLink(task, 'assignedTo')
+    return {
+      due: { scheduled: copyDate(task.scheduled), useTime: Boolean(task.useTime) },
+      duration: task.$getOriginalValue('duration') as Plan['duration'],
+      ...(manageActive
+        ? { submittedOn: copyDate(task.submittedOn) }
+        : { assignedTo: assignee?.id ? assignee : null }),
+    }
+  }
 
-  private toSchedule = (): ScheduleChange => ({ ...this.getDates(), assignedTo: this.former })
+  private merge(theirs = this.readTask()) {
+    const { scheduled, useTime, comment, ...others } = this.assignment
+    const mine: Plan = { due: { scheduled, useTime }, duration: this.task.duration, ...others }
+    return { mine, theirs, ...mergePlans({ base: this.base, mine, theirs }) }
+  }
+
+  private listChanges = () => Object.keys(this.merge().changes) as (keyof Plan)[]
+
+  /** What the member has not touched is as the task has it now. */
+  private follow() {
+    const { theirs, changes } = this.merge()
+    const base = { ...theirs }
+    for (const name of this.listChanges()) Object.assign(base, { [name]: this.base[name] })
+    this.base = base
+    const { comment } = this.assignment
+    this.assignment = { ...toFields({ ...theirs, ...changes }), ...(comment && { comment }) }
+  }
+
+  /** False when the member would rather go on editing. */
+  private async settle() {
+    const { mine, theirs, conflicts } = this.merge()
+    const names = Object.keys(conflicts) as (keyof Plan)[]
+    if (!names.length) return true
+    const questions = names.map((name) => describeConflict(name, mine, theirs))
+    const sides = await this.settleConflicts(await Promise.all(questions))
+    sides?.forEach((side, at) => {
+      const name = names[at] as keyof Plan
+      Object.assign(this.base, { [name]: theirs[name] })
+      if (side === 'mine') return
+      if (name === 'duration') this.task.$revert(name)
+      else Object.assign(this.assignment, toFields({ ...mine, [name]: theirs[name] }))
+    })
+    return sides !== undefined
+  }
 
   private async load(
     name: 'scheduledBy' | 'project' | 'asset',
@@ -155,25 +210,30 @@ export class TaskScheduleDialogController {
     }
   }
 
+  /** After a failure the dialog stays, with what was entered. */
   private async send() {
-    const { task, assignment, $modal } = this
+    const { task, $modal } = this
+    await bringUpToDate(task)
+    this.follow()
+    if (!(await this.settle())) throw new Error('The member goes on editing')
+    const { assignment } = this
+    const isChanged = this.listChanges().length > 0
     try {
+      if (!isChanged && assignment.comment) throw { code: UNCHANGED[0] }
       if ('submittedOn' in assignment) await task.overrideSchedule(assignment)
       else await task.updateSchedule(this.withDuration(assignment))
     } catch (error) {
-      console.warn('failed to save')
-      console.error(error)
-      if ((error as { code?: string } | null)?.code !== UNCHANGED)
-        this.fetchUtils.notificationErrorHandler(error)
-      $modal.cancel(error)
+      const isUnchanged = UNCHANGED.includes(String(Object(error).code))
+      if (isUnchanged && !assignment.comment) $modal.cancel(error)
+      else this.fetchUtils.notificationErrorHandler(error)
       throw error
     }
     $modal.hide(task)
   }
 
   private withDuration(assignment: ScheduleChange): ScheduleChange {
-    const { duration } = this.task
-    return duration === this.duration ? assignment : { ...assignment, duration }
+    const { duration } = this.merge().changes
+    return duration === undefined ? assignment : { ...assignment, duration }
   }
 
   private async open() {

@@ -6,7 +6,7 @@ import type { MessageKey } from '~/i18n/en'
 const PATIENCE = 5000
 
 /** Members change records on a screen that may be behind: what the server has counts. */
-async function bringUpToDate(instance: DomainInstance) {
+export async function bringUpToDate(instance: DomainInstance) {
   const { $$records, $$services, COLLECTION } = instance.$class
   const { connection, database } = $$services
   if (!connection.online) return
