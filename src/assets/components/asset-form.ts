@@ -8,6 +8,8 @@ import { createGeoJsonPoint, getLatLong } from '~/core-utilities/location/coordi
 
 const LATITUDE = { nullable: true, isDecimal: true, min: -90, max: 90 }
 const LONGITUDE = { nullable: true, isDecimal: true, min: -180, max: 180 }
+/** One of the two without the other is another place. */
+const POSITION = 'assets.properties.coordinates.label'
 
 type Model = AssetRecord | null | undefined
 
@@ -24,6 +26,7 @@ const FIELDS = {
     placeholder: 'assets.properties.latitude.placeholder',
     type: 'number',
     constraints: LATITUDE,
+    partOf: POSITION,
     getValue: (asset: Model) => getLatLong(asset?.geo)?.lat,
   },
   longitude: {
@@ -31,6 +34,7 @@ const FIELDS = {
     placeholder: 'assets.properties.longitude.placeholder',
     type: 'number',
     constraints: LONGITUDE,
+    partOf: POSITION,
     getValue: (asset: Model) => getLatLong(asset?.geo)?.lon,
   },
 } as const

@@ -1,25 +1,28 @@
 import type angular from 'angular'
-import { dequal } from 'dequal'
-import { type CoordinateTexts, lookUpAddress } from '~/assets/address-lookup'
+import { buildLogger } from '~/assets/logger'
 import {
+  AddressLookup,
+  compareCoordinates,
   convertToNumber,
+  hasNoCoordinates,
+  isOutOfRange,
   NAMELESS,
   OUT_OF_RANGE,
+  type Place,
+  type PlaceForm,
+  readPlace,
   sanitizeCoordinates,
-} from '~/assets/coordinate-texts'
-import { buildLogger } from '~/assets/logger'
+} from '~/assets/place'
 import { InPlaceEditor, type InPlaceEditorOptions } from '~/core-components/entry/editor'
 import { AvatarColors } from '~/core-utilities/avatar-colors'
 import { buildInjector } from '~/core-utilities/injector'
 import {
   createGeoJsonPoint,
   type GeoPoint,
-  getLatLong,
   latLongToGeoJsonCoordinates,
-  validateCoordinates,
 } from '~/core-utilities/location/coordinates'
 import type { InstanceNamed } from '~/domain/entities'
-import type { MapsLibrary } from '~/platform/maps'
+import { mergeEdit } from '~/domain/merge-edit'
 import type { Services } from '~/platform/services'
 
 type Asset = InstanceNamed<'AssetDomain'>
@@ -36,51 +39,35 @@ const dependencies = {} as Pick<Services, '$timeout' | '$toast' | 'MapsService'>
 
 export const injectAssetEditor = buildInjector(dependencies, ['$timeout', '$toast', 'MapsService'])
 
-const readPlace = (asset?: Asset | null) => asset?.geo as GeoPoint | null | undefined
-
-const readCoords = (place?: GeoPoint | null) => {
-  const position = getLatLong(place)
-  return position ? [position.lat, position.lon] : []
-}
+const getGeo = (asset?: Asset | null) => asset?.geo as GeoPoint | null | undefined
 
 /** Edits an asset on its page: its fields, and where it stands. */
-export class AssetEditor extends InPlaceEditor {
+export class AssetEditor extends InPlaceEditor implements PlaceForm {
   static readonly sanitizeCoordinates = sanitizeCoordinates
   static readonly _convertToNumber = convertToNumber
 
   address = ''
-  /** As read, typed or looked up: the latitude and the longitude. */
   coords: readonly unknown[] = []
   /** What editing began with. */
   initCoords: readonly unknown[] = []
-  fetchResult?: CoordinateTexts
-  /** The coordinates are those of the address, and follow it. */
+  fetchResult?: PlaceForm['fetchResult']
   coordsMatch = true
   gettingCoords = false
 
-  private maps?: MapsLibrary
+  private base: Place = readPlace()
+  private readonly lookup: AddressLookup
   private readonly getAsset: () => Asset
 
-  constructor(
-    private readonly scope: Pick<angular.IScope, '$applyAsync'>,
-    options: AssetEditorOptions,
-  ) {
+  constructor(scope: Pick<angular.IScope, '$applyAsync'>, options: AssetEditorOptions) {
     super({ ...options, update: () => options.getModel().update() })
     this.getAsset = options.getModel
-    logger.debug('Geocoder Map Loading')
-    dependencies.MapsService.mapLoaded().then(
-      (maps) => {
-        logger.debug('Geocoder Map Loaded')
-        this.maps = maps
-      },
-      (err) => logger.error({ err }, 'Geocoder Failed'),
-    )
+    this.lookup = new AddressLookup(this, scope, dependencies.MapsService)
   }
 
   override edit() {
-    const place = readPlace(this.getAsset())
-    this.readPlace(place)
-    this.coordsMatch = place?.properties?.coordsMatch ?? true
+    const geo = getGeo(this.getAsset())
+    this.readPlace(geo)
+    this.coordsMatch = geo?.properties?.coordsMatch ?? true
     this.initCoords = [...this.coords]
     super.edit()
   }
@@ -88,77 +75,71 @@ export class AssetEditor extends InPlaceEditor {
   override revert() {
     const asset = this.getAsset()
     asset?.$revert()
-    this.readPlace(readPlace(asset))
+    this.readPlace(getGeo(asset))
     super.revert()
   }
 
   coordsBlank() {
-    return !this.coords?.[0] && !this.coords?.[1]
+    return hasNoCoordinates(this)
   }
 
   coordsBlur() {
-    this.coordsMatch = dequal(this.coords, this.fetchResult ?? this.initCoords)
+    compareCoordinates(this, this.initCoords)
   }
 
   /** Takes the place of what was typed by hand, too. */
   updateCoords() {
     this.coordsMatch = true
-    return this.getCoords()
+    this.getCoords()
   }
 
-  /** Fills in where the address is, and leaves alone what was typed by hand. */
-  async getCoords() {
-    if (!this.maps || this.gettingCoords) return
-    if (!this.coordsMatch && !this.coordsBlank()) return
-    logger.debug('Geocoder called getCoords')
-    this.gettingCoords = true
-    const found = await lookUpAddress(this.maps, () => this)
-    this.scope.$applyAsync(() => {
-      this.gettingCoords = false
-      if (!found) return
-      this.coords = found
-      this.fetchResult = found
-      this.coordsMatch = true
-    })
+  getCoords() {
+    this.lookup.start()
   }
 
   override async save() {
     this.__working = true
     await dependencies.$timeout(SAVE_DELAY)
+    await this.lookup.rest()
     const asset = this.getAsset()
-    const pair = sanitizeCoordinates(this.coords)
-    // A decimal comma makes more than two parts of a pair.
-    if (this.coords?.length > 2 || (pair && !validateCoordinates(pair)))
-      return this.refuse(asset, OUT_OF_RANGE)
+    if (isOutOfRange(this.coords)) return this.refuse(asset, OUT_OF_RANGE)
     if (typeof asset.avc !== 'number') asset.avc = AvatarColors.getRand()
     if (!asset.$validate() || !(asset.name || asset.identifier)) {
       logger.warn({ errors: asset.$errors }, 'The asset cannot be saved as it is')
       return this.refuse(asset, NAMELESS)
     }
-    asset.geo = this.address || pair ? this.buildPlace(readPlace(asset), pair) : null
+    asset.geo = this.buildGeo(getGeo(asset))
     return super.save()
   }
 
-  private readPlace(place?: GeoPoint | null) {
-    this.address = place?.properties?.address || ''
-    this.coords = readCoords(place)
+  private readPlace(geo?: GeoPoint | null) {
+    this.base = readPlace(geo)
+    this.address = this.base.address
+    this.coords = this.base.position ?? []
   }
 
-  /** What else the record's place holds stays. */
-  private buildPlace(place: GeoPoint | null | undefined, pair: [number, number] | null): GeoPoint {
-    const { properties, ...point } = place ?? createGeoJsonPoint()
-    const { address: _address, coordsMatch: _coordsMatch, ...others } = properties ?? {}
+  /** What was not changed here, and what else the record's place holds, stays as it is by now. */
+  private buildGeo(geo?: GeoPoint | null): GeoPoint | null {
+    const theirs = readPlace(geo)
+    const mine: Place = { address: this.address, position: sanitizeCoordinates(this.coords) }
+    const { changes } = mergeEdit<Place>({ base: this.base, mine, theirs })
+    const { address, position } = { ...theirs, ...changes }
+    if (!address && !position) return null
+    const { properties, ...point } = geo ?? createGeoJsonPoint()
+    const { address: _address, coordsMatch = this.coordsMatch, ...others } = properties ?? {}
     return {
       ...point,
       geometry: {
         type: 'Point',
         ...point.geometry,
-        coordinates: latLongToGeoJsonCoordinates(pair && { lat: pair[0], lon: pair[1] }),
+        coordinates: latLongToGeoJsonCoordinates(
+          position && { lat: position[0], lon: position[1] },
+        ),
       },
       properties: {
         ...others,
-        ...(this.address && { address: this.address }),
-        ...(pair && { coordsMatch: this.coordsMatch }),
+        ...(address && { address }),
+        ...(position && { coordsMatch: changes.position ? this.coordsMatch : coordsMatch }),
       },
     }
   }

@@ -1,11 +1,17 @@
 import type angular from 'angular'
-import { dequal } from 'dequal'
 import { getOrganization } from '~/app/model/selectors'
-import { type CoordinateTexts, lookUpAddress } from '~/assets/address-lookup'
-import { NAMELESS, OUT_OF_RANGE, sanitizeCoordinates } from '~/assets/coordinate-texts'
-import { createGeoJsonPoint, validateCoordinates } from '~/core-utilities/location/coordinates'
+import {
+  AddressLookup,
+  compareCoordinates,
+  hasNoCoordinates,
+  isOutOfRange,
+  NAMELESS,
+  OUT_OF_RANGE,
+  type PlaceForm,
+  sanitizeCoordinates,
+} from '~/assets/place'
+import { createGeoJsonPoint } from '~/core-utilities/location/coordinates'
 import type { InstanceNamed } from '~/domain/entities'
-import type { MapsLibrary } from '~/platform/maps'
 import type { Services } from '~/platform/services'
 
 type Asset = InstanceNamed<'AssetDomain'>
@@ -13,6 +19,8 @@ type Asset = InstanceNamed<'AssetDomain'>
 export interface CreateAssetApi {
   save?(): Promise<Asset>
   reset?(): void
+  /** Something was entered that is not saved. */
+  isBegun?(): boolean
 }
 
 interface CreateAssetScope extends angular.IScope {
@@ -20,36 +28,33 @@ interface CreateAssetScope extends angular.IScope {
 }
 
 /** The form for a new asset of the current organization. Its host saves it, and starts it anew. */
-export class CreateAssetController {
+export class CreateAssetController implements PlaceForm {
   static readonly $inject = ['$scope', '$ngRedux', '$toast', 'AssetDomain', 'MapsService']
 
   model!: Asset
   address = ''
-  /** As typed or looked up: the latitude and the longitude. */
   coords: readonly unknown[] = []
-  fetchResult?: CoordinateTexts
-  /** The coordinates are those of the address, and follow it. */
+  fetchResult?: PlaceForm['fetchResult']
   coordsMatch = false
   gettingCoords = false
-
-  private maps?: MapsLibrary
-  /** An answer that was asked for in a former form does not count. */
-  private formCount = 0
+  private readonly lookup: AddressLookup
 
   constructor(
-    private readonly $scope: CreateAssetScope,
+    $scope: CreateAssetScope,
     private readonly store: Services['$ngRedux'],
     private readonly $toast: Services['$toast'],
     private readonly AssetDomain: Services['AssetDomain'],
     MapsService: Services['MapsService'],
   ) {
+    this.lookup = new AddressLookup(this, $scope, MapsService)
     this.resetModel()
-    void MapsService.mapLoaded().then((maps) => {
-      this.maps = maps
-    })
     $scope.$watch('exposeApi', (api) => {
       if (api && typeof api === 'object')
-        Object.assign(api, { save: () => this.save(), reset: () => this.resetModel() })
+        Object.assign(api, {
+          save: () => this.save(),
+          reset: () => this.resetModel(),
+          isBegun: () => this.isBegun(),
+        })
     })
   }
 
@@ -58,42 +63,34 @@ export class CreateAssetController {
     Object.assign(this.model, { organization: getOrganization(this.store.getState()) })
     this.address = ''
     this.coords = []
-    this.gettingCoords = false
-    this.formCount++
+    this.lookup.forget()
+  }
+
+  private isBegun() {
+    const { model, address, coords } = this
+    return Boolean(model.name || model.identifier || address || coords.length)
   }
 
   coordsBlank() {
-    return !this.coords?.[0] && !this.coords?.[1]
+    return hasNoCoordinates(this)
   }
 
   coordsBlur() {
-    this.coordsMatch = dequal(this.coords, this.fetchResult)
+    compareCoordinates(this)
   }
 
-  /** Fills in where the address is, and leaves alone what was typed by hand. */
-  async getCoords() {
-    if (!this.maps || this.gettingCoords) return
-    if (!this.coordsMatch && !this.coordsBlank()) return
-    const { formCount } = this
-    this.gettingCoords = true
-    const found = await lookUpAddress(this.maps, () => this)
-    this.$scope.$applyAsync(() => {
-      if (this.formCount !== formCount) return
-      this.gettingCoords = false
-      if (!found) return
-      this.coords = found
-      this.fetchResult = found
-      this.coordsMatch = true
-    })
+  getCoords() {
+    this.lookup.start()
   }
 
   /** Rejects with the text that was shown when something is wrong with the form. */
   async save() {
-    const { model, address, coords } = this
+    const { model } = this
     if (!model.name && !model.identifier) return this.refuse(NAMELESS)
+    await this.lookup.rest()
+    const { address, coords } = this
+    if (isOutOfRange(coords)) return this.refuse(OUT_OF_RANGE)
     const pair = sanitizeCoordinates(coords)
-    // A decimal comma makes more than two parts of a pair.
-    if (coords?.length > 2 || (pair && !validateCoordinates(pair))) return this.refuse(OUT_OF_RANGE)
     const { properties, ...point } = createGeoJsonPoint(...(pair ?? []))
     // A form that the server refused may have lost its place since.
     if (address) model.geo = { ...point, properties: { ...properties, address } }

@@ -40,6 +40,8 @@ export interface FormEntry<Model> {
   /** Keeps in `hasError` what the field says about its value. */
   useError?: boolean
   canEdit?: boolean | ((model: Model | null | undefined) => boolean)
+  /** The name of the value that it makes up with other fields. */
+  partOf?: MessageKey
   /** Reads what the model keeps elsewhere than under the field's name. */
   getValue?(model: Model | null | undefined): unknown
 }

@@ -41,7 +41,7 @@ export class ProjectsManageAssetsController implements ManageAssetsFilterVm {
   /** The form for a new asset is shown. */
   newAsset = false
   /** Filled by that form. */
-  assetEditor: { save?(): PromiseLike<Asset | null>; reset?(): void } = {}
+  assetEditor: { save?(): PromiseLike<Asset | null>; reset?(): void; isBegun?(): boolean } = {}
   canCreate = false
   filteredAssetList?: AssetChoice[]
   /** Unset until it is known which assets the project has. */
@@ -54,6 +54,7 @@ export class ProjectsManageAssetsController implements ManageAssetsFilterVm {
   private readMode: ViewMode = ViewMode.LOADING
   /** Until then finished work, which is locked, looks like any other. */
   private areStatusesKnown = false
+  private readonly mayLeave: () => boolean
   private rights: { canAdd?: boolean; canRemove?: boolean } = {}
 
   constructor(
@@ -105,13 +106,14 @@ export class ProjectsManageAssetsController implements ManageAssetsFilterVm {
       })
     })
     this.followRights($scope)
-    bindToExit($scope, () => this.isDirty())
+    this.mayLeave = bindToExit($scope, () => this.isDirty())
   }
 
   goBack = () =>
     this.store.dispatch(stateGoBack({ state: projectStates.projectsAssetProjectsList }))
 
   toggleNewAsset() {
+    if (!this.mayLeave()) return
     this.wanted.drop()
     this.newAsset = !this.newAsset
     this.draw()
@@ -131,6 +133,7 @@ export class ProjectsManageAssetsController implements ManageAssetsFilterVm {
 
   private isDirty() {
     if (!this.project) return false
+    if (this.newAsset && this.assetEditor.isBegun?.()) return true
     const { adding, removing } = this.wanted.list()
     return adding.length + removing.length > 0
   }
