@@ -1,5 +1,6 @@
 import type angular from 'angular'
 import { VIEW_EVENTS } from '~/platform/pages/view-events'
+import type { DomainInstance } from './abstract-domain-class'
 
 interface Editable {
   $revert(): void
@@ -8,7 +9,8 @@ interface Editable {
 const edited = new Set<() => Editable>()
 
 /** Whether a member edits the record in a screen or dialog that is open. */
-export const isOnScreen = (record: Editable) => [...edited].some((find) => find() === record)
+export const isOnScreen = (record: object): record is DomainInstance =>
+  [...edited].some((find) => find() === record)
 
 /**
  * All screens share the one instance of a record, so what a screen or dialog has edited and not saved

@@ -1,6 +1,7 @@
 import { isRefusal } from '~/core-utilities/failures'
 import type { DomainInstance } from '~/domain/entities'
 import { settleEdits } from '~/domain/entities/records/settle-edits'
+import { isOnScreen } from '~/domain/entities/revert-on-leave'
 
 class Refusal<Reply> {
   constructor(readonly reply: Reply) {}
@@ -15,7 +16,7 @@ export async function writeChanges<Reply>(
   send: (changes: Record<string, unknown>) => PromiseLike<Reply>,
 ): Promise<Reply> {
   let reply: Reply | undefined
-  await settleEdits(record)
+  if (isOnScreen(record)) await settleEdits(record)
   try {
     await record.$$values.$write(async (changes) => {
       reply = await send(changes)

@@ -3,8 +3,8 @@ import { isRefusal, OFFLINE } from '~/core-utilities/failures'
 import { getId } from '~/core-utilities/links'
 import { ownChange$ } from '~/core-utilities/own-changes'
 import { apiUrl } from '~/core-utilities/rest-access'
-import type { DomainInstance } from '~/domain/entities/abstract-domain-class'
 import { settleEdits } from '~/domain/entities/records/settle-edits'
+import { isOnScreen } from '~/domain/entities/revert-on-leave'
 import type { ApiQueueRequest, FirebaseQueueService } from '~/domain/queue'
 import { sendCommand } from '~/domain/queue/send-command'
 import type { FirebaseConnectionService } from '~/domain/realtime'
@@ -133,7 +133,7 @@ export class RestUtils {
     const write = this.writer(options, async (instance: Instance) => {
       const { COLLECTION, updateFallbackMethod } = domainClass
       const id = getId(instance)
-      await settleEdits(instance as unknown as DomainInstance)
+      if (isOnScreen(instance)) await settleEdits(instance)
       if (!instance.$isDirty()) return null
       const changes = instance.$serialize()
       const body = angular.toJson(changes)

@@ -1,5 +1,6 @@
 import { OFFLINE } from '~/core-utilities/failures'
 import type { DomainInstance } from '~/domain/entities/abstract-domain-class'
+import { isOnScreen } from '~/domain/entities/revert-on-leave'
 import type { SaveArguments } from '~/domain/validation/hooks'
 import { settleEdits } from './settle-edits'
 
@@ -21,7 +22,7 @@ export async function save(instance: DomainInstance, args: SaveArguments = {}) {
     else console.warn('DomainClass: Attempting to save instance that is not changed', instance)
     return null
   }
-  await settleEdits(instance)
+  if (isOnScreen(instance)) await settleEdits(instance)
   if (!instance.$isDirty()) return null
   await instance.$loaded()
   $$values.$updateAccountingValues()

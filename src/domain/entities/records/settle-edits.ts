@@ -1,5 +1,4 @@
 import type { DomainInstance } from '~/domain/entities/abstract-domain-class'
-import { isOnScreen } from '~/domain/entities/revert-on-leave'
 import type { MessageKey } from '~/i18n/en'
 
 /** In ms. On a slower line the record is taken as the device knows it. */
@@ -19,11 +18,11 @@ export async function bringUpToDate(instance: DomainInstance) {
 }
 
 /**
- * Before what a member has entered is written: has the member decide about fields that others have
+ * Before what a member has entered on a screen is written: has the member decide about fields that others have
  * changed, too. Rejects when the member would rather go on editing.
  */
 export async function settleEdits(instance: DomainInstance) {
-  if (!isOnScreen(instance) || !instance.$isPersisted()) return
+  if (!instance.$isPersisted()) return
   await bringUpToDate(instance)
   const { $class, $$values } = instance
   const conflicts = $$values.$conflicts()
