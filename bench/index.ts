@@ -5,13 +5,13 @@ import { longChatFigures } from './long-chat'
 import { longListFigures } from './long-list'
 import { manageAssetsFigures } from './manage-assets'
 import { manyFilesFigures } from './many-files'
+import { manyPhotosFigures } from './many-photos'
 import { peopleFigures } from './people'
 import { planImportFigures } from './plan-import'
 import { signInPageFigures } from './sign-in-page'
 import { storeFigures } from './store'
 import { taskFigures } from './tasks'
 import { timerFigures } from './timers'
-import { uploadFigures } from './uploads'
 
 /** Everything that has a budget. Each file beside this one gives its figures. */
 const figures = [
@@ -27,7 +27,7 @@ const figures = [
   ...formFigures,
   ...liveRecordFigures,
   ...timerFigures,
-  ...uploadFigures,
+  ...manyPhotosFigures,
   ...manyFilesFigures,
 ]
 

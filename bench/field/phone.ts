@@ -1,16 +1,14 @@
-import { randomBytes } from 'node:crypto'
 import { mkdtemp, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { chromium } from 'playwright-core'
 import { spawnBrowser } from '../browser'
+import { inventPhoto } from './invent'
 
 /** In ms, on a machine that does much else. */
 const PATIENCE = 120_000
 const LONGEST_START = 40_000
 const MOST_TRIES = 5
-const SMALLEST = 20_000
-const LARGEST = 200_000
 
 /** A phone to run the app on: what lies on its disk is there whatever becomes of the app. */
 export class Phone {
@@ -27,10 +25,7 @@ export class Phone {
   private readonly operations = {
     shoot: () => {
       const address = `file:///cache/${++this.photos}.jpg`
-      this.disk.set(
-        address,
-        randomBytes(SMALLEST + Math.floor(Math.random() * (LARGEST - SMALLEST))),
-      )
+      this.disk.set(address, inventPhoto())
       return address
     },
     has: (address: string) => this.disk.has(address),

@@ -1,5 +1,3 @@
-import { mkdtemp } from 'node:fs/promises'
-import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { build } from 'vite'
 
@@ -33,10 +31,8 @@ async function buildFor(target: string, outDir: string) {
   else process.env.ORLIN_BUILD_TARGET = former
 }
 
-/** The app in a new folder, for a phone with the plugins of one; `hands.ts` is to be had for both. */
-export async function buildApp(target: keyof typeof SCRIPTS) {
-  const outDir = await mkdtemp(join(tmpdir(), 'orlin-bench-'))
+/** Puts the app into a folder, for a phone with the plugins of one; `hands.ts` is to be had for both. */
+export async function buildApp(target: keyof typeof SCRIPTS, outDir: string) {
   await buildFor(target, outDir)
   await buildScript(outDir, target === 'WEB' ? 'hands.ts' : 'phone-page.ts', SCRIPTS[target])
-  return outDir
 }

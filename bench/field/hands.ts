@@ -1,0 +1,110 @@
+import type angular from 'angular'
+import { sessionExpired } from '../../src/auth/actions'
+import { FILE_USAGE } from '../../src/files/file-usage'
+import { ADD_FILE_TO_REQUIREMENT } from '../../src/files/uploads/pending-upload'
+import type { Services } from '../../src/platform/services'
+
+export interface Place {
+  /** The place of one file in a requirement. */
+  path: string
+  requirement: string
+}
+
+declare global {
+  interface Window {
+    angular: typeof angular
+    hands: typeof hands
+  }
+}
+
+/** The size of a photo of 12 megapixels. */
+const PHOTO = new Blob([new Uint8Array(4_000_000)])
+const WATCHED = 3000
+
+const get = <Name extends keyof Services & string>(name: Name) =>
+  window.angular.element(document.body).injector().get(name) as Services[Name]
+
+function buildUploader(places: Place[]) {
+  const requirement = places[0]?.requirement
+  const paths = places.map(({ path }) => path)
+  return get('PersistentUploaderFactory')({
+    getModelId: () => requirement,
+    getFilename: () => 'Ground before',
+    generateFileRequest: () => ({ path: paths.shift() ?? '' }),
+    usage: FILE_USAGE.GALLERY,
+    onSuccess: ADD_FILE_TO_REQUIREMENT,
+    getLocals: () => ({ id: requirement, collection: 'file-requirements' }),
+  })
+}
+
+function addFiles(places: Place[], selection: object) {
+  // Its note tells of a failure.
+  buildUploader(places)
+    .onSuccess(selection)
+    ?.catch(() => {})
+}
+
+function watchFrames(duration: number) {
+  const end = performance.now() + duration
+  return new Promise<number>((resolve) => {
+    let longest = 0
+    let last = performance.now()
+    const onFrame = () => {
+      const now = performance.now()
+      longest = Math.max(longest, now - last)
+      last = now
+      if (now < end) requestAnimationFrame(onFrame)
+      else resolve(longest)
+    }
+    requestAnimationFrame(onFrame)
+  })
+}
+
+/** What a member's hands do in the app, without the way through its pages. */
+const hands = {
+  /** Takes a photo with a phone; gives the address of the app's copy, if it got one. */
+  async takePhoto(place: Place) {
+    const shot = await get('DeviceServices').capturePhoto?.('photos')
+    if (!shot?.file || !shot.uri) return null
+    addFiles([place], shot)
+    return shot.uri
+  },
+
+  /** Chooses files in a browser, given as Base64. */
+  chooseFiles(places: Place[], contents: string[]) {
+    const files = contents.map((content, index) => {
+      const bytes = Uint8Array.from(atob(content), (letter) => letter.charCodeAt(0))
+      return new File([bytes], `${index}.jpg`, { type: 'image/jpeg' })
+    })
+    addFiles(places, { files })
+  },
+
+  /** Chooses large photos at once, and gives the longest frame until they are on their way or done. */
+  async chooseLargePhotos(places: Place[]) {
+    const files = places.map(
+      (_, index) => new File([PHOTO], `${index}.jpg`, { type: 'image/jpeg' }),
+    )
+    // What comes from a file dialog is there already.
+    await watchFrames(100)
+    const longest = watchFrames(WATCHED)
+    addFiles(places, { files })
+    return longest
+  },
+
+  /** What happens by itself once nothing renews the member's tokens. */
+  expireSession: () => void get('$ngRedux').dispatch(sessionExpired()),
+
+  countUploads: () => get('PersistentUploaderService').size(),
+
+  /** All that the app says is not on the server yet. */
+  listUnsent: () => get('unsentWork').getAll(),
+
+  /** Taps "Retry" wherever it stands. */
+  retry() {
+    get('unsentWork').send()
+    const queue = get('PersistentUploaderService')
+    for (const { key, refusal } of queue.getAll()) if (refusal) queue.upload(key)
+  },
+}
+
+window.hands = hands

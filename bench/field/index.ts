@@ -1,0 +1,29 @@
+import { mkdtemp, rm } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { startTestServer } from '../../services/test-server'
+import { buildApp } from './build-app'
+import { FieldWork } from './field-work'
+import { Phone } from './phone'
+import { buildPhotoWork } from './photos'
+
+const [webFolder, dataFolder] = (await Promise.all(
+  ['web', 'data'].map((name) => mkdtemp(join(tmpdir(), `orlin-field-${name}-`))),
+)) as [string, string]
+await buildApp('WEB', webFolder)
+await buildApp('ANDROID', join(webFolder, 'phone'))
+const server = await startTestServer({ webFolder, dataFolder, hasSampleData: true })
+const phone = new Phone()
+const works = [buildPhotoWork(server, dataFolder, phone)]
+
+try {
+  const work = new FieldWork(server, phone, works)
+  const faults = await work.run(`${server.url}/phone/index.html`, server.url)
+  for (const fault of faults) console.error(fault)
+  console.log(`${faults.length} faults`)
+  process.exitCode = faults.length ? 1 : 0
+} finally {
+  await phone.throwAway()
+  await server.stop()
+  await Promise.all([webFolder, dataFolder].map((folder) => rm(folder, { recursive: true })))
+}
