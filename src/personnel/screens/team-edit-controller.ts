@@ -3,6 +3,7 @@ import { getOrganization } from '~/app/model/selectors'
 import { WantedMembers } from '~/core-components/choosing/wanted-members'
 import { sortByProperty } from '~/core-utilities/lists'
 import { blockPromise } from '~/core-utilities/misc'
+import { tellSaveFailure } from '~/core-utilities/tell-save-failure'
 import { asLink } from '~/domain/entities'
 import { revertOnLeave } from '~/domain/entities/revert-on-leave'
 import { childrenOf } from '~/domain/realtime'
@@ -98,7 +99,7 @@ export class TeamsEditDialogController {
     } catch (error) {
       console.warn(FAILED, error)
       this.report(error, FAILED)
-      throw error
+      tellSaveFailure(this.$toast)(error)
     }
     this.$modal.hide()
   }

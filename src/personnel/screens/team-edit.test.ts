@@ -89,7 +89,18 @@ it('goes on where a save broke off, and makes no second team', async () => {
   await dialog.save()
   expect([create.mock.calls.length, updateMembers.mock.calls.length]).toEqual([2, 2])
   expect(updateMembers).toHaveBeenLastCalledWith(['a'], [])
-  expect([showI18nMessage.mock.calls.length, hide.mock.calls.length]).toEqual([1, 1])
+  expect(showI18nMessage.mock.calls.map(([{ type }]) => type)).toEqual(['error', 'error', 'info'])
+  expect(hide).toHaveBeenCalledOnce()
+})
+
+it('says why somebody cannot join, as where the team opens what its editor may not', async () => {
+  const dialog = open(buildTeam(true))
+  dialog.toggle(person('a'))
+  const refusal = { statusCode: 403, code: 'failure.permission.message' }
+  updateMembers.mockRejectedValue(refusal)
+  await expect(dialog.save()).rejects.toBe(refusal)
+  expect(showI18nMessage.mock.calls).toEqual([[{ messageId: refusal.code, type: 'error' }]])
+  expect([names(dialog), hide.mock.calls.length]).toEqual([['a'], 0])
 })
 
 it('leaves nothing unsaved in a team that it has just made', async () => {
