@@ -29,6 +29,15 @@ function pick(collection: string) {
   return (open ?? own[0] ?? all[0])?.[0] ?? 'none'
 }
 
+/** Those to the form of a task come another way. */
+function findTagAnswers() {
+  const answers = trials.recordsIn('form-responses')
+  const [id, { formVersion }] = answers.find(
+    ([id, { target }]) => !isOfTwin(id) && (target as Branch | undefined)?.collection === 'assets',
+  ) ?? ['none', {}]
+  return { id, formVersion }
+}
+
 const firstIn = (path: string) => Object.keys(trials.store.read(path) ?? {})[0] ?? 'none'
 
 const profileOf = (uid: string) => firstIn(`personnel-meta/${uid}/links/aliases`)
@@ -47,6 +56,7 @@ const SPECIAL: [doors: RegExp, asked: () => Input][] = [
   [/ .projects.:id/, () => ({ id: project })],
   [/feed.refresh/, () => ({ path: `projects-meta/${project}/links/feed` })],
   [/^form-responses.create/, () => ({ target: undefined })],
+  [/^form-responses.update/, findTagAnswers],
   [/^asset-tasks.create/, () => ({ milestoneId: undefined })],
   [/asset.*requirements.(update|:id$)/, () => ({ name: undefined, description: 'x' })],
 ]

@@ -82,6 +82,11 @@ test('a record is created, read, refreshed by its tag, changed and deleted', asy
   expect(changed).toMatchObject({ name: 'Pole', status: 'complete', createdBy: item.createdBy })
   expect(changed.completedOn).toBeGreaterThan(0)
 
+  const rename = (ETag: string) => call('PATCH', path, { name: 'Post' }, { 'If-Match': ETag })
+  expect([(await rename(item.ETag)).status, (await rename(changed.ETag)).status]).toEqual([
+    412, 200,
+  ])
+
   expect((await call('PATCH', path, { name: '' })).status).toBe(400)
   expect((await call('DELETE', path)).status).toBe(200)
   expect(await call('GET', path)).toEqual({ status: 200, body: {} })

@@ -1,6 +1,9 @@
 import {
   type Branch,
   type Context,
+  changeRecord,
+  collectionOf,
+  demand,
   type Feature,
   invalid,
   linkIn,
@@ -8,11 +11,12 @@ import {
   may,
   members,
   nobody,
+  readId,
   readLinked,
 } from '../model'
 import { addForms } from './samples/forms'
 import { ORGANIZATION } from './shared/fields'
-import { assertAnswers, completeAnswers } from './shared/form-answers'
+import { assertAnswers, completeAnswers, keepOthers } from './shared/form-answers'
 import { readQuestions, storeQuestions } from './shared/form-versions'
 import { freeTags } from './shared/tag-links'
 
@@ -88,6 +92,14 @@ export const forms: Feature = {
       },
     },
   ],
+  commands: {
+    'form-responses/update': (context, input) => {
+      const id = readId(input.id)
+      const stored = demand(context, linkTo('form-responses', id), 'update')
+      const fields = keepOthers(stored, input)
+      changeRecord(context, collectionOf(context, 'form-responses'), id, { ...input, fields })
+    },
+  },
   lists: [{ path: 'organizations/:parent/forms', searched: ['title'], sortedBy: 'title' }],
   nodes: [
     {

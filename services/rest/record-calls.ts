@@ -46,3 +46,11 @@ export function answerRecordCall(call: Call, context: Context, input: Input): An
       throw new ServiceError(405, 'That can not be done here.')
   }
 }
+
+/** Refuses to change a record that is not any more what the caller has seen. */
+export function assertSeen({ path: [name, id], headers }: Call, context: Context) {
+  const link = linkTo(collectionOf(context, name).name, readId(id))
+  const { ETag } = showRecord(context, link, demand(context, link, 'read'))
+  if (headers['if-match'] !== ETag)
+    throw new ServiceError(412, 'It has changed since.', 'failure.approved.message')
+}

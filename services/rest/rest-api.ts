@@ -11,7 +11,7 @@ import { matchStart } from '../model/path-pattern'
 import { Reply } from '../model/reply'
 import { denied } from '../model/service-error'
 import { type Answer, type Call, readJson } from './call'
-import { answerRecordCall } from './record-calls'
+import { answerRecordCall, assertSeen } from './record-calls'
 
 interface Route {
   parts: string[]
@@ -61,6 +61,7 @@ export class RestApi {
     const context: Context = { ...this.surroundings, uid, origin: originOf(call.headers) }
     const parsed = readJson(call.body)
     const input: Input = { ...call.query, ...(isRecord(parsed) ? parsed : {}) }
+    if (call.headers['if-match']) assertSeen(call, context)
 
     for (const { parts, isOpen, command } of this.routes) {
       const named = match(parts, [call.method, ...call.path])

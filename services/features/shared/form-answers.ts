@@ -1,3 +1,4 @@
+import { isDeepStrictEqual } from 'node:util'
 import { type AnswerEntry, heldValue } from '../../../src/forms/fields/answer'
 import { createFromFormField } from '../../../src/forms/fields/new-answer'
 import type { Store } from '../../data/store'
@@ -6,12 +7,14 @@ import {
   addRecord,
   type Branch,
   type Context,
+  type Input,
   invalid,
   isRecord,
   isTime,
   type Link,
   orgOf,
   pathTo,
+  ServiceError,
 } from '../../model'
 import { currentVersionOf, readQuestions } from './form-versions'
 
@@ -40,6 +43,26 @@ export function completeAnswers(store: Store, response: Branch) {
       return answer && !('legacy' in answer) ? { id, type, ...answer } : answer
     }),
   )
+}
+
+interface Given {
+  id: string
+}
+
+/**
+ * The answers to store when others have answered since the caller saw them: what the caller left alone
+ * stays theirs. A client that has not heard of another version of the form yet asks again when it has.
+ */
+export function keepOthers(stored: Branch, { formVersion, fields, known }: Input) {
+  if (!Array.isArray(fields) || !Array.isArray(known)) return fields
+  const theirs: (Given | null)[] = JSON.parse(String(stored.fields))
+  if (isDeepStrictEqual(theirs, known)) return fields
+  if (formVersion !== stored.formVersion)
+    throw new ServiceError(409, 'Others have answered since.', 'failure.approved.message')
+  return fields.map((mine: Given | null, at) => {
+    const isMine = !isDeepStrictEqual(mine, known.find((one) => one?.id === mine?.id) ?? null)
+    return isMine ? mine : (theirs[at] ?? null)
+  })
 }
 
 /** Gives a record a response to the current version of a form, still empty, and the response's id. */

@@ -126,6 +126,21 @@ it('stores what was changed, and leaves in place what others have answered meanw
   expect(sent).toHaveBeenCalledOnce()
 })
 
+it('stores no old answers over those that have not reached the device yet', async () => {
+  await edit()
+  write('Meter number', '0816')
+  const others = storedAnswers('Power supply')
+  Object.assign(others[1]?.result ?? {}, { value: 63 })
+  const path = `form-responses/${responseOf('Power supply')}/fields`
+  app.server.write({ [path]: JSON.stringify(others) })
+  await tags.save()
+  expect(sent.mock.lastCall?.[0]).not.toMatchObject({ fields: [{}, { result: { value: 63 } }] })
+  await eventually(() =>
+    expect([answerTo('Meter number'), answerTo('Main fuse')]).toEqual(['0816', '63']),
+  )
+  expect(storedAnswers('Power supply')[1]?.result.value).toBe(63)
+})
+
 it('keeps what was entered when one answer is refused, and stores the others', async () => {
   await edit()
   const [before] = storedAnswers('Corrosion protection')

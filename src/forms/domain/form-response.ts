@@ -63,16 +63,26 @@ export const FormResponseDomainProvider = domainClass(
         )
       }
 
-      /** Gives the server's answer, which may be a refusal. Answers say nothing without their version. */
+      /**
+       * Gives the server's answer, which may be a refusal. Answers say nothing without their version. By
+       * those that were known here the server tells which ones are new, when others have answered since.
+       */
       static updateResponse(response: FormResponseDomain) {
+        const known = response.$getOriginalValue('fields') as AnswerEntry[] | null
         const update = (changes: object) =>
           send(`${FORM_RESPONSE_COLLECTION}/update`, {
             ...changes,
             id: response.$id,
             formVersion: response.formVersion,
             fields: serializeDates(response.fields),
+            known: serializeDates(known),
           })
-        return $q.resolve(writeChanges(response, update))
+        // What the server has made of them comes anew when they are stored.
+        const isFollowed = response.$unbind()
+        const follow = () => {
+          if (isFollowed && !response.$isGone()) response.$bind()
+        }
+        return $q.resolve(writeChanges(response, update).finally(follow))
       }
 
       getForm() {

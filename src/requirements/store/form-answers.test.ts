@@ -1,4 +1,4 @@
-import { of } from 'rxjs'
+import { defer, of, throwError } from 'rxjs'
 import { expect, it, vi } from 'vitest'
 import { provideApiToken } from '~/core-utilities/rest-access'
 import type { AnswerEntry } from '~/forms/fields/answer'
@@ -7,13 +7,19 @@ import type { HttpRequestConfig } from '~/platform/http-client'
 import type { RootState } from '~/state/root-state'
 import { updateProjectFormReqResponseReduxRequest } from './form-answers'
 
-const calls = vi.hoisted(() => ({ latest: {}, sent: [] as unknown[] }))
+/** What the server has, one after the other: each save but the last comes too late for its tag. */
+const calls = vi.hoisted(() => ({ latest: [] as object[], sent: [] as unknown[] }))
 vi.mock('~/platform/http-client', () => ({
-  sendHttpRequest({ method, body }: HttpRequestConfig) {
-    if (method === 'GET') return of({ status: 200, response: { item: calls.latest } })
-    calls.sent.push(JSON.parse(String(body)))
-    return of({ status: 200, response: {} })
-  },
+  sendHttpRequest: ({ method, body, headers }: HttpRequestConfig) =>
+    defer(() => {
+      const [item, ...later] = calls.latest
+      if (method === 'GET') return of({ status: 200, response: { item } })
+      calls.sent.push(JSON.parse(String(body)))
+      expect(headers).toMatchObject({ 'If-Match': Object(item).ETag })
+      if (!later.length) return of({ status: 200, response: {} })
+      calls.latest = later
+      return throwError(() => ({ status: 412 }))
+    }),
 }))
 
 /** A response by the answers to its questions, in their order. */
@@ -56,7 +62,7 @@ it.each([
   ['to another form', response('other', 'v1', { meter: 'theirs', fuse: 'new' }), mine],
 ])('leaves the answers %s alone', (_name, latest, saved) => {
   provideApiToken(() => 'token')
-  calls.latest = { formResponse: latest }
+  calls.latest = [known, latest].map((formResponse, at) => ({ formResponse, ETag: `${at}` }))
   const toSend = ({ fields: _fields, ...formResponse }: typeof saved) => ({ formResponse })
   updateProjectFormReqResponseReduxRequest.options.requestFactory
     .sendRequest({ data: { id: 'requirement' }, body: { ...toSend(mine), known } }, {} as RootState)

@@ -1,5 +1,6 @@
-import { map, switchMap } from 'rxjs'
+import { map, of, type RetryConfig, retry, switchMap, throwError } from 'rxjs'
 import { getFailureMessage, judgeFailure } from '~/core-utilities/failures'
+import { getErrorStatus } from '~/core-utilities/i18n/error-messages'
 import { idPath } from '~/core-utilities/id-path'
 import { API_BASE, getApiToken } from '~/core-utilities/rest-access'
 import { mergeAnswers } from '~/forms/fields/merge-answers'
@@ -55,6 +56,12 @@ function keepOthers({ formResponse, known }: FormAnswers, latest?: FormRequireme
 export const explainFailure = (error: unknown) =>
   judgeFailure(error) === 'passing' ? 'forms.answers.waiting.message' : getFailureMessage(error)
 
+/** Others may have saved theirs between the question and the answer. */
+const RETRY_IF_CHANGED: RetryConfig = {
+  count: 10,
+  delay: (error) => (getErrorStatus(error) === 412 ? of(null) : throwError(() => error)),
+}
+
 /**
  * The server takes all answers at once. Others may have given theirs while this device had no network,
  * so it asks for them first.
@@ -71,9 +78,13 @@ function buildAnswersRequest(options: RecordRequestOptions) {
   request.options.requestFactory = {
     sendRequest: (update, state) =>
       latest.sendRequest(update, state).pipe(
-        map(({ response }) => (response as { item?: FormRequirement } | null)?.item),
-        map((item) => ({ ...update, body: keepOthers(update.body, item) })),
+        map(
+          ({ response }) =>
+            (response as { item?: FormRequirement & { ETag?: string } } | null)?.item,
+        ),
+        map((item) => ({ ...update, body: keepOthers(update.body, item), ETag: item?.ETag })),
         switchMap((merged) => requestFactory.sendRequest(merged, state)),
+        retry(RETRY_IF_CHANGED),
       ),
   }
   return request

@@ -30,6 +30,8 @@ export interface RecordUpdate<Fields> {
   data: Identified
   /** Its changed fields. */
   body: Fields
+  /** Of the record as it was seen: the server refuses to change it when it is another one by now. */
+  ETag?: string
 }
 
 interface RecordDelete extends Identified {
@@ -39,7 +41,7 @@ interface RecordDelete extends Identified {
 
 type Call<Payload> = Pick<
   AjaxFactoryOptions<Payload>,
-  'method' | 'url' | 'useBody' | 'serializeBody'
+  'method' | 'url' | 'useBody' | 'serializeBody' | 'modifyHeaders'
 >
 
 const buildRecordRequest = <Payload>(
@@ -99,6 +101,7 @@ export const buildUpdateRequest = <Fields = object>(options: RecordRequestOption
     url: ({ data }) => addressOf(options.path, data),
     useBody: true,
     serializeBody: ({ body }) => JSON.stringify(body),
+    modifyHeaders: (headers, { ETag }) => (ETag ? { ...headers, 'If-Match': ETag } : headers),
   })
 
 export const buildDeleteRequest = (options: RecordRequestOptions) => {
