@@ -8,6 +8,13 @@ const PROJECT = 'Mast strengthening 2026'
 const choice = (page: Page, name: string) => page.locator('.ChoiceRow', { hasText: name })
 const member = (page: Page, name: string) => page.locator('.AssetProjectItem', { hasText: name })
 
+/** The work on an asset goes with it. */
+async function saveRemoval(page: Page) {
+  await press(page, 'Save')
+  await page.locator('ion-alert input').fill('REMOVE')
+  await press(page, 'OK')
+}
+
 async function openAssets(page: Page, email?: string) {
   await logIn(page, email)
   await page.locator('.card:visible', { hasText: ORGANIZATION }).click()
@@ -31,7 +38,7 @@ export const manageAssets: Journey = {
     await press(page, 'Manage Assets')
     await choice(page, 'Hawes cabinet 3').click()
     await choice(page, 'Scar Top mast').click()
-    await press(page, 'Save')
+    await saveRemoval(page)
     await member(elsewhere, 'Hawes cabinet 3').waitFor()
     await member(elsewhere, 'Scar Top mast').waitFor({ state: 'detached' })
 
@@ -48,7 +55,7 @@ export const manageAssets: Journey = {
     await member(elsewhere, 'Quay crane').click()
     await elsewhere.locator('.ProjectViewBanner', { hasText: 'Quay crane' }).waitFor()
     await page.locator('.asset-in-project', { hasText: 'Quay crane' }).click()
-    await press(page, 'Save')
+    await saveRemoval(page)
     // Whoever looks at its work there is led back to the others.
     await elsewhere.waitForURL(/projects\/assets$/)
   },

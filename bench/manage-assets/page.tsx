@@ -106,12 +106,14 @@ function openPage() {
   const page = new ProjectsManageAssetsController(
     scope,
     { ...store, dispatch, state$: buildState$(store) } as never,
+    {} as never,
     { showMessage: () => {} } as never,
     (error: unknown) => {
       throw error
     },
     { online: true },
     { isAssetProjectLocked: () => false } as never,
+    {} as never,
     injector.get('ProjectsManageAssetsFilterMixin'),
   )
   scope.$watch(

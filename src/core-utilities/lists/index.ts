@@ -1,2 +1,3 @@
 export * from './filter-utils'
+export { nameSome } from './name-some'
 export { naturalCompare } from './natural-compare'

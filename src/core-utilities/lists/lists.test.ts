@@ -4,6 +4,7 @@ import {
   combineLists,
   filterByProperty,
   filterWithToString,
+  nameSome,
   replaceArrayContents,
 } from '.'
 
@@ -48,4 +49,12 @@ describe('replaceArrayContents', () => {
       "replaceArrayContents requires 2 arguments! The first must be an array. The second must be an array or object. Received 'object and string",
     )
   })
+})
+
+it('names a few of many', () => {
+  expect(['ABC', 'ABCDEF', 'ABCDEFG'].map((names) => nameSome([...names]))).toEqual([
+    'A, B and C',
+    'A, B, C, D, E and F',
+    'A, B, C, D, E and 2 more',
+  ])
 })

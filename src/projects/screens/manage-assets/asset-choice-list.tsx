@@ -5,6 +5,7 @@ import { List } from '~/core-components/lists/list'
 import { ListItem, Row } from '~/core-components/lists/rows'
 import { SvgIcon } from '~/core-components/marks/icons'
 import { Spinner } from '~/core-components/marks/spinner'
+import { I18nMessage } from '~/core-utilities/i18n'
 import type { AssetChoice } from './manage-assets-filter'
 import '~/core-components/lists/choice-rows.css'
 import './asset-choice-list.css'
@@ -13,6 +14,8 @@ import './asset-choice-list.css'
 export interface ChoiceMarks {
   /** The project has the asset, or will have it. */
   isExpected(id: string): boolean
+  /** The project has the asset now. */
+  isMember(id: string): boolean
   isSent(id: string): boolean
   /** The member may change whether the project has it. */
   canToggle(id: string): boolean
@@ -38,22 +41,35 @@ const AssetChoiceItem = ({ choice }: { choice: AssetChoice }) => {
     marks.isSent($id),
     marks.canToggle($id),
   ]
+  const change = isExpected ? 'adding' : 'removing'
+  const isChanged = isExpected !== marks.isMember($id)
   return (
     <ListItem bindParam={$id} onClick={canToggle ? onToggle : undefined}>
       <Row
-        className={clsx('ChoiceRow', isExpected && 'asset-in-project')}
+        className={clsx(
+          'ChoiceRow',
+          isExpected && 'asset-in-project',
+          isChanged && `ChoiceRow_${change}`,
+        )}
         name={label}
         line={identifier !== label && identifier}
         trail={
-          <span className="ChoiceRow__mark">
-            {isSent && (
-              <Spinner
-                name="spiral"
-                className={`progress-asset-${isExpected ? 'in' : 'not-in'}-project`}
-              />
+          <>
+            {isChanged && (
+              <span className="ChoiceRow__change">
+                <I18nMessage message={`projects.assets.manage.${change}.label`} />
+              </span>
             )}
-            {(canToggle || isSent) && <SvgIcon icon={isExpected ? 'Close' : 'Plus'} />}
-          </span>
+            <span className="ChoiceRow__mark">
+              {isSent && (
+                <Spinner
+                  name="spiral"
+                  className={`progress-asset-${isExpected ? 'in' : 'not-in'}-project`}
+                />
+              )}
+              {(canToggle || isSent) && <SvgIcon icon={isExpected ? 'Close' : 'Plus'} />}
+            </span>
+          </>
         }
       />
     </ListItem>

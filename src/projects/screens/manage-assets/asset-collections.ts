@@ -81,6 +81,8 @@ export function openAssetCollections(
     assets: { $toObservable: () => assets$ },
     assetProjects: { $toObservable: () => assetProjects$ },
     mode$: all$.pipe(map(({ mode }) => mode)),
+    /** Whether an asset that is not among them does not exist. */
+    areAllRead$: all$.pipe(map(isRead), distinctUntilChanged()),
     /** Whether it is known how far the work on each asset of the project has come. */
     areStatusesKnown$: members$.pipe(map(isRead), distinctUntilChanged()),
   }

@@ -2,6 +2,7 @@ import angular from 'angular'
 import { BehaviorSubject, of } from 'rxjs'
 import { beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { assignOrganizationToModel, assignProjectToModel } from '~/app/model/actions'
+import { getProject } from '~/app/model/selectors'
 import { type SampleApp, startSampleApp } from '~/app/model/test-app'
 import { permissionsModule } from '~/auth/permissions'
 import { injectPermissions } from '~/auth/permissions/component-permissions'
@@ -11,14 +12,17 @@ import type { InstanceNamed } from '~/domain/entities'
 import { eventually } from '~/domain/realtime/test-client'
 import { constructAssetProjectId } from '~/projects/domain/project'
 import { ParentStatusService } from '~/projects/parent-status-service'
+import { ViewMode } from '~/state/enums'
 import { ProjectsManageAssetsController } from './manage-assets-controller'
 import { buildManageAssetsFilter } from './manage-assets-filter'
 import { ProjectAssetsFilterService } from './project-assets-filter'
 
 const areStatusesKnown$ = new BehaviorSubject(false)
+const areAllRead$ = new BehaviorSubject(false)
 
 // Live lists, in place of those that the store reads.
 vi.mock('./asset-collections', () => ({
+  showNewAsset: () => {},
   openAssetCollections: (
     _store: unknown,
     organization: InstanceNamed<'OrganizationDomain'>,
@@ -27,6 +31,7 @@ vi.mock('./asset-collections', () => ({
     assets: organization.$getAssetsList(),
     assetProjects: project.$getAssetProjectsList(),
     mode$: of('success'),
+    areAllRead$,
     areStatusesKnown$,
   }),
 }))
@@ -40,17 +45,23 @@ const module = angular
   .constant('ProjectAssetsFilterService', ProjectAssetsFilterService)
   .factory('ProjectsManageAssetsFilterMixin', buildManageAssetsFilter).name
 
+type Scope = angular.IScope & { filterChanged(text: string): void }
+
 let app: SampleApp
 let project: string
 let page: ProjectsManageAssetsController
+let search: Scope['filterChanged']
 const connection = { online: true, init() {} }
 const $toast = { showMessage: vi.fn(async () => 1), showI18nMessage: vi.fn(async () => 1) }
+const $popup = { textInputConfirm: vi.fn(async () => true as true | undefined) }
 const onError = vi.fn()
 
 const idOf = (name: string) => app.idOf('assets', name)
 const toggle = (...names: string[]) => {
   for (const name of names) page.listProps.onToggle(null, idOf(name))
 }
+const currentProject = () =>
+  getProject(app.get('$ngRedux').getState()) as InstanceNamed<'ProjectDomain'>
 const isMember = (name: string) =>
   app.server.read(`asset-projects/${constructAssetProjectId(project, idOf(name))}`) !== null
 const texts = () => $toast.showMessage.mock.calls.map(([text]: unknown[]) => text)
@@ -62,13 +73,17 @@ beforeAll(async () => {
   const organization = app.idOf('organizations', 'Calder Valley Field Services')
   store.dispatch(assignOrganizationToModel(await app.get('OrganizationDomain').$get(organization)))
   store.dispatch(assignProjectToModel(await app.get('ProjectDomain').$get(project)))
+  const $scope = app.get('$rootScope').$new() as Scope
+  search = (text) => $scope.filterChanged(text)
   page = new ProjectsManageAssetsController(
-    app.get('$rootScope').$new(),
+    $scope,
     store,
+    $popup as never,
     $toast as never,
     onError,
     connection,
     new ParentStatusService(store),
+    app.get('FirebaseUtil'),
     app.get('ProjectsManageAssetsFilterMixin'),
   )
   await eventually(() => expect(page.listProps.choices.length).toBeGreaterThan(10))
@@ -106,11 +121,63 @@ it('sends nothing without a mark, nor without a network', async () => {
   toggle('Hawes cabinet 3')
 })
 
+it('finds nothing only once all assets are read', async () => {
+  search('nowhere')
+  await eventually(() => expect(page.listProps.choices).toEqual([]))
+  expect(page.listProps.mode).toBe(ViewMode.LOADING)
+  areAllRead$.next(true)
+  await eventually(() => expect(page.listProps.mode).toBe(ViewMode.NO_DATA))
+  search('')
+  await eventually(() => expect(page.listProps.mode).toBe(ViewMode.SUCCESS))
+})
+
+it('leaves work alone that was finished after its asset was marked', async () => {
+  const setStatus = (status: string) => {
+    const id = constructAssetProjectId(project, idOf('Scar Top mast'))
+    app.server.write({ [`asset-projects/${id}/status`]: status })
+    return eventually(() => expect(page.assetProjectFilter?.[idOf('Scar Top mast')]).toBe(status))
+  }
+  toggle('Scar Top mast')
+  await setStatus('complete')
+  await page.save()
+  expect($popup.textInputConfirm).not.toHaveBeenCalled()
+  await setStatus('pending')
+
+  toggle('Scar Top mast')
+  $popup.textInputConfirm.mockImplementationOnce(async () => {
+    await setStatus('complete')
+    return true
+  })
+  await page.save()
+  expect($toast.showI18nMessage.mock.calls).toEqual(
+    Array(2).fill([
+      {
+        messageId: 'projects.assets.manage.refused.message',
+        messageParams: { names: 'Scar Top mast' },
+        i18nMessageParams: { reason: 'failure.locked.message' },
+        type: 'error',
+      },
+    ]),
+  )
+  expect(isMember('Scar Top mast')).toBe(true)
+  await setStatus('pending')
+})
+
+it('asks once before the tasks of assets go', async () => {
+  toggle('Scar Top mast', 'Bowland Knotts mast')
+  $popup.textInputConfirm.mockResolvedValueOnce(undefined)
+  await page.save()
+  expect($popup.textInputConfirm.mock.calls).toMatchObject([
+    [{ title: 'Remove Assets', body: expect.stringContaining('Scar Top mast and Bowland') }],
+  ])
+  expect([isMember('Scar Top mast'), isMember('Bowland Knotts mast')]).toEqual([true, true])
+  // They stay marked.
+  toggle('Scar Top mast', 'Bowland Knotts mast')
+  expect(page.listProps.marks.isExpected(idOf('Scar Top mast'))).toBe(true)
+})
+
 it('takes assets in and out, and counts only those that went well', async () => {
-  const store = app.get('$ngRedux')
-  const current = store.getState().model.project as NonNullable<
-    ReturnType<typeof store.getState>['model']['project']
-  >
+  const current = currentProject()
   const refused = idOf('Settle exchange roof')
   const addAsset = current.addAsset.bind(current)
   vi.spyOn(current, 'addAsset').mockImplementation((id) =>
@@ -120,7 +187,9 @@ it('takes assets in and out, and counts only those that went well', async () => 
   await page.save()
   expect(texts()).toEqual(['Asset Added!', 'Asset Removed!'])
   expect($toast.showI18nMessage).toHaveBeenCalledExactlyOnceWith({
-    messageId: 'server.default.error.message',
+    messageId: 'projects.assets.manage.refused.message',
+    messageParams: { names: 'Settle exchange roof' },
+    i18nMessageParams: { reason: 'server.default.error.message' },
     type: 'error',
   })
   expect([isMember('Hawes cabinet 3'), isMember('Scar Top mast')]).toEqual([true, false])
@@ -128,4 +197,19 @@ it('takes assets in and out, and counts only those that went well', async () => 
   expect([marks.isExpected(refused), marks.isSent(refused)]).toEqual([false, false])
   await eventually(() => expect(marks.isSent(idOf('Hawes cabinet 3'))).toBe(false))
   expect(marks.isExpected(idOf('Hawes cabinet 3'))).toBe(true)
+})
+
+it('says that a new asset exists when the project does not get it', async () => {
+  const asset = await app.get('AssetDomain').$get(idOf('Hawes cabinet 10'))
+  page.toggleNewAsset()
+  page.assetEditor = { save: async () => asset, reset: vi.fn() }
+  vi.spyOn(currentProject(), 'addAsset').mockRejectedValueOnce({ status: 403 } as never)
+  await page.save()
+  expect($toast.showI18nMessage).toHaveBeenCalledExactlyOnceWith({
+    messageId: 'projects.assets.manage.created.message',
+    messageParams: { names: 'Hawes cabinet 10' },
+    i18nMessageParams: { reason: 'failure.permission.message' },
+    type: 'error',
+  })
+  page.toggleNewAsset()
 })

@@ -1,5 +1,6 @@
 import type angular from 'angular'
 import { combineLatest, filter, map, type Observable, take } from 'rxjs'
+import { constructAssetProjectId } from '~/app/model/asset-project-id'
 import { getOrganization, getProject } from '~/app/model/selectors'
 import { stateGoBack } from '~/app/navigation/router-actions'
 import { projectStates } from '~/app/navigation/state-names'
@@ -9,11 +10,14 @@ import {
 } from '~/auth/permissions/component-permissions'
 import { WantedMembers } from '~/core-components/choosing/wanted-members'
 import { whenLocked } from '~/core-components/overlays/context-menu'
+import { confirmByWord } from '~/core-components/overlays/popup'
 import type { LoadingMode } from '~/core-components/page/view-states'
 import { getFailureMessage, OFFLINE } from '~/core-utilities/failures'
+import { nameSome } from '~/core-utilities/lists'
 import { bindToExit, blockPromise } from '~/core-utilities/misc'
 import type { InstanceNamed } from '~/domain/entities'
 import type { Services } from '~/platform/services'
+import { ASSET_PROJECT_COLLECTION } from '~/projects/names'
 import { isErrorViewMode, ViewMode } from '~/state/enums'
 import type { ChoiceMarks } from './asset-choice-list'
 import { openAssetCollections, showNewAsset } from './asset-collections'
@@ -24,6 +28,9 @@ type Asset = InstanceNamed<'AssetDomain'>
 type Organization = InstanceNamed<'OrganizationDomain'>
 type Project = InstanceNamed<'ProjectDomain'>
 
+const LOCKED = { status: 423 }
+const FORBIDDEN = { status: 403 }
+
 const NO_PROJECT = 'Error! Unable to load your project!'
 
 /** Takes assets into the current project and out of it, many at a time. */
@@ -31,10 +38,12 @@ export class ProjectsManageAssetsController implements ManageAssetsFilterVm {
   static readonly $inject = [
     '$scope',
     '$ngRedux',
+    '$popup',
     '$toast',
     '$exceptionHandler',
     'FirebaseConnectionService',
     'parentStatusService',
+    'FirebaseUtil',
     'ProjectsManageAssetsFilterMixin',
   ]
 
@@ -52,18 +61,23 @@ export class ProjectsManageAssetsController implements ManageAssetsFilterVm {
   private readonly wanted = new WantedMembers()
   /** How the reading of all assets goes. */
   private readMode: ViewMode = ViewMode.LOADING
+  private areAllRead = false
   /** Until then finished work, which is locked, looks like any other. */
   private areStatusesKnown = false
   private readonly mayLeave: () => boolean
   private rights: { canAdd?: boolean; canRemove?: boolean } = {}
+  /** What the marked assets are called: a search may hide them. */
+  private readonly names = new Map<string, string>()
 
   constructor(
     $scope: angular.IScope,
     private readonly store: Services['$ngRedux'],
+    readonly $popup: Services['$popup'],
     private readonly $toast: Services['$toast'],
     private readonly $exceptionHandler: Services['$exceptionHandler'],
     private readonly connection: Pick<Services['FirebaseConnectionService'], 'online'>,
     private readonly locks: Services['parentStatusService'],
+    private readonly database: Pick<Services['FirebaseUtil'], 'read'>,
     buildFilter: Services['ProjectsManageAssetsFilterMixin'],
   ) {
     this.listProps = {
@@ -72,6 +86,7 @@ export class ProjectsManageAssetsController implements ManageAssetsFilterVm {
       mode: ViewMode.LOADING as ViewMode,
       onToggle: (_event: unknown, id?: string) => {
         if (!id || !this.canToggle(id)) return
+        this.names.set(id, this.listProps.choices.find(({ $id }) => $id === id)?.label ?? '')
         this.wanted.toggle(id)
         this.draw()
       },
@@ -100,6 +115,9 @@ export class ProjectsManageAssetsController implements ManageAssetsFilterVm {
       })
       follow(collections.mode$, (mode) => {
         this.readMode = mode
+      })
+      follow(collections.areAllRead$, (areAllRead) => {
+        this.areAllRead = areAllRead
       })
       follow(collections.areStatusesKnown$, (areKnown) => {
         this.areStatusesKnown = areKnown
@@ -179,6 +197,7 @@ export class ProjectsManageAssetsController implements ManageAssetsFilterVm {
   private getMarks(): ChoiceMarks {
     return {
       isExpected: (id) => this.wanted.isExpected(id),
+      isMember: (id) => this.wanted.isMember(id),
       isSent: (id) => this.wanted.isSent(id),
       canToggle: (id) => this.canToggle(id),
     }
@@ -187,7 +206,9 @@ export class ProjectsManageAssetsController implements ManageAssetsFilterVm {
   private getMode() {
     if (isErrorViewMode(this.readMode)) return this.readMode
     if (this.listProps.choices.length) return ViewMode.SUCCESS
-    return this.loadingMode === undefined ? ViewMode.LOADING : ViewMode.NO_DATA
+    // Whoever misses one that is still to come creates it again.
+    const isLoading = !this.areAllRead || this.loadingMode === undefined
+    return isLoading ? ViewMode.LOADING : ViewMode.NO_DATA
   }
 
   private draw() {
@@ -196,23 +217,58 @@ export class ProjectsManageAssetsController implements ManageAssetsFilterVm {
 
   private async createAndAdd() {
     // An asset that could not be added afterwards would be in no project.
-    this.demandProject()
+    const project = this.demandProject()
+    if (!this.canCreate) throw this.locks.isProjectLocked() ? LOCKED : FORBIDDEN
     const asset = await this.assetEditor.save?.()
     if (!asset) throw new Error('The asset was not created')
     showNewAsset(this.store, asset)
+    this.names.set(asset.$id, String(asset))
     this.wanted.drop()
     this.wanted.add(asset.$id)
     this.assetEditor.reset?.()
-    await this.update()
+    await this.send(project, this.wanted.list())
   }
 
   private async update() {
-    const project = this.demandProject()
-    const { adding, removing } = this.wanted.list()
-    if (!adding.length && !removing.length) {
+    this.demandProject()
+    if (!this.isDirty()) {
       await this.$toast.showMessage('You must select an asset first!', null, 'error')
       return
     }
+    if (!(await this.mayRemove(this.listAllowed().removing))) return
+    // Others go on working while a question is read.
+    await this.send(this.demandProject(), this.listAllowed())
+  }
+
+  /** Drops the marks that nobody could set any more, as of work that was finished since. */
+  private listAllowed() {
+    const { adding, removing } = this.wanted.list()
+    const refused = [...adding, ...removing].filter((id) => !this.canToggle(id))
+    const isLocked = (id: string) =>
+      this.locks.isAssetProjectLocked({ status: this.assetProjectFilter?.[id] })
+    this.refuse(refused.map((id) => ({ id, error: isLocked(id) ? LOCKED : FORBIDDEN })))
+    return this.wanted.list()
+  }
+
+  /** Asks once for all assets whose tasks here would go with them. */
+  private async mayRemove(ids: readonly string[]) {
+    const counts = await Promise.all(ids.map((id) => this.countTasks(id)))
+    const names = ids.flatMap((id, index) => (counts[index] ? (this.names.get(id) ?? []) : []))
+    if (!names.length) return true
+    const title = names.length > 1 ? 'Remove Assets' : 'Remove Asset'
+    return confirmByWord(this, 'REMOVE', { title, name: nameSome(names) })
+  }
+
+  private countTasks(id: string) {
+    const assetProject = constructAssetProjectId(this.project?.$id ?? '', id)
+    return this.database.read([
+      `${ASSET_PROJECT_COLLECTION}-metrics`,
+      assetProject,
+      'data/taskCount',
+    ])
+  }
+
+  private async send(project: Project, { adding, removing }: ReturnType<WantedMembers['list']>) {
     this.wanted.send([...adding, ...removing])
     this.draw()
     const [added, removed] = await Promise.all([
@@ -241,16 +297,32 @@ export class ProjectsManageAssetsController implements ManageAssetsFilterVm {
       outcome.status === 'rejected' ? [{ id: ids[index] as string, error: outcome.reason }] : [],
     )
     for (const { id, error } of failures) {
-      this.wanted.forget(id)
       const way = command === 'add' ? 'to' : 'from'
       this.$exceptionHandler(
         error,
         `Failed to ${command} asset ${id} ${way} project ${this.project?.$id}`,
       )
     }
-    if (failures[0]) this.report(failures[0].error)
-    this.draw()
+    this.refuse(failures)
     return ids.length - failures.length
+  }
+
+  /** Takes back the marks of these assets, and says why. */
+  private refuse(failures: readonly { id: string; error: unknown }[]) {
+    const reasons = new Map<string, string[]>()
+    for (const { id, error } of failures) {
+      this.wanted.forget(id)
+      const reason = getFailureMessage(error)
+      reasons.set(reason, [...(reasons.get(reason) ?? []), this.names.get(id) ?? ''])
+    }
+    for (const [reason, names] of reasons)
+      this.$toast.showI18nMessage({
+        messageId: `projects.assets.manage.${this.newAsset ? 'created' : 'refused'}.message`,
+        messageParams: { names: nameSome(names) },
+        i18nMessageParams: { reason },
+        type: 'error',
+      })
+    this.draw()
   }
 
   private report(error: unknown) {
