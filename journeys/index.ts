@@ -21,6 +21,7 @@ import { manageAssets } from './manage-assets'
 import { manageMembers } from './manage-members'
 import { planAndApprove } from './plan-and-approve'
 import { runAProject } from './run-a-project'
+import { shareAPhone } from './share-a-phone'
 import { signInAgain } from './sign-in-again'
 import { tagAnAsset } from './tag-an-asset'
 import { openVisitor } from './visitor'
@@ -49,6 +50,7 @@ const journeys: Journey[] = [
   fillInOffline,
   keepRefusedPhotos,
   editTogether,
+  shareAPhone,
   carryAPlan,
   buildAForm,
   tagAnAsset,

@@ -190,5 +190,7 @@ export const common = {
   'unsent.hours.label': '{time} hours of work',
   'unsent.one.message': '{work} is not sent yet.',
   'unsent.other.message': '{work} are not sent yet.',
+  'unsent.waits.one.label': '{work} waits on this device',
+  'unsent.waits.other.label': '{work} wait on this device',
   'unsent.logout.message': 'If you log out now, it is deleted from this device.',
 }

@@ -1,3 +1,4 @@
+import type { MessageKey } from '~/i18n/en'
 import type { Services } from '~/platform/services'
 import type { UnsentWork } from './unsent-work'
 
@@ -14,12 +15,18 @@ const HOUR = 60
 const formatTime = (minutes: number) =>
   `${Math.floor(minutes / HOUR)}:${String(minutes % HOUR).padStart(2, '0')}`
 
+const buildSentence =
+  (one: MessageKey, other: MessageKey) =>
+  (work: readonly UnsentWork[], $translate: Services['$translate']) => {
+    const isOne = work.length === 1 && (work[0]?.minutes ?? 0) < 2
+    return $translate.text(isOne ? one : other, { work: nameWork(work, $translate) })
+  }
+
 /** "2 photos, 1 form and 35 minutes of work are not sent yet." */
-export function tellUnsent(work: readonly UnsentWork[], $translate: Services['$translate']) {
-  const isOne = work.length === 1 && (work[0]?.minutes ?? 0) < 2
-  const params = { work: nameWork(work, $translate) }
-  return $translate.text(isOne ? 'unsent.one.message' : 'unsent.other.message', params)
-}
+export const tellUnsent = buildSentence('unsent.one.message', 'unsent.other.message')
+
+/** "2 photos and 1 message wait on this device" */
+export const tellWaiting = buildSentence('unsent.waits.one.label', 'unsent.waits.other.label')
 
 /** "2 photos, 1 form and 35 minutes of work" */
 function nameWork(work: readonly UnsentWork[], { text }: Services['$translate']) {

@@ -31,6 +31,8 @@ export interface MainMenuData {
   permissions?: { canViewForms?: boolean }
   unseenChat?: boolean
   unseenPriority?: boolean
+  /** What waits on this device to be sent, in words. */
+  waitingWork?: string | null
   /** What runs for the member, in a line above the menu's foot: a `NotificationPanelButtonView`. */
   notificationButton?: ReactNode
   onCloseMenu?(): void
@@ -124,6 +126,11 @@ const BaseMainMenuView = (props: MainMenuFace) => {
           <MenuTimer {...menuTimerProps} />
         </Link>
         {props.notificationButton}
+        {props.waitingWork && (
+          <div className="MainMenu__waiting" role="status">
+            {props.waitingWork}
+          </div>
+        )}
         <Link
           to={settingsStates.settings}
           navState={navState}

@@ -58,7 +58,7 @@ export const MainMenuComponent = ({
 /** What the legacy frame around the menu gives. */
 type OuterProps = Pick<
   MainMenuData,
-  'onCloseMenu' | 'permissions' | 'unseenPriority' | 'unseenChat'
+  'onCloseMenu' | 'permissions' | 'unseenPriority' | 'unseenChat' | 'waitingWork'
 >
 
 /** The main menu, supplied from the store. */

@@ -19,5 +19,11 @@ export const screens = angular
   .controller('DummyController', class {})
   .directive(
     'mainMenu',
-    componentDirective(MainMenu, ['onCloseMenu', 'permissions', 'unseenPriority', 'unseenChat']),
+    componentDirective(MainMenu, [
+      'onCloseMenu',
+      'permissions',
+      'unseenPriority',
+      'unseenChat',
+      'waitingWork',
+    ]),
   ).name
