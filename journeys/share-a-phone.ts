@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { openPhotoTask, photosOf, tilesOf } from './field-photos'
-import { expectSeen, type Journey } from './journey'
+import { expectSeen, GONE, type Journey } from './journey'
 import { logIn } from './log-in'
 import { becomePhone, LOST_NETWORK } from './phone'
 import { buttonOf, press } from './steps'
@@ -17,7 +17,7 @@ const meetMember = (page: Page, name: string) =>
 /** A session runs out while photos and a time wait, and a colleague uses the phone meanwhile. */
 export const shareAPhone: Journey = {
   name: 'Share a phone, which keeps for each member what could not be sent',
-  provokes: [...LOST_NETWORK, /A fault that was asked for/, /\b401\b/, /onAuthError/, /onSendLogs/],
+  provokes: [...LOST_NETWORK, ...GONE, /onAuthError/, /onSendLogs/],
   async walk({ page, open, server }) {
     await page.clock.install()
     server.setTokenLifetime(HOUR)

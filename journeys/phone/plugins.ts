@@ -2,13 +2,18 @@ import { openDB } from 'idb'
 import { installFakePhone } from '../../src/platform/phone-bridge/fake-phone'
 
 const READY = 'deviceready'
+const DISK = 'phone'
 const STORE = 'files'
 
 const phone = installFakePhone()
 const { files, navigator: services } = phone
 
 /** What the phone's storage holds outlives the app. */
-const disk = openDB('phone', 1, { upgrade: (database) => void database.createObjectStore(STORE) })
+const disk = openDB(DISK, 1, { upgrade: (database) => void database.createObjectStore(STORE) })
+
+const listDatabases = indexedDB.databases.bind(indexedDB)
+// An app that empties its databases does not empty the phone.
+indexedDB.databases = async () => (await listDatabases()).filter(({ name }) => name !== DISK)
 
 async function startPhone() {
   const database = await disk

@@ -1,4 +1,5 @@
 import { afterEach, beforeAll, describe, expect, it, vi } from 'vitest'
+import { runningEdits$ } from '~/core-utilities/running-edits'
 import { type ClubApp, type ClubServer, startClubApp, startClubServer } from './test-club'
 
 let server: ClubServer
@@ -63,6 +64,17 @@ describe('saving a record', () => {
     player.age = 31
     await player.$save()
     expect(stored(player)).toMatchObject({ name: 'Renamed elsewhere', age: 31 })
+  })
+
+  it('is known to be on its way until the database has decided', async () => {
+    const player = await savedPlayer()
+    server.refuse(`players/${player.$id}`)
+    const seen: unknown[] = []
+    const subscription = runningEdits$.subscribe((edits) => seen.push(edits.map(({ id }) => id)))
+    player.name = 'Refused'
+    await expect(player.$save()).rejects.toThrow(/permission/i)
+    expect(seen).toEqual([[], [player.$id], []])
+    subscription.unsubscribe()
   })
 
   it('keeps what is typed while it runs, for the next save', async () => {

@@ -1,4 +1,5 @@
 import { OFFLINE } from '~/core-utilities/failures'
+import { followEdit } from '~/core-utilities/running-edits'
 import type { DomainInstance } from '~/domain/entities/abstract-domain-class'
 import { isOnScreen } from '~/domain/entities/revert-on-leave'
 import type { SaveArguments } from '~/domain/validation/hooks'
@@ -16,7 +17,7 @@ async function finish(instance: DomainInstance, args: SaveArguments) {
 /** Validates an instance and writes its changed fields, with the work that hangs on the save. */
 export async function save(instance: DomainInstance, args: SaveArguments = {}) {
   const { $id, $$values } = instance
-  const { $$hooks, $$autoBind, $$records, $$services } = instance.$class
+  const { $$hooks, $$autoBind, $$records, $$services, COLLECTION } = instance.$class
   if (!instance.$isDirty()) {
     if (unfinished.has(instance)) await finish(instance, args)
     else console.warn('DomainClass: Attempting to save instance that is not changed', instance)
@@ -35,7 +36,10 @@ export async function save(instance: DomainInstance, args: SaveArguments = {}) {
     if (!$$services.connection.online) throw OFFLINE
     isToFollow ||= $$autoBind
     await $$hooks.run('BeforeSave', instance, args)
-    await $$values.$write((record) => $$services.database.update($$records.path($id), record))
+    const write = $$values.$write((record) =>
+      $$services.database.update($$records.path($id), record),
+    )
+    await followEdit({ id: $id, collection: COLLECTION }, write)
     instance.$$persisted = true
     await finish(instance, args)
   } finally {

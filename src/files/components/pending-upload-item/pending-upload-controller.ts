@@ -19,7 +19,7 @@ import { fileIsImage } from '~/files/file-kinds'
 import type { UploadAttempt } from '~/files/gateway/gateway-service'
 import type { TransferReport } from '~/files/gateway/transfer'
 import { buildLogger } from '~/files/logger'
-import { type PendingUploadRecord, UPLOADING } from '~/files/uploads/pending-upload'
+import { PENDING, type PendingUploadRecord, UPLOADING } from '~/files/uploads/pending-upload'
 import { VIEW_EVENTS } from '~/platform/pages/view-events'
 import type { Services } from '~/platform/services'
 
@@ -99,6 +99,15 @@ export class PendingUploadController {
 
   isUploading() {
     return this.getRecord()?.uploadStatus === UPLOADING && typeof this.progress === 'number'
+  }
+
+  /** Nothing moves it at present. */
+  isWaiting() {
+    return this.getRecord()?.uploadStatus === PENDING
+  }
+
+  getReason() {
+    return this.getRecord()?.refusal ?? 'files.uploads.waiting.label'
   }
 
   private getRecord() {

@@ -2,7 +2,7 @@ import { of, Subject } from 'rxjs'
 import { expect, it } from 'vitest'
 import { startLegacy, until } from '~/core-components/test-legacy'
 import type { Transfer, TransferReport } from '~/files/gateway/transfer'
-import { PENDING, UPLOADING } from '~/files/uploads/pending-upload'
+import { PENDING, type PendingUploadRecord, UPLOADING } from '~/files/uploads/pending-upload'
 import type { Services } from '~/platform/services'
 import { pendingUploadItemModule } from '.'
 
@@ -26,14 +26,14 @@ function beginAttempt() {
 }
 
 const attempt$ = new Subject<ReturnType<typeof beginAttempt>['attempt']>()
-let uploadStatus: number = PENDING
+let record: Pick<PendingUploadRecord, 'uploadStatus' | 'refusal'> = { uploadStatus: PENDING }
 const queue = {
   getFile: (key: number) => files[key],
-  getFileData: () => ({ uploadStatus }),
+  getFileData: () => record,
   getReadAsDataURL$: () => of({ url: 'data:image/png,' }),
   getUploadPromise$: () => attempt$,
 } as unknown as Services['PersistentUploaderService']
-const { draw } = startLegacy([pendingUploadItemModule], { PersistentUploaderService: queue })
+const { draw, scope } = startLegacy([pendingUploadItemModule], { PersistentUploaderService: queue })
 
 const model = { key: 0, type: 'image/jpeg', filename: 'Roof' }
 
@@ -48,6 +48,20 @@ it('a picture shows itself unless it is large, and another file its type', async
   await until(() => expect(faces()).toEqual(['data:image/png,', '', 'PLAIN']))
 })
 
+it('a row says that it waits, and why where it was refused', () => {
+  const page = draw('<pending-upload-item model="model">', { model })
+  const expectReason = (reason?: string) => {
+    scope.$digest()
+    expect(page.querySelector('.item-text .pending-status')?.textContent?.trim()).toBe(reason)
+  }
+  expectReason('Waits on this device')
+  record = { uploadStatus: PENDING, refusal: 'failure.permission.message' }
+  expectReason('You do not have permission to do this')
+  record = { uploadStatus: UPLOADING }
+  expectReason(undefined)
+  record = { uploadStatus: PENDING }
+})
+
 it('an upload tells how far it is, that it failed, and of its next attempt', async () => {
   const page = draw('<pending-upload-item model="model" default-mode="gallery">', { model })
   const expectSeen = (state: string | null, text: string) =>
@@ -59,12 +73,12 @@ it('an upload tells how far it is, that it failed, and of its next attempt', asy
     })
   await expectSeen(null, '%')
   const first = beginAttempt()
-  uploadStatus = UPLOADING
+  record = { uploadStatus: UPLOADING }
   attempt$.next(first.attempt)
   await first.attempt.uploadProgress
   first.report$.next({ lengthComputable: true, loaded: 207, total: 500 })
   await expectSeen('uploading-in-progress', '41%')
-  uploadStatus = PENDING
+  record = { uploadStatus: PENDING }
   first.reject('offline')
   await expectSeen('has-error', '41%')
   attempt$.next(beginAttempt().attempt)
