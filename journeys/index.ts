@@ -26,6 +26,7 @@ import { signInAgain } from './sign-in-again'
 import { tagAnAsset } from './tag-an-asset'
 import { openVisitor } from './visitor'
 import { workByTheClock } from './work-by-the-clock'
+import { workInTwoTabs } from './work-in-two-tabs'
 import { workWithPeople } from './work-with-people'
 
 const PICTURES = 'dist/journeys'
@@ -55,6 +56,7 @@ const journeys: Journey[] = [
   buildAForm,
   tagAnAsset,
   workByTheClock,
+  workInTwoTabs,
 ]
 
 /** `npm run journeys -- photos` walks only those with the word in their name. */

@@ -34,7 +34,7 @@ const logger = buildLogger('epics')
 
 const BY = 'onAuthFirebase'
 
-type SignInServices = Pick<Services, 'AuthService' | 'FirebaseUtil'>
+type SignInServices = Pick<Services, 'AuthService' | 'FirebaseUtil' | 'unsentWork'>
 
 /** How often the database may fail while somebody waits at the form. */
 const MOST_FAILURES = 3
@@ -62,7 +62,7 @@ function signIn(
   }
   // Without it the member begins at the home page.
   if (userId) giveTargetTo(userId).catch(() => {})
-  return from(takeOverDevice(token, userId)).pipe(
+  return from(takeOverDevice(token, userId, services)).pipe(
     switchMap((device) => {
       if (device === 'needs a new page') {
         loadFreshPage()
@@ -79,7 +79,7 @@ function signIn(
 
 /** Signs the realtime database in: every way to sign in ends here. */
 export const onAuthFirebase = injectEpic(
-  ['FirebaseUtil', 'AuthService'],
+  ['FirebaseUtil', 'AuthService', 'unsentWork'],
   (action$, store, services) =>
     action$.pipe(
       ofType(authFirebase),

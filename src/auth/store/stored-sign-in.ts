@@ -9,10 +9,13 @@ import {
   TOKEN,
 } from '~/auth/tokens'
 import { authCacheService, wipeDevice } from '~/core-utilities/storage'
+import type { Services } from '~/platform/services'
 import { hasStoredState } from '~/state/persistence'
 import { POST_AUTH_STATE_KEY } from './post-auth-target'
 
 const logger = buildLogger('epics')
+
+const KEPT_KEYS = [PROFILE, TOKEN, FIREBASE_TOKEN, REFRESH_TOKEN, POST_AUTH_STATE_KEY]
 
 export interface StoredSignIn {
   profile: AuthProfile | null
@@ -61,14 +64,22 @@ export async function findDeviceOwner() {
  * holds another member's records, or lacks what this one has left on the device. Of a former member
  * only the work stays that they have not sent yet.
  */
-export async function takeOverDevice(firebaseToken: string, userId: string | null) {
+export async function takeOverDevice(
+  firebaseToken: string,
+  userId: string | null,
+  { unsentWork }: Pick<Services, 'unsentWork'>,
+) {
   const owner = await findDeviceOwner()
   const storing = authCacheService.setItem(FIREBASE_TOKEN, firebaseToken).catch(() => {})
   if (owner && owner === userId) return 'was theirs'
   const hasLeftWork = userId !== null && (await hasStoredState(userId).catch(() => false))
   if (!owner && !hasLeftWork) return 'was free'
   await storing
-  if (owner)
-    await wipeDevice({ keys: [PROFILE, TOKEN, FIREBASE_TOKEN, REFRESH_TOKEN, POST_AUTH_STATE_KEY] })
+  if (owner) {
+    // What cannot be read now may still be good.
+    const isWorkLeft = await unsentWork.hasLeft(owner).catch(() => true)
+    const leaving = isWorkLeft ? undefined : owner
+    await wipeDevice({ keys: KEPT_KEYS, leaving })
+  }
   return 'needs a new page'
 }

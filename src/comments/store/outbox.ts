@@ -122,6 +122,12 @@ const hold = ({ messages, held }: OutboxState, text: HeldText): OutboxState => (
   held: [...without(held, text), text],
 })
 
+/** What waits here already is not taken in twice. */
+const join = <Text extends OutgoingMessage>(stored: Text[] = [], own: Text[]) => [
+  ...own.reduce<Text[]>(without, stored),
+  ...own,
+]
+
 const reduce = reduceCases<OutboxState>([
   on(postMessage, (state, message) => ({ ...state, messages: [...state.messages, message] })),
   on(messageStored, (state, { sent }) => ({
@@ -134,11 +140,11 @@ const reduce = reduceCases<OutboxState>([
   on(holdMessage, hold),
   on(dropText, (state, text) => ({ ...state, held: without(state.held, text) })),
   on(loadStoredState, (state, stored) => {
-    const { messages = [], held = [] } =
+    const { messages, held } =
       (stored as { chat?: { outbox?: Partial<OutboxState> } }).chat?.outbox ?? {}
     return {
-      messages: [...messages, ...state.messages],
-      held: [...held, ...state.held],
+      messages: join(messages, state.messages),
+      held: join(held, state.held),
     }
   }),
 ])

@@ -14,6 +14,7 @@ import {
   createEngine,
   hasStoredState,
   loadStoredState,
+  takeUpStoredWork,
 } from '.'
 
 const KEY = 'members/ann/state'
@@ -129,6 +130,19 @@ describe('the persisted state', () => {
     await wipeDevice({ leaving: 'ann' })
     expect(await hasStoredState('ann')).toBe(false)
     resumeDeviceWrites()
+  })
+
+  it('takes up what a tab has begun that was closed since, and keeps its own', async () => {
+    const [here, closed] = [openPage(), openPage()]
+    await Promise.all([here.load(), closed.load()])
+    closed.store.dispatch({ type: 'start', payload: 't1' })
+    await untilStored(['t1'])
+    here.store.dispatch({ type: 'tick' })
+    here.store.dispatch({ ...takeUpStoredWork() })
+    await vi.waitFor(() =>
+      expect(here.store.getState().timers).toEqual({ activeTimers: ['t1'], tick: 1 }),
+    )
+    await wait(QUIET)
   })
 
   it('is written at once when the page is put away', async () => {

@@ -2,6 +2,7 @@ import { onPageHide } from '~/core-utilities/page-life'
 import { getSignedInUserId } from '~/core-utilities/signed-in-user'
 import { areDeviceWritesStopped, asyncStorage, memberKey } from '~/core-utilities/storage'
 import { createEngine, type StoredState } from './engine'
+import { mergeStored } from './merge-stored'
 import { stateVersionProp, toPresentState } from './state-version'
 
 /** The names that lead from the root state to one of its parts. */
@@ -89,6 +90,16 @@ export function buildStateEngine(
       const engine = createEngine(getKey(owner))
       known = await engine.load().catch(() => engine.load())
       return toPresentState(known)
+    },
+
+    /** The stored parts of the given state, with what other tabs have changed. */
+    async merge(state: object) {
+      const mine = buildRecord(
+        paths,
+        paths.map((path) => readPath(state, path)),
+      )
+      const stored = owner ? await createEngine(getKey(owner)).load() : {}
+      return mergeStored(mine, known, stored) as StoredState
     },
 
     /** Resolves with whether the state was written: a later save takes the place of this one. */

@@ -1,10 +1,14 @@
 import type { Middleware } from 'redux'
 import { makeActionCreator, type ReduxAction } from '~/state/action'
+import { pingServer } from '~/state/server/ping-actions'
 import type { StoredState } from './engine'
 import type { StateEngine } from './state-engine'
 
 export const loadStoredState = makeActionCreator<StoredState>('REDUX_STORAGE_LOAD')
 const stateSaved = makeActionCreator<object>('REDUX_STORAGE_SAVE')
+
+/** Asks for what tabs have left on the device that were closed since this one has started. */
+export const takeUpStoredWork = makeActionCreator('REDUX_STORAGE_TAKE_UP')
 
 const OWN_TYPES = [loadStoredState.TYPE, stateSaved.TYPE]
 
@@ -26,9 +30,19 @@ export function buildStatePersistence(engine: StateEngine) {
     }
   }
 
+  const takeUpWork = async (store: Parameters<Middleware>[0]) => {
+    // Each tab watches the device's position for itself.
+    const { settings: _position, ...work } = await engine.merge(store.getState())
+    store.dispatch({ ...loadStoredState(work) })
+    // Its answer is what the work waits for.
+    store.dispatch({ ...pingServer() })
+  }
+
   const storageMiddleware: Middleware = (store) => (next) => (action) => {
     const result = next(action)
     const { type } = (action ?? {}) as Partial<ReduxAction>
+    // What can't be read now waits for the next start.
+    if (type === takeUpStoredWork.TYPE) takeUpWork(store).catch(() => {})
     if (hasLoadSettled && type && !OWN_TYPES.includes(type)) {
       const state = store.getState()
       engine.save(state).then(

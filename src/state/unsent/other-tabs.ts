@@ -6,9 +6,11 @@ const ANSWER_TIME = 400
 interface Tab {
   getAll(): UnsentWork[]
   send(): unknown
+  /** Another tab was closed or loads anew. */
+  onTabLeft(): unknown
 }
 
-type Call = 'send' | 'tell' | UnsentWork[]
+type Call = 'send' | 'tell' | 'left' | UnsentWork[]
 
 /** Lets the tabs of one browser ask each other what the server does not have yet. */
 export class OtherTabs {
@@ -18,9 +20,11 @@ export class OtherTabs {
   constructor(tab: Tab) {
     this.channel.onmessage = ({ data: call }: MessageEvent<Call>) => {
       if (Array.isArray(call)) return void this.answers.push(...call)
+      if (call === 'left') return void tab.onTabLeft()
       if (call === 'send') tab.send()
       this.channel.postMessage(tab.getAll())
     }
+    window.addEventListener('pagehide', () => this.channel.postMessage('left'))
   }
 
   /** Gives what the others hold; with "send" they also try to send it. */

@@ -4,7 +4,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { provideSignedInUserId } from '~/core-utilities/signed-in-user'
 import { memberKey } from '~/core-utilities/storage'
 import type { RootState } from '~/state/root-state'
-import { createEngine } from '../persistence'
+import { createEngine, takeUpStoredWork } from '../persistence'
 import { UnsentRegistry } from './unsent-registry'
 import type { UnsentSource, UnsentWork } from './unsent-work'
 
@@ -16,9 +16,10 @@ const work = (id: string, more?: Partial<UnsentWork>): UnsentWork => ({
   ...more,
 })
 
+const dispatch = vi.fn()
 const openTab = (...sources: UnsentSource[]) => {
-  const store = { dispatch: vi.fn(), getState: () => ({ notes: { list: [], mode: 'ready' } }) }
-  return new UnsentRegistry(store as never, sources)
+  const getState = () => ({ notes: { list: [], mode: 'ready' } })
+  return new UnsentRegistry({ dispatch, getState } as never, sources)
 }
 
 beforeEach(() => provideSignedInUserId(() => 'ann'))
@@ -49,7 +50,9 @@ it('tells before a logout what no tab could send, and what closed ones have left
   const here = openTab({ work$: twins$, findIn })
   await createEngine(memberKey('ann', 'state')).save({ notes: { list: ['of a closed tab'] } })
 
-  expect(await here.finish()).toEqual([
+  const left = await here.finish()
+  expect(dispatch).toHaveBeenCalledWith(takeUpStoredWork())
+  expect(left).toEqual([
     work('of a closed tab', { kind: 'message', refusal: 'ready' }),
     work('refused'),
   ])

@@ -4,7 +4,7 @@ import { isPlainRecord } from '~/core-utilities/is-record'
 import { getSignedInUserId } from '~/core-utilities/signed-in-user'
 import { currentOf } from '~/core-utilities/streams/current-of'
 import type { Services } from '~/platform/services'
-import { readStoredState, type StoredState } from '~/state/persistence'
+import { readStoredState, type StoredState, takeUpStoredWork } from '~/state/persistence'
 import type { RootState } from '~/state/root-state'
 import { getOnline$ } from '~/state/server/online-stream'
 import { pingServer } from '~/state/server/ping-actions'
@@ -13,6 +13,8 @@ import type { UnsentSource, UnsentWork } from './unsent-work'
 
 /** In ms: for so long a logout waits for work that is being sent. */
 const LONGEST_SENDING = 8000
+/** In ms: by then a tab that was loaded anew holds its work again. */
+const RELOAD_TIME = 10_000
 /** So often nothing has changed when nothing more is to be expected. */
 const MOST_QUIET_ANSWERS = 3
 
@@ -23,9 +25,11 @@ const layOver = (state: RootState, stored: StoredState) => {
   return { ...state, ...Object.fromEntries(laid) } as RootState
 }
 
+const nameOf = ({ kind, id }: UnsentWork) => `${kind} ${id}`
+
 /** The tabs hold the same work where it is stored. */
 const dropTwins = (work: readonly UnsentWork[]) => [
-  ...new Map(work.map((one) => [`${one.kind} ${one.id}`, one])).values(),
+  ...new Map(work.map((one) => [nameOf(one), one])).values(),
 ]
 
 /** All that the signed-in member has entered on this device and that the server does not have yet. */
@@ -52,8 +56,15 @@ export class UnsentRegistry {
     await Promise.allSettled(this.sources.map(async (source) => source.send?.()))
   }
 
+  /** What a closed tab has left on the device goes on here, unless it was only loaded anew. */
+  async onTabLeft() {
+    await new Promise((resolve) => setTimeout(resolve, RELOAD_TIME))
+    await this.takeUpLeftWork()
+  }
+
   /** Sends what can be sent now, in all tabs, and tells what is left. */
   async finish() {
+    await this.takeUpLeftWork()
     this.send()
     let left = await this.findAll('send')
     const end = Date.now() + LONGEST_SENDING
@@ -72,6 +83,19 @@ export class UnsentRegistry {
     await Promise.allSettled(this.sources.map(async (source) => source.forget?.()))
   }
 
+  /** Whether a member who did not log out has left something in the stored state that still counts. */
+  async hasLeft(userId: string) {
+    const left = await this.readLeft(userId)
+    return left.some((work) => work.length > 0)
+  }
+
+  private async takeUpLeftWork() {
+    const [others, stored] = await Promise.all([this.otherTabs.ask('tell'), this.findStored()])
+    const held = new Set([...others, ...this.getAll()].map(nameOf))
+    if (stored.every((one) => held.has(nameOf(one)))) return
+    this.store.dispatch(takeUpStoredWork())
+  }
+
   /** Of all tabs: those that were closed have left theirs on the device. */
   private async findAll(call: 'send' | 'tell') {
     const [others, stored] = await Promise.all([this.otherTabs.ask(call), this.findStored()])
@@ -81,9 +105,12 @@ export class UnsentRegistry {
   private async findStored() {
     const userId = getSignedInUserId()
     // What cannot be read cannot be sent either.
-    const stored = userId ? await readStoredState(userId).catch(() => ({})) : {}
-    const state = layOver(this.store.getState(), stored)
-    return onlyOwn(this.sources.map(({ findIn }) => findIn?.(state) ?? []))
+    return userId ? onlyOwn(await this.readLeft(userId).catch(() => [])) : []
+  }
+
+  private async readLeft(userId: string) {
+    const state = layOver(this.store.getState(), await readStoredState(userId))
+    return this.sources.map(({ findIn }) => findIn?.(state) ?? [])
   }
 }
 

@@ -12,7 +12,6 @@ import { loadStoredState } from '~/state/persistence'
 import type { RootState } from '~/state/root-state'
 import { pingServerError, pingServerSuccess } from '~/state/server/ping-actions'
 import { serverStatus } from '~/state/server/server-status'
-import { requestLogout } from '~/state/session-actions'
 import type { ActiveTimer } from '~/timers/active-timer'
 import { buildStartTimerPayload } from '~/timers/start-timer'
 import { timersSlice } from '.'
@@ -227,15 +226,6 @@ describe('on the way to the server, a timer', () => {
     wait(1)
     expect(all()).toEqual([])
     expect(toasts).toEqual([['failure.permission.message', 'Dig', 'error', expect.any(Object)]])
-  })
-
-  it('goes out before its member has left', () => {
-    const { all, dispatch, start } = openApp()
-    dispatch(pingServerError())
-    start()
-    dispatch(requestLogout())
-    expect(syncs()).toHaveLength(1)
-    expect(all()).toEqual([])
   })
 })
 

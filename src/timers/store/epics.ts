@@ -1,16 +1,4 @@
-import {
-  catchError,
-  concat,
-  EMPTY,
-  filter,
-  first,
-  ignoreElements,
-  map,
-  merge,
-  mergeMap,
-  of,
-  tap,
-} from 'rxjs'
+import { catchError, filter, first, ignoreElements, map, merge, mergeMap, tap } from 'rxjs'
 import { gpsSupported } from '~/core-utilities/device-services/device'
 import { getFailureMessage } from '~/core-utilities/failures'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
@@ -24,44 +12,20 @@ import { firebaseAuthSuccess, requestLogout } from '~/state/session-actions'
 import { buildLogger } from '~/timers/logger'
 import { ACTIVE_TIMERS_LIST_NAME } from '~/timers/names'
 import { pauseTimer, startTimer, stopTimer, updateTimerGps } from './actions'
-import { getStart, reduxList } from './active-timers-list'
+import { reduxList } from './active-timers-list'
 import { hasGpsItems } from './gps'
-import { type ActiveTimersState, getActiveTimers } from './selectors'
+import { getActiveTimers } from './selectors'
 
 const logger = buildLogger('epics')
-const { actions, options } = reduxList
+const { actions } = reduxList
 const key = ACTIVE_TIMERS_LIST_NAME
 
 type SentTimer = { id?: string; requestId?: string }
 
-/** Sends what the server has not heard of, the oldest first, while there still is a token for it. */
-function sendUnsent(
-  { list, updates = {} }: ActiveTimersState,
-  state: Parameters<typeof getActiveTimers>[0],
-) {
-  const unsent = Object.keys(updates)
-    .flatMap((id) => list[id] ?? [])
-    .sort((a, b) => getStart(a) - getStart(b))
-  const requests = unsent.map((timer) =>
-    options.syncModelFactory.sendRequest({ body: timer }, state),
-  )
-  return concat(
-    ...requests.map((request) =>
-      request.pipe(
-        ignoreElements(),
-        catchError((err) => {
-          logger.error({ err }, 'A timer was not sent before the logout')
-          return EMPTY
-        }),
-      ),
-    ),
-  )
-}
-
 const isSameTimer = (a: SentTimer, b: SentTimer) =>
   b.requestId === undefined ? a.id === b.id : a.requestId === b.requestId
 
-export const onInit: Epic = (action$, store) =>
+export const onInit: Epic = (action$) =>
   merge(
     action$.pipe(
       ofType(firebaseAuthSuccess),
@@ -70,10 +34,7 @@ export const onInit: Epic = (action$, store) =>
     ),
     action$.pipe(
       ofType(requestLogout),
-      mergeMap(() => {
-        const state = store.getState()
-        return merge(sendUnsent(getActiveTimers(state), state), of(actions.destroyList()))
-      }),
+      map(() => actions.destroyList()),
     ),
   ).pipe(catchError(epicErrorHandler<ReduxAction>(logger, 'onInit')))
 
