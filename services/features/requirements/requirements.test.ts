@@ -229,8 +229,18 @@ test('who does the work fills in its form, until it is accepted', async () => {
   }
   expect(report).toMatchObject({ list: expect.arrayContaining([expect.objectContaining(row)]) })
 
-  await supervisor.call('PATCH', `/form-requirements/status/${id}`, { status: 'approved' })
-  expect(await save()).toBe(401)
+  const refusal = async () => {
+    const answers = { formResponse: { id: formResponse.id, responses: [] } }
+    const { body } = await rigger.call('PATCH', `/form-requirements/${id}`, answers)
+    return (body as { code: string }).code
+  }
+  const setStatus = (path: string, status: string) =>
+    supervisor.call('PATCH', `/${path}`, { status })
+  await setStatus(`tasks/status/${taskId}`, 'approved')
+  expect(await refusal()).toBe('failure.locked.message')
+  await setStatus(`tasks/status/${taskId}`, 'in_progress')
+  await setStatus(`form-requirements/status/${id}`, 'approved')
+  expect(await refusal()).toBe('failure.approved.message')
   await supervisor.call('PATCH', `/form-requirements/${id}`, {
     form: { id: forms[1], collection: 'forms', title: 'Daily site diary' },
   })

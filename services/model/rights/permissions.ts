@@ -105,7 +105,11 @@ export function mayAsAdmin(context: Context, permission: Permission, target: Lin
 }
 
 export function demandPermission(context: Context, permission: Permission, target: Link) {
-  if (!may(context, permission, target)) throw denied()
+  const standing = standingOf(context, target)
+  if (standing && allows(context, standing, permission)) return
+  // Whoever may do it while the work goes on is told that it is over.
+  const isTooLate = standing && allows(context, { ...standing, isLocked: false }, permission)
+  throw isTooLate ? denied('This work is finished.', 'failure.locked.message') : denied()
 }
 
 /** Asks for a right to a record, as it stands or would stand; a new one has no standing yet. */

@@ -13,7 +13,12 @@ const logger = buildLogger('rest')
 
 export interface ErrorToast {
   TOAST_TYPES: { error: string }
-  showI18nMessage(message: { messageId: string; type: string }): unknown
+  showI18nMessage(message: {
+    messageId: string
+    type: string
+    titleId?: string
+    titleParams?: object
+  }): unknown
 }
 
 export async function getResponse(response: Response): Promise<unknown> {
@@ -62,10 +67,14 @@ export class FetchUtils {
     return this.send<Reply>(url, init, this.getHeaders())
   }
 
-  /** Shows a failed call to the user. */
-  notificationErrorHandler = (error: unknown) => {
+  /** Shows a failed call to the user, with the name of what it was about where others may fail too. */
+  notificationErrorHandler = (error: unknown, name?: string) => {
     const toast = this.getToast()
-    toast.showI18nMessage({ messageId: messageOf(error), type: toast.TOAST_TYPES.error })
+    toast.showI18nMessage({
+      messageId: messageOf(error),
+      type: toast.TOAST_TYPES.error,
+      ...(name && { titleId: 'default.named.title', titleParams: { name } }),
+    })
   }
 
   /**

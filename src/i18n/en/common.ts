@@ -17,6 +17,7 @@ export const common = {
   'default.list.label': 'List',
   'default.menu.label': 'Menu',
   'default.na.label': 'N/A',
+  'default.named.title': '{name}',
   'default.new.label': 'New',
   'default.no.label': 'No',
   'default.offline.message': 'You are offline',

@@ -66,12 +66,12 @@ it.each([
 })
 
 it.each([
-  ['Without a network nothing is handed in', 0, task, false, undefined],
-  ['A form is not without them', 409, form, false, 'failure.approved.message'],
-  ['Other work does not wait for what can never be saved', 409, task, true, expect.any(String)],
-])('%s', async (_name, status, record, isGoingOn, refusal) => {
+  ['Without a network nothing is handed in', 0, task, 'forms.answers.waiting.message', undefined],
+  ['A form is not without them', 409, form, 'failure.approved.message', 'failure.approved.message'],
+  ['Other work does not wait for what can never be saved', 409, task, null, expect.any(String)],
+])('%s', async (_name, status, record, told, refusal) => {
   server.status = status
   const going = prepareStatus(record, 'submitted')
-  await (isGoingOn ? going : expect(going).rejects.toEqual({ status }))
+  await (told ? expect(going).rejects.toEqual({ code: told }) : going)
   expect(drafts?.answers).toMatchObject({ answers: { load: '60 kN' }, refusal })
 })

@@ -109,7 +109,7 @@ export const saveBeforeStatus: Epic = (_action$, store) => {
     for (const draft of drafts)
       await saveDraft(draft, store).catch((error) => {
         // What can't become part of the work must not keep the rest of it open.
-        if (!isFinal(error) || draft.requirement.id === id) throw error
+        if (!isFinal(error) || draft.requirement.id === id) throw { code: explainFailure(error) }
       })
   })
   return EMPTY

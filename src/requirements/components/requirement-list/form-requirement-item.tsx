@@ -68,7 +68,11 @@ const FormRequirementItemView = ({
           draft ? (
             <b>
               <I18nMessage
-                message={isTooLate ? 'forms.answers.unsaved.label' : 'forms.answers.waiting.label'}
+                message={
+                  isTooLate || draft.refusal
+                    ? 'forms.answers.unsaved.label'
+                    : 'forms.answers.waiting.label'
+                }
               />
             </b>
           ) : (

@@ -9,7 +9,7 @@ import { buildLogger } from '~/tasks/logger'
 import { findTraits } from '~/tasks/task-status'
 import { forgetStatus, sendStatus } from './send-status'
 import { createStatusMap } from './status-options'
-import type { StatusProps } from './status-selector'
+import { type StatusProps, tellStatusFailure } from './status-selector'
 import { useNextValue } from './use-next-value'
 
 /** How long the record may take to show what was saved. */
@@ -99,7 +99,10 @@ function QuickStatusButtonContainer({
     setState({ mode: WORKING, sent: target })
     let mode: ButtonState = SUCCESS
     try {
-      await sendStatus(model, target)
+      await sendStatus(model, target).catch((error) => {
+        tellStatusFailure(model, error)
+        throw error
+      })
       await nextStatus(status, WAIT_LIMIT)
       forgetStatus(model, target)
     } catch (err) {

@@ -3,6 +3,7 @@ import { useMemo, useState } from 'react'
 import { PopoverSelectComponent } from '~/core-components/choosing/popover-select'
 import { statusRejectionModal } from '~/core-components/choosing/selectors'
 import { useLatest } from '~/core-components/helpers'
+import { getFailureMessage } from '~/core-utilities/failures'
 import { getCollection, getId } from '~/core-utilities/links'
 import type { Services } from '~/platform/services'
 import { forgetStatus, sendStatus, useSentStatus } from './send-status'
@@ -46,6 +47,13 @@ export const statusPropsAreEqual = (a?: StatusProps | null, b?: StatusProps | nu
 
 const SERVICES = ['$translate', '$modal', 'fetchUtils'] as const
 
+/** Several may fail together, so each says what it is about. */
+export const tellStatusFailure = (model: { name?: string }, error: unknown) =>
+  StatelessStatusSelectorComponent.dependencies.fetchUtils?.notificationErrorHandler(
+    { code: getFailureMessage(error, 'default.error.message') },
+    model.name,
+  )
+
 const askForReason = () =>
   StatelessStatusSelectorComponent.dependencies.$modal.show<string | undefined>({
     template: statusRejectionModal,
@@ -64,7 +72,7 @@ function StatusSelector({
   labelClassName,
   onSelect,
 }: StatusSelectorProps) {
-  const { $translate, fetchUtils } = StatelessStatusSelectorComponent.dependencies
+  const { $translate } = StatelessStatusSelectorComponent.dependencies
   const [chosen, setChosen] = useState<string | null>(null)
   const sent = useSentStatus(model, status)
   const requested = chosen ?? sent
@@ -94,7 +102,7 @@ function StatusSelector({
     try {
       await sendStatus(model, next, reason)
     } catch (error) {
-      fetchUtils.notificationErrorHandler(error)
+      tellStatusFailure(model, error)
       return
     }
     latestOnSelect.current?.(next)

@@ -11,7 +11,7 @@ const { draw } = openPage()
 const updateStatus = vi.fn()
 const ask = vi.fn()
 const notificationErrorHandler = vi.fn()
-const model = { id: 't1', collection: 'tasks' }
+const model = { id: 't1', collection: 'tasks', name: 'Bolts' }
 const validStatuses = ['pending', 'in_progress', 'submitted', 'rejected', 'approved']
 
 /** An answer that comes when the test says so. */
@@ -139,12 +139,12 @@ describe('StatelessStatusSelector', () => {
   })
 
   it('tells of a refusal, and shows the old status again', async () => {
-    const error = new Error('refused')
-    updateStatus.mockRejectedValue(error)
+    updateStatus.mockRejectedValue({ statusCode: 423 })
     await show('pending')
     await choose('approved')
     expect(face()).toEqual(['pending', 'false'])
-    expect(notificationErrorHandler).toHaveBeenCalledExactlyOnceWith(error)
+    const locked = { code: 'failure.locked.message' }
+    expect(notificationErrorHandler).toHaveBeenCalledExactlyOnceWith(locked, 'Bolts')
     expect(onSelect).not.toHaveBeenCalled()
   })
 })
