@@ -4,7 +4,7 @@ import { getOrganization, getOrgProfile } from '~/app/model/selectors'
 import { DEFAULT_ROLES, type DefaultRole } from '~/auth/default-roles'
 import { type LoadingMode, NO_DATA } from '~/core-components/page/view-states'
 import { getId } from '~/core-utilities/links'
-import { blockPromise } from '~/core-utilities/misc'
+import { blockPerItem } from '~/core-utilities/misc'
 import type { Services } from '~/platform/services'
 import type { ModalHandle } from '~/state/modals/legacy/modal-service'
 import {
@@ -19,6 +19,7 @@ import {
   setRole,
 } from './access-members'
 import { type AccessRights, accessRights$ } from './access-rights'
+import type { PendingRoles } from './role-changes'
 
 interface Addition {
   target?: Member | null
@@ -55,11 +56,9 @@ export class ManageAccessModalController {
   people?: AccessMember[]
   toAdd: Addition = { role: 'user' }
   /** The roles that are on their way to the server, by the ids of who gets them. */
-  changes: Record<string, string | undefined> = {}
-  /** A call while an earlier one still runs does nothing. */
-  readonly removeMember = blockPromise((member?: Member) => this.remove(member))
+  changes: PendingRoles = {}
+  readonly removeMember = blockPerItem((member?: Member | null) => this.remove(member))
   private target?: AccessTarget
-  private isAdding = false
 
   constructor(
     $scope: angular.IScope,
@@ -105,45 +104,36 @@ export class ManageAccessModalController {
   }
 
   showAddButton() {
-    return Boolean(this.toAdd.target) && !this.isAdding
+    const { target } = this.toAdd
+    return Boolean(target && this.people && !this.changes[target.$id])
   }
 
-  /** What the server refuses stays picked, to be tried again. */
+  /** What does not come about stays picked, to be tried again. */
   addMember() {
     const { target: member, role } = this.toAdd
-    if (!this.target || !member || !role) return
-    this.isAdding = true
-    return setRole(this.target, member, role)
-      .then(
-        () => this.reset(),
-        () => {},
-      )
-      .finally(() => {
-        this.isAdding = false
-      })
+    if (!member || !role) return
+    if (this.roleOf(member.$id) === role) return this.reset()
+    return this.promptUpdate(member, role)?.then((isDone) => {
+      if (isDone && this.toAdd.target === member) this.reset()
+    })
   }
 
   reset() {
     this.toAdd = { role: 'user' }
   }
 
-  /** Asks first. The member is shown with the old role until the server has taken the new one. */
+  /** Asks whoever takes another role from somebody. */
   promptUpdate = (member?: Member | null, roleId?: string | null) => {
-    const { $roleChanges, changes, target } = this
+    const { changes, target } = this
     if (!target || !member || !roleId) return
-    const { $id } = member
-    const [profile, name, role] = [String(member), String(target), $roleChanges.labelOf(roleId)]
-    return $roleChanges.confirm(profile, roleId).then((isConfirmed) => {
-      if (!isConfirmed) return
-      changes[$id] = roleId
-      return setRole(target, member, roleId)
-        .then(
-          () => {},
-          () => $roleChanges.report('default.roles.change.error', { profile, name, role }),
-        )
-        .finally(() => {
-          delete changes[$id]
-        })
+    return this.$roleChanges.change(changes, {
+      id: member.$id,
+      roleId,
+      profile: String(member),
+      isFirst: !this.roleOf(member.$id),
+      send: () => setRole(target, member, roleId),
+      failure: 'default.roles.change.error',
+      params: { name: String(target) },
     })
   }
 
@@ -188,7 +178,7 @@ export class ManageAccessModalController {
     )
   }
 
-  private remove(member?: Member) {
+  private remove(member?: Member | null) {
     const { $roleChanges, target } = this
     if (!target || !member) return
     const params = { profile: String(member), name: String(target) }
@@ -198,7 +188,8 @@ export class ManageAccessModalController {
     )
   }
 
-  private roleOf(profileId?: string | null) {
-    return this.people?.find(({ id }) => id === profileId)?.roleId ?? null
+  private roleOf(memberId?: string | null) {
+    const { people = [], teams = [] } = this
+    return [...people, ...teams].find(({ id }) => id === memberId)?.roleId ?? null
   }
 }

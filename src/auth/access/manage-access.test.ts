@@ -9,13 +9,12 @@ import { NO_DATA } from '~/core-components/page/view-states'
 import { eventually } from '~/domain/realtime/test-client'
 import type { Services } from '~/platform/services'
 import { ManageAccessModalController } from './manage-access-modal-controller'
+import { buildRoleChanges } from './role-changes'
 
 const scopes = angular.module('test.scopes', []).run(provideSubscribeOnScope).name
-const $roleChanges = {
-  confirm: vi.fn(async () => true),
-  report: vi.fn(),
-  labelOf: (roleId: string) => roleId,
-}
+const $popup = { confirm: vi.fn(async () => true) }
+const $translate = { text: (key: string) => key, instant: (key: string) => key }
+const report = vi.fn()
 
 let app: SampleApp
 let project: string
@@ -56,7 +55,10 @@ const open = (
     app.get('$ngRedux'),
     app.get('$permissions'),
     app.get('rxPermissionsService'),
-    $roleChanges as never as Services['$roleChanges'],
+    Object.assign(
+      buildRoleChanges(app.get('$q'), $popup as never, $translate as never, {} as never),
+      { report },
+    ),
     {} as Services['selectorsService'],
     connection,
     { id, collection: 'projects' },
@@ -100,11 +102,11 @@ it('follows what the role in the organization allows', async () => {
 it('shows a new role when the server has taken it', async () => {
   join('admin')
   await eventually(() => expect(find('Jonah').roleId).toBe('user'))
-  $roleChanges.confirm.mockResolvedValueOnce(false)
+  $popup.confirm.mockResolvedValueOnce(false)
   await dialog.promptUpdate(find('Jonah').member, 'power_user')
   await dialog.promptUpdate(find('Jonah').member, 'admin')
   await eventually(() => expect(find('Jonah').roleId).toBe('admin'))
-  expect($roleChanges.report).not.toHaveBeenCalled()
+  expect(report).not.toHaveBeenCalled()
 })
 
 it('tells what the server refuses, and shows the role that the member still has', async () => {
@@ -113,13 +115,13 @@ it('tells what the server refuses, and shows the role that the member still has'
   await dialog.promptUpdate(find('Tomas').member, 'owner')
   expect([dialog.changes, find('Tomas').roleId]).toEqual([{}, 'admin'])
   const names = { profile: 'Tomas Berg', name: 'Near miss at Morecambe pier' }
-  expect($roleChanges.report).toHaveBeenLastCalledWith('default.roles.change.error', {
+  expect(report).toHaveBeenLastCalledWith('default.roles.change.error', {
     ...names,
-    role: 'owner',
+    role: 'organizations.roles.owner.label',
   })
 
   await dialog.removeMember(find('Ines').member)
-  expect($roleChanges.report).toHaveBeenLastCalledWith('default.roles.remove.error', {
+  expect(report).toHaveBeenLastCalledWith('default.roles.remove.error', {
     ...names,
     profile: 'Ines Okafor',
   })
@@ -134,7 +136,16 @@ it('gives teams access and takes it from them', async () => {
   expect(dialog.showAddButton()).toBe(false)
   await adding
   expect(dialog.toAdd).toEqual({ role: 'user' })
+  expect($popup.confirm).not.toHaveBeenCalled()
   await eventually(() => expect(dialog.teams).toHaveLength(3))
+  // Whoever has access already gets another role, which is asked about.
+  dialog.toAdd = { target: team, role: 'user' }
+  $popup.confirm.mockResolvedValueOnce(false)
+  await dialog.addMember()
+  expect([
+    dialog.toAdd.target,
+    dialog.teams?.find(({ member }) => member === team)?.roleId,
+  ]).toEqual([team, 'admin'])
   await dialog.removeMember(team ?? undefined)
   await eventually(() => expect(dialog.teams).toHaveLength(2))
 })

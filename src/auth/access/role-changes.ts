@@ -1,11 +1,29 @@
+import type angular from 'angular'
 import { NoteState } from '~/app/notifications/note'
 import type { MessageKey } from '~/i18n/en'
 import { injectable, type Services } from '~/platform/services'
 import type { MessageParams } from '~/platform/translation'
 
+interface RoleChange {
+  /** By which the page lists who is to have the role. */
+  id: string
+  roleId: string
+  profile: string
+  /** Whoever has no role yet gets one without a question. */
+  isFirst?: boolean
+  send(): angular.IPromise<unknown>
+  failure: MessageKey
+  /** What else the sentence of a failure names. */
+  params?: MessageParams
+}
+
+/** The roles that a page has sent, by the ids of who is to have them. */
+export type PendingRoles = Record<string, string | undefined>
+
 /** What all screens have in common on which members get other roles. */
 class RoleChanges {
   constructor(
+    private readonly $q: angular.IQService,
     private readonly $popup: Services['$popup'],
     private readonly $translate: Services['$translate'],
     private readonly notes: Services['NotificationService'],
@@ -15,8 +33,27 @@ class RoleChanges {
     return this.$translate.text(`organizations.roles.${roleId}.label`)
   }
 
-  /** Whether the user really wants it. */
-  confirm(profile: string, roleId: string) {
+  /**
+   * Asks first. The role is pending until the server has taken it: then the record has it, or still
+   * the old one. Gives whether it was taken.
+   */
+  change(pending: PendingRoles, change: RoleChange): angular.IPromise<boolean> {
+    const { id, roleId, profile, isFirst, send, failure, params } = change
+    if (pending[id]) return this.$q.resolve(false)
+    pending[id] = roleId
+    return this.$q
+      .resolve(isFirst || this.confirm(profile, roleId))
+      .then((isConfirmed) => (isConfirmed ? send().then(() => true) : false))
+      .catch(() => {
+        this.report(failure, { ...params, profile, role: this.labelOf(roleId) })
+        return false
+      })
+      .finally(() => {
+        delete pending[id]
+      })
+  }
+
+  private confirm(profile: string, roleId: string) {
     const role = this.labelOf(roleId)
     return this.$popup.confirm({
       title: this.$translate.text('organizations.roles.change.confirmation.title'),
@@ -38,7 +75,7 @@ class RoleChanges {
 }
 
 export const buildRoleChanges = injectable(
-  ['$popup', '$translate', 'NotificationService'],
+  ['$q', '$popup', '$translate', 'NotificationService'],
   (...services) => new RoleChanges(...services),
 )
 

@@ -2,12 +2,12 @@ import angular from 'angular'
 import { bindToExit, injectBindToExit } from './bind-to-exit'
 import { buildEventBus } from './event-bus'
 import { buildHashMap } from './hash-map'
-import { blockPromise, compareStr, eachPromise, verifyProperties } from './misc-utils'
+import { blockPerItem, blockPromise, compareStr, eachPromise, verifyProperties } from './misc-utils'
 
 export type { EventBus } from './event-bus'
 export { GlobalEvents } from './global-events'
 export type { HashMap } from './hash-map'
-export { bindToExit, blockPromise, compareStr, eachPromise, verifyProperties }
+export { bindToExit, blockPerItem, blockPromise, compareStr, eachPromise, verifyProperties }
 
 export class MiscUtils {
   blockPromise = blockPromise

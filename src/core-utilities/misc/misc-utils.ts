@@ -28,6 +28,16 @@ export function blockPromise<Arguments extends unknown[], Result>(
   }
 }
 
+/** The same for each item by itself, such as the rows of a list. */
+export function blockPerItem<Item extends object, Result>(fn: (item?: Item | null) => Result) {
+  const calls = new Map<Item | null | undefined, () => Result | Promise<never> | undefined>()
+  return (item?: Item | null) => {
+    const call = calls.get(item) ?? blockPromise(() => fn(item))
+    calls.set(item, call)
+    return call()
+  }
+}
+
 type Step = (
   value: unknown,
   key: string | number,

@@ -1,7 +1,14 @@
 import angular from 'angular'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { hasBegunWork } from '~/core-utilities/begun-work'
-import { bindToExit, blockPromise, compareStr, eachPromise, verifyProperties } from '.'
+import {
+  bindToExit,
+  blockPerItem,
+  blockPromise,
+  compareStr,
+  eachPromise,
+  verifyProperties,
+} from '.'
 import { injectBindToExit } from './bind-to-exit'
 import { buildEventBus } from './event-bus'
 import { buildHashMap } from './hash-map'
@@ -30,6 +37,14 @@ describe('blockPromise', () => {
     expect([count(1), count(2)]).toEqual([2, 3])
     await expect(count(-1)).rejects.toThrow('negative')
     expect(count(1)).toBe(2)
+  })
+
+  it('keeps no row waiting for another', () => {
+    const resend = vi.fn((_row?: object | null) => new Promise(() => {}))
+    const blocked = blockPerItem(resend)
+    const [a, b] = [{}, {}]
+    for (const row of [a, b, a]) blocked(row)
+    expect(resend.mock.calls).toEqual([[a], [b]])
   })
 })
 

@@ -37,6 +37,8 @@ export const organizations = {
   'organizations.members.context.title.label': 'Options',
   'organizations.user.remove.confirmation':
     '<div style="text-align: center">Are you sure you want to remove<br/>{name}?</div>',
+  'organizations.user.remove.self.message':
+    'You cannot remove yourself. Somebody else who manages the members can do it.',
   'organizations.user.remove.label': 'Remove User',
 
   'default.roles.change.error': 'Changing {profile} to role {role} for {name} failed',
@@ -72,6 +74,8 @@ export const organizations = {
   'invites.create.invitee.name.label': 'Name',
   'invites.create.invitee.name.placeholder': 'Address to',
   'invites.create.invitee.role.label': 'Role',
+  'invites.create.open.message':
+    '<div style="text-align: center">{email} is already invited. Send the invitation again?</div>',
   'invites.create.send.label': 'Send',
   'invites.create.success.message': 'Sending invite to {recipient}',
   'invites.edit.header.label': 'Update Invite',

@@ -8,14 +8,18 @@ import { buildLogger } from '~/organizations/logger'
 import type { Services } from '~/platform/services'
 import type { ModalHandle } from '~/state/modals/legacy/modal-service'
 import type { Invite, Organization, Person } from './members'
+import { readOpenInvites } from './open-invites'
 
 const logger = buildLogger('modals')
+/** The dialog stays, with what was entered. */
+const DECLINED = new Error('Nobody is invited twice')
 
 /** Invites somebody, or edits an invitation that nobody has answered yet. */
 export class InvitesCreateController {
   static readonly $inject = [
     '$scope',
     '$modal',
+    '$popup',
     '$toast',
     '$translate',
     'OrganizationInviteDomain',
@@ -32,6 +36,7 @@ export class InvitesCreateController {
   constructor(
     $scope: angular.IScope,
     private readonly $modal: ModalHandle,
+    private readonly $popup: Services['$popup'],
     private readonly $toast: Services['$toast'],
     private readonly $translate: Services['$translate'],
     private readonly OrganizationInviteDomain: Services['OrganizationInviteDomain'],
@@ -39,7 +44,7 @@ export class InvitesCreateController {
     person: Person | null,
     /** One to edit; without it a new one is sent. */
     invite: Invite | null,
-    organization: Organization,
+    private readonly organization: Organization,
   ) {
     this.editing = invite !== null
     if (invite) {
@@ -50,6 +55,8 @@ export class InvitesCreateController {
       const request = OrganizationInviteDomain.createInvite(person)
       request.organization = organization.$id
       this.model = request
+      // They load while the address is typed.
+      void readOpenInvites(organization)
       this.save = blockPromise(() => this.closeAfter(this.send(request)))
     }
   }
@@ -61,12 +68,15 @@ export class InvitesCreateController {
   }
 
   private async send(request: InviteRequest) {
-    const { OrganizationInviteDomain, $toast } = this
+    const { OrganizationInviteDomain, organization, $toast } = this
     if (!OrganizationInviteDomain.validateInvite(request)) {
       console.warn('Failed to validate invite', request.$errors)
       throw request.$errors
     }
-    await OrganizationInviteDomain.send(request)
+    const open = (await readOpenInvites(organization)).get(request.inviteeEmail.toLowerCase())
+    if (!open) await OrganizationInviteDomain.send(request)
+    else if (await this.mayResend(open)) await open.resend()
+    else throw DECLINED
     $toast.showI18nMessage({
       messageId: 'invites.create.success.message',
       messageParams: { recipient: String(request) },
@@ -74,10 +84,19 @@ export class InvitesCreateController {
     })
   }
 
+  private mayResend(invite: Invite) {
+    const { $popup, $translate } = this
+    return $popup.confirm({
+      title: $translate.text('invites.manage.resend.label'),
+      template: $translate.instant('invites.create.open.message', { email: invite.inviteeEmail }),
+    })
+  }
+
   private async closeAfter(saving: PromiseLike<unknown>) {
     try {
       await saving
     } catch (err) {
+      if (err === DECLINED) throw err
       logger.error({ err }, 'An invitation could not be saved')
       tellSaveFailure(this.$toast)(err)
     }

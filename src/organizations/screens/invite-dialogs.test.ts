@@ -28,6 +28,7 @@ const open = ({
   const dialog = new InvitesCreateController(
     $scope,
     $modal as never,
+    app.$popup as never,
     $toast as never,
     app.$translate,
     app.get('OrganizationInviteDomain'),
@@ -54,6 +55,25 @@ it('invites a contact by what is known of them, and keeps what was entered when 
   expect(app.showI18nMessage.mock.lastCall?.[0].messageParams).toEqual({ recipient: 'Aiko Tanabe' })
   const invites = Object.values(app.server.read('organization-invites') as object)
   expect(invites.map(({ inviteeAlias }) => inviteeAlias)).toContain(person?.$id)
+})
+
+it('offers to send an open invitation again in place of a second one', async () => {
+  const noor = 'noor.haddad@example.com'
+  const count = () => Object.keys(app.server.read('organization-invites') as object).length
+  const [invites, letters] = [count(), app.server.mailTo(noor).length]
+  const { dialog } = open({})
+  dialog.model.inviteeEmail = 'Noor.Haddad@example.com'
+  app.$popup.confirm.mockResolvedValueOnce(false)
+  await expect(dialog.save()).rejects.toThrow('twice')
+  expect(hide).not.toHaveBeenCalled()
+  await dialog.save()
+  expect(hide).toHaveBeenCalledOnce()
+  expect([count(), app.server.mailTo(noor).length]).toEqual([invites, letters + 1])
+
+  const file = openImport()
+  file.csvData = `email\n${noor}`
+  await file.save()
+  expect(count()).toBe(invites)
 })
 
 it('undoes what was not saved of an invitation', async () => {

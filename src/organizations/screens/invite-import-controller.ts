@@ -12,6 +12,7 @@ import type { Services } from '~/platform/services'
 import type { ModalHandle } from '~/state/modals/legacy/modal-service'
 import { INVITE_COLUMNS, type InviteRow, readInvites } from './invite-rows'
 import type { Organization } from './members'
+import { readOpenInvites } from './open-invites'
 import { sendInvites } from './send-invites'
 
 const logger = buildLogger('modals')
@@ -37,7 +38,7 @@ export class InvitesImportController implements CsvImporter {
   csvData = ''
   errors: readonly string[] = []
   readonly save = blockPromise(() => this.sendAll())
-  /** Those who have their letter: another try leaves them out. */
+  /** The addresses of those who have their letter already. */
   private readonly invited = new Set<string>()
   private readonly closing = new AbortController()
 
@@ -100,6 +101,7 @@ export class InvitesImportController implements CsvImporter {
       this.tell('invites.import.no.data.message', 'error')
       throw new Error('There is nobody to invite')
     }
+    for (const address of (await readOpenInvites(this.organization)).keys()) invited.add(address)
     const failures = await sendInvites(rows, invited, OrganizationInviteDomain.send, signal)
     if (failures.length)
       logger.error({ err: failures[0]?.error }, `${failures.length} could not be invited`)

@@ -4,11 +4,13 @@ import { getOrganizationReduxItem } from '~/app/model/selectors'
 import { stateGoBack } from '~/app/navigation/router-actions'
 import { navStates } from '~/app/navigation/state-names'
 import { watchAccess } from '~/app/navigation/watch-access'
+import type { PendingRoles } from '~/auth/access/role-changes'
 import { LOSS } from '~/core-components/overlays/popup'
 import type { LoadingMode } from '~/core-components/page/view-states'
 import { INFINITE_SCROLL_COMPLETE } from '~/core-components/searching/filtering/infinite-scroll'
+import { getFailureMessage } from '~/core-utilities/failures'
 import { getLinkId } from '~/core-utilities/links'
-import { blockPromise } from '~/core-utilities/misc'
+import { blockPerItem, blockPromise } from '~/core-utilities/misc'
 import { getSignedInUserId } from '~/core-utilities/signed-in-user'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import type { MessageKey } from '~/i18n/en'
@@ -41,9 +43,6 @@ const importDialog = {
 }
 
 const logger = buildLogger('controllers')
-/** The rows go on showing what the server has. */
-const logFailure = (command: string) => (err: unknown) => logger.warn({ err }, `${command} failed`)
-
 /** Somebody's profile leads to the user; of a user's own person only the second link does. */
 const userIdOf = (person?: Person | null) =>
   getLinkId(person, 'aliasFor') ?? getLinkId(person, 'user')
@@ -73,14 +72,14 @@ export class MembersManageController {
   users: Person[] = []
   invites: Invite[] = []
   /** The roles that are on their way to the server, by the ids of their users. */
-  changes: Record<string, string | undefined> = {}
+  changes: PendingRoles = {}
   readonly limits = { users: PAGE_SIZE, invites: PAGE_SIZE }
 
   constructor(
     private readonly $scope: angular.IScope,
     private readonly store: Services['$ngRedux'],
     $permissions: Services['$permissions'],
-    $toast: Services['$toast'],
+    private readonly $toast: Services['$toast'],
     private readonly $modal: Services['$modal'],
     private readonly $popup: Services['$popup'],
     private readonly $translate: Services['$translate'],
@@ -151,55 +150,51 @@ export class MembersManageController {
     return role !== 'owner' || own === 'owner'
   }
 
-  /** Asks first. The member's own role shows again when this is declined or refused. */
-  promptUpdate = blockPromise((profile?: Person | null, roleId?: string | null) => {
-    const { organization, changes, $roleChanges } = this
+  promptUpdate = (profile?: Person | null, roleId?: string | null) => {
+    const { organization, changes } = this
     const userId = userIdOf(profile)
     if (!organization || !userId || !roleId) return
-    const params = { profile: String(profile), role: $roleChanges.labelOf(roleId) }
-    changes[userId] = roleId
-    return $roleChanges
-      .confirm(params.profile, roleId)
-      .then((isConfirmed) => isConfirmed && organization.changeRole(userId, roleId))
-      .catch(() => $roleChanges.report('organizations.roles.change.error', params))
-      .finally(() => {
-        delete changes[userId]
-      })
-  })
+    return this.$roleChanges.change(changes, {
+      id: userId,
+      roleId,
+      profile: String(profile),
+      send: () => organization.changeRole(userId, roleId),
+      failure: 'organizations.roles.change.error',
+    })
+  }
 
-  removeUser = blockPromise((profile?: Person | null) => {
+  removeUser = blockPerItem((profile?: Person | null) => {
     const { organization } = this
     const userId = userIdOf(profile)
     if (!organization || !userId) return logger.warn('There is no user to remove')
-    if (userId === getSignedInUserId()) return
+    if (userId === getSignedInUserId())
+      return this.$toast.showI18nMessage({ messageId: 'organizations.user.remove.self.message' })
     return this.confirm(
       'organizations.user.remove.label',
       'organizations.user.remove.confirmation',
       profile,
-    ).then((isConfirmed) => {
-      if (isConfirmed) return organization.removeUser(userId, true).catch(logFailure('removeUser'))
-    })
+    ).then((isConfirmed) => isConfirmed && this.tellFailure(organization.removeUser(userId, true)))
   })
 
   actionsOf = ({ status }: Invite) => (INVITE_STATUS.complete(status) ? LAST_ACTIONS : OPEN_ACTIONS)
 
-  resend = blockPromise((invite?: Invite) => {
+  resend = blockPerItem((invite?: Invite | null) => {
     if (!invite || INVITE_STATUS.complete(invite.status))
       return logger.warn('There is no open invitation to send again')
-    return invite.resend().catch(logFailure('resend'))
+    return this.tellFailure(invite.resend())
   })
 
-  cancel = blockPromise((invite?: Invite) => {
+  cancel = blockPerItem((invite?: Invite | null) => {
     if (!invite) return logger.warn('There is no invitation to cancel')
     return this.confirm('invites.cancel.label', 'invites.cancel.confirmation', invite).then(
-      (isConfirmed) => isConfirmed && invite.cancel().catch(logFailure('cancel')),
+      (isConfirmed) => isConfirmed && this.tellFailure(invite.cancel()),
     )
   })
 
-  deleteInvite = blockPromise((invite?: Invite) => {
+  deleteInvite = blockPerItem((invite?: Invite | null) => {
     if (!invite) return logger.warn('There is no invitation to delete')
     return this.confirm('invites.delete.label', 'invites.delete.confirmation', invite).then(
-      (isConfirmed) => isConfirmed && invite.$delete().catch(logFailure('deleteInvite')),
+      (isConfirmed) => isConfirmed && this.tellFailure(invite.$delete()),
     )
   })
 
@@ -213,6 +208,14 @@ export class MembersManageController {
     if (!organization) return logger.debug('No organization detected. Aborting.')
     return this.$modal.show({ ...dialog, locals: { ...dialog.locals, organization } }).catch(() => {
       // Closed without a result.
+    })
+  }
+
+  /** The rows go on showing what the server has. */
+  private tellFailure(command: PromiseLike<unknown>) {
+    return command.then(undefined, (err) => {
+      logger.warn({ err }, 'A change of the members failed')
+      this.$toast.showI18nMessage({ messageId: getFailureMessage(err), type: 'error' })
     })
   }
 

@@ -2,6 +2,7 @@ import { BehaviorSubject } from 'rxjs'
 import { beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { animatedStateGo } from '~/app/navigation/router-actions'
 import { navStates } from '~/app/navigation/state-names'
+import { buildRoleChanges } from '~/auth/access/role-changes'
 import { eventually } from '~/domain/realtime/test-client'
 import { MembersManageController } from './members-manage-controller'
 import { type AdminScreens, startAdminScreens } from './test-screens'
@@ -12,11 +13,7 @@ let page: MembersManageController
 const inOrganization = (id: string) => ({ model: { observables: { organization: { id } } } })
 const state$ = new BehaviorSubject(inOrganization(''))
 const dispatch = vi.fn()
-const $roleChanges = {
-  confirm: vi.fn(async () => true),
-  report: vi.fn(),
-  labelOf: (roleId: string) => roleId,
-}
+const report = vi.fn()
 
 beforeAll(async () => {
   app = await startAdminScreens()
@@ -35,7 +32,12 @@ beforeEach(() => {
     app.$popup as never,
     app.$translate,
     {} as never,
-    $roleChanges as never,
+    Object.assign(
+      buildRoleChanges(app.get('$q'), app.$popup as never, app.$translate, {} as never),
+      {
+        report,
+      },
+    ),
     app.get('OrganizationDomain'),
   )
   return () => $scope.$destroy()
@@ -96,16 +98,32 @@ it.each([
 it('shows another role only once the server has taken it, and tells when it does not', async () => {
   const jonah = await find('Jonah')
   const shown = () => page.roleOf(page.userIdOf(jonah))
-  $roleChanges.confirm.mockResolvedValueOnce(false)
+  app.$popup.confirm.mockResolvedValueOnce(false)
   await page.promptUpdate(jonah, 'power_user')
   await page.promptUpdate(jonah, 'owner')
   expect([shown(), page.changes]).toEqual(['user', {}])
-  expect($roleChanges.report).toHaveBeenCalledExactlyOnceWith('organizations.roles.change.error', {
+  expect(report).toHaveBeenCalledExactlyOnceWith('organizations.roles.change.error', {
     profile: 'Jonah Whitfield',
-    role: 'owner',
+    role: 'Owner',
   })
-  await page.promptUpdate(jonah, 'power_user')
+  // No row waits for another.
+  await Promise.all([
+    page.promptUpdate(jonah, 'power_user'),
+    page.promptUpdate(await find('Priya'), 'user'),
+  ])
   await eventually(() => expect(shown()).toBe('power_user'))
+  await eventually(async () => expect(page.roleOf(page.userIdOf(await find('Priya')))).toBe('user'))
+})
+
+it('says why nobody was removed', async () => {
+  const [tomas, ines] = [await find('Tomas'), await find('Ines')]
+  vi.spyOn(app.organization, 'removeUser').mockRejectedValueOnce({ status: 403 } as never)
+  await page.removeUser(tomas)
+  await page.removeUser(ines)
+  expect(app.showI18nMessage.mock.calls.map(([{ messageId }]) => messageId)).toEqual([
+    'organizations.user.remove.self.message',
+    'failure.permission.message',
+  ])
 })
 
 it('withdraws an invitation and then deletes it', async () => {
