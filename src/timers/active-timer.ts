@@ -25,6 +25,8 @@ export interface ActiveTimer extends ListItemMarks {
   /** Of this device; absent where it can't tell its position. */
   gpsStatus?: GpsStatus
   isStopped?: boolean
+  /** The message key of why the server has refused what this device holds. */
+  refusal?: string
 
   // Set by the server alone.
   user?: string
@@ -33,9 +35,13 @@ export interface ActiveTimer extends ListItemMarks {
   geo?: ExpectedPlace | null
 }
 
-export interface StartTimerPayload {
+/** Of a timer, as far as it has them. */
+export interface TimerIds {
   id?: string
   requestId?: string
+}
+
+export interface StartTimerPayload extends TimerIds {
   startedAt: number
   // Of a new timer.
   targetId?: string
@@ -45,9 +51,7 @@ export interface StartTimerPayload {
 }
 
 /** Of a pause as well as a stop. */
-export interface StopTimerPayload {
-  id?: string
-  requestId?: string
+export interface StopTimerPayload extends TimerIds {
   endedAt: number
 }
 

@@ -4,13 +4,14 @@ import { ListItem } from '~/core-components/lists/rows'
 import { SvgIcon } from '~/core-components/marks/icons'
 import { Clock } from '~/core-components/page/layout'
 import { buildDateFormatter } from '~/core-utilities/dates'
+import { I18nMessage } from '~/core-utilities/i18n'
 import { getItemClass } from '~/core-utilities/item-class'
 import type { ListItem as Listed } from '~/state/lists/list-state'
 import { type ActiveTimer, isRunning } from '~/timers/active-timer'
 import type { TimerDurationStatus } from '~/timers/duration-status'
 import { describeElapsedTime, getElapsedTime, getLargestUnits } from '~/timers/elapsed'
 import './active-timer-item.css'
-import { TimerButtons } from './timer-buttons'
+import { RefusedTimerButtons, TimerButtons } from './timer-buttons'
 
 const formatMoment = buildDateFormatter('LLL')
 
@@ -33,6 +34,8 @@ export interface TimerActions {
   onStartTimer(timer: ActiveTimer): unknown
   onPauseTimer(timer: ActiveTimer): unknown
   onStopTimer(timer: ActiveTimer): unknown
+  onRetryTimer(timer: ActiveTimer): unknown
+  onRemoveTimer(timer: ActiveTimer): unknown
 }
 
 interface ActiveTimerItemProps extends TimerActions {
@@ -54,13 +57,20 @@ export const ActiveTimerItem = Clock(
     onStartTimer,
     onPauseTimer,
     onStopTimer,
+    onRetryTimer,
+    onRemoveTimer,
   }: ActiveTimerItemProps) => {
-    const { target, parentName, startedAt, endedAt } = model
+    const { target, parentName, startedAt, endedAt, isStopped, refusal } = model
     const isStarted = isRunning(model)
     const since = isStarted ? startedAt : endedAt
     return (
       <ListItem
-        className={clsx('ActiveTimerItem item', getItemClass(model), className)}
+        className={clsx(
+          'ActiveTimerItem item',
+          refusal && 'item-failed',
+          getItemClass(model),
+          className,
+        )}
         onClick={onClick && ((event) => onClick(event, model))}
         onContextMenu={onContextMenu && ((event) => onContextMenu(event, model))}
       >
@@ -70,16 +80,26 @@ export const ActiveTimerItem = Clock(
           <SvgIcon icon="Parent" /> {parentName}
         </p>
         <p className="item-line ActiveTimerItem__since">
-          {isStarted ? 'Started: ' : 'Paused: '}
-          {since && formatMoment(since)}
+          {refusal ? (
+            <I18nMessage message={refusal} />
+          ) : (
+            `${isStarted ? 'Started: ' : 'Paused: '}${since ? formatMoment(since) : ''}`
+          )}
         </p>
         <span className="timer-buttons">
-          <TimerButtons
-            isStarted={isStarted}
-            onClickStart={() => onStartTimer(model)}
-            onClickPause={() => onPauseTimer(model)}
-            onClickStop={() => onStopTimer(model)}
-          />
+          {isStopped ? (
+            <RefusedTimerButtons
+              onClickRetry={() => onRetryTimer(model)}
+              onClickRemove={() => onRemoveTimer(model)}
+            />
+          ) : (
+            <TimerButtons
+              isStarted={isStarted}
+              onClickStart={() => onStartTimer(model)}
+              onClickPause={() => onPauseTimer(model)}
+              onClickStop={() => onStopTimer(model)}
+            />
+          )}
         </span>
       </ListItem>
     )

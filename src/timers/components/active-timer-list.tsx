@@ -9,7 +9,7 @@ import type { ListProps } from '~/state/lists/containers/create-redux-list'
 import { useRetryLoad } from '~/state/lists/containers/retry-context'
 import type { ListItem } from '~/state/lists/list-state'
 import type { ActiveTimer } from '~/timers/active-timer'
-import { startTimer } from '~/timers/store/actions'
+import { removeTimer, retryTimer, startTimer } from '~/timers/store/actions'
 import { componentOptions, reduxList } from '~/timers/store/active-timers-list'
 import { buildTimerCommands } from '~/timers/task-timer'
 import { ActiveTimerItem, type TimerActions } from './active-timer-item'
@@ -82,6 +82,8 @@ export const ActiveTimerList = fuse<ActiveTimerListHost, ActiveTimerListHost & T
         dispatch(startTimer({ id, requestId, startedAt: Date.now() })),
       onPauseTimer: pause,
       onStopTimer: stop,
+      onRetryTimer: ({ id, requestId }) => dispatch(retryTimer({ id, requestId })),
+      onRemoveTimer: ({ id, requestId }) => dispatch(removeTimer({ id, requestId })),
     }
     return props$.pipe(map((props) => ({ ...props, ...handlers })))
   },

@@ -9,7 +9,7 @@ import { SYNC_MODEL_PATH } from '~/state/requests/sync-paths'
 import type { ActiveTimer } from '~/timers/active-timer'
 import { logger } from '~/timers/logger'
 import { ACTIVE_TIMERS_COLLECTION } from '~/timers/names'
-import { pauseTimer, startTimer, stopTimer } from './actions'
+import { pauseTimer, retryTimer, startTimer, stopTimer } from './actions'
 import { handleProcessingConflict, syncModel, withoutMarks } from './merge-timer'
 import { getActiveTimers } from './selectors'
 
@@ -39,6 +39,7 @@ function isNextOfTarget(
     const other = list[key]
     return (
       other?.target.id === id &&
+      !other.refusal &&
       other.target.collection === collection &&
       getStart(other) < getStart(timer)
     )
@@ -60,7 +61,7 @@ export const reduxList = new ReduxList<ActiveTimer>({
   useSyncUpdates: true,
   canSyncCreate: true,
   syncModel,
-  syncModelActionsTypes: [startTimer, pauseTimer, stopTimer, updatePosition].map(
+  syncModelActionsTypes: [startTimer, pauseTimer, stopTimer, retryTimer, updatePosition].map(
     ({ TYPE }) => TYPE,
   ),
   mayBeSent: isNextOfTarget,
@@ -71,8 +72,9 @@ export const reduxList = new ReduxList<ActiveTimer>({
   logger,
 })
 
+/** Those that the server has refused wait for a decision of their member. */
 export const removeStopped = (timers: Timer[]) =>
-  timers.filter(({ isStopped }) => isStopped !== true)
+  timers.filter(({ isStopped, refusal }) => isStopped !== true || refusal)
 
 export const componentOptions = applyDefaultReduxListComponentOptions(reduxList.options, {
   listTransform: removeStopped,

@@ -1,15 +1,29 @@
 import { gpsSupported } from '~/core-utilities/device-services/device'
 import { GpsStatus } from '~/core-utilities/device-services/gps-status'
+import { getFailureMessage } from '~/core-utilities/failures'
 import { updatePosition } from '~/settings/tracking/actions'
 import type { ReduxAction } from '~/state/action'
 import { on, reduceCases } from '~/state/case-reducer'
 import { getSyncStatus, isErrorViewMode, SyncStatus, syncInProgress, ViewMode } from '~/state/enums'
+import type { UpdateSyncStatusPayload } from '~/state/lists/list-actions'
 import type { ItemMap } from '~/state/lists/list-state'
 import { loadStoredState } from '~/state/persistence'
 import type { RootState } from '~/state/root-state'
-import type { ActiveTimer, StartTimerPayload, StopTimerPayload } from '~/timers/active-timer'
+import type {
+  ActiveTimer,
+  StartTimerPayload,
+  StopTimerPayload,
+  TimerIds,
+} from '~/timers/active-timer'
 import { calcTotalTime, type Interval, isOpen } from '~/timers/intervals'
-import { pauseTimer, startTimer, stopTimer, updateTimerGps } from './actions'
+import {
+  pauseTimer,
+  retryTimer,
+  startTimer,
+  stopTimer,
+  timerRemoved,
+  updateTimerGps,
+} from './actions'
 import { reduxList } from './active-timers-list'
 import { addPosition, isGpsItem } from './gps'
 import { type ActiveTimersState, findByTarget, getActiveTimersSafe } from './selectors'
@@ -18,13 +32,21 @@ const { getListId, reducer, updatesReducer } = reduxList.reducers
 
 export const { initialState } = reduxList.reducers
 
+const put = (state: ActiveTimersState, key: string, timer: ActiveTimer): ActiveTimersState => ({
+  ...state,
+  list: { ...state.list, [key]: timer },
+})
+
 /** Puts a changed timer in its place, to be sent. */
-function store(state: ActiveTimersState, key: string, timer: ActiveTimer): ActiveTimersState {
-  const { list, updates = {} } = state
+function store(
+  state: ActiveTimersState,
+  key: string,
+  { refusal, ...timer }: ActiveTimer,
+): ActiveTimersState {
+  const { updates = {} } = state
   const syncStatus = getSyncStatus(updates[key])
   return {
-    ...state,
-    list: { ...list, [key]: { ...timer, syncStatus } },
+    ...put(state, key, { ...timer, syncStatus }),
     updates: updatesReducer(updates, key, syncStatus),
   }
 }
@@ -105,13 +127,47 @@ const end =
     return store(state, key, isStop ? { ...closed, isStopped: true } : closed)
   }
 
+/** Changes the timer that is meant, if it is still there. */
+const change =
+  <Payload extends TimerIds>(
+    work: (
+      state: ActiveTimersState,
+      key: string,
+      held: ActiveTimer,
+      payload: Payload,
+    ) => ActiveTimersState,
+  ) =>
+  (state: ActiveTimersState, payload: Payload) => {
+    const key = findKey(payload, state.list)
+    const held = key === undefined ? undefined : state.list[key]
+    return key !== undefined && held ? work(state, key, held, payload) : state
+  }
+
+/** What the server refuses stays, with the reason, until its member has decided. */
+const keepRefused = change<UpdateSyncStatusPayload<ActiveTimer>>((state, key, held, { err }) => {
+  const syncStatus = SyncStatus.UNRECOVERABLE
+  const refusal = getFailureMessage(err, 'save.failed.message')
+  return {
+    ...put(state, key, { ...held, syncStatus, refusal }),
+    updates: { ...state.updates, [key]: { status: syncStatus } },
+  }
+})
+
+const remove = change((state, key) => {
+  const { [key]: removed, ...list } = state.list
+  const { [key]: update, ...updates } = state.updates ?? {}
+  return { ...state, list, updates }
+})
+
 /** Adds a position to the trails of the timers that ask for it. */
 const locate =
   (isAsking: (timer: ActiveTimer) => boolean) =>
   (state: ActiveTimersState, update: Parameters<typeof addPosition>[1]) =>
     Object.entries(state.list).reduce((next, [key, timer]) => {
       const located = isAsking(timer) ? addPosition(timer, update) : timer
-      return located === timer ? next : store(next, key, located)
+      if (located === timer) return next
+      // What was refused goes out again only when its member wants that.
+      return (timer.refusal ? put : store)(next, key, located)
     }, state)
 
 /** What the device kept of the last run. What was on its way to the server goes out once more. */
@@ -142,6 +198,8 @@ const reduceOwn = reduceCases<ActiveTimersState>([
   on(startTimer, start),
   on(pauseTimer, end('pauseTimerReducer', false)),
   on(stopTimer, end('stopTimerReducer', true)),
+  on(retryTimer, change(store)),
+  on(timerRemoved, remove),
   on(
     updateTimerGps,
     locate(({ gpsStatus }) => gpsStatus === GpsStatus.REQUESTING),
@@ -160,6 +218,12 @@ function dropTwins(state: ActiveTimersState): ActiveTimersState {
 }
 
 export function activeTimers(state: ActiveTimersState = initialState, action: ReduxAction) {
+  const payload = action.payload as UpdateSyncStatusPayload<ActiveTimer>
+  if (
+    action.type === reduxList.actions.updateSyncStatus.TYPE &&
+    payload.syncStatus === SyncStatus.UNRECOVERABLE
+  )
+    return keepRefused(state, payload)
   const next = reducer(reduceOwn(state, action), action)
   return next.list === state.list ? next : dropTwins(next)
 }

@@ -15,8 +15,15 @@ import { serverStatus } from '~/state/server/server-status'
 import type { ActiveTimer } from '~/timers/active-timer'
 import { buildStartTimerPayload } from '~/timers/start-timer'
 import { timersSlice } from '.'
-import { pauseTimer, startTimer, stopTimer, updateTimerGps } from './actions'
-import { reduxList } from './active-timers-list'
+import {
+  pauseTimer,
+  removeTimer,
+  retryTimer,
+  startTimer,
+  stopTimer,
+  updateTimerGps,
+} from './actions'
+import { reduxList, removeStopped } from './active-timers-list'
 
 const {
   epics,
@@ -43,7 +50,8 @@ const reduce = (state: Partial<RootState> = {}, action: ReduxAction) =>
 const openApp = (stored: Partial<RootState> = {}) => {
   const toasts: unknown[] = []
   const app = buildTestStore(reduce, epics, {
-    $translate: { text: (key: string) => key },
+    $translate: { text: (key: string) => key, instant: (key: string) => key },
+    $popup: { confirm: async () => true },
     $toast: { showMessageSync: (...toast: unknown[]) => toasts.push(toast) },
   })
   const dispatch = (action: ReduxAction) => app.dispatch(action)
@@ -215,17 +223,40 @@ describe('on the way to the server, a timer', () => {
     expect(all()).toHaveLength(1)
   })
 
-  it('is told of by name when the server refuses it', () => {
-    const { all, dispatch, start, toasts, wait } = openApp()
+  it('stays with the reason when the server refuses it, until its member tries again or removes it', async () => {
+    const { all, dispatch, getState, last, start, stop, toasts, wait } = openApp()
+    const refusal = 'failure.permission.message'
+    const answer = http.getMockImplementation()
     http.mockImplementation(() => {
       throw { status: 403 }
     })
     vi.spyOn(reduxList.options.logger, 'error').mockImplementation(() => {})
     dispatch(pingServerSuccess())
     start()
+    wait(35)
+    expect(toasts).toEqual([[refusal, 'Dig', 'error']])
+    const position = { coords: { latitude: 50, longitude: 8, accuracy: 9 } }
+    dispatch(updatePosition({ gpsStatus: GpsStatus.WATCHING, timestamp: 1, position } as never))
     wait(1)
+    expect([syncs().length, last().loc.length]).toEqual([1, 1])
+    stop()
+    wait(1)
+    expect(removeStopped(all())).toMatchObject([{ refusal, totalTime: 36 * MINUTE }])
+    const kept = openApp({ timers: getState().timers })
+    expect(kept.all()).toMatchObject([{ refusal }])
+    dispatch(removeTimer(last()))
+    await vi.advanceTimersByTimeAsync(0)
     expect(all()).toEqual([])
-    expect(toasts).toEqual([['failure.permission.message', 'Dig', 'error', expect.any(Object)]])
+
+    http.mockImplementation(answer as never)
+    kept.dispatch(pingServerSuccess())
+    kept.start()
+    kept.wait(1)
+    expect(syncs().at(-1)?.isStopped).toBeUndefined()
+    kept.dispatch(retryTimer(kept.all().find(({ isStopped }) => isStopped) ?? {}))
+    kept.wait(1)
+    expect(syncs().at(-1)).toMatchObject({ isStopped: true, totalTime: 36 * MINUTE })
+    expect(kept.all().filter((timer) => timer.refusal)).toEqual([])
   })
 })
 

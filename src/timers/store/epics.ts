@@ -1,17 +1,26 @@
-import { catchError, filter, first, ignoreElements, map, merge, mergeMap, tap } from 'rxjs'
+import { catchError, filter, ignoreElements, map, merge, mergeMap, tap } from 'rxjs'
+import { confirmDeletion } from '~/core-components/overlays/popup'
 import { gpsSupported } from '~/core-utilities/device-services/device'
-import { getFailureMessage } from '~/core-utilities/failures'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { TOAST_TYPES } from '~/core-utilities/toast'
 import { deregisterTracking, registerTracking } from '~/settings/tracking/actions'
 import { getCachedPayload, isTracking } from '~/settings/tracking/track-location'
 import { ofType, type ReduxAction } from '~/state/action'
 import { SyncStatus } from '~/state/enums'
-import { type Epic, injectEpic } from '~/state/epics/epic'
+import { type Epic, type EpicStore, injectEpic } from '~/state/epics/epic'
 import { firebaseAuthSuccess, requestLogout } from '~/state/session-actions'
+import type { TimerIds } from '~/timers/active-timer'
+import { describeElapsedTime, getElapsedTime } from '~/timers/elapsed'
 import { buildLogger } from '~/timers/logger'
 import { ACTIVE_TIMERS_LIST_NAME } from '~/timers/names'
-import { pauseTimer, startTimer, stopTimer, updateTimerGps } from './actions'
+import {
+  pauseTimer,
+  removeTimer,
+  startTimer,
+  stopTimer,
+  timerRemoved,
+  updateTimerGps,
+} from './actions'
 import { reduxList } from './active-timers-list'
 import { hasGpsItems } from './gps'
 import { getActiveTimers } from './selectors'
@@ -19,11 +28,6 @@ import { getActiveTimers } from './selectors'
 const logger = buildLogger('epics')
 const { actions } = reduxList
 const key = ACTIVE_TIMERS_LIST_NAME
-
-type SentTimer = { id?: string; requestId?: string }
-
-const isSameTimer = (a: SentTimer, b: SentTimer) =>
-  b.requestId === undefined ? a.id === b.id : a.requestId === b.requestId
 
 export const onInit: Epic = (action$) =>
   merge(
@@ -68,28 +72,39 @@ export const onStopTimer: Epic = (action$, store) =>
     catchError(epicErrorHandler(logger, 'onStopTimer')),
   )
 
-/** A timer that the server refuses leaves the list with its hours: the member must hear of it. */
-export const onRefusal = injectEpic(['$toast', '$translate'], (action$, store, services) => {
-  const status$ = action$.pipe(ofType(actions.updateSyncStatus))
-  return status$.pipe(
-    filter(({ payload }) => payload.syncStatus === SyncStatus.IN_PROGRESS),
-    mergeMap(({ payload: sent }) => {
-      const { list } = getActiveTimers(store.getState())
-      const id = reduxList.reducers.getListId(sent.id, sent.requestId, list)
-      const name = id === undefined ? undefined : list[id]?.target.value
-      return status$.pipe(
-        first(({ payload }) => payload.syncTime === sent.syncTime && isSameTimer(payload, sent)),
-        filter(({ payload }) => payload.syncStatus === SyncStatus.UNRECOVERABLE),
-        tap(({ payload }) => {
-          const { $toast, $translate } = services
-          const reason = $translate.text(getFailureMessage(payload.err, 'save.failed.message'))
-          $toast.showMessageSync(reason, name, TOAST_TYPES.error, {
-            toastOptions: { autoClose: false },
-          })
-        }),
-      )
+const findTimer = (store: EpicStore, { id, requestId }: TimerIds) => {
+  const { list } = getActiveTimers(store.getState())
+  return list[reduxList.reducers.getListId(id, requestId, list) ?? '']
+}
+
+/** Its member may be anywhere, and a timer that was stopped shows nowhere else but at home. */
+export const onRefusal = injectEpic(['$toast', '$translate'], (action$, store, services) =>
+  action$.pipe(
+    ofType(actions.updateSyncStatus),
+    filter(({ payload }) => payload.syncStatus === SyncStatus.UNRECOVERABLE),
+    tap(({ payload }) => {
+      const { refusal = '', target } = findTimer(store, payload) ?? {}
+      const reason = services.$translate.text(refusal)
+      services.$toast.showMessageSync(reason, target?.value, TOAST_TYPES.error)
     }),
     ignoreElements(),
     catchError(epicErrorHandler(logger, 'onRefusal')),
-  )
-})
+  ),
+)
+
+export const onRemoveTimer = injectEpic(['$popup', '$translate'], (action$, store, services) =>
+  action$.pipe(
+    ofType(removeTimer),
+    mergeMap(async ({ payload }) => {
+      const timer = findTimer(store, payload)
+      if (!timer) return []
+      const work = `${timer.target.value}: ${describeElapsedTime(getElapsedTime(timer))}`
+      const title = services.$translate.text('default.delete.label')
+      if (!(await confirmDeletion(services, title, work))) return []
+      // What the server knows of it comes back.
+      return timer.id ? [timerRemoved(payload), actions.initList()] : [timerRemoved(payload)]
+    }),
+    mergeMap((outcome) => outcome),
+    catchError(epicErrorHandler<ReduxAction>(logger, 'onRemoveTimer')),
+  ),
+)

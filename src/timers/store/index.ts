@@ -1,7 +1,7 @@
 import { defineSlice, ownPart } from '~/state/define-slice'
 import { reduxList } from './active-timers-list'
 import { activeTimers } from './active-timers-reducer'
-import { onInit, onRefusal, onStartTimer, onStopTimer } from './epics'
+import { onInit, onRefusal, onRemoveTimer, onStartTimer, onStopTimer } from './epics'
 import { getActiveTimers, getTimerExport } from './selectors'
 import { reduxListExports, timerExport } from './timer-export'
 import { assetTaskLog, projectTaskLog } from './timer-log-lists'
@@ -17,4 +17,5 @@ export const timersSlice = defineSlice('timers', [
   onStartTimer,
   onStopTimer,
   onRefusal,
+  onRemoveTimer,
 ])

@@ -16,7 +16,7 @@ function keepGpsStatus(timer: Timer, { gpsStatus }: Timer): Timer {
 }
 
 /** A device sends its timers whole, so marks of its own may come back to others. */
-export const withoutMarks = ({ gpsStatus, syncStatus, ...timer }: Timer): Timer => timer
+export const withoutMarks = ({ gpsStatus, syncStatus, refusal, ...timer }: Timer): Timer => timer
 
 /** The server's record of a timer, with all that was changed here while it was on its way. */
 export function syncModel(local: Timer, { model }: UpdateSyncStatusPayload<ActiveTimer>): Timer {
@@ -38,9 +38,10 @@ const UNSENT: readonly unknown[] = [
   SyncStatus.PENDING,
   SyncStatus.IN_PROGRESS,
   SyncStatus.IN_PROGRESS_W_PENDING,
+  SyncStatus.UNRECOVERABLE,
 ]
 
-/** Work that the server has not heard of stays until it has, also when the timer was stopped elsewhere. */
+/** Work that the server does not have stays until it has, also when the timer was stopped elsewhere. */
 export function handleProcessingConflict(held: Timer, incoming: Timer | null) {
   if (UNSENT.includes(held.syncStatus)) return held
   return incoming && keepGpsStatus(incoming, held)

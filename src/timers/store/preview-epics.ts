@@ -19,8 +19,6 @@ import { findAllByTarget, getActiveTimers } from './selectors'
 
 const PREVIEW_INTERVAL = 2500
 
-const SETTLED: readonly SyncStatus[] = [SyncStatus.SUCCESS, SyncStatus.UNRECOVERABLE]
-
 interface PreviewOptions {
   /** Of the tasks whose log it is. */
   targetCollection: string
@@ -84,7 +82,7 @@ export class PreviewTimerLogEpics extends AbstractEpics {
         ofType(activeTimersList.actions.updateSyncStatus),
         filter(
           ({ payload: { id, requestId, syncStatus } }) =>
-            SETTLED.includes(syncStatus) && Boolean(id ?? requestId),
+            syncStatus === SyncStatus.SUCCESS && Boolean(id ?? requestId),
         ),
         map(({ payload: { id, requestId } }) => {
           const { list } = this.options.getState(store.getState())

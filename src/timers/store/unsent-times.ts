@@ -22,6 +22,7 @@ export const unsentTimes = unsentInState(getActiveTimers, ({ list, updates = {} 
       target: { id: taskId, collection, name },
       since: getStart(timer),
       status: describe(status),
+      refusal: timer.refusal,
       minutes: Math.floor(getElapsedTime(timer) / MINUTE),
     }
   }),
