@@ -8,7 +8,8 @@ import type {
   Ref,
 } from 'react'
 import { IconButton } from '~/core-components/buttons/button'
-import { I18nComponent, I18nMessage } from '~/core-utilities/i18n'
+import { Refusal } from '~/core-components/marks/refusal'
+import { I18nComponent } from '~/core-utilities/i18n'
 import './chat-message-input.css'
 
 type Press = (event: MouseEvent<HTMLButtonElement>) => unknown
@@ -55,8 +56,8 @@ const BaseChatMessageInputView = ({
   // biome-ignore lint/a11y: only brings the keyboard to the text, which is reached by itself
   <div className={clsx('ChatMessageInput', className)} style={style} onClick={onClick}>
     {refusal && (
-      <p className="ChatMessageInput__note input-message FormField__input_error">
-        <I18nMessage message="comments.refused.message" /> <I18nMessage message={refusal} />
+      <p className="ChatMessageInput__note input-message">
+        <Refusal reason={refusal} />
       </p>
     )}
     <textarea

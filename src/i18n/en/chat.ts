@@ -6,7 +6,6 @@ export const chat = {
   'comments.author.self.label': 'Me',
   'comments.header.label': 'Comments',
   'comments.post.label': 'Post',
-  'comments.refused.message': 'Not sent:',
   'comments.settings.label': 'Channel Settings',
   'comments.subscribe.label': 'Subscribe',
   'comments.subscribe.message': 'Subscribe to channel',

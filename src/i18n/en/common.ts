@@ -193,5 +193,6 @@ export const common = {
   'unsent.other.message': '{work} are not sent yet.',
   'unsent.waits.one.label': '{work} waits on this device',
   'unsent.waits.other.label': '{work} wait on this device',
+  'unsent.refused.label': 'Not sent:',
   'unsent.logout.message': 'If you log out now, it is deleted from this device.',
 }

@@ -2,9 +2,9 @@ import { clsx } from 'clsx'
 import { Fragment } from 'react'
 import { ListItem } from '~/core-components/lists/rows'
 import { SvgIcon } from '~/core-components/marks/icons'
+import { Refusal } from '~/core-components/marks/refusal'
 import { Clock } from '~/core-components/page/layout'
 import { buildDateFormatter } from '~/core-utilities/dates'
-import { I18nMessage } from '~/core-utilities/i18n'
 import { getItemClass } from '~/core-utilities/item-class'
 import type { ListItem as Listed } from '~/state/lists/list-state'
 import { type ActiveTimer, isRunning } from '~/timers/active-timer'
@@ -65,12 +65,7 @@ export const ActiveTimerItem = Clock(
     const since = isStarted ? startedAt : endedAt
     return (
       <ListItem
-        className={clsx(
-          'ActiveTimerItem item',
-          refusal && 'item-failed',
-          getItemClass(model),
-          className,
-        )}
+        className={clsx('ActiveTimerItem item', getItemClass(model), className)}
         onClick={onClick && ((event) => onClick(event, model))}
         onContextMenu={onContextMenu && ((event) => onContextMenu(event, model))}
       >
@@ -81,7 +76,7 @@ export const ActiveTimerItem = Clock(
         </p>
         <p className="item-line ActiveTimerItem__since">
           {refusal ? (
-            <I18nMessage message={refusal} />
+            <Refusal reason={refusal} />
           ) : (
             `${isStarted ? 'Started: ' : 'Paused: '}${since ? formatMoment(since) : ''}`
           )}

@@ -11,7 +11,7 @@ import { logger } from '~/timers/logger'
 import { ACTIVE_TIMERS_COLLECTION } from '~/timers/names'
 import { pauseTimer, retryTimer, startTimer, stopTimer } from './actions'
 import { handleProcessingConflict, syncModel, withoutMarks } from './merge-timer'
-import { getActiveTimers } from './selectors'
+import { getActiveTimers, removeStopped } from './selectors'
 
 type Timer = ListItem<ActiveTimer>
 
@@ -71,10 +71,6 @@ export const reduxList = new ReduxList<ActiveTimer>({
   applySortOptions: (timers) => timers.sort(compareChanges),
   logger,
 })
-
-/** Those that the server has refused wait for a decision of their member. */
-export const removeStopped = (timers: Timer[]) =>
-  timers.filter(({ isStopped, refusal }) => isStopped !== true || refusal)
 
 export const componentOptions = applyDefaultReduxListComponentOptions(reduxList.options, {
   listTransform: removeStopped,

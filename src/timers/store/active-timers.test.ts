@@ -23,7 +23,8 @@ import {
   stopTimer,
   updateTimerGps,
 } from './actions'
-import { reduxList, removeStopped } from './active-timers-list'
+import { reduxList } from './active-timers-list'
+import { removeStopped } from './selectors'
 
 const {
   epics,

@@ -1,4 +1,4 @@
-import type { ItemMap, ReduxObservableListState } from '~/state/lists/list-state'
+import type { ItemMap, ListItem, ReduxObservableListState } from '~/state/lists/list-state'
 import type { RootState } from '~/state/root-state'
 import { partsOf } from '~/state/slice-parts'
 import type { ActiveTimer } from '~/timers/active-timer'
@@ -40,6 +40,10 @@ export const findByTarget =
       ({ isStopped }) => includeStopped || isStopped !== true,
     )
 
-/** How many run or are paused, as far as this device knows: it knows first of what it starts and stops. */
+/** Those that run or are paused, and those whose refusal waits for a decision of their member. */
+export const removeStopped = (timers: ListItem<ActiveTimer>[]) =>
+  timers.filter(({ isStopped, refusal }) => isStopped !== true || refusal)
+
+/** As far as this device knows: it knows first of what it starts and stops. */
 export const countActiveTimers = (state: RootState) =>
-  Object.values(getActiveTimers(state).list).filter(({ isStopped }) => isStopped !== true).length
+  removeStopped(Object.values(getActiveTimers(state).list)).length
