@@ -24,6 +24,7 @@ import {
   showRecord,
 } from '../../model'
 import { nameOfJoin } from '../shared/joined-assets'
+import { isCallRunning } from './call-lines'
 
 export const CONVERSATIONS = 'conversations'
 
@@ -145,6 +146,7 @@ function showLatest(context: Context, chat: Branch) {
 export const viewOfChat = (context: Context, chat: Branch, id: string) => ({
   subscribers: followersOf(context.store, id),
   latestComment: showLatest(context, chat),
+  sessionStarted: isCallRunning(chat, id),
 })
 
 /** The chats of the caller, of all organizations, as far as they may still read them. */

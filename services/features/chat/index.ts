@@ -1,5 +1,6 @@
 import { type Feature, linkTo, nobody, readId, readLinked } from '../../model'
 import { addChats } from '../samples/chats'
+import { callDoor } from './call-lines'
 import {
   COMMENTABLE,
   CONVERSATIONS,
@@ -106,5 +107,6 @@ export const chat: Feature = {
     'chat/post': (context, input) =>
       linkTo(COMMENTS, postMessage(context, readId(input.conversation), input).id),
   },
+  doors: { 'video-calls': callDoor },
   samples: addChats,
 }

@@ -1,6 +1,6 @@
 // @vitest-environment node
 import { jwtDecode } from 'jwt-decode'
-import { beforeAll, expect, it } from 'vitest'
+import { beforeAll, expect, it, vi } from 'vitest'
 import { enterCompany } from '../../test-company'
 import type { TestMember } from '../../test-member'
 
@@ -44,6 +44,34 @@ it('gives tokens in the older form too', async () => {
   const token = String((body as { sessionToken: string }).sessionToken)
   expect(Buffer.from(token.slice(4), 'base64').toString()).toMatch(/&expire_time=\d+$/)
   server.write({ '_video-calls/tokens': null })
+})
+
+it('ends a call with the last page that is in it, however that went', async () => {
+  const connect = async (member: TestMember, command: string) => {
+    const { sessionToken } = (await call(member, command, { invites: [] })).body as {
+      sessionToken: string
+    }
+    const page = new AbortController()
+    const address = `${server.url}/video-calls?token=${encodeURIComponent(sessionToken)}`
+    const { status } = await fetch(address, { signal: page.signal })
+    expect(status).toBe(200)
+    return () => page.abort()
+  }
+  const seen = async () => (await admin.call('GET', `/chat-channels/${task}`)).body
+  const leave = await connect(admin, 'start')
+  const riggerLeaves = await connect(rigger, 'join')
+  const reloaded = await connect(rigger, 'join')
+  riggerLeaves()
+  leave()
+  await vi.waitFor(async () =>
+    expect(await seen()).toMatchObject({
+      sessionStarted: true,
+      sessionParticipants: { [rigger.uid]: true },
+    }),
+  )
+  reloaded()
+  await vi.waitFor(async () => expect(await seen()).toMatchObject({ sessionStarted: false }))
+  expect((await fetch(`${server.url}/video-calls?token=x`)).status).toBe(401)
 })
 
 it('refuses calls to those who may not see the record, and of organizations without calls', async () => {

@@ -1,5 +1,4 @@
-import { randomBytes, randomUUID } from 'node:crypto'
-import { Tokens } from '../../identity/tokens'
+import { randomUUID } from 'node:crypto'
 import {
   type Context,
   demand,
@@ -13,27 +12,11 @@ import {
   readLinked,
   setFields,
 } from '../../model'
+import { isCallRunning, issueToken } from './call-lines'
 import { inChat } from './channels'
 
 /** With the caller. */
 const MOST_PARTICIPANTS = 5
-/** In seconds. */
-const TOKEN_LIFETIME = 24 * 3600
-
-/** The call service knows its tokens by a key of its own. */
-const tokens = new Tokens(randomBytes(32))
-
-/** The service has had two kinds of tokens; "pairs" at this place of the database gives the older one. */
-const TOKEN_KIND = '_video-calls/tokens'
-
-function issueToken({ store, uid }: Context, sessionId: string) {
-  if (store.read(TOKEN_KIND) !== 'pairs')
-    return tokens.issue('video-call', uid, TOKEN_LIFETIME, { session_id: sessionId })
-  const expires = Math.floor(Date.now() / 1000) + TOKEN_LIFETIME
-  const pairs = `session_id=${sessionId}&create_time=${expires - TOKEN_LIFETIME}&expire_time=${expires}`
-  return `T1==${Buffer.from(pairs).toString('base64')}`
-}
-
 /** The chat, for those who read it in an organization that may call. */
 function demandCalls(context: Context, input: Input) {
   const chat = inChat(readId(input.channel))
@@ -74,22 +57,22 @@ export function startSession(context: Context, input: Input) {
   const { chat, record } = demandCalls(context, input)
   const invited = readInvites(context, input)
   const sessionId = String(record.session ?? randomUUID())
-  const others = record.sessionStarted ? record.sessionParticipants : null
+  const others = isCallRunning(record, chat.id) ? record.sessionParticipants : null
   setFields(context, chat, takePart(context, sessionId, others))
   pushInvites(context, invited, { channelId: chat.id, sessionId })
-  return { channelId: chat.id, sessionId, sessionToken: issueToken(context, sessionId) }
+  return { channelId: chat.id, sessionId, sessionToken: issueToken(context, chat.id, sessionId) }
 }
 
 export function joinSession(context: Context, input: Input) {
   const { chat, record } = demandCalls(context, input)
   if (typeof record.session !== 'string') throw notFound('There is no call.')
   setFields(context, chat, takePart(context, record.session, record.sessionParticipants))
-  return { sessionId: record.session, sessionToken: issueToken(context, record.session) }
+  return { sessionId: record.session, sessionToken: issueToken(context, chat.id, record.session) }
 }
 
 export function inviteToSession(context: Context, input: Input) {
   const { chat, record } = demandCalls(context, input)
-  if (!record.sessionStarted) throw notFound('There is no call.')
+  if (!isCallRunning(record, chat.id)) throw notFound('There is no call.')
   const call = { channelId: chat.id, sessionId: record.session }
   pushInvites(context, readInvites(context, input), call)
   return {}

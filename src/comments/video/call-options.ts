@@ -1,5 +1,5 @@
 import type { SessionRequestName, VideoSessionState } from '~/comments/store/video-session-state'
-import { OPEN_TOK_KEY } from '~/core-utilities/constants'
+import { API_URL, OPEN_TOK_KEY } from '~/core-utilities/constants'
 import type { CallCoreOptions, Party, StreamKind } from '~/platform/video-calls'
 
 /** The elements that the call fills with pictures; nobody else touches what is in them. */
@@ -9,7 +9,7 @@ export const containerIds: Record<Party, Record<StreamKind, string>> = {
 }
 
 const buildCallOptions = (sessionId: string, token: string, name: string): CallCoreOptions => ({
-  credentials: { apiKey: OPEN_TOK_KEY, sessionId, token },
+  credentials: { apiKey: OPEN_TOK_KEY, sessionId, token, host: API_URL },
   streamContainers: (party, kind) => `#${containerIds[party][kind]}`,
   textChat: { name },
 })

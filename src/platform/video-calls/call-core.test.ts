@@ -39,7 +39,7 @@ beforeEach(() => {
   document.body.innerHTML = '<div id="publisher"></div><div id="subscriber"></div>'
   line = new FakeLine()
   const options = {
-    credentials: { apiKey: '', sessionId: 's1', token: 't' },
+    credentials: { apiKey: '', sessionId: 's1', token: 't', host: '' },
     streamContainers: (party: string) => `#${party}`,
     textChat: { name: 'Ann' },
   }
@@ -84,7 +84,7 @@ it('lets go of a camera that starts, and of a connection that stands, after the 
   expect(line.disconnect).toHaveBeenCalledOnce()
 
   const late = new CallCore(
-    { credentials: { apiKey: '', sessionId: '', token: '' } } as never,
+    { credentials: { apiKey: '', sessionId: '', token: '', host: '' } } as never,
     async () => line,
   )
   line.connected$ = new ReplaySubject()

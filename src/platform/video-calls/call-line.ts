@@ -55,6 +55,8 @@ export interface Credentials {
   apiKey: string
   sessionId: string
   token: string
+  /** The address of our own server. */
+  host: string
 }
 
 /** The way to a call service. It carries streams and texts between those who are in one session. */

@@ -7,7 +7,7 @@ export type { CallText, ScreenPoint, StreamKind } from './call-line'
 
 /** The call service has a large client of its own, which loads with the first call. */
 async function openLine({ credentials }: CallCoreOptions): Promise<CallLine> {
-  if (!credentials.apiKey) return new (await import('./tab-line')).TabLine(credentials.sessionId)
+  if (!credentials.apiKey) return new (await import('./tab-line')).TabLine(credentials)
   return new (await import('./vendor-line')).VendorLine(credentials)
 }
 

@@ -1,6 +1,7 @@
 import type {
   CallLine,
   CallText,
+  Credentials,
   LineListener,
   PublisherSettings,
   RemoteStream,
@@ -26,12 +27,17 @@ export class TabLine implements CallLine {
   private readonly publishers = new Map<string, TabPublisher>()
   private readonly subscriptions = new Map<string, Subscription>()
 
-  constructor(private readonly sessionId: string) {}
+  /** It ends with the page, however that goes: so the server knows who is in the call. */
+  private presence?: EventSource
+
+  constructor(private readonly credentials: Credentials) {}
 
   async connect(listener: LineListener) {
     if (!navigator.onLine) throw new Error('There is no network')
     this.listener = listener
-    this.channel = new TabChannel(this.sessionId, (message, from) => {
+    const { host, sessionId, token } = this.credentials
+    this.presence = new EventSource(`${host}/video-calls?token=${encodeURIComponent(token)}`)
+    this.channel = new TabChannel(sessionId, (message, from) => {
       this.hear(message, from).catch((error) => console.error('A call lost a message', error))
     })
     this.channel.send({ type: 'hello' })
@@ -42,6 +48,7 @@ export class TabLine implements CallLine {
   disconnect = () => {
     window.removeEventListener('pagehide', this.disconnect)
     if (this.listener) window.removeEventListener('offline', this.listener.onLost)
+    this.presence?.close()
     this.channel?.send({ type: 'bye' })
     this.channel?.close()
     this.channel = undefined
