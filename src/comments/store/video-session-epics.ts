@@ -1,8 +1,21 @@
-import { catchError, EMPTY, filter, map, mergeMap, of, switchMap, tap } from 'rxjs'
+import {
+  catchError,
+  EMPTY,
+  filter,
+  map,
+  mergeMap,
+  of,
+  race,
+  switchMap,
+  take,
+  takeUntil,
+  tap,
+  timer,
+} from 'rxjs'
 import { stateGo } from '~/app/navigation/router-actions'
 import { commentsStates } from '~/app/navigation/state-names'
 import { isWebBuild } from '~/core-utilities/build-target'
-import { getFailureMessage } from '~/core-utilities/failures'
+import { getFailureMessage, isFinal } from '~/core-utilities/failures'
 import type { Logger } from '~/core-utilities/logging/logger'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { noActionsEmitted } from '~/core-utilities/streams/filters'
@@ -12,8 +25,12 @@ import type { Services } from '~/platform/services'
 import { ofType } from '~/state/action'
 import { AbstractEpics } from '~/state/epics/abstract-epics'
 import { type Epic, injectEpic } from '~/state/epics/epic'
+import { pingServerSuccess } from '~/state/server/ping-actions'
 import type { SessionToken } from './video-session-state'
 import type { VideoSessionsActions } from './video-sessions'
+
+/** In ms. */
+const RETRY_DELAY = 3000
 
 const toSession = ({ response }: HttpResponse) => response as SessionToken
 
@@ -51,6 +68,7 @@ export class VideoSessionEpics extends AbstractEpics {
       this.onJoinSession,
       this.onLeaveSession,
       this.onFailure,
+      this.onJoinFailure,
     ])
   }
 
@@ -108,16 +126,12 @@ export class VideoSessionEpics extends AbstractEpics {
   onLeaveSession: Epic = (action$) =>
     action$.pipe(ofType(this.actions.leaveSession.requestSuccess), filter(noActionsEmitted))
 
-  /** Whoever wanted to call has left the dialog, or waits before an empty page. */
+  /** Whoever wanted to call has left the dialog. */
   onFailure = injectEpic(['$toast'], (action$, _store, services) =>
     action$.pipe(
-      ofType(
-        this.actions.createSession.requestError,
-        this.actions.startSession.requestError,
-        this.actions.joinSession.requestError,
-      ),
+      ofType(this.actions.createSession.requestError, this.actions.startSession.requestError),
       tap(({ payload }) => {
-        this.logger.error({ err: payload.err }, 'A call could not be started or joined')
+        this.logger.error({ err: payload.err }, 'A call could not be started')
         services.$toast.showI18nMessage({
           messageId: getFailureMessage(payload.err),
           type: TOAST_TYPES.error,
@@ -127,6 +141,22 @@ export class VideoSessionEpics extends AbstractEpics {
       catchError(epicErrorHandler(this.logger, 'VideoSessionEpics.onFailure')),
     ),
   )
+
+  /** The page of the call says what is wrong, and waits. */
+  onJoinFailure: Epic = (action$) =>
+    action$.pipe(
+      ofType(this.actions.joinSession.requestError),
+      tap(({ payload }) => this.logger.warn({ err: payload.err }, 'A call could not be joined')),
+      filter(({ payload }) => !isFinal(payload.err)),
+      switchMap(({ meta }) =>
+        race(timer(RETRY_DELAY), action$.pipe(ofType(pingServerSuccess))).pipe(
+          take(1),
+          mergeMap(() => (meta ? of(meta.sent) : EMPTY)),
+          takeUntil(action$.pipe(ofType(this.actions.resetSession))),
+        ),
+      ),
+      catchError(epicErrorHandler(this.logger, 'VideoSessionEpics.onJoinFailure')),
+    )
 
   /** A device that keeps nothing asks for a new token each time. */
   private async findToken({ videoSessionService }: Tokens, sessionId: string) {

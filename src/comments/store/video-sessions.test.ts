@@ -3,6 +3,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { provideApiToken } from '~/core-utilities/rest-access'
 import type { HttpRequestConfig, HttpResponse } from '~/platform/http-client'
 import { buildTestStore } from '~/state/epics/test-store'
+import { pingServerSuccess } from '~/state/server/ping-actions'
 import type { VideoSessionState } from './video-session-state'
 import { videoSessionRequests, videoSessionsActions } from './video-sessions'
 
@@ -114,4 +115,28 @@ it('tells of a call that could not start', async () => {
   await settled()
   expect(services.$toast.showI18nMessage).toHaveBeenCalledOnce()
   expect(session().startSession.status).toBe('ERROR')
+})
+
+it('asks again for the token of a call until the server decides, or the page is left', async () => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  const { dispatch, session } = start()
+  const fail = async (status: number) => {
+    calls.at(-1)?.answer$.error({ status })
+    await settled()
+    dispatch(pingServerSuccess())
+  }
+  dispatch(videoSessionsActions.getSessionToken(CALL))
+  await settled()
+  await fail(503)
+  expect(calls).toHaveLength(2)
+  await fail(403)
+  expect(calls).toHaveLength(2)
+  expect(session().joinSession).toMatchObject({ status: 'ERROR', err: { status: 403 } })
+
+  dispatch(videoSessionsActions.joinSession.sendRequest({ channelId: 't1' }))
+  calls.at(-1)?.answer$.error({ status: 503 })
+  await settled()
+  dispatch(videoSessionsActions.resetSession())
+  dispatch(pingServerSuccess())
+  expect(calls).toHaveLength(3)
 })

@@ -64,19 +64,19 @@ export class CallSession {
 
   /** Tries for as long as it takes a device to find a network again. */
   connect() {
-    this.change({ active: false, joining: false, connected: false })
+    this.change({ active: false, joining: false, connected: false, err: undefined })
     this.connecting.unsubscribe()
     this.connecting = defer(() => this.core.connect())
       .pipe(
         tap({ error: (err) => this.change({ err }) }),
         catchError(expoBackoff(logger, 'A call could not connect')),
       )
-      .subscribe(() => this.change({ connected: true }))
+      .subscribe(() => this.change({ connected: true, err: undefined }))
   }
 
   async join() {
     if (this.state.joining || this.state.active) return
-    this.change({ joining: true })
+    this.change({ joining: true, err: undefined })
     try {
       const { audio, video } = this.toggles
       const streams = await this.core.startCall({ publishAudio: audio, publishVideo: video })

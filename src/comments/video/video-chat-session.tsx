@@ -1,9 +1,10 @@
 import { useEffect, useState } from 'react'
-import { combineLatest, distinctUntilChanged, filter, map } from 'rxjs'
+import { combineLatest, distinctUntilChanged, filter, map, scan } from 'rxjs'
 import { getUser } from '~/app/model/selectors'
 import { getRouter } from '~/app/navigation/selectors'
 import { commentsStates } from '~/app/navigation/state-names'
 import { getVideoChatSession } from '~/comments/store/selectors'
+import type { VideoSessionState } from '~/comments/store/video-session-state'
 import { videoSessionsActions } from '~/comments/store/video-sessions'
 import { useLatest } from '~/core-components/helpers'
 import { createToggleState } from '~/core-components/helpers/toggle-state'
@@ -11,7 +12,9 @@ import { isWebBuild } from '~/core-utilities/build-target'
 import { currentOf } from '~/core-utilities/streams/current-of'
 import { type CallCoreOptions, createCallCore } from '~/platform/video-calls'
 import { fuse, type PropStream } from '~/state/components/fuse'
+import { RequestStatus } from '~/state/enums'
 import { findCallOptions } from './call-options'
+import { findProblem } from './call-problem'
 import { CallSession, initialCall } from './call-session'
 import { buildOnEndCall } from './leave-call'
 import { hasRunOut } from './session-token'
@@ -27,6 +30,10 @@ interface VideoChatSessionProps extends CallRoute {
   /** Missing until the token and the member's name are there. */
   otCoreOptions?: CallCoreOptions
   onGetToken(): void
+  /** Why there is no token yet. */
+  tokenError: unknown
+  /** The page is left. */
+  onLeave(): void
   isLocalAudioEnabled: boolean
   isLocalVideoEnabled: boolean
   isChatDisplayed: boolean
@@ -38,6 +45,8 @@ interface VideoChatSessionProps extends CallRoute {
 const VideoChatSessionComponent = ({
   otCoreOptions,
   onGetToken,
+  tokenError,
+  onLeave,
   onEndCall,
   isLocalAudioEnabled: audio,
   isLocalVideoEnabled: video,
@@ -49,10 +58,11 @@ const VideoChatSessionComponent = ({
   const [options, setOptions] = useState(otCoreOptions)
   if (otCoreOptions && !options) setOptions(otCoreOptions)
 
-  const atStart = useLatest({ hasOptions: Boolean(options), onGetToken })
+  const latest = useLatest({ hasOptions: Boolean(options), onGetToken, onLeave })
   useEffect(() => {
-    if (!atStart.current.hasOptions) atStart.current.onGetToken()
-  }, [atStart])
+    if (!latest.current.hasOptions) latest.current.onGetToken()
+    return () => latest.current.onLeave()
+  }, [latest])
 
   useEffect(() => {
     if (!options) return
@@ -68,6 +78,7 @@ const VideoChatSessionComponent = ({
     <VideoChatSessionView
       {...props}
       call={call}
+      problem={findProblem(call, tokenError)}
       isLocalAudioEnabled={audio}
       isLocalVideoEnabled={video}
       supportsChat={isWebBuild()}
@@ -102,9 +113,19 @@ const supply: PropStream<object, VideoChatSessionProps> = (state$, dispatch) => 
       }),
     ),
   )
+  const session$ = state$.pipe(map(getVideoChatSession), distinctUntilChanged())
+  /** It stands while the next try is under way. */
+  const tokenError$ = session$.pipe(
+    scan<VideoSessionState, unknown>(
+      (last, { joinSession: { status, err } }) =>
+        status === RequestStatus.IS_FETCHING ? last : err,
+      null,
+    ),
+    distinctUntilChanged(),
+  )
   const options$ = combineLatest([
     route$,
-    state$.pipe(map(getVideoChatSession), distinctUntilChanged()),
+    session$,
     state$.pipe(
       map((state) => getUser(state)?.displayName),
       distinctUntilChanged(),
@@ -116,11 +137,19 @@ const supply: PropStream<object, VideoChatSessionProps> = (state$, dispatch) => 
     })),
   )
 
-  return combineLatest([options$, audio.stream, video.stream, chat.stream]).pipe(
+  return combineLatest([options$, tokenError$, audio.stream, video.stream, chat.stream]).pipe(
     map(
-      ([{ route, otCoreOptions }, isLocalAudioEnabled, isLocalVideoEnabled, isChatDisplayed]) => ({
+      ([
+        { route, otCoreOptions },
+        tokenError,
+        isLocalAudioEnabled,
+        isLocalVideoEnabled,
+        isChatDisplayed,
+      ]) => ({
         ...route,
         otCoreOptions,
+        tokenError,
+        onLeave: () => void dispatch(videoSessionsActions.resetSession()),
         isLocalAudioEnabled,
         isLocalVideoEnabled,
         isChatDisplayed,

@@ -2,43 +2,60 @@ import { clsx } from 'clsx'
 import { Button } from '~/core-components/buttons/button'
 import { Spinner } from '~/core-components/marks/spinner'
 import { isPhoneBuild, isWebBuild } from '~/core-utilities/build-target'
+import { I18nMessage } from '~/core-utilities/i18n'
 import type { ScreenPoint } from '~/platform/video-calls'
 import { CallChat } from './call-chat'
 import { CallControls, type CallControlsProps } from './call-controls'
 import { CallDrawing } from './call-drawing'
 import { containerIds } from './call-options'
+import type { CallProblem } from './call-problem'
 import type { CallState } from './call-session'
 import './video-chat.css'
 
 interface VideoChatViewProps extends Omit<CallControlsProps, 'isActive' | 'isSharing'> {
   call: CallState
+  problem?: CallProblem
   onClickStartCall(): void
   onSendText(text: string): void
   onDraw(points: ScreenPoint[]): void
 }
 
-const Waiting = ({ children }: { children: string }) => (
-  <div className="VideoChat__mask" role="status">
-    <Spinner name="crescent" />
-    <span>{children}</span>
-  </div>
-)
-
+/** Stands before the pictures until the member is in the call: how far they are, and the next step. */
 const Mask = ({
-  call,
+  call: { active, joining, connected },
+  problem,
   onClickStartCall,
-}: Pick<VideoChatViewProps, 'call' | 'onClickStartCall'>) => {
-  const { active, joining, connected } = call
+  onClickBack,
+}: Pick<VideoChatViewProps, 'call' | 'problem' | 'onClickStartCall' | 'onClickBack'>) => {
   if (active) return null
-  if (joining) return <Waiting>Joining Call</Waiting>
-  if (!connected) return <Waiting>Connecting</Waiting>
+  const isWaiting = joining || (!connected && !problem?.isFinal)
   return (
-    <div className="VideoChat__mask">
-      <Button
-        className="button button-primary button-large"
-        label="Click to Join Call"
-        onClick={onClickStartCall}
-      />
+    <div className="VideoChat__mask" role="status">
+      {isWaiting && (
+        <>
+          <Spinner name="crescent" />
+          <span>{joining ? 'Joining Call' : 'Connecting'}</span>
+        </>
+      )}
+      {problem && (
+        <p className="VideoChat__problem">
+          <I18nMessage message={problem.reason} />
+        </p>
+      )}
+      {connected && !joining && (
+        <Button
+          className="button button-primary button-large"
+          label="Click to Join Call"
+          onClick={onClickStartCall}
+        />
+      )}
+      {problem && (
+        <Button
+          className="button"
+          label={<I18nMessage message="default.close.label" />}
+          onClick={onClickBack}
+        />
+      )}
     </div>
   )
 }
@@ -73,6 +90,7 @@ export function containerClasses({ active, meta }: Pick<CallState, 'active' | 'm
 /** The pictures of a call with what steers it, dark in both themes, and its chat beside them. */
 export const VideoChatSessionView = ({
   call,
+  problem,
   onClickStartCall,
   onSendText,
   onDraw,
@@ -92,7 +110,12 @@ export const VideoChatSessionView = ({
           )}
           <div id={subscriber.camera} className={classes.otherCameras} />
           <div id={publisher.camera} className={classes.ownCamera} />
-          <Mask call={call} onClickStartCall={onClickStartCall} />
+          <Mask
+            call={call}
+            problem={problem}
+            onClickStartCall={onClickStartCall}
+            onClickBack={controls.onClickBack}
+          />
         </div>
         <CallControls
           {...controls}

@@ -2,6 +2,7 @@ import { firstValueFrom, Subject } from 'rxjs'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import type { CallCore } from '~/platform/video-calls'
 import { findCallOptions } from './call-options'
+import { findProblem } from './call-problem'
 import { CallSession, type CallState, initialCall } from './call-session'
 import { buildOnEndCall } from './leave-call'
 import { containerClasses } from './video-chat-view'
@@ -140,3 +141,33 @@ it.each([
   const token = { ...call, askedSessionId: 's1', sessionToken: 'T', ...change }
   expect(findCallOptions(call, token, 'old', 'Ann')?.credentials.sessionId).toBe(sessionId)
 })
+
+const NAMED = (name: string) => Object.assign(new Error(), { name })
+
+it.each([
+  ['no right to it', false, undefined, { status: 403 }, 'failure.permission.message', true],
+  ['a server in trouble', false, undefined, { status: 503 }, 'failure.server.message', false],
+  ['a line that fails', false, new Error('x'), null, 'failure.server.message', false],
+  [
+    'a blocked camera',
+    true,
+    NAMED('NotAllowedError'),
+    null,
+    'video.chat.device.refused.message',
+    true,
+  ],
+  [
+    'no camera',
+    true,
+    NAMED('OT_NO_DEVICES_FOUND'),
+    null,
+    'video.chat.device.missing.message',
+    true,
+  ],
+  ['a busy camera', true, NAMED('NotReadableError'), null, 'video.chat.device.busy.message', true],
+])(
+  'names what keeps a member from a call: %s',
+  (_what, connected, err, tokenError, reason, isFinal) => {
+    expect(findProblem({ connected, err }, tokenError)).toEqual({ reason, isFinal })
+  },
+)

@@ -17,6 +17,12 @@ export const chat = {
 
   'video.chat.call.end.label': 'End call',
   'video.chat.call.start.label': 'Start call',
+  'video.chat.call.starting.label': 'Starting call',
+  'video.chat.device.busy.message':
+    'The camera or microphone could not be started. Another app may be using it.',
+  'video.chat.device.missing.message': 'No camera or microphone was found',
+  'video.chat.device.refused.message':
+    'The camera or microphone is blocked. Allow both for this app, then join again.',
   'video.chat.invite.add.label': 'Add Person',
   'video.chat.invite.header': 'Invite to Call',
   'video.chat.invite.message': 'Select people to invite to the call.',
