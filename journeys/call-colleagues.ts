@@ -50,5 +50,8 @@ export const callColleagues: Journey = {
     await other.getByTitle('End call').click()
     await closed
     await call.locator('#cameraSubscriberContainer video').waitFor({ state: 'detached' })
+    // With the last of them the call is over, and the next one can be started.
+    await call.getByTitle('End call').click()
+    await page.getByTitle('Start a video call.').waitFor()
   },
 }
