@@ -7,7 +7,7 @@ import { PageCache } from './page-cache'
 import { focusPage, rememberFocus } from './page-focus'
 import { PageHistory } from './page-history'
 import { loadScreensOfNextPage } from './screens'
-import { tellSlowPage } from './tell-slow-page'
+import { tellSlowPage } from './tell-wait'
 import { VIEW_EVENTS } from './view-events'
 import { type ViewDirection, ViewSwitcher } from './view-switcher'
 

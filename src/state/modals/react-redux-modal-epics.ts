@@ -4,17 +4,23 @@ import {
   EMPTY,
   filter,
   finalize,
-  from,
+  map,
+  merge,
   mergeMap,
   type Observable,
   of,
+  race,
+  share,
   switchMap,
+  take,
   tap,
 } from 'rxjs'
 import type { Logger } from '~/core-utilities/logging/logger'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { TOAST_TYPES, type ToastService } from '~/core-utilities/toast'
 import { fetchAhead } from '~/platform/fetch-ahead'
+import { tellWait } from '~/platform/pages/tell-wait'
+import { stateChangeSuccess } from '~/platform/router-store'
 import { ofType, type ReduxAction } from '~/state/action'
 import { AbstractEpics } from '~/state/epics/abstract-epics'
 import { injectEpic } from '~/state/epics/epic'
@@ -65,9 +71,13 @@ export class ReactReduxModalEpics<Shown> extends AbstractEpics {
     let isOpen = false
     // All pages come first: they are declared before the epics run.
     if (this.options.loadComponent) fetchAhead(this.load)
-    return action$.pipe(
+    const show$ = action$.pipe(
       ofType(this.actions.showModal),
       filter(() => !(this.options.isSingle && isOpen)),
+      share(),
+    )
+    const overtaken$ = merge(show$, action$.pipe(ofType(stateChangeSuccess)))
+    return show$.pipe(
       mergeMap(({ payload, meta }) => {
         const { modalOptions = {} } = this.options
         const {
@@ -77,7 +87,7 @@ export class ReactReduxModalEpics<Shown> extends AbstractEpics {
         isOpen = true
         const dialog$ = defer(() => this.create(dependencies.modalManager))
         const outcome$ = this.follow(dialog$, { onSuccessAction, onErrorAction }, meta)
-        return this.whenLoaded(outcome$, dependencies.$toast, meta).pipe(
+        return this.whenLoaded(outcome$, overtaken$, dependencies.$toast, meta).pipe(
           finalize(() => {
             isOpen = false
           }),
@@ -99,21 +109,33 @@ export class ReactReduxModalEpics<Shown> extends AbstractEpics {
     }
   }
 
-  /** Without a network its code may be missing: then the member is told, and can ask again. */
+  /**
+   * While its code is on its way, the member may ask for another one or leave the page: then it stays
+   * away. Without a network the code may be missing: then they are told, and can ask again.
+   */
   private whenLoaded(
     outcome$: Observable<ReduxAction>,
+    overtaken$: Observable<ReduxAction>,
     $toast: ToastService,
     { reject }: ShowMeta = {},
   ): Observable<ReduxAction> {
     if (this.options.modalComponent) return outcome$
+    const { showModal, hideModal } = this.actions
     const fail = (err: unknown) => {
-      this.logger.warn({ err }, `The dialog of ${this.actions.showModal.TYPE} could not be loaded`)
+      this.logger.warn({ err }, `The dialog of ${showModal.TYPE} could not be loaded`)
       $toast.showI18nMessage({ messageId: 'default.offline.message', type: TOAST_TYPES.error })
       reject?.(err)
-      return this.actions.hideModal()
+      return of(hideModal())
     }
-    return from(this.load().then(() => null, fail)).pipe(
-      switchMap((failure) => (failure ? of(failure) : outcome$)),
+    const cancel = ({ type }: ReduxAction) => {
+      reject?.(undefined)
+      return type === showModal.TYPE ? EMPTY : of(hideModal())
+    }
+    const loading = this.load().then(() => outcome$, fail)
+    tellWait(loading)
+    return race(loading, overtaken$.pipe(map(cancel))).pipe(
+      take(1),
+      switchMap((next$) => next$),
     )
   }
 

@@ -3,6 +3,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { provideApiToken } from '~/core-utilities/rest-access'
 import type { ToastService } from '~/core-utilities/toast'
 import type { HttpRequestConfig, HttpResponse } from '~/platform/http-client'
+import { stateChangeSuccess } from '~/platform/router-store'
 import type { RootState } from '~/state/root-state'
 import { buildModel$ } from './model-stream'
 import { ReactReduxModal } from './react-redux-modal'
@@ -166,6 +167,29 @@ it('opens once its code has come, and tells of a network that keeps it', async (
     await pass(300)
   }
   expect(loadComponent).toHaveBeenCalledTimes(2)
+})
+
+it('opens for the last press only when its code is slow, and on no other page', async () => {
+  const modal = new ReactReduxModal<{ name: string }>({
+    prefix: '@@greeting',
+    getState: readSlice,
+    logger,
+    loadComponent: () => new Promise((resolve) => setTimeout(resolve, 1000, Greeting)),
+  })
+  const { showModal } = modal.actions
+  const store = await buildModalStore(modal.reducers.reducer, modal.epics.epics, { $toast })
+  const reject = vi.fn()
+  await store.show(showModal({ name: 'Ann' }, { reject }))
+  await store.show({ type: stateChangeSuccess.TYPE, payload: {} })
+  expect(reject).toHaveBeenCalledOnce()
+  expect(store.getState()).toEqual({ isShowingModal: false })
+  await store.show(showModal({ name: 'Bea' }, { reject }))
+  await store.show(showModal({ name: 'Cid' }))
+  expect(reject).toHaveBeenCalledTimes(2)
+  await pass(1000)
+  expect(page()?.match(/Hello \w+/g)).toEqual(['Hello Cid'])
+  await click('#close')
+  await pass(300)
 })
 
 describe('the dialog of a command', () => {

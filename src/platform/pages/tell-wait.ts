@@ -1,0 +1,26 @@
+import { injectable } from '~/platform/services'
+
+/** In ms. What comes sooner needs no sign. */
+const PATIENCE = 400
+
+let latest: Promise<unknown> | undefined
+let timer: ReturnType<typeof setTimeout> | undefined
+
+const show = (isShown: boolean) => document.body.classList.toggle('awaits-page', isShown)
+
+/** Has the host page show that it waits, for as long as what was asked for last is on its way. */
+export function tellWait(coming: Promise<unknown>) {
+  latest = coming
+  clearTimeout(timer)
+  timer = setTimeout(() => show(true), PATIENCE)
+  const end = () => {
+    if (latest !== coming) return
+    clearTimeout(timer)
+    show(false)
+  }
+  coming.then(end, end)
+}
+
+export const tellSlowPage = injectable(['$transitions'], ($transitions) => {
+  $transitions.onStart({}, ({ promise }) => tellWait(promise))
+})
