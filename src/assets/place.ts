@@ -6,6 +6,7 @@ import {
   getLatLong,
   validateCoordinates,
 } from '~/core-utilities/location/coordinates'
+import { readCoordinate } from '~/core-utilities/location/degrees'
 import type { MapsLibrary } from '~/platform/maps'
 import type { Services } from '~/platform/services'
 
@@ -18,16 +19,26 @@ const DECIMALS = 6
 /** In ms. A save waits no longer for coordinates that are being looked up. */
 const PATIENCE = 5000
 
-/** By the number that a text begins with; null where there is nothing. */
+/** As the text says, else by the number that it begins with; null where there is nothing. */
 export function convertToNumber(value: unknown) {
   if (typeof value === 'number') return value
-  return typeof value === 'string' && value ? Number.parseFloat(value) : null
+  if (typeof value !== 'string' || !value) return null
+  return readCoordinate(value)?.degrees ?? Number.parseFloat(value)
 }
 
-/** Latitude and longitude as numbers; null unless both are given. What is no number stays "not a number". */
+const axisOf = (value: unknown) =>
+  typeof value === 'string' ? readCoordinate(value)?.axis : undefined
+
+/**
+ * Latitude and longitude as numbers, also where their letters name them the other way round; null unless
+ * both are given. What is no number stays "not a number".
+ */
 export function sanitizeCoordinates(pair?: readonly unknown[] | null): [number, number] | null {
-  const [latitude, longitude] = [convertToNumber(pair?.[0]), convertToNumber(pair?.[1])]
-  return latitude === null || longitude === null ? null : [latitude, longitude]
+  const [one, other] = [convertToNumber(pair?.[0]), convertToNumber(pair?.[1])]
+  if (one === null || other === null) return null
+  const [first, second] = [axisOf(pair?.[0]), axisOf(pair?.[1])]
+  if (first && first === second) return [Number.NaN, Number.NaN]
+  return first === 'longitude' || second === 'latitude' ? [other, one] : [one, other]
 }
 
 export const OUT_OF_RANGE =

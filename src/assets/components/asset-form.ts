@@ -6,8 +6,8 @@ import { applyNumericConstraint } from '~/core-components/entry/fields/parsers'
 import { buildFieldsForm, type ValuesOf } from '~/core-components/entry/form/fields-form'
 import { createGeoJsonPoint, getLatLong } from '~/core-utilities/location/coordinates'
 
-const LATITUDE = { nullable: true, isDecimal: true, min: -90, max: 90 }
-const LONGITUDE = { nullable: true, isDecimal: true, min: -180, max: 180 }
+const LATITUDE = { nullable: true, isDecimal: true, isCoordinate: true, min: -90, max: 90 }
+const LONGITUDE = { nullable: true, isDecimal: true, isCoordinate: true, min: -180, max: 180 }
 /** One of the two without the other is another place. */
 const POSITION = 'assets.properties.coordinates.label'
 

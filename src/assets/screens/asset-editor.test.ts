@@ -75,6 +75,18 @@ it.each([
     { address: '', coords: ['10', '20'] },
     place([20, 10], { coordsMatch: false, source: 'survey' }),
   ],
+  [
+    'coordinates as the app writes them',
+    null,
+    { coords: ['33° 30\' 0.0" S', '70° 45\' 0.0" W'] },
+    place([-70.75, -33.5], { coordsMatch: true }),
+  ],
+  [
+    'coordinates that begin with the longitude',
+    null,
+    { coords: ['70.75 W', '33.5 S'] },
+    place([-70.75, -33.5], { coordsMatch: true }),
+  ],
 ])('saves %s', async (_what, geo, typed, saved) => {
   const { asset, editor } = await edit({ geo })
   await Object.assign(editor, typed).save()
@@ -85,6 +97,7 @@ it.each([
 it.each([
   ['a place beyond the pole', {}, ['91', '10'], /Latitude must/],
   ['words', {}, ['abc', '10'], /Latitude must/],
+  ['two latitudes', {}, ['33 S', '70 N'], /Latitude must/],
   ['decimal commas', {}, ['45', '5', '-73', '6'], /Latitude must/],
   ['no name and no code', { name: '' }, [], /name or ID/],
   ['what its fields forbid', { $validate: () => false }, [], /name or ID/],

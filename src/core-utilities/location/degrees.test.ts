@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
-import { toDecimalDegrees, toDegreesMinutesSeconds } from './degrees'
+import { convertDMS } from './coordinates'
+import { readCoordinate, toDecimalDegrees, toDegreesMinutesSeconds } from './degrees'
 
 it.each([
   [48.5, 'lat', "48º 30' 0'' N"],
@@ -10,6 +11,28 @@ it.each([
   const { days, minutes, seconds, direction } = written
   expect(String(written)).toBe(text)
   expect(toDecimalDegrees(days, minutes, Number(seconds), direction)).toBeCloseTo(value, 3)
+})
+
+it.each([
+  ['33.8688 S', -33.8688, 'latitude'],
+  ['w 70.6693', -70.6693, 'longitude'],
+  ['33° 52\' 7.7" S', -33.86881, 'latitude'],
+  ["33º 52' 8'' N", 33.86889, 'latitude'],
+  ['151° 12.5′ E', 151.20833, 'longitude'],
+  ['−33° 30′', -33.5, undefined],
+  ['33 30 0 S', -33.5, 'latitude'],
+  ["33° 75' N", Number.NaN, 'latitude'],
+])('reads %s as it is written', (text, degrees, axis) => {
+  const read = readCoordinate(text)
+  expect([Number(read?.degrees.toFixed(5)), read?.axis]).toEqual([degrees, axis])
+})
+
+it('reads what the app itself shows, and leaves other texts to others', () => {
+  const shown = convertDMS(-33.8688, -70.6693).split(',').map(readCoordinate)
+  expect(shown.map((one) => one?.degrees.toFixed(3))).toEqual(['-33.869', '-70.669'])
+  expect(['33.8688', '12.5abc', '1e5', 'S', ''].map(readCoordinate)).toEqual(
+    Array(5).fill(undefined),
+  )
 })
 
 it('refuses what lies on no globe', () => {

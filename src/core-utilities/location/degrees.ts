@@ -45,3 +45,28 @@ export function toDecimalDegrees(
   const value = degrees + minutes / 60 + seconds / 3600
   return ['s', 'w'].includes(direction.toLowerCase()) ? -value : value
 }
+
+const NUMBER = '(\\d+(?:\\.\\d+)?)'
+
+/** Such as `33.8688 S`, `S 33° 52.128'` or `33° 52' 7.7" S`. The signs behind minutes and seconds may lack. */
+const WRITTEN = new RegExp(
+  `^\\s*([NSEW])?\\s*([-\\u2212])?${NUMBER}\\s*[°º]?\\s*(?:${NUMBER}\\s*['′’]?\\s*(?:${NUMBER}\\s*(?:["″”]|['′’]{2})?)?)?\\s*([NSEW])?\\s*$`,
+  'i',
+)
+
+/**
+ * A coordinate that is written with a letter of the compass or a degree sign; nothing for any other
+ * text. It is "not a number" with minutes or seconds that are none.
+ */
+export function readCoordinate(text: string) {
+  const [, before, minus, whole, minutes = '0', seconds = '0', after] = WRITTEN.exec(text) ?? []
+  const letter = (after ?? before)?.toUpperCase()
+  if (!whole || !(letter || /[°º]/.test(text))) return undefined
+  const parts = [Number(minutes), Number(seconds)] as const
+  return {
+    degrees: parts.some((part) => part >= 60)
+      ? Number.NaN
+      : toDecimalDegrees(Number(whole), ...parts, letter ?? (minus ? 'S' : 'N')),
+    axis: letter && ('NS'.includes(letter) ? 'latitude' : 'longitude'),
+  }
+}

@@ -11,7 +11,7 @@ import {
   type FormFieldProps,
   INPUT_TYPES,
 } from '.'
-import { parseCheckboxEvent, parseFloatEvent, parseNumberEvent } from './parsers'
+import { getParser, parseCheckboxEvent, parseFloatEvent, parseNumberEvent } from './parsers'
 
 const page = openPage()
 const { draw } = page
@@ -83,6 +83,8 @@ it.each([
   [parseFloatEvent, '1,5', 1.5],
   [parseFloatEvent, '-', null],
   [parseFloatEvent, '\u221233,86', -33.86],
+  [getParser({ isCoordinate: true }), '33,8688 S', -33.8688],
+  [getParser({ isCoordinate: true }), '33,8688', 33.8688],
   [parseCheckboxEvent, 'true', true],
   [parseCheckboxEvent, 'on', false],
 ])('%o reads %j as %j', (parse, value, result) => expect(parse(ofValue(value))).toBe(result))

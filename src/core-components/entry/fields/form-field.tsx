@@ -13,7 +13,7 @@ import {
   ValidationMode,
 } from './field-types'
 import { type FieldLook, FormFieldView } from './form-field-view'
-import { parseFloatEvent, parseNumberEvent } from './parsers'
+import { getParser } from './parsers'
 
 const atMostTwicePerSecond = throttleEnds<unknown>(500)
 
@@ -73,7 +73,7 @@ export function FormField(props: FormFieldProps) {
     if (type === INPUT_TYPES.checkbox) return enter(!own.value)
     const { value: text, validity } = event.target
     if (type !== INPUT_TYPES.number) return enter(text)
-    const number = constraints?.isDecimal ? parseFloatEvent(event) : parseNumberEvent(event)
+    const number = getParser(constraints)(event)
     const isUnfinished = number === null && (text || validity.badInput)
     // A lone minus sign says nothing yet.
     if (isUnfinished) setOwn((current) => ({ ...current, typedText: text }))

@@ -1,3 +1,4 @@
+import { readCoordinate } from '~/core-utilities/location/degrees'
 import type { Constraints } from './field-types'
 
 interface InputEvent {
@@ -21,7 +22,19 @@ const buildParser =
 export const parseNumberEvent = buildParser((text) => Number.parseInt(text, 10))
 
 /** Half of the world types a comma where the other half types a point. */
-export const parseFloatEvent = buildParser((text) => Number.parseFloat(text.replace(',', '.')))
+const toPoint = (text: string) => text.replace(',', '.')
+
+export const parseFloatEvent = buildParser((text) => Number.parseFloat(toPoint(text)))
+
+/** Also "33.8688 S". */
+const parseCoordinateEvent = buildParser(
+  (text) => readCoordinate(toPoint(text))?.degrees ?? Number.parseFloat(toPoint(text)),
+)
+
+export const getParser = ({ isDecimal, isCoordinate }: Constraints = {}) => {
+  if (isCoordinate) return parseCoordinateEvent
+  return isDecimal ? parseFloatEvent : parseNumberEvent
+}
 
 export function applyNumericConstraint(value: number, { min, max }: Constraints = {}) {
   if (typeof max === 'number' && value > max) return max
