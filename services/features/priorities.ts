@@ -23,7 +23,7 @@ import {
   showRecord,
 } from '../model'
 import { PINS, PRIORITY, pinId } from './shared/pins'
-import { writeDate } from './shared/report-dates'
+import { writeDate, writeDay } from './shared/report-dates'
 import { dateOf, TASK_FILTERS } from './shared/task-filters'
 
 const TARGETS = ['tasks', 'asset-tasks']
@@ -81,9 +81,12 @@ const filters: List['filters'] = Object.fromEntries(
 )
 
 function toRow({ store }: Context, pin: Branch, { dateFormat, tz }: Input) {
-  const toCell = (date: unknown) =>
-    typeof date === 'number' ? writeDate(date, dateFormat, tz) : ''
   const task = targetOf(store, pin)
+  const toCell = (date: unknown) => {
+    if (typeof date !== 'number') return ''
+    const isDay = date === task.scheduled && task.useTime !== true
+    return (isDay ? writeDay : writeDate)(date, dateFormat, tz)
+  }
   const { parentName, assetId, organizationName } = placeOf(store, task)
   return {
     Name: task.name,

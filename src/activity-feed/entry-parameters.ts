@@ -1,4 +1,4 @@
-import { dayjs } from '~/core-utilities/dates'
+import { formatAs, getShownDate } from '~/core-utilities/dates'
 import { isRecord } from '~/core-utilities/is-record'
 import { type FeedEntry, type FeedLink, getFeedTarget } from './feed-entry'
 import { buildLogger } from './logger'
@@ -48,11 +48,14 @@ async function readLink(link: FeedLink, lookUp?: LookUp): Promise<Parameter> {
   return name ? { text: name, isStale: name !== link.value } : { text: link.value }
 }
 
+/** A task's day without a time is the same for all who read of it. */
+const describeDate = ({ date = 0, time }: Held) =>
+  time ? formatAs.exactMoment(date) : formatAs.day(getShownDate(date, time !== false))
+
 function readParameter(name: string, held: unknown, needs: Needs): Parameter | Promise<Parameter> {
   if (!isRecord<Held>(held)) return { text: held }
   const has = (member: keyof Held) => Object.hasOwn(held, member)
-  if (has('date'))
-    return { text: dayjs(held.date).format(held.time ? 'MMM D, YYYY h:mm:ss A' : 'll') }
+  if (has('date')) return { text: describeDate(held) }
   if (has('msg')) return { text: needs.translate(held.msg ?? '') }
   if (has('id') && has('collection')) return readLink(held as FeedLink, needs.lookUp)
   if (has('value')) return { text: held.value }

@@ -1,6 +1,6 @@
 import { getAsString, getCollection, getId } from '~/core-utilities/links'
 import { abbreviate } from '~/core-utilities/lists'
-import { getTaskDate } from '~/tasks/task-dates'
+import { getShownTaskDate } from '~/tasks/task-dates'
 import type { Assignee, CalendarEvent, CalendarTask } from './calendar-task'
 
 const MINUTE = 60_000
@@ -14,7 +14,7 @@ export function getTaskDuration({ useTime, duration }: Pick<CalendarTask, 'useTi
 
 /** A task in its place; null for one without a date, which has none. */
 export function convertToEvent(task?: CalendarTask | null): CalendarEvent | null {
-  const date = task && getTaskDate(task)
+  const date = getShownTaskDate(task)
   if (!task || typeof date !== 'number') return null
   const { name: title, useTime } = task
   const duration = getTaskDuration(task)

@@ -1,8 +1,11 @@
 import type { CellObject, WorkBook } from '@e965/xlsx'
 
-/** A date with its time, as a clock on the wall showed it. */
+/** A date as it stood on the wall: that of a clock with its time, or that of a calendar. */
 export class WallTime {
-  constructor(private readonly moment: Date) {}
+  constructor(
+    private readonly moment: Date,
+    readonly hasTime = true,
+  ) {}
 
   /** Days as spreadsheets count them, without any time zone. */
   get serial() {
@@ -22,12 +25,14 @@ export class WallTime {
 const A_DAY = 24 * 3600 * 1000
 const DAYS_UNTIL_1970 = 25_569
 
-const DATE_FORMAT = 'm/d/yyyy h:mm:ss'
+const DAY_FORMAT = 'm/d/yyyy'
+const DATE_FORMAT = `${DAY_FORMAT} h:mm:ss`
 
 /** Texts stay texts, also those that a spreadsheet would run as a formula. */
 function toCell(value: unknown): CellObject | undefined {
   if (value === null || value === undefined) return undefined
-  if (value instanceof WallTime) return { t: 'n', v: value.serial, z: DATE_FORMAT }
+  if (value instanceof WallTime)
+    return { t: 'n', v: value.serial, z: value.hasTime ? DATE_FORMAT : DAY_FORMAT }
   if (typeof value === 'number') return { t: 'n', v: value }
   if (typeof value === 'boolean') return { t: 'b', v: value }
   return { t: 's', v: typeof value === 'string' ? value : JSON.stringify(value) }

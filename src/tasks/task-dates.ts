@@ -1,3 +1,4 @@
+import { getShownDate, toNoon } from '~/core-utilities/dates/days'
 import { getLinkId } from '~/core-utilities/links'
 import type { ScheduledTask } from './schedule-status'
 import { findTraits, isOver } from './task-status'
@@ -22,13 +23,15 @@ export function getTaskDate(task?: DatedTask | null) {
 export const getTaskUseTime = (task?: DatedTask | null) =>
   task ? isOver(task.status) || task.useTime : undefined
 
-/** A day without a time is kept as its noon here, so that it is the same day in most of the world. */
-export function toStoredDate<Value extends Date | null | undefined>(date: Value, useTime: boolean) {
-  if (useTime || !(date instanceof Date)) return date
-  const noon = new Date(date)
-  noon.setHours(12, 0, 0, 0)
-  return noon
-}
+/** The same date as a clock here shows it. */
+export const getShownTaskDate = (task?: DatedTask | null) =>
+  getShownDate(getTaskDate(task), getTaskUseTime(task))
+
+/** A day without a time is kept as its noon here, from which others find the day. */
+export const toStoredDate = <Value extends Date | null | undefined>(
+  date: Value,
+  useTime: boolean,
+) => (useTime || !(date instanceof Date) ? date : toNoon(date))
 
 export const canStartTimer = (status?: string | null) => !findTraits(status).isLocked
 

@@ -1,7 +1,7 @@
 import { getLinkId } from '~/core-utilities/links'
 import { allOn, removeByStatus } from './remove-by-status'
 import { getScheduleStatus, type ScheduleStatus } from './schedule-status'
-import { type DatedTask, getTaskDate } from './task-dates'
+import { type DatedTask, getShownTaskDate } from './task-dates'
 import { TASK_STATUSES } from './task-status'
 import { TASK_TYPE, type TaskType } from './task-type'
 
@@ -36,7 +36,7 @@ export const ALL_SCHEDULE_STATUSES = allOn<ScheduleStatus>([
 
 const isOutside = ({ useAfter, useBefore, afterDate, beforeDate }: DateRange, task: DatedTask) => {
   if (!useAfter && !useBefore) return false
-  const date = getTaskDate(task)
+  const date = getShownTaskDate(task)
   if (date === null || date === undefined) return true
   return Boolean(
     (useAfter && afterDate && date < afterDate) || (useBefore && beforeDate && date > beforeDate),

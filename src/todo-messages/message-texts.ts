@@ -1,4 +1,4 @@
-import { dayjs } from '~/core-utilities/dates'
+import { formatAs, getShownDate } from '~/core-utilities/dates'
 import { isRecord } from '~/core-utilities/is-record'
 import type { Logger } from '~/core-utilities/logging/logger'
 import type { MessageParams, TranslateService } from '~/platform/translation'
@@ -8,9 +8,13 @@ type Translate = Pick<TranslateService, 'text'>
 
 type Held = Partial<{ date: number; time: boolean; msg: unknown; data: object; value: unknown }>
 
+/** A task's day without a time is the same for all who read of it. */
+const describeDate = ({ date = 0, time }: Held) =>
+  time === true ? formatAs.moment(date) : formatAs.day(getShownDate(date, time !== false))
+
 function readParameter(name: string, held: unknown, $translate: Translate, logger: Logger) {
   if (!isRecord<Held>(held)) return held
-  if (Object.hasOwn(held, 'date')) return dayjs(held.date).format(held.time === true ? 'lll' : 'll')
+  if (Object.hasOwn(held, 'date')) return describeDate(held)
   if (typeof held.msg === 'string') return $translate.text(held.msg, held.data as MessageParams)
   if (Object.hasOwn(held, 'value')) return held.value
   logger.warn(

@@ -1,3 +1,4 @@
+import { findMeantDay } from '../../../src/core-utilities/dates/days'
 import { type Input, invalid } from '../../model'
 
 /** What a row can speak of. Each kind has its own columns, the name among them. */
@@ -79,7 +80,6 @@ export function readCells(kind: Kind, row: Input): Fields {
   return fields
 }
 
-const HALF_A_DAY = 12 * 3_600_000
 const MINUTE = 60_000
 
 /** Spreadsheets write line breaks in their own way, and the app drops blanks around a cell. */
@@ -88,10 +88,10 @@ export const plain = (text: unknown) =>
     .replace(/\r\n?/g, '\n')
     .trim()
 
-/** Files have no seconds, and days without a time come back as their noon, wherever that is. */
+/** Files have no seconds, and a day without a time comes back as its noon, wherever that is. */
 function isSameDate(held: number, said: number, useTime: boolean) {
   if (useTime) return Math.floor(held / MINUTE) === Math.floor(said / MINUTE)
-  return said - held > -HALF_A_DAY && said - held <= HALF_A_DAY
+  return findMeantDay(held, 0) === findMeantDay(said, 0)
 }
 
 /** What a row says of a thing that is not so yet. */

@@ -21,7 +21,7 @@ const SORTS = ['form-requirements', 'asset-form-requirements']
 
 /** Dates and times, each in the form that was asked for. */
 const patternOf = (
-  { includeDate = true, includeTime = true }: FormField['options'],
+  { includeDate = true, includeTime = false }: FormField['options'],
   asked: Input,
 ) =>
   includeDate && includeTime

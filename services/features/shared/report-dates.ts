@@ -1,3 +1,4 @@
+import { findMeantDay } from '../../../src/core-utilities/dates/days'
 import { invalid, isLine, isTime } from '../../model'
 
 const PARTS = /'[^']*'|yyyy|MM?|dd?|HH?|mm|ss|Z/g
@@ -40,22 +41,40 @@ export function readPattern(asked: unknown, usual: string) {
   return pattern
 }
 
+type Parts = Map<string, string>
+
+const partsOf = (moment: number, zone: unknown): Parts =>
+  new Map(
+    formatFor(typeof zone === 'string' ? zone : 'UTC')
+      .formatToParts(moment)
+      .map(({ type, value }) => [type, value]),
+  )
+
+const offsetOf = (parts: Parts) =>
+  (parts.get('timeZoneName') ?? '').replace(/GMT|:/g, '') || '+0000'
+
 /**
  * A moment as a report is asked to write it: the pattern and the time zone come with the request. What
  * is no moment, as in records from before a rule, stands there as it is.
  */
 export function writeDate(moment: string | number | boolean, asked: unknown, zone: unknown) {
   if (!isTime(moment)) return String(moment)
-  const pattern = readPattern(asked, USUAL_PATTERN)
-  const format = formatFor(typeof zone === 'string' ? zone : 'UTC')
-  const parts = new Map<string, string>(
-    format.formatToParts(moment).map(({ type, value }) => [type, value]),
-  )
-  const offset = (parts.get('timeZoneName') ?? '').replace(/GMT|:/g, '') || '+0000'
-  return pattern.replace(PARTS, (part) => {
+  const parts = partsOf(moment, zone)
+  return readPattern(asked, USUAL_PATTERN).replace(PARTS, (part) => {
     if (part.startsWith("'")) return part.slice(1, -1)
-    if (part === 'Z') return offset
+    if (part === 'Z') return offsetOf(parts)
     const place = PLACES[part[0] as keyof typeof PLACES]
     return Number(parts.get(place)).toString().padStart(part.length, '0')
   })
+}
+
+const MINUTE = 60_000
+
+/** A day without a time, in the same pattern as far as it names the day. */
+export function writeDay(noon: number, asked: unknown, zone: unknown) {
+  if (!isTime(noon)) return String(noon)
+  const [, sign, hours, minutes] = /([+-])(\d\d)(\d\d)/.exec(offsetOf(partsOf(noon, zone))) ?? []
+  const offset = Number(`${sign}1`) * (Number(hours) * 60 + Number(minutes)) * MINUTE
+  const [pattern = ''] = /^.*[yMd]/.exec(readPattern(asked, USUAL_PATTERN)) ?? []
+  return writeDate(findMeantDay(noon, offset), pattern, 'UTC')
 }

@@ -46,7 +46,7 @@ export const timeReport: List = {
     dateRange(activity, range) {
       const { useAfter, afterDate, useBefore, beforeDate } = Object(range)
       const start = Number(activity.start)
-      const isAfter = !useAfter || !afterDate || start > afterDate
+      const isAfter = !useAfter || !afterDate || start >= afterDate
       return isAfter && (!useBefore || !beforeDate || start < beforeDate)
     },
   },

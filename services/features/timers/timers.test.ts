@@ -123,6 +123,22 @@ describe('the report of working time', () => {
     expect(await report({ project: elsewhere, dateRange: before })).toEqual([])
   })
 
+  test('counts the hours that were worked in the night in which clocks change', async () => {
+    const target = taskOf('Rescue plan for three sites')
+    // From 22:00 until 6:00 in New York.
+    const [start, end] = [Date.UTC(2026, 2, 8, 3), Date.UTC(2026, 2, 8, 10)]
+    const intervals = [{ start, end }]
+    await sync({ target, intervals, isStopped: true })
+    const night = { useAfter: true, afterDate: start, useBefore: true, beforeDate: end }
+    expect(await report({ target, dateRange: night })).toMatchObject([
+      {
+        'Start Time': '2026-03-07T22:00:00-0500',
+        'End Time': '2026-03-08T06:00:00-0400',
+        Hours: 7,
+      },
+    ])
+  })
+
   test('is refused in a time zone that nobody knows', async () => {
     const { status } = await owner.call('GET', '/timer-activities/_report?tz=Nowhere')
     expect(status).toBe(400)

@@ -1,11 +1,9 @@
 import { clsx } from 'clsx'
 import type { ShownEntry } from '~/activity-feed/feed-entry'
 import { ListItem } from '~/core-components/lists/rows'
-import { buildDateFormatter } from '~/core-utilities/dates'
+import { formatAs } from '~/core-utilities/dates'
 import './feed-item.css'
 import './feed-list.css'
-
-const formatDate = buildDateFormatter('lll')
 
 interface FeedItemProps {
   className?: string
@@ -23,7 +21,7 @@ export function FeedItem({ className, entry, onSelect }: FeedItemProps) {
       <div className="FeedItem__story">
         <span className={clsx('FeedItem__badge', tagName)}>{tagName}</span>{' '}
         <span className="FeedItem__message selectable">{message}</span>
-        <span className="FeedItem__date">{formatDate(date)}</span>
+        <span className="FeedItem__date">{formatAs.moment(date)}</span>
       </div>
     </div>
   )

@@ -1,15 +1,11 @@
 import { useMemo } from 'react'
 import type { CalendarEvent } from '~/calendar/calendar-task'
 import { RowWindow } from '~/core-components/lists/list'
-import { buildDateFormatter, dayjs } from '~/core-utilities/dates'
+import { dayjs, formatAs } from '~/core-utilities/dates'
 import type { NavigateAction, OwnViewProps, ViewSettings } from '~/platform/calendar-widget'
 import { AgendaEvent } from './agenda-event'
 
 const DAYS = 30
-
-const formatDay = buildDateFormatter('ddd MMM DD')
-const formatBound = buildDateFormatter('L')
-const formatTime = buildDateFormatter('LT')
 
 const addDays = (date: Date, days: number) => dayjs(date).add(days, 'day').toDate()
 
@@ -19,7 +15,7 @@ const isOn = (day: Date, next: Date, { start, end }: CalendarEvent) =>
 /** The hours of an event on one of its days; null when it takes the whole day. */
 function describeTime({ start, end, allDay }: CalendarEvent, day: Date, next: Date) {
   if (allDay || (start < day && end > next)) return null
-  return [start >= day ? formatTime(start) : '', end <= next ? formatTime(end) : '']
+  return [start >= day ? formatAs.time(start) : '', end <= next ? formatAs.time(end) : '']
     .filter(Boolean)
     .join(' – ')
 }
@@ -45,7 +41,7 @@ const AgendaView = ({
       if (ofDay.length === 0) return []
       return [
         <h3 key={day.getTime()} className="Agenda__day">
-          {formatDay(day)}
+          {formatAs.agendaDay(day)}
         </h3>,
         ...ofDay.map((event) => (
           <AgendaEvent
@@ -78,5 +74,5 @@ export const Agenda = Object.assign(AgendaView, {
     return action === 'NEXT' ? endOf(date, settings) : date
   },
   title: (start: Date, settings: ViewSettings) =>
-    `${formatBound(start)} – ${formatBound(endOf(start, settings))}`,
+    `${formatAs.day(start)} – ${formatAs.day(endOf(start, settings))}`,
 })

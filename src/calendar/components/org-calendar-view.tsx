@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { getDateRange } from '~/calendar/calendar-range'
 import type { CalendarEvent } from '~/calendar/calendar-task'
+import { useToday } from '~/core-components/helpers'
 import type { NavigationBreadcrumbPath } from '~/core-components/page/breadcrumb'
 import { ProjectLayout } from '~/core-components/page/project-layout'
 import { StatusOverlayComponent } from '~/core-components/page/status-overlay'
@@ -46,6 +47,7 @@ interface OrgCalendarViewProps {
 export const OrgCalendarView = I18nComponent(
   ({ mode, events, date, breadcrumbPath, onRetry, viewTitle, ...on }: OrgCalendarViewProps) => {
     const [view, setView] = useState<View>('month')
+    const today = useToday()
     return (
       <ProjectLayout useScroll={false} breadcrumbPath={breadcrumbPath} title={viewTitle}>
         <div className={`OrgCalendar scrollarea-${view}`}>
@@ -53,6 +55,8 @@ export const OrgCalendarView = I18nComponent(
             <StatusOverlayComponent mode={mode} showRetry onClickRetry={onRetry} />
           )}
           <CalendarWidget<CalendarEvent>
+            // It marks the day on which it was drawn.
+            key={today}
             events={events as CalendarEvent[]}
             date={date}
             view={view}

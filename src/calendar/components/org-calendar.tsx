@@ -3,13 +3,16 @@ import {
   BehaviorSubject,
   combineLatest,
   distinctUntilChanged,
+  ignoreElements,
   map,
   merge,
   of,
+  pairwise,
   Subject,
   scan,
   startWith,
   switchMap,
+  tap,
 } from 'rxjs'
 import { getOrganizationReduxItem } from '~/app/model/selectors'
 import { buildOrganizationLink$ } from '~/app/navigation/breadcrumb-links'
@@ -18,6 +21,7 @@ import { type DateRange, getDateRange, rangesAreEqual } from '~/calendar/calenda
 import type { CalendarEvent } from '~/calendar/calendar-task'
 import { type CalendarStep, loadCalendar } from '~/calendar/load-calendar'
 import { buildLogger } from '~/calendar/logger'
+import { dayjs, today$ } from '~/core-utilities/dates'
 import { getDomainInstance } from '~/domain/redux-utils'
 import type { Services } from '~/platform/services'
 import { fuse } from '~/state/components/fuse'
@@ -51,15 +55,24 @@ function take(held: Held, step: CalendarStep | Move): Held {
     : held
 }
 
-const getFirstOfMonth = () => {
-  const today = new Date()
-  return new Date(today.getFullYear(), today.getMonth())
+const getFirstOfMonth = (day: Date | number) => dayjs(day).startOf('month').toDate()
+
+/** Where the calendar goes on a new day: with it, as long as it shows the present. */
+function followDay(shown: Date, [former, today]: [number, number]) {
+  if (dayjs(shown).isSame(former, 'day')) return new Date(today)
+  const isOpening = shown.getTime() === getFirstOfMonth(former).getTime()
+  return isOpening ? getFirstOfMonth(today) : shown
 }
 
 /** The planned work of the current organization, and the way to plan it anew. */
 export const OrgCalendar = Object.assign(
   fuse<object, Omit<ComponentProps<typeof OrgCalendarView>, 'key'>>((state$) => () => {
-    const date$ = new BehaviorSubject(getFirstOfMonth())
+    const date$ = new BehaviorSubject(getFirstOfMonth(Date.now()))
+    const days$ = today$.pipe(
+      pairwise(),
+      tap((days) => date$.next(followDay(date$.value, days))),
+      ignoreElements(),
+    )
     const retries$ = new BehaviorSubject(0)
     const moves$ = new Subject<Move>()
     const orgId$ = state$.pipe(
@@ -94,7 +107,7 @@ export const OrgCalendar = Object.assign(
       }
     }
 
-    return combineLatest([held$, date$, buildOrganizationLink$(state$)]).pipe(
+    return combineLatest([held$, merge(date$, days$), buildOrganizationLink$(state$)]).pipe(
       map(([{ mode, events }, date, crumb]) => ({
         mode,
         events,

@@ -4,14 +4,12 @@ import type { ChatChannel } from '~/comments/chat-records'
 import { List } from '~/core-components/lists/list'
 import { ListItem, Row } from '~/core-components/lists/rows'
 import { SvgIcon } from '~/core-components/marks/icons'
-import { buildDateFormatter, isMoment } from '~/core-utilities/dates'
+import { formatAs, isMoment } from '~/core-utilities/dates'
 import { getItemClass } from '~/core-utilities/item-class'
 import type { ListItem as Listed } from '~/state/lists/list-state'
 import type { ViewMode } from '~/state/view-mode'
 import { CommentIndicator } from './comment-indicator'
 import './user-channel-list.css'
-
-const formatDate = buildDateFormatter('MMM D [at] H:mm')
 
 type ChannelHandler = (event: MouseEvent | TouchEvent, channel?: ChatChannel) => unknown
 
@@ -30,7 +28,7 @@ const UserChannelItem = ({ model, ...handlers }: UserChannelItemProps) => {
   const { id, name, target, metadata, latestComment } = model
   const [hasUnread, setHasUnread] = useState(false)
   const { author, message, date } = latestComment ?? {}
-  const time = isMoment(date) ? formatDate(date) : '-'
+  const time = isMoment(date) ? formatAs.chatMoment(date) : '-'
   return (
     <ListItem
       className={getItemClass(model)}

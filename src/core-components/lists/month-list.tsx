@@ -5,11 +5,9 @@ import { DATE_HEADER, type DateHeaderItem, groupByDate, TODAY } from '~/core-com
 import { ViewMode } from '~/core-components/enums'
 import { List } from '~/core-components/lists/list'
 import { LoadMoreComponent } from '~/core-components/page/status-overlay'
-import { buildDateFormatter, isMoment } from '~/core-utilities/dates'
+import { formatAs, isMoment } from '~/core-utilities/dates'
 import { I18nMessage } from '~/core-utilities/i18n'
 import './month-list.css'
-
-const formatMonth = buildDateFormatter('MMMM YYYY')
 
 const getMonth = (date?: number | Date | null) => {
   if (!isMoment(date)) return null
@@ -35,7 +33,7 @@ const MonthHeader = ({ date }: Pick<DateHeaderItem, 'date'>) => (
   <h3 className="item-divider">
     {date === TODAY && <I18nMessage message="user.home.this.month.label" />}
     {date === null && <I18nMessage message="user.home.unscheduled.month.label" />}
-    {typeof date === 'number' && formatMonth(date)}
+    {typeof date === 'number' && formatAs.month(date)}
   </h3>
 )
 

@@ -5,6 +5,7 @@ const COLUMNS: Record<string, CsvColumn> = {
   task_name: { type: 'string' },
   due: { type: 'date' },
   count: { type: 'number' },
+  start: { type: 'date', timeFlag: 'is_on' },
   is_on: { type: 'boolean' },
   status: { excluded: true },
   unit: { inList: ['hours', 'days'] },
@@ -52,6 +53,31 @@ it.each([
   [[['mail'], ['']], ['mail must be a valid email address']],
 ])('finds what is wrong with %j', async (rows, errors) => {
   expect(await read(...rows)).toEqual({ records: undefined, errors })
+})
+
+it.each([
+  ['1,5', 1.5],
+  ['1,500', 1500],
+  ['-1,234,567 kg', -1_234_567],
+  ['1,500.5', 1500.5],
+  ['0,125', 0.125],
+  ['1,2345', 1.2345],
+])('reads %s as %d', (text, number) => expect(CsvImportService.parseNumber(text)).toBe(number))
+
+it('takes midnight for a time only where the time counts', async () => {
+  const days = ['12/31/2017', '12/31/2017 0:00', '12/31/2017 12:00 AM', '-', '']
+  const { records } = await read(
+    ['start', 'is_on'],
+    ...days.flatMap((day) => [
+      [day, 'TRUE'],
+      [day, 'false'],
+    ]),
+  )
+  const [midnight, noon] = [new Date(2017, 11, 31), new Date(2017, 11, 31, 12)].map(Number)
+  expect(records?.map(({ start }) => start)).toEqual([
+    ...[noon, noon, midnight, noon, midnight, noon],
+    ...['-', '-', '', ''],
+  ])
 })
 
 it.each([

@@ -8,6 +8,8 @@ export interface CsvColumn {
   type?: 'string' | 'email' | 'number' | 'boolean' | 'date'
   /** The texts that it may have. */
   inList?: readonly string[]
+  /** Names the column that says whether the time of a date counts. */
+  timeFlag?: string
   /** Its header is accepted, and its cells are dropped. */
   excluded?: boolean
 }
@@ -27,22 +29,34 @@ const NO_DATE = '-'
 const TOO_FEW_ROWS =
   'Found less than 2 rows of data. Please include the headers and at least one item to create.'
 
+/** "1,500", but not "1,5", "0,125" or "1,5000". */
+const THOUSANDS = /^[-+]?[1-9]\d{0,2}(,\d{3})+(?!\d)/
+
+/** A comma that parts no thousands stands before decimals. */
 function parseNumber(text?: string | null) {
-  const number = Number.parseFloat(text ?? '')
+  const cell = text ?? ''
+  const plain = THOUSANDS.test(cell) ? cell.replaceAll(',', '') : cell.replace(',', '.')
+  const number = Number.parseFloat(plain)
   return Number.isFinite(number) ? number : null
 }
 
-const parseDate = (text?: string | null) => (text === NO_DATE ? text : readDate(text ?? ''))
+const parseDate = (text?: string | null, isTimed = false) =>
+  text === NO_DATE ? text : readDate(text ?? '', isTimed)
 
 const parseBoolean = (value: unknown) => value === true || String(value).toLowerCase() === 'true'
 
-const readAs = { number: parseNumber, date: parseDate, boolean: parseBoolean }
+const readAs = { number: parseNumber, boolean: parseBoolean }
 
 const isEqual = (one: string, other: string) => one.toLowerCase() === other.toLowerCase()
 
-function readCell(text: string, { type = 'string', inList }: CsvColumn): CsvValue {
+function readCell(
+  text: string,
+  { type = 'string', inList }: CsvColumn,
+  isTimed: boolean,
+): CsvValue {
   if (type === 'string') return inList?.find((allowed) => isEqual(allowed, text)) ?? text
-  return type === 'email' || text === '' ? text : readAs[type](text)
+  if (type === 'email' || text === '') return text
+  return type === 'date' ? parseDate(text, isTimed) : readAs[type](text)
 }
 
 function findFault(name: string, text: string, { type = 'string', inList }: CsvColumn) {
@@ -81,7 +95,8 @@ export const CsvImportService = {
         if (text === undefined || column.excluded) continue
         const fault = findFault(name, text, column)
         if (fault) parsed.errors.push(fault)
-        record[name] = readCell(text, column)
+        const isTimed = parseBoolean(cells[known.indexOf(column.timeFlag ?? '')]?.trim())
+        record[name] = readCell(text, column, isTimed)
       }
       return record
     })

@@ -16,21 +16,23 @@ function toHours(hours: number, half = '') {
 
 /**
  * The moment that a text such as "03/15/2024" or "03/15/2024 2:30 PM" names on this device, or null. A
- * day without a time is its noon, and so is one at midnight.
+ * day without a time is its noon. So is one at midnight, which spreadsheets add to days, unless its time
+ * is known to count.
  */
-export function readDate(text: string): number | null {
+export function readDate(text: string, isTimed = false): number | null {
   const day = DAY.exec(text)
   const time = day && TIME.exec(text.slice(day[0].length))
   if (!time) return null
   const { month, day: dayOfMonth, year, y, m, d } = day.groups ?? {}
-  const { hours = 0, minutes = 0, half } = time.groups ?? {}
+  const { hours, minutes = 0, half } = time.groups ?? {}
   const parts = [
     toFullYear(Number(year ?? y)),
     Number(month ?? m) - 1,
     Number(dayOfMonth ?? d),
   ] as const
-  const at = [toHours(Number(hours), half), Number(minutes)] as const
-  const date = new Date(...parts, ...(at[0] || at[1] ? at : ([12, 0] as const)))
+  const at = [toHours(Number(hours ?? 0), half), Number(minutes)] as const
+  const hasTime = at[0] > 0 || at[1] > 0 || (isTimed && hours !== undefined)
+  const date = new Date(...parts, ...(hasTime ? at : ([12, 0] as const)))
   const isReal =
     date.getMonth() === parts[1] && date.getDate() === parts[2] && at[0] < 24 && at[1] < 60
   return isReal ? date.getTime() : null

@@ -1,4 +1,4 @@
-import { dayjs } from '~/core-utilities/dates'
+import { formatAs } from '~/core-utilities/dates'
 import type { PositionPayload } from '~/core-utilities/device-services'
 import { TOAST_TYPES } from '~/core-utilities/toast'
 import type { Services } from '~/platform/services'
@@ -20,7 +20,7 @@ interface ExifData {
 }
 
 export const describeMoment = (): ExifData => ({
-  DateTimeOriginal: dayjs().format('YYYY:MM:DD HH:mm:ss'),
+  DateTimeOriginal: formatAs.photo(Date.now()),
 })
 
 function describePlace({ position }: PositionPayload): Partial<ExifData> {

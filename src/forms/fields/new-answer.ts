@@ -1,3 +1,4 @@
+import { toNoon } from '~/core-utilities/dates/days'
 import type { Answer, AnswerEntry, Placeholder, Results } from './answer'
 import type { FieldType } from './field-type'
 import type { FieldOptions, FormField } from './form-field'
@@ -6,11 +7,11 @@ type Defaults = {
   [Type in FieldType]: (options: FieldOptions, preexisting: boolean) => Results[Type]
 }
 
-/** To the minute, as people answer. */
-function now() {
+/** To the minute, as people answer; where only the day is asked for, as days are kept. */
+function now({ includeDate, includeTime }: FieldOptions) {
   const date = new Date()
   date.setSeconds(0, 0)
-  return date
+  return includeDate && !includeTime ? toNoon(date) : date
 }
 
 const text = () => ({ value: null })
@@ -20,7 +21,7 @@ const DEFAULTS: Defaults = {
   text_short: text,
   text_long: text,
   // What was not asked when a response was given has no date of its own.
-  date: (_options, preexisting) => ({ value: preexisting ? null : now() }),
+  date: (options, preexisting) => ({ value: preexisting ? null : now(options) }),
   duration: ({ defaultUnit = 'hours' }) => ({ value: 1, unit: defaultUnit }),
   scale: ({ startNumber, endNumber, range }) => ({
     value: startNumber || 0,

@@ -1,4 +1,5 @@
 import type angular from 'angular'
+import { toNoon } from '~/core-utilities/dates/days'
 import { isRecord } from '~/core-utilities/is-record'
 import { type Answer, heldValue } from '~/forms/fields/answer'
 import { ANSWER_UNITS, unitLabel } from '~/forms/fields/duration-units'
@@ -63,6 +64,13 @@ export class FormFieldResponseController {
     const { includeDate, includeTime } = this.options
     if (!includeTime) return 'mediumDate'
     return includeDate ? "MMM d, y 'at' h:mm a" : 'h:mm a'
+  }
+
+  /** A chosen day without a time is kept as days are. */
+  keepDay() {
+    const { answer, options } = this
+    const day = heldValue(answer)
+    if (!options.includeTime && day instanceof Date) answer.result = { value: toNoon(day) }
   }
 
   toggleItem({ id }: ListItem) {

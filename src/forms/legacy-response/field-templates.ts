@@ -56,7 +56,8 @@ export const EDIT_TEMPLATES: Record<FieldType, string> = {
   text_long: field(`<textarea rows="4" ng-model="${RESULT}.value" ${INPUT}></textarea>`),
   date: group(
     `
-    <date-picker ng-if="${VM}.options.includeDate" ng-model="${RESULT}.value"></date-picker>
+    <date-picker ng-if="${VM}.options.includeDate" ng-model="${RESULT}.value"
+      ng-change="${VM}.keepDay()"></date-picker>
     <time-picker ng-if="${VM}.options.includeTime" ng-model="${RESULT}.value"></time-picker>`,
     'FieldAnswer__parts',
   ),

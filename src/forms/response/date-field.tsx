@@ -1,13 +1,10 @@
 import { useState } from 'react'
 import { DateTimePicker } from '~/core-components/entry/dates'
-import { buildDateFormatter, isMoment } from '~/core-utilities/dates'
+import { formatAs, isMoment } from '~/core-utilities/dates'
 import type { DateResult } from '~/forms/fields/answer'
 import type { FieldOptions } from '~/forms/fields/form-field'
 import { asResult } from './answer-values'
 import type { FieldEditProps, FieldViewProps } from './field-props'
-
-const formatDay = buildDateFormatter('MM-DD-YYYY')
-const formatTime = buildDateFormatter('HH:mm')
 
 const getMoment = (value: unknown) => {
   const { value: moment } = asResult<DateResult>(value)
@@ -16,8 +13,8 @@ const getMoment = (value: unknown) => {
 
 const toText = (moment: number | null, { includeDate, includeTime }: FieldOptions) =>
   [
-    includeDate && (moment === null ? '--/--/--' : formatDay(moment)),
-    includeTime && (moment === null ? '--:--' : formatTime(moment)),
+    includeDate && (moment === null ? '--/--/--' : formatAs.answerDay(moment)),
+    includeTime && (moment === null ? '--:--' : formatAs.answerTime(moment)),
   ]
     .filter(Boolean)
     .join(' ')

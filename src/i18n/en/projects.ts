@@ -70,6 +70,7 @@ export const projects = {
   'projects.import.select.label': 'Select CSV file',
   'projects.import.success.message': 'Import Completed',
   'projects.import.template.label': 'Download Template',
+  'projects.plan.dates.message': 'Dates are month/day/year, and times are in {zone}: {example}',
 
   'project.export.no.assets.message': 'There are no assets in this project to export',
   'projects.export.assets.header.label': 'Export Project Asset Data',

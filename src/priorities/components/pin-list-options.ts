@@ -7,7 +7,7 @@ import {
 } from '~/core-components/searching/filter-dialogs'
 import type { PinRecord } from '~/priorities/pin-record'
 import { autoList, pinnedList } from '~/priorities/store/lists'
-import { getTargetDate } from '~/priorities/store/pin-dates'
+import { getShownPinDate } from '~/priorities/store/pin-dates'
 import { defaultFilterOptions } from '~/priorities/store/pin-filter'
 import { defaultSortOptions } from '~/priorities/store/pin-list'
 import { applyDefaultReduxListComponentOptions } from '~/state/lists/containers/component-options'
@@ -34,7 +34,7 @@ const filterModalOptions = new FilterModalOptions({
   sortOptions: defaultSortOptions,
 })
 
-const listTransform = groupByMonth<PinRecord>(getTargetDate)
+const listTransform = groupByMonth<PinRecord>(getShownPinDate)
 
 export const autoListOptions = applyDefaultReduxListComponentOptions(autoList.options, {
   listTransform,

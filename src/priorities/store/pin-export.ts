@@ -1,4 +1,4 @@
-import { dayjs } from '~/core-utilities/dates'
+import { formatAs } from '~/core-utilities/dates'
 import { logger } from '~/priorities/logger'
 import { USER_PRIORITIES_COLLECTION } from '~/priorities/names'
 import type { ReportRequest } from '~/state/exports/export-state'
@@ -14,7 +14,7 @@ export const reduxListExports = new ReduxListExports<object, PinFilter, ReportRe
   ...getPriorityExports,
   reportPath: `next/${USER_PRIORITIES_COLLECTION}/_report`,
   getReportState: getPriorityExports,
-  getFileName: () => `My Tasks ${dayjs().format('MM-DD-YYYY')}`,
+  getFileName: () => `My Tasks ${formatAs.fileName(Date.now())}`,
   buildRequest: ({ filter, filterOptions }) => ({ filterData: { filter, filterOptions } }),
   modifyResponse: showWallTimes([
     'Display Date',

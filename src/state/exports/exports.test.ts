@@ -111,6 +111,7 @@ describe('a report', () => {
       list: [
         { Length: 2, Laid: '2024-07-01T14:00:00-0400', Note: '=1+1' },
         { Length: 3, Laid: '', Note: 'x' },
+        { Length: 4, Laid: '2024-07-02' },
       ],
     }
     answer(200, report)
@@ -120,6 +121,7 @@ describe('a report', () => {
     expect(names).toEqual(['report'])
     expect(rows[0]).toEqual(['Laid', 'Length', 'Note'])
     expect(sheet.A2).toMatchObject({ t: 'n', w: '7/1/2024 14:00:00' })
+    expect(sheet.A4).toMatchObject({ t: 'n', w: '7/2/2024' })
     expect(sheet.C2).toMatchObject({ t: 's', v: '=1+1' })
     expect(sheet.C2).not.toHaveProperty('f')
     expect(getState()).toMatchObject({ isShowingModal: false, status: 'PENDING' })

@@ -2,10 +2,13 @@ import { WallTime, writeWorkbook } from '~/platform/spreadsheet'
 import type { Report } from './export-state'
 
 const MOMENT = /^(\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d)([+-]\d\d):?(\d\d)$/
+const DAY = /^\d{4}-\d\d-\d\d$/
 
 /** Not every browser reads an offset without its colon. What is no date stays as it is. */
 function toWallTime(value: unknown) {
-  const [, time, hours, minutes] = MOMENT.exec(String(value)) ?? []
+  const text = String(value)
+  if (DAY.test(text)) return new WallTime(new Date(`${text}T00:00`), false)
+  const [, time, hours, minutes] = MOMENT.exec(text) ?? []
   return time ? new WallTime(new Date(`${time}${hours}:${minutes}`)) : value
 }
 

@@ -1,13 +1,9 @@
 import { clsx } from 'clsx'
 import type { MouseEventHandler } from 'react'
 import { LabeledBlock } from '~/core-components/lists/rows'
-import { buildDateFormatter } from '~/core-utilities/dates'
+import { formatAs, getShownDate } from '~/core-utilities/dates'
 import { I18nComponent } from '~/core-utilities/i18n'
 import type { MessageKey } from '~/i18n/en'
-
-/** In English "Mar 5, 2018" and "2:30 PM". */
-export const formatDay = buildDateFormatter('ll')
-export const formatTime = buildDateFormatter('LT')
 
 interface TaskDateProps {
   date?: number | Date | null
@@ -20,7 +16,8 @@ interface TaskDateProps {
 /** A date of a task as plain text. */
 export function TaskDateView({ date, useTime, placeholder }: TaskDateProps) {
   if (!date) return placeholder
-  return useTime ? `${formatDay(date)} / ${formatTime(date)}` : formatDay(date)
+  const day = formatAs.day(getShownDate(date, useTime))
+  return useTime ? `${day} / ${formatAs.time(date)}` : day
 }
 
 export const TaskDate = TaskDateView

@@ -163,8 +163,8 @@ describe('TaskScheduleDialogController', () => {
         [
           {
             label: 'tasks.schedule.duedate.label',
-            mine: '3/5/26 09:00 AM',
-            theirs: '3/5/26 07:00 AM',
+            mine: 'Mar 5, 2026 9:00 AM',
+            theirs: 'Mar 5, 2026 7:00 AM',
           },
         ],
       ],

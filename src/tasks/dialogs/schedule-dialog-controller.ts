@@ -1,5 +1,6 @@
 import type angular from 'angular'
 import { addWorkPlace } from '~/core-utilities/begun-work'
+import { getShownDate } from '~/core-utilities/dates/days'
 import { getLink } from '~/core-utilities/links'
 import { blockPromise } from '~/core-utilities/misc'
 import { bringUpToDate } from '~/domain/entities/records/settle-edits'
@@ -133,7 +134,10 @@ export class TaskScheduleDialogController {
     const { task, manageActive } = this
     const assignee = getLink(task, 'assignedTo')
     return {
-      due: { scheduled: copyDate(task.scheduled), useTime: Boolean(task.useTime) },
+      due: {
+        scheduled: copyDate(getShownDate(task.scheduled, task.useTime)),
+        useTime: Boolean(task.useTime),
+      },
       duration: task.$getOriginalValue('duration') as Plan['duration'],
       ...(manageActive
         ? { submittedOn: copyDate(task.submittedOn) }

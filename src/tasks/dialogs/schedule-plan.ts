@@ -1,4 +1,4 @@
-import { DATE_FACE, TIME_FACE } from '~/core-components/entry/dates/fields/date-faces'
+import { formatAs } from '~/core-utilities/dates'
 import { getId } from '~/core-utilities/links'
 import { type Edit, mergeEdit, type NamedConflict, whole } from '~/domain/merge-edit'
 import { getDomainInstance } from '~/domain/redux-utils'
@@ -20,11 +20,7 @@ export const mergePlans = (edit: Edit<Plan>) =>
   mergeEdit<Plan>(edit, { assignedTo: whole<Plan['assignedTo']>(isSamePerson) })
 
 const formatMoment = (date?: Date | null, useTime = true) =>
-  date &&
-  [DATE_FACE, TIME_FACE]
-    .slice(0, useTime ? 2 : 1)
-    .map((face) => face.formatDate(date))
-    .join(' ')
+  date && (useTime ? formatAs.moment(date) : formatAs.day(date))
 
 interface Part {
   label: MessageKey

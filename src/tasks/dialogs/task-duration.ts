@@ -82,7 +82,7 @@ export const taskDuration = (): angular.IDirective => ({
       <span class="FormField__title">{{ ::'forms.duration.header.label' | translate }}</span>
       <span class="FormField__value" ng-if="!taskDuration.isEditing">{{ taskDuration.text || '-' }}</span>
       <span class="field-parts" ng-if="taskDuration.isEditing">
-        <input type="number" step="any" inputmode="decimal"
+        <input decimal-number
           aria-label="{{ ::'forms.duration.header.label' | translate }}"
           ng-model="taskDuration.minutes" duration-formatter="{{ taskDuration.unit }}">
         <popover-select ng-model="taskDuration.unit"

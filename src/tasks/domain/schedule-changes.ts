@@ -1,3 +1,4 @@
+import { getShownDate } from '~/core-utilities/dates/days'
 import { getAsLink, getLink } from '~/core-utilities/links'
 import { toStoredDate } from '~/tasks/task-dates'
 
@@ -31,7 +32,10 @@ function findDateChanges(task: Planned, { scheduled, useTime }: Dates) {
   const isFlagChanged = useTime !== Boolean(task.useTime)
   // A day that has lost its time is stored as its noon, as other days are.
   const isToNoon = isFlagChanged && !useTime && Boolean(scheduled)
-  const isDateChanged = isToNoon || toTime(scheduled) !== toTime(task.scheduled)
+  const isNow = (date?: Date | null) => toTime(date) === toTime(scheduled)
+  // A day that was planned far away is edited as the day that is shown here.
+  const isShown = !isFlagChanged && isNow(getShownDate(task.scheduled, useTime))
+  const isDateChanged = isToNoon || !(isShown || isNow(task.scheduled))
   return {
     ...(isDateChanged && { scheduled: toTime(toStoredDate(scheduled, useTime)) }),
     ...(isFlagChanged && { useTime }),

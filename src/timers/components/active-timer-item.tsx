@@ -4,7 +4,7 @@ import { ListItem } from '~/core-components/lists/rows'
 import { SvgIcon } from '~/core-components/marks/icons'
 import { Refusal } from '~/core-components/marks/refusal'
 import { Clock } from '~/core-components/page/layout'
-import { buildDateFormatter } from '~/core-utilities/dates'
+import { formatAs } from '~/core-utilities/dates'
 import { getItemClass } from '~/core-utilities/item-class'
 import type { ListItem as Listed } from '~/state/lists/list-state'
 import { type ActiveTimer, isRunning } from '~/timers/active-timer'
@@ -12,8 +12,6 @@ import type { TimerDurationStatus } from '~/timers/duration-status'
 import { describeElapsedTime, getElapsedTime, getLargestUnits } from '~/timers/elapsed'
 import './active-timer-item.css'
 import { RefusedTimerButtons, TimerButtons } from './timer-buttons'
-
-const formatMoment = buildDateFormatter('LLL')
 
 /** The two units that matter most; its title has them all. */
 const ActiveTimerCounter = ({ elapsed, isPaused }: { elapsed: number; isPaused: boolean }) => (
@@ -78,7 +76,7 @@ export const ActiveTimerItem = Clock(
           {refusal ? (
             <Refusal reason={refusal} />
           ) : (
-            `${isStarted ? 'Started: ' : 'Paused: '}${since ? formatMoment(since) : ''}`
+            `${isStarted ? 'Started: ' : 'Paused: '}${since ? formatAs.longMoment(since) : ''}`
           )}
         </p>
         <span className="timer-buttons">

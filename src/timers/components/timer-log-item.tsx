@@ -1,15 +1,13 @@
 import { clsx } from 'clsx'
 import type { ReactNode } from 'react'
 import { SvgIcon } from '~/core-components/marks/icons'
-import { buildDateFormatter } from '~/core-utilities/dates'
+import { formatAs } from '~/core-utilities/dates'
 import { I18nMessage } from '~/core-utilities/i18n'
 import { renderLocationText } from '~/core-utilities/location/location-text'
 import type { MessageKey } from '~/i18n/en'
 import { PeopleItem } from '~/personnel/components/people-item'
 import { formatDuration, HOUR, MINUTE } from '~/timers/elapsed'
 import type { TimeEntry } from '~/timers/time-entry'
-
-const formatTime = buildDateFormatter('LT')
 
 function describeUnits(duration: number) {
   if (duration < MINUTE) return 'Less than 1 minute'
@@ -55,9 +53,9 @@ export function TimerLogItem({ className, model }: TimerLogItemProps) {
         />
         {isPreview && <SvgIcon icon="Warning" title="Not stored yet" />}
       </div>
-      <Cell label="timers.feed.started.label">{formatTime(start)}</Cell>
+      <Cell label="timers.feed.started.label">{formatAs.time(start)}</Cell>
       <Cell label="timers.feed.ended.label">
-        {typeof end === 'number' ? formatTime(end) : '--'}
+        {typeof end === 'number' ? formatAs.time(end) : '--'}
       </Cell>
       <Cell label="timers.feed.duration.label" title={describeUnits(duration)}>
         <b>{formatDuration(duration)}</b>

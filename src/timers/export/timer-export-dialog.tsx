@@ -48,7 +48,9 @@ const LimitField = ({ limit, range, onChange }: LimitFieldProps) => {
     const { [date]: _former, ...others } = range
     onChange({ ...others, [flag]: !isUsed, ...(!isUsed && { [date]: getStart() }) })
   }
-  const choose = (chosen: Date | null) => {
+  const choose = (picked: Date | null) => {
+    // Both limits are the beginning of a day.
+    const chosen = picked && dayjs(picked).startOf('day').toDate()
     if (chosen?.getTime() !== range[date]?.getTime()) onChange({ ...range, [date]: chosen })
   }
   return (

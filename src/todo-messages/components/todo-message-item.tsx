@@ -2,13 +2,11 @@ import { clsx } from 'clsx'
 import type { MouseEvent, TouchEvent } from 'react'
 import { Button } from '~/core-components/buttons/button'
 import { ListItem } from '~/core-components/lists/rows'
-import { buildDateFormatter, isMoment } from '~/core-utilities/dates'
+import { formatAs, isMoment } from '~/core-utilities/dates'
 import { getItemClass } from '~/core-utilities/item-class'
 import type { ListItem as Listed } from '~/state/lists/list-state'
 import { actionIsSelected, type TodoMessage } from '~/todo-messages/todo-message'
 import './todo-message-item.css'
-
-const formatDate = buildDateFormatter('lll')
 
 export type TodoMessageHandler = (event: MouseEvent | TouchEvent, message?: TodoMessage) => unknown
 export type TodoActionHandler = (
@@ -40,7 +38,7 @@ export const TodoMessageItem = ({
     <span className="TodoMessageItem__tag chip">{model.tagName}</span>
     <span className="TodoMessageItem__text">
       <span className="TodoMessageItem__message selectable">{model.message}</span>
-      <span className="item-line">{isMoment(model.date) && formatDate(model.date)}</span>
+      <span className="item-line">{isMoment(model.date) && formatAs.moment(model.date)}</span>
     </span>
     {!actionIsSelected(model) && (
       <span className="TodoMessageItem__actions">

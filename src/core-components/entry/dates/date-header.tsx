@@ -1,5 +1,5 @@
 import { clsx } from 'clsx'
-import { buildDateFormatter } from '~/core-utilities/dates'
+import { formatAs } from '~/core-utilities/dates'
 import './date-header.css'
 
 interface DateHeaderProps {
@@ -9,9 +9,7 @@ interface DateHeaderProps {
   className?: string
 }
 
-const formatDay = buildDateFormatter('ll')
-
-export const DateHeader = ({ date, formatDate = formatDay, className }: DateHeaderProps) => (
+export const DateHeader = ({ date, formatDate = formatAs.day, className }: DateHeaderProps) => (
   <div className={clsx('DateHeader', className)}>
     <span className="DateHeader__label">{typeof date === 'number' ? formatDate(date) : date}</span>
   </div>

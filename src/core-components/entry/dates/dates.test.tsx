@@ -42,6 +42,12 @@ describe('the sheet', () => {
     expect(await save()).toEqual(new Date(2024, 2, 15, 8, 0))
   })
 
+  it('gives the noon of a day where no time is asked for', async () => {
+    await draw(<DateTimePicker {...owner} includeDate includeTime={false} />)
+    await clickDay('5 March 2024')
+    expect(await save()).toEqual(new Date(2024, 2, 5, 12))
+  })
+
   it('drops what was edited only for another value', async () => {
     await open(NOW)
     await clickDay('1 March 2024')

@@ -1,6 +1,6 @@
 import { type CSSProperties, useEffect, useState } from 'react'
 import { useTimer } from '~/core-components/helpers'
-import { dayjs, isMoment } from '~/core-utilities/dates'
+import { DATE_FORMATS, dayjs, isMoment } from '~/core-utilities/dates'
 
 const MINUTE = 60_000
 
@@ -16,7 +16,7 @@ interface TimeAgoProps {
 
 const getDistance = (date: Date | number) => Math.abs(Date.now() - Number(date))
 
-const getText = ({ date, format = 'lll', cutoff = 180 * MINUTE }: TimeAgoProps) => {
+const getText = ({ date, format = DATE_FORMATS.moment, cutoff = 180 * MINUTE }: TimeAgoProps) => {
   if (!isMoment(date)) return '-'
   return getDistance(date) < cutoff ? dayjs(date).fromNow() : dayjs(date).format(format)
 }

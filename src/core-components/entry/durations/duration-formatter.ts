@@ -7,7 +7,7 @@ interface ModelController extends angular.INgModelController {
 }
 
 /**
- * `<input type="number" ng-model="minutes" duration-formatter="{{unit}}" max="…">` shows minutes in
+ * `<input decimal-number ng-model="minutes" duration-formatter="{{unit}}" max="…">` shows minutes in
  * another unit and stores what is typed as minutes, `max` of them at most.
  */
 export const durationFormatter = (): angular.IDirective => ({

@@ -1,5 +1,6 @@
 import { describe, expect, it } from 'vitest'
 import { filtersModule } from '~/core-components/searching'
+import { directivesModule } from '~/core-components/small-directives'
 import { startLegacy } from '~/core-components/test-legacy'
 import { CONVERSIONS, convertFromMinutes, convertToMinutes, getDurationUnit } from '.'
 
@@ -35,10 +36,10 @@ it('gives back every duration of up to a year as it was, through any unit', () =
 })
 
 describe('a field for durations', () => {
-  const { draw, scope } = startLegacy([filtersModule])
+  const { draw, scope } = startLegacy([filtersModule, directivesModule])
   const task: { minutes?: number | null; unit: string } = { minutes: 100, unit: 'hours' }
   const field = draw(
-    '<input type="number" ng-model="task.minutes" duration-formatter="{{task.unit}}" max="20160">',
+    '<input decimal-number ng-model="task.minutes" duration-formatter="{{task.unit}}" max="20160">',
     { task },
   ).querySelector('input') as HTMLInputElement
   const show = (values: Partial<typeof task>) => scope.$apply(() => Object.assign(task, values))
@@ -63,5 +64,11 @@ describe('a field for durations', () => {
     }
     type('')
     expect(task.minutes).toBeNull()
+    show({ unit: 'hours' })
+    // Between a minus sign and its number, what was typed before stays.
+    for (const text of ['1,5', '-']) {
+      type(text)
+      expect(task.minutes).toBe(90)
+    }
   })
 })

@@ -14,14 +14,22 @@ interface ModelController extends angular.INgModelController {
 export const decimalNumber = (): angular.IDirective => ({
   restrict: 'A',
   require: 'ngModel',
+  // Others that change the value, such as to another unit, are given the number.
+  priority: -1,
   link(_scope, element, attributes, controller) {
     const model = controller as ModelController
     const pad = getNumberPad({ isDecimal: true })
     if (pad) attributes.$set('inputmode', pad)
-    model.$parsers.push((text: string) =>
+    let number: unknown
+    model.$formatters.push((shown) => {
+      number = shown
+      return shown
+    })
+    model.$parsers.push((text: string) => {
       // A lone minus sign says nothing yet.
-      text ? (parseFloatEvent({ target: { value: text } }) ?? model.$modelValue) : null,
-    )
+      number = text ? (parseFloatEvent({ target: { value: text } }) ?? number) : null
+      return number
+    })
     element.on('blur', () => model.$processModelValue())
   },
 })

@@ -2,7 +2,7 @@ import { clsx } from 'clsx'
 import { type MouseEvent, memo, type TouchEvent } from 'react'
 import { take } from 'rxjs'
 import { CommentIndicator } from '~/comments/components/comment-indicator'
-import { stopPropagation } from '~/core-components/helpers'
+import { stopPropagation, useToday } from '~/core-components/helpers'
 import { ListItem } from '~/core-components/lists/rows'
 import { IconText } from '~/core-components/marks/icon-text'
 import { SvgIcon } from '~/core-components/marks/icons'
@@ -10,7 +10,7 @@ import { getMessagesFromProps } from '~/core-utilities/i18n'
 import { getItemClass } from '~/core-utilities/item-class'
 import { PinButton } from '~/priorities/components/pin-button'
 import type { PinRecord } from '~/priorities/pin-record'
-import { getTargetDate } from '~/priorities/store/pin-dates'
+import { getShownPinDate } from '~/priorities/store/pin-dates'
 import { pressPin } from '~/priorities/store/press-pin'
 import { USER_PRIORITY } from '~/priorities/user-priority'
 import { getFileRequirementMetrics } from '~/projects/requirement-progress'
@@ -45,6 +45,8 @@ interface UserPinProps extends PinTexts {
 
 const BaseUserPin = ({ model, className, onClick, onContextMenu, ...texts }: UserPinProps) => {
   const { state$, dispatch } = useStoreContext()
+  // What was planned for yesterday is late now.
+  useToday()
   const { target = {}, metadata } = model
   const { name, status, useTime, metrics } = target
   const { organizationName, parentName } = metadata ?? {}
@@ -70,7 +72,7 @@ const BaseUserPin = ({ model, className, onClick, onContextMenu, ...texts }: Use
       </span>
       <PinDate
         status={status}
-        date={getTargetDate(model)}
+        date={getShownPinDate(model)}
         useTime={useTime}
         defaultDueLabel={texts.defaultDueLabel}
         defaultNALabel={texts.defaultNALabel}

@@ -1,8 +1,5 @@
 import { SvgIcon } from '~/core-components/marks/icons'
-import { buildDateFormatter, isMoment } from '~/core-utilities/dates'
-
-const formatDay = buildDateFormatter('M/D')
-const formatTime = buildDateFormatter('H:mm')
+import { formatAs, isMoment } from '~/core-utilities/dates'
 
 interface PinDateTexts {
   defaultDueLabel?: string
@@ -33,8 +30,8 @@ export const PinDate = ({
   return (
     <span className="UserPin__date">
       {icon ? <SvgIcon icon={icon} /> : <span>{defaultDueLabel}</span>}
-      <b>{moment ? formatDay(moment) : defaultNALabel}</b>
-      {moment && useTime && <span>{formatTime(moment)}</span>}
+      <b>{moment ? formatAs.pinDay(moment) : defaultNALabel}</b>
+      {moment && useTime && <span>{formatAs.pinTime(moment)}</span>}
     </span>
   )
 }

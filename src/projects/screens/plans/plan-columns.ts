@@ -26,7 +26,7 @@ export const HEADERS: Record<string, PlanColumn> = {
   task_name_update: COMMAND,
   task_name_delete: COMMAND,
   task_description: TEXT,
-  task_scheduled: { type: 'date' },
+  task_scheduled: { type: 'date', timeFlag: 'task_use_time' },
   task_use_time: BOOLEAN,
   task_duration: { type: 'number', min: 0, max: TWO_WEEKS },
   task_duration_unit: TEXT,

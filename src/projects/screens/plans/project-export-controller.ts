@@ -6,7 +6,7 @@ import { buildLogger } from '~/projects/logger'
 import type { ModalHandle } from '~/state/modals/legacy/modal-service'
 import { getExportHeaders } from './plan-columns'
 import { nameOfPlan, type PlanTarget, toMethod } from './plan-target'
-import { writePlan } from './write-plan'
+import { describePlanDates, writePlan } from './write-plan'
 
 const logger = buildLogger('modals')
 
@@ -33,6 +33,7 @@ export class ProjectExportController {
 
   readonly headers = Object.keys(getExportHeaders()).map((label) => ({ label, selected: true }))
   includeRequirements = true
+  readonly dates = describePlanDates()
   /** How many exports are under way: a second press asks for another one. */
   running = 0
   private readonly target: PlanTarget

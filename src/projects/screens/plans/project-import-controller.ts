@@ -12,6 +12,7 @@ import type { ModalHandle } from '~/state/modals/legacy/modal-service'
 import { IMPORT_HELP } from './import-help'
 import { HEADERS, IMPORT_TEMPLATE } from './plan-columns'
 import { nameOfPlan, type PlanTarget, toMethod } from './plan-target'
+import { describePlanDates } from './write-plan'
 
 const logger = buildLogger('modals')
 const FAILED = 'An error occurred processing your request'
@@ -51,6 +52,7 @@ export class ProjectImportController implements CsvImporter {
     'type',
   ]
 
+  readonly dates = describePlanDates()
   csvData = ''
   parsedData?: CsvTable
   data: CsvRecord[] | null = null

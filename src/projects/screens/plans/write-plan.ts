@@ -1,17 +1,20 @@
-import { dayjs } from '~/core-utilities/dates'
+import { dayjs, formatAs, getZoneName, isMoment, toDayHere } from '~/core-utilities/dates'
 import { mapInSlices } from '~/core-utilities/map-in-slices'
 import { writeCsv } from '~/platform/csv'
 
 type PlanRow = Record<string, unknown>
 
-const DAY = 'MM/DD/YYYY'
-const TIME = `${DAY} h:mm A`
-
 function showDate(value: unknown, useTime: unknown) {
-  const date = dayjs(value as number | string)
-  if (!value || !date.isValid()) return value
-  return date.format(useTime === true ? TIME : DAY)
+  const date = value ? dayjs(value as number | string).toDate() : null
+  if (!isMoment(date)) return value
+  return useTime === true ? formatAs.planMoment(date) : formatAs.planDay(toDayHere(date))
 }
+
+/** What a member should know of the dates in a file, for the message that says it. */
+export const describePlanDates = () => ({
+  zone: getZoneName(),
+  example: formatAs.planMoment(new Date(2024, 2, 15, 14, 30)),
+})
 
 /** The text of the file that has the given columns, and what the server added to them. */
 export async function writePlan(rows: readonly PlanRow[], columns: readonly string[]) {

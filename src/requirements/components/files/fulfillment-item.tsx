@@ -5,7 +5,7 @@ import { useTimer } from '~/core-components/helpers'
 import { GalleryTile, ReviewButton } from '~/core-components/lists/gallery'
 import type { ListItemProps } from '~/core-components/lists/rows'
 import { SvgIcon } from '~/core-components/marks/icons'
-import { buildDateFormatter, isMoment } from '~/core-utilities/dates'
+import { formatAs, isMoment } from '~/core-utilities/dates'
 import { truncateName } from '~/core-utilities/file-names'
 import { Image } from '~/files/components/image-container'
 import { fileIsImage } from '~/files/file-kinds'
@@ -24,7 +24,6 @@ const PICTURE_SIZE = 320
 const RESULT_TIME = 750
 
 const logger = buildLogger('components')
-const formatDate = buildDateFormatter('l LT')
 
 const { START, WORKING, SUCCESS, ERROR } = ButtonState
 
@@ -140,7 +139,7 @@ const FileFulfillmentItemView = ({
   const file = asset?.file
   if (!asset || !file) return null
   const typeSign = <SvgIcon isFile filename={file.name ?? ''} />
-  const date = isMoment(asset.dateCreated) ? formatDate(asset.dateCreated) : ''
+  const date = isMoment(asset.dateCreated) ? formatAs.fileMoment(asset.dateCreated) : ''
   return (
     <GalleryTile
       className={className}

@@ -8,7 +8,10 @@ import { StoreProvider } from '~/state/components/fuse'
 import { ViewMode } from '~/state/enums'
 import { json, type Row, row, runList } from '~/state/lists/test-list'
 import { ReduxListFilterStreamedContainer, ReduxListStreamedContainer } from '.'
-import { applyDefaultReduxListComponentOptions } from './component-options'
+import {
+  applyDefaultReduxListComponentOptions,
+  type ReduxListComponentOptions,
+} from './component-options'
 import type { ListProps } from './create-redux-list'
 import { FilterModalOptions } from './filter-modal-options'
 import type { FilterProps } from './filtered-redux-list'
@@ -27,10 +30,10 @@ const answerWith = (page: object) =>
 const mount = (
   settings?: Parameters<typeof runList>[0],
   viewDefaults?: { init: boolean },
-  autoInit = true,
+  componentOptions: Partial<ReduxListComponentOptions<Row, Row, object>> = {},
 ) => {
   const list = runList({ useAutoFilter: true, ...settings })
-  const options = applyDefaultReduxListComponentOptions(list.options, { autoInit })
+  const options = applyDefaultReduxListComponentOptions(list.options, componentOptions)
   const supplied = { current: {} as ViewProps }
   const View = Object.assign(
     (props: ViewProps) => {
@@ -135,6 +138,20 @@ describe('a list on screen', () => {
     expect(seen()).toEqual([])
   })
 
+  it('groups its rows anew when a day begins', () => {
+    vi.setSystemTime(new Date(2027, 2, 31, 23, 59))
+    const listTransform = (rows: Row[]) =>
+      rows.map((one) => ({ ...one, day: new Date().getDate() }))
+    const { supplied, render, unmount, wait } = mount({}, undefined, { listTransform } as never)
+    const days = () => supplied.current.list.map((one) => (one as unknown as { day: number }).day)
+    render('A')
+    wait(500)
+    expect(days()).toEqual([31])
+    wait(90_000)
+    expect(days()).toEqual([1])
+    unmount()
+  })
+
   it('says that there is no network while the server is still asked for the first rows', () => {
     vi.mocked(sendHttpRequest).mockReturnValue(throwError(() => ({ status: 0 })))
     const { supplied, render, unmount, wait } = mount()
@@ -167,7 +184,9 @@ describe('a list on screen', () => {
   })
 
   it('shows the items of its own parent alone where others start and end the list', () => {
-    const { actions, dispatch, supplied, render, unmount, wait } = mount({}, undefined, false)
+    const { actions, dispatch, supplied, render, unmount, wait } = mount({}, undefined, {
+      autoInit: false,
+    })
     render('A')
     const start = (parentId: string) => {
       act(() => void dispatch(actions.initList({ parentId })))

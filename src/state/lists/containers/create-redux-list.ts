@@ -8,6 +8,7 @@ import {
   switchMap,
   timer,
 } from 'rxjs'
+import { today$ } from '~/core-utilities/dates/today'
 import { getSignedInUserId } from '~/core-utilities/signed-in-user'
 import { throttleEnds } from '~/core-utilities/streams/throttle-ends'
 import type { ReduxAction } from '~/state/action'
@@ -66,17 +67,19 @@ const tellOffline = <View extends Pick<ListProps<unknown>, 'list' | 'mode'>>([vi
   return concat(of(view), timer(DEVICE_TIME).pipe(map(() => offline)))
 }
 
-/** Sorts and groups the items anew only when they, their filter or their order change. */
+/** Sorts and groups the items anew only when they, their filter or their order change, and on a new day. */
 function buildGetRows<Item, Row, FilterOptions>(
   { options }: ReduxList<Item, FilterOptions>,
   { listTransform }: ReduxListComponentOptions<Item, Row, FilterOptions>,
 ) {
   let rows: Row[] = []
   let latest: ReduxObservableListState<Item, FilterOptions> | undefined
-  return (slice: ReduxObservableListState<Item, FilterOptions>) => {
-    if (!latest || !isSameRows(latest, slice))
+  let latestDay: number
+  return (slice: ReduxObservableListState<Item, FilterOptions>, today: number) => {
+    if (!latest || today !== latestDay || !isSameRows(latest, slice))
       rows = listTransform(options.listToArray(options, slice))
     latest = slice
+    latestDay = today
     return rows
   }
 }
@@ -106,11 +109,15 @@ export function createReduxList<Item, Row, FilterOptions>(
     actions.loadPage(getFilterDataFromListState(options, slice), { parentId })
 
   const view$ = combineLatest([
-    watchList(reduxList, componentOptions, store, props$).pipe(
-      distinctUntilChanged<Slice>(isSameView),
-      throttleEnds<Slice>(DRAW_INTERVAL, (last, next) => !isAsAwaited(last, next)),
-      map((slice) => {
-        const list = getRows(slice)
+    combineLatest([
+      watchList(reduxList, componentOptions, store, props$).pipe(
+        distinctUntilChanged<Slice>(isSameView),
+        throttleEnds<Slice>(DRAW_INTERVAL, (last, next) => !isAsAwaited(last, next)),
+      ),
+      today$,
+    ]).pipe(
+      map(([slice, today]) => {
+        const list = getRows(slice, today)
         const isEmpty = slice.mode === ViewMode.SUCCESS && list.length === 0
         const emptyMode = slice.isLoadingPage ? ViewMode.LOADING : ViewMode.NO_DATA
         return {

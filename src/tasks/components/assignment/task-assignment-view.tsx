@@ -1,10 +1,9 @@
 import { clsx } from 'clsx'
 import type { MouseEvent } from 'react'
 import { Button } from '~/core-components/buttons/button'
-import { isMoment } from '~/core-utilities/dates'
+import { formatAs, getShownDate, isMoment } from '~/core-utilities/dates'
 import { PeopleItem } from '~/personnel/components/people-item'
 import type { PeopleRecord } from '~/personnel/people-record'
-import { formatDay, formatTime } from '~/tasks/components/task-date'
 import type { DateLabel } from './assignment-accessors'
 import './task-assignment.css'
 
@@ -46,11 +45,11 @@ export const TaskAssignmentView = ({
       <i className={clsx('TaskAssignment__calendarIcon icon', iconClass)} aria-hidden />
       <span className="TaskAssignment__schedule">
         <span className="TaskAssignment__schedule__date">
-          {moment ? formatDay(moment) : texts.notScheduledLabel}
+          {moment ? formatAs.day(getShownDate(moment, useTime)) : texts.notScheduledLabel}
         </span>
         {useTime && (
           <span className="TaskAssignment__schedule__time">
-            {timeLabel && ` ${texts[timeLabel]}`} {moment && formatTime(moment)}
+            {timeLabel && ` ${texts[timeLabel]}`} {moment && formatAs.time(moment)}
           </span>
         )}
       </span>

@@ -1,7 +1,7 @@
 import { clsx } from 'clsx'
 import { type MouseEvent, type TouchEvent, useDeferredValue } from 'react'
 import { CommentIndicator } from '~/comments/components/comment-indicator'
-import { getItemTitle } from '~/core-components/helpers'
+import { getItemTitle, useToday } from '~/core-components/helpers'
 import { Card } from '~/core-components/lists/card'
 import { ListItem, Row } from '~/core-components/lists/rows'
 import { IconText } from '~/core-components/marks/icon-text'
@@ -91,6 +91,8 @@ export const TaskItemView = (props: TaskItemFace) => {
   const { className, isCardMode, model, onClick, onContextMenu } = props
   // The layout that does not show may come once the other is on the screen.
   const hasBoth = useDeferredValue(true, false)
+  // What was planned for yesterday is late now.
+  useToday()
   return (
     <ListItem
       className={clsx(className, isCardMode ? 'TaskCard_cardMode' : 'TaskCard_itemMode')}

@@ -1,6 +1,6 @@
 import { getWeeks } from '~/core-components/entry/dates/month-grid'
 import { buildLogger } from '~/core-components/logger'
-import { type Dayjs, dayjs } from '~/core-utilities/dates'
+import { type Dayjs, dayjs, formatAs } from '~/core-utilities/dates'
 import { ValuePicker } from './value-picker'
 
 const logger = buildLogger('android-date-time-pickers')
@@ -60,7 +60,7 @@ export class DatePicker extends ValuePicker {
     const [months, years] = this.dateOffsets
     const shown = now.startOf('month').add(months, 'month').add(years, 'year')
     this.daysOfWeek = WEEKDAYS.map((day) => now.day(day).format('dd'))
-    this.viewTitle = shown.format('MMMM YYYY')
+    this.viewTitle = formatAs.month(shown)
     this.weeks = getWeeks(shown).map((days) => ({
       current: days.some((date) => date.isSame(now, 'day')),
       days: days.map((date) => ({

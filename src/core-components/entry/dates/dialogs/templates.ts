@@ -1,4 +1,5 @@
 import { text } from '~/core-components/template-text'
+import { DATE_FORMATS } from '~/core-utilities/dates'
 import type { MessageKey } from '~/i18n/en'
 
 const step = (sign: string, call: string, name: MessageKey) => `
@@ -23,7 +24,7 @@ const frame = (header: string, content: string) => `
 
 export const DATE_TEMPLATE = frame(
   `<button type="button" class="picker-modal-header" ng-click="dialog.picker.select()">
-    <span class="title" ng-bind="dialog.picker.selected.format('dddd MMM DD, YYYY')"></span>
+    <span class="title" ng-bind="dialog.picker.selected.format('${DATE_FORMATS.chosenDay}')"></span>
   </button>`,
   `<div class="datepicker">
     <div>
@@ -62,7 +63,7 @@ const cells = (heading: string, list: string, part: string, shown = 'cell.value'
 export const TIME_TEMPLATE = frame(
   `<div class="picker-modal-header" ng-click="dialog.cancel()">
     <h2 class="title">${text('timepicker.set.time')}</h2>
-    <button type="button" class="timepicker__preview" ng-bind="dialog.picker.selected.format('h:mm A')"
+    <button type="button" class="timepicker__preview" ng-bind="dialog.picker.selected.format('${DATE_FORMATS.time}')"
       ng-click="dialog.picker.select(); $event.stopPropagation()" aria-live="polite"></button>
   </div>`,
   `<div class="datepicker">

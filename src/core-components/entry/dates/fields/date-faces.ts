@@ -1,4 +1,4 @@
-import { buildDateFormatter, isMoment } from '~/core-utilities/dates'
+import { formatAs, isMoment } from '~/core-utilities/dates'
 import '~/core-components/choosing/choice-field.css'
 import './date-field.css'
 
@@ -15,10 +15,9 @@ export interface DateFace {
   readBrowserDate(text: string): Date
 }
 
-const buildFormatter = (format: string, placeholder: string) => {
-  const getText = buildDateFormatter(format)
-  return (value: unknown) => (isMoment(value) ? getText(value) : placeholder)
-}
+const buildFormatter =
+  (getText: (date: number | Date) => string, placeholder: string) => (value: unknown) =>
+    isMoment(value) ? getText(value) : placeholder
 
 const toNumbers = (text: string, separator: string) => text.split(separator).map(Number)
 
@@ -29,8 +28,8 @@ export const DATE_FACE: DateFace = {
   inputType: 'date',
   className: CLASS_NAME,
   placeholder: NO_DATE,
-  formatDate: buildFormatter('M/D/YY', NO_DATE),
-  renderBrowserDate: buildFormatter('YYYY-MM-DD', ''),
+  formatDate: buildFormatter(formatAs.fieldDay, NO_DATE),
+  renderBrowserDate: buildFormatter(formatAs.inputDay, ''),
   readBrowserDate(text) {
     const [year = 0, month = 1, day = 1] = toNumbers(text, '-')
     const date = new Date(2000, 0, 1)
@@ -44,8 +43,8 @@ export const TIME_FACE: DateFace = {
   inputType: 'time',
   className: `${CLASS_NAME} DateField_time`,
   placeholder: NO_TIME,
-  formatDate: buildFormatter('hh:mm A', NO_TIME),
-  renderBrowserDate: buildFormatter('HH:mm', ''),
+  formatDate: buildFormatter(formatAs.fieldTime, NO_TIME),
+  renderBrowserDate: buildFormatter(formatAs.inputTime, ''),
   readBrowserDate(text) {
     const [hour = 0, minute = 0] = toNumbers(text, ':')
     const date = new Date()

@@ -1,7 +1,7 @@
 import { clsx } from 'clsx'
 import { Button } from '~/core-components/buttons/button'
 import { getWeeks } from '~/core-components/entry/dates/month-grid'
-import type { Dayjs } from '~/core-utilities/dates'
+import { type Dayjs, formatAs } from '~/core-utilities/dates'
 import '~/core-components/entry/dates/month-grid.css'
 
 export interface MomentEditorProps {
@@ -39,7 +39,7 @@ export function Calendar({
       <Button
         className={buttonClass}
         iconClass={icon}
-        aria-label={target.format('MMMM YYYY')}
+        aria-label={formatAs.month(target)}
         onClick={(event) => {
           event.preventDefault()
           onChange(target)
@@ -51,7 +51,7 @@ export function Calendar({
     <div className={clsx('m-calendar', className)}>
       <div className="toolbar">
         {drawStep(-1, 'prev-month', prevMonthIcon)}
-        <span className="current-date">{moment.format('MMMM YYYY')}</span>
+        <span className="current-date">{formatAs.month(moment)}</span>
         {drawStep(1, 'next-month', nextMonthIcon)}
       </div>
       <table className="MonthGrid">
@@ -69,7 +69,7 @@ export function Calendar({
                 <td key={day.valueOf()} className={getDayClass(day, moment) || undefined}>
                   <button
                     type="button"
-                    aria-label={day.format('D MMMM YYYY')}
+                    aria-label={formatAs.spokenDay(day)}
                     aria-pressed={day.isSame(moment, 'day')}
                     onClick={() => select(day)}
                   >

@@ -2,7 +2,7 @@ import { type MouseEvent, useRef, useState } from 'react'
 import { Button } from '~/core-components/buttons/button'
 import { useWhenHidden } from '~/core-components/helpers'
 import { DialogLayer } from '~/core-components/overlays/dialog-layer'
-import { type Dayjs, dayjs } from '~/core-utilities/dates'
+import { type Dayjs, dayjs, toNoon } from '~/core-utilities/dates'
 import { I18nComponent } from '~/core-utilities/i18n'
 import { Quorvel } from './quorvel'
 import './date-time-picker.css'
@@ -89,16 +89,23 @@ interface DateTimePickerProps extends SheetProps {
 
 const start = (value: DateTimePickerProps['value']) => dayjs(value || undefined)
 
-/** Edits a moment over the page. It tells its owner each outcome, and the owner takes it away. */
+/**
+ * Edits a moment over the page; without a time of day it gives the noon of a day, as which days are kept.
+ * It tells its owner each outcome, and the owner takes it away.
+ */
 export function DateTimePicker({ value, onChange, ...sheet }: DateTimePickerProps) {
   const [edited, setEdited] = useState(() => ({ value, moment: start(value) }))
   if (!Object.is(value, edited.value)) setEdited({ value, moment: start(value) })
+  const save = () => {
+    const chosen = edited.moment.toDate()
+    onChange({ value: (sheet.includeTime ? chosen : toNoon(chosen)).getTime() })
+  }
   return (
     <DateTimePickerView
       {...sheet}
       moment={edited.moment}
       onUpdate={(moment) => setEdited({ value, moment })}
-      onChange={() => onChange({ value: edited.moment.valueOf() })}
+      onChange={save}
     />
   )
 }
