@@ -31,6 +31,7 @@ export const handInOffline: Journey = {
     await page.goto(taskPage)
     await page.reload()
     await row.getByTitle('Files in the upload queue: 2').waitFor()
+    await row.getByText('Waits on this device').waitFor()
     await openPhotoTask({ page, open })
 
     await row.click()

@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core'
-import { expectSoon, type Journey } from './journey'
+import { expectSoon, GONE, type Journey } from './journey'
 import { logIn } from './log-in'
 import { LOST_NETWORK } from './phone'
 import { buttonOf, chooseCard, ORGANIZATION, press } from './steps'
@@ -14,7 +14,7 @@ const startTimer = async (page: Page) => {
 /** Both are without a network, and each begins something of its own. */
 export const workInTwoTabs: Journey = {
   name: 'Work offline in two tabs of a browser, and log out of both',
-  provokes: LOST_NETWORK,
+  provokes: [...LOST_NETWORK, ...GONE],
   async walk({ page, open, server }) {
     await open('/app/organizations')
     await logIn(page)

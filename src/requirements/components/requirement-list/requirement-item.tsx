@@ -1,15 +1,16 @@
 import { clsx } from 'clsx'
 import type { DragEvent, MouseEvent } from 'react'
-import { combineLatest, map, Observable, of } from 'rxjs'
+import { combineLatest, distinctUntilChanged, map, Observable, of, switchMap } from 'rxjs'
 import { CommentIndicator } from '~/comments/components/comment-indicator'
 import { getItemTitle, useDraggable, useLatest, useTimer } from '~/core-components/helpers'
 import { ListItem, Row } from '~/core-components/lists/rows'
 import { Swipeout } from '~/core-components/lists/swipeout'
 import { IconText } from '~/core-components/marks/icon-text'
 import { Spinner } from '~/core-components/marks/spinner'
+import { I18nMessage } from '~/core-utilities/i18n'
 import { GlobalEvents } from '~/core-utilities/misc'
 import { getDataTransferFiles } from '~/files/data-transfer-files'
-import type { PendingUploadRecord } from '~/files/uploads/pending-upload'
+import { PENDING, type PendingUploadRecord } from '~/files/uploads/pending-upload'
 import type { Services } from '~/platform/services'
 import type { FileRequirement } from '~/requirements/requirement-record'
 import { streamed } from '~/state/components/streamed'
@@ -74,10 +75,12 @@ function useActions(props: RequirementItemProps) {
 interface RequirementItemFace extends RequirementItemProps {
   /** Files on their way to the requirement. */
   uploadCount: number
+  /** None of them moves at present. */
+  isWaiting: boolean
 }
 
 const RequirementItemView = (props: RequirementItemFace) => {
-  const { model, className, itemClassName, enableSwipeout, uploadCount } = props
+  const { model, className, itemClassName, enableSwipeout, uploadCount, isWaiting } = props
   const { uploadCountTitle = '', fileCountTitle = '', onClick, onContextMenu } = props
   const { isDragging, handlers } = useFileDrop(props)
   const press = useActions(props)
@@ -104,11 +107,19 @@ const RequirementItemView = (props: RequirementItemFace) => {
               <RequirementStatus
                 model={model}
                 title={uploadCount > 0 ? `${uploadCountTitle} ${uploadCount}` : undefined}
-                busySign={uploadCount > 0 && <Spinner name="spiral" />}
+                busySign={uploadCount > 0 && !isWaiting && <Spinner name="spiral" />}
               />
             }
             name={model.name}
-            line={model.description}
+            line={
+              isWaiting ? (
+                <b>
+                  <I18nMessage message="files.uploads.waiting.label" />
+                </b>
+              ) : (
+                model.description
+              )
+            }
             count={
               <IconText icon="Folder" title={`${fileCountTitle} ${fileCount}`}>
                 {fileCount}
@@ -145,12 +156,23 @@ function getSources(): UploadSources | null {
     : null
 }
 
+const watchWaiting = (id$: Observable<string>) => {
+  const { PersistentUploaderService: queue } = RequirementItem.dependencies
+  if (!queue) return of(false)
+  return id$.pipe(
+    distinctUntilChanged(),
+    switchMap((id) => queue.getByKey$(id)),
+    map(({ files }) => files.length > 0 && files.every((file) => file.uploadStatus === PENDING)),
+  )
+}
+
 const supply = (props$: Observable<RequirementItemProps>): Observable<RequirementItemFace> => {
   const sources = getSources()
   const requirement$ = props$.pipe(map(({ model }) => model))
   const uploadCount$ = sources ? watchUploadCount(requirement$, sources) : of(0)
-  return combineLatest([props$, uploadCount$]).pipe(
-    map(([props, uploadCount]) => ({ ...props, uploadCount })),
+  const isWaiting$ = watchWaiting(requirement$.pipe(map(({ id }) => id)))
+  return combineLatest([props$, uploadCount$, isWaiting$]).pipe(
+    map(([props, uploadCount, isWaiting]) => ({ ...props, uploadCount, isWaiting })),
   )
 }
 
