@@ -194,5 +194,5 @@ export const common = {
   'unsent.waits.one.label': '{work} waits on this device',
   'unsent.waits.other.label': '{work} wait on this device',
   'unsent.refused.label': 'Not sent:',
-  'unsent.logout.message': 'If you log out now, it is deleted from this device.',
+  'unsent.logout.message': 'If you log out now, this work is deleted.',
 }

@@ -25,6 +25,7 @@ import {
 } from './actions'
 import { reduxList } from './active-timers-list'
 import { removeStopped } from './selectors'
+import { unsentTimes } from './unsent-times'
 
 const {
   epics,
@@ -259,6 +260,26 @@ describe('on the way to the server, a timer', () => {
     expect(syncs().at(-1)).toMatchObject({ isStopped: true, totalTime: 36 * MINUTE })
     expect(kept.all().filter((timer) => timer.refusal)).toEqual([])
   })
+})
+
+it('only what was worked since the server heard of it counts as unsent', () => {
+  const { dispatch, getState, pause, start, wait } = openApp()
+  const findUnsent = () => unsentTimes({ state$: of() } as never).findIn?.(getState())
+  const lastUpdated = Date.now() + 30 * MINUTE
+  http.mockImplementation((config) =>
+    answerWith({ ...JSON.parse(String(config?.body)), id: 's1', lastUpdated }),
+  )
+  dispatch(pingServerError())
+  start()
+  wait(35)
+  const unsent = { kind: 'time', status: 'waiting', target: { id: 't1', name: 'Dig' } }
+  expect(findUnsent()).toMatchObject([{ ...unsent, minutes: 35 }])
+  dispatch(pingServerSuccess())
+  wait(1)
+  expect(findUnsent()).toEqual([])
+  dispatch(pingServerError())
+  pause()
+  expect(findUnsent()).toMatchObject([{ ...unsent, minutes: 6 }])
 })
 
 it('after a restart what was under way is sent again', () => {

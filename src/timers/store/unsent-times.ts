@@ -1,13 +1,21 @@
 import { getSignedInUserId } from '~/core-utilities/signed-in-user'
 import { SyncStatus, syncInProgress } from '~/state/enums'
 import { unsentInState } from '~/state/unsent/unsent-in-state'
-import { getElapsedTime, MINUTE } from '~/timers/elapsed'
+import type { ActiveTimer } from '~/timers/active-timer'
+import { MINUTE } from '~/timers/elapsed'
 import { getStart } from './active-timers-list'
 import { getActiveTimers } from './selectors'
 
 const describe = (status: SyncStatus) => {
   if (status === SyncStatus.UNRECOVERABLE) return 'refused'
   return syncInProgress(status) ? 'moving' : 'waiting'
+}
+
+/** What was worked since the server last heard of the timer. */
+const getUnsentTime = ({ intervals, lastUpdated = 0 }: ActiveTimer) => {
+  const known = new Date(lastUpdated).getTime()
+  const spans = intervals.map(({ start, end = Date.now() }) => end - Math.max(start, known))
+  return spans.reduce((total, span) => total + Math.max(0, span), 0)
 }
 
 export const unsentTimes = unsentInState(getActiveTimers, ({ list, updates = {} }) =>
@@ -23,7 +31,7 @@ export const unsentTimes = unsentInState(getActiveTimers, ({ list, updates = {} 
       since: getStart(timer),
       status: describe(status),
       refusal: timer.refusal,
-      minutes: Math.floor(getElapsedTime(timer) / MINUTE),
+      minutes: Math.floor(getUnsentTime(timer) / MINUTE),
     }
   }),
 )
