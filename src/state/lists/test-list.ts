@@ -29,7 +29,7 @@ type Settings = Partial<ReduxObservableListOptions<Row>>
 
 /** For tests: a list of people of an organization, alone in its store. */
 export const declareList = (settings: Settings = {}) => {
-  const logger = { error: vi.fn() } as unknown as Logger
+  const logger = { error: vi.fn(), info: vi.fn() } as unknown as Logger
   return new ReduxList<Row>({
     baseApiUrl: 'B',
     getToken: () => 'token',

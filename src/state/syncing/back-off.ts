@@ -11,7 +11,7 @@ import {
   take,
   timer,
 } from 'rxjs'
-import { getRetryDelay } from '~/core-utilities/failures'
+import { getRetryDelay, judgeFailure } from '~/core-utilities/failures'
 import { getErrorStatus } from '~/core-utilities/i18n/error-messages'
 import type { Logger } from '~/core-utilities/logging/logger'
 import type { HttpResponse } from '~/platform/http-client'
@@ -45,7 +45,8 @@ export function expoBackoff<Value, Fallback = never>(
 ) {
   let errorCount = 0
   return (err: unknown, source$: Observable<Value>): Observable<Value | Fallback> => {
-    logger.error({ err }, name)
+    // A session that has run out is no fault: its member signs in again.
+    logger[judgeFailure(err) === 'signed out' ? 'info' : 'error']({ err }, name)
     if (performRetry(err, errorCount)) {
       errorCount += 1
       return race(timer(getRetryDelay(errorCount)), cameOnline$).pipe(
