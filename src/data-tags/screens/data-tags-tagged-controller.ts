@@ -3,7 +3,7 @@ import { getOrganization } from '~/app/model/selectors'
 import { stateGoBack, stateGoForward } from '~/app/navigation/router-actions'
 import { WantedMembers } from '~/core-components/choosing/wanted-members'
 import { type LoadingMode, PLACEHOLDER } from '~/core-components/page/view-states'
-import { isRefusal, OFFLINE } from '~/core-utilities/failures'
+import { getFailureMessage, isRefusal, OFFLINE } from '~/core-utilities/failures'
 import { bindToExit, blockPromise } from '~/core-utilities/misc'
 import { buildLogger } from '~/data-tags/logger'
 import type { Taggable } from '~/data-tags/taggable'
@@ -114,7 +114,10 @@ export class DataTagsManageTaggedController {
   })
 
   save = blockPromise(() =>
-    this.send().catch((err) => logger.warn({ err }, 'The tags of a record could not be saved')),
+    this.send().catch((err) => {
+      logger.warn({ err }, 'The tags of a record could not be saved')
+      this.tellFailure(err)
+    }),
   )
 
   toggleSelect = ({ $id }: DataTag) => {
@@ -178,10 +181,15 @@ export class DataTagsManageTaggedController {
       if (isRefusal(reply)) throw reply
     } catch (error) {
       for (const id of ids) this.fail(id, way, error)
+      this.tellFailure(error)
       return
     }
     const done = way === 'add' ? 'Added!' : 'Removed!'
     this.$toast.showMessage(`${ids.length > 1 ? 'Tags' : 'Tag'} ${done}`, null, 'info')
+  }
+
+  private tellFailure(error: unknown) {
+    this.$toast.showI18nMessage({ messageId: getFailureMessage(error), type: 'error' })
   }
 
   private fail(id: string, way: 'add' | 'remove', error: unknown) {

@@ -92,6 +92,7 @@ it('sends what was tapped in its order, and is done when the record shows it', a
   connection.online = false
   await page.save()
   expect(queue).not.toHaveBeenCalled()
+  expect($toast.showI18nMessage.mock.lastCall?.[0].messageId).toBe('default.error.offline.message')
   connection.online = true
   await page.save()
   expect(queue.mock.calls.map(([{ method, tags }]) => [method, tags])).toEqual([

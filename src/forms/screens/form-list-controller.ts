@@ -3,6 +3,7 @@ import { filter, map, Subject, take, throttleTime } from 'rxjs'
 import { getOrganizationReduxItem } from '~/app/model/selectors'
 import { stateGoForward } from '~/app/navigation/router-actions'
 import { formsStates } from '~/app/navigation/state-names'
+import type { ContextAction } from '~/core-components/overlays/context-menu'
 import { LOSS } from '~/core-components/overlays/popup'
 import { toMarkup, wrapBody } from '~/core-components/overlays/popup/popup-body'
 import type { LoadingMode } from '~/core-components/page/view-states'
@@ -20,6 +21,7 @@ export class FormListController {
   static readonly $inject = [
     '$scope',
     '$ngRedux',
+    '$permissions',
     '$popup',
     '$contextMenu',
     'FormListFilter',
@@ -29,16 +31,19 @@ export class FormListController {
   filteredList?: readonly Form[]
   /** Unset until the list is there. */
   loadingMode?: LoadingMode
+  permissions: { canEdit?: boolean } = {}
   private readonly taps$ = new Subject<Form>()
 
   constructor(
     $scope: angular.IScope,
     private readonly store: Services['$ngRedux'],
+    $permissions: Services['$permissions'],
     private readonly $popup: Services['$popup'],
     private readonly $contextMenu: Services['$contextMenu'],
     FormListFilter: Services['FormListFilter'],
     OrganizationDomain: Services['OrganizationDomain'],
   ) {
+    $permissions.bindOrg($scope, this, { canEdit: 'organization_forms_create' })
     const list = FormListFilter(this, $scope)
     const organizationId$ = store.state$.pipe(
       map((state) => getOrganizationReduxItem(state).id),
@@ -84,6 +89,17 @@ export class FormListController {
     this.store.dispatch(showModal({ parentId, formTitle }))
   }
 
+  private getChanges(form: Form): ContextAction[] {
+    return [
+      { messageId: 'forms.context.edit.label', action: () => void this.edit(form) },
+      {
+        messageId: 'forms.context.delete.label',
+        action: () => void this.confirmRemoval(form),
+        important: true,
+      },
+    ]
+  }
+
   private showOptions(form: Form) {
     this.$contextMenu
       .show({
@@ -95,12 +111,7 @@ export class FormListController {
             messageId: 'forms.context.export.reqs.label',
             action: () => void this.exportAnswers(form),
           },
-          { messageId: 'forms.context.edit.label', action: () => void this.edit(form) },
-          {
-            messageId: 'forms.context.delete.label',
-            action: () => void this.confirmRemoval(form),
-            important: true,
-          },
+          ...(this.permissions.canEdit ? this.getChanges(form) : []),
         ],
       })
       .catch(() => {

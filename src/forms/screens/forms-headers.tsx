@@ -10,6 +10,7 @@ type Handler = (event: MouseEvent) => unknown
 interface FormsListHeaderProps {
   className?: string
   onFilterChange?(text: string): void
+  /** Only for those who may create forms. */
   onClickCreate?: Handler
 }
 
@@ -29,12 +30,14 @@ export function FormsListHeader({
         title={<I18nMessage message="forms.views.list.header.label" />}
         filterComponent={filter}
         headerRightContent={
-          <Button
-            className="button button-primary button-floating"
-            icon="Plus"
-            label={<I18nMessage message="forms.views.create.header.label" />}
-            onClick={onClickCreate}
-          />
+          onClickCreate && (
+            <Button
+              className="button button-primary button-floating"
+              icon="Plus"
+              label={<I18nMessage message="forms.views.create.header.label" />}
+              onClick={onClickCreate}
+            />
+          )
         }
       />
       <div className="Page__mobileFilter">{filter}</div>

@@ -37,11 +37,14 @@ beforeEach(() => {
   show.mockImplementation(async () => null)
 })
 
-const openList = () => {
+const openList = (canEdit = true) => {
   const scope = app.get('$rootScope').$new()
   const page = new FormListController(
     scope,
     app.get('$ngRedux'),
+    {
+      bindOrg: (_: object, page: object) => Object.assign(page, { permissions: { canEdit } }),
+    } as never,
     { confirm } as never,
     { show } as never,
     app.get('FormListFilter'),
@@ -81,6 +84,20 @@ it('a tap opens one menu, and a deletion asks with the title as it was typed', a
     meta: { parentId: organizationId },
   })
   dispatch.mockRestore()
+  scope.$destroy()
+})
+
+it.each([
+  [
+    true,
+    ['forms.context.export.reqs.label', 'forms.context.edit.label', 'forms.context.delete.label'],
+  ],
+  [false, ['forms.context.export.reqs.label']],
+])('the menu has what a member may do, where they may edit: %s', (canEdit, entries) => {
+  const { scope, page } = openList(canEdit)
+  page.onClickItem({ $id: 'f1', title: 'Diary' } as never)
+  const [{ actions }] = show.mock.lastCall ?? []
+  expect(actions.map(({ messageId }: { messageId: string }) => messageId)).toEqual(entries)
   scope.$destroy()
 })
 

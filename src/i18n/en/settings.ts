@@ -23,6 +23,8 @@ export const settings = {
   'app.settings.audio.n10ns.volume.label': 'Volume',
   'app.settings.notifications.email.label': 'Send notifications to my email',
   'app.settings.notifications.header.label': 'Notifications',
+  'app.settings.notifications.push.error':
+    'Notifications could not be switched. Please check that this device allows them.',
   'app.settings.notifications.push.label': 'Send notifications to my device',
 
   'app.settings.camera.copy.gallery.label': 'Save media to gallery',

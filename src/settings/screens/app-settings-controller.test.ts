@@ -16,7 +16,7 @@ async function openPage(send: () => Promise<unknown>, isStored = false) {
   }
   const settings = { enablePushNotifications: true }
   const push = { enablePush: vi.fn(send), disablePush: vi.fn(send) }
-  const $toast = { showMessage: vi.fn() }
+  const $toast = { showMessage: vi.fn(), showI18nMessage: vi.fn() }
   const $popup = { confirm: vi.fn(async () => false) }
   const auth = { getCurrentUser: async () => user, logout: vi.fn() }
   const unsentWork = { finish: vi.fn(async (): Promise<UnsentWork[]> => []) }
@@ -49,12 +49,18 @@ async function openPage(send: () => Promise<unknown>, isStored = false) {
 
 const refuse = () => Promise.reject(new Error('No'))
 
-it('a switch that could not be turned goes back, and says so where nothing else would', async () => {
+it('a switch that could not be turned goes back, and says so', async () => {
   const { page, settings, $toast, push } = await openPage(refuse, true)
   settings.enablePushNotifications = false
   await page.updatePush(false)
   expect(push.disablePush).toHaveBeenCalledExactlyOnceWith('u1')
   expect(settings.enablePushNotifications).toBe(true)
+  // The browser forbids them, which the service takes as an answer.
+  push.enablePush.mockImplementationOnce(async () => {
+    settings.enablePushNotifications = false
+  })
+  await page.updatePush(true)
+  expect($toast.showI18nMessage).toHaveBeenCalledTimes(2)
   page.enableEmailNotifications = false
   await page.updateEmail(false)
   expect(page.enableEmailNotifications).toBe(true)

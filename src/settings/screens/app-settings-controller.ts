@@ -38,6 +38,8 @@ export class AppSettingsController {
   readonly isSocial: boolean
   enableEmailNotifications?: boolean
   isLeaving = false
+  /** As the switch was turned last. */
+  private wantsPush?: boolean
   private preferences: Preferences | null = null
 
   constructor(
@@ -80,14 +82,21 @@ export class AppSettingsController {
   }
 
   async updatePush(isOn: boolean) {
+    const { settings } = this
+    this.wantsPush = isOn
     try {
       const user = await this.auth.getCurrentUser()
       if (!user) throw new Error('Nobody is signed in')
       await (isOn ? this.push.enablePush(user.$id) : this.push.disablePush(user.$id))
     } catch (err) {
       logger.warn({ err }, 'Push notifications could not be switched')
-      this.settings.enablePushNotifications = !isOn
+      settings.enablePushNotifications = !isOn
     }
+    // Where pushes can't be had, the setting goes off by itself.
+    if (settings.enablePushNotifications === isOn || this.wantsPush !== isOn) return
+    digestSoon(this.$scope)
+    const messageId = 'app.settings.notifications.push.error'
+    this.$toast.showI18nMessage({ messageId, type: TOAST_TYPES.error })
   }
 
   updateEmail(isOn: boolean) {

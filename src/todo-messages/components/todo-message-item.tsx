@@ -18,7 +18,8 @@ export type TodoActionHandler = (
 interface TodoMessageItemProps {
   className?: string
   model: Listed<TodoMessage>
-  onClick: TodoMessageHandler
+  /** Only where the message leads somewhere. */
+  onClick?: TodoMessageHandler
   onClickAction: TodoActionHandler
 }
 

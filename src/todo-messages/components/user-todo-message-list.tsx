@@ -1,3 +1,4 @@
+import { hasPage } from '~/app/model/services/navigation-targets'
 import type { DateHeaderItem } from '~/core-components/entry/dates'
 import { groupByMonth, MonthList } from '~/core-components/lists/month-list'
 import { ReduxListStreamedContainer } from '~/state/lists/containers'
@@ -32,7 +33,7 @@ const TodoMessageList = ({ onClickItem, onClickAction, ...list }: TodoMessageLis
       <TodoMessageItem
         key={message.id}
         model={message}
-        onClick={onClickItem}
+        onClick={hasPage(message.target) ? onClickItem : undefined}
         onClickAction={onClickAction}
       />
     )}

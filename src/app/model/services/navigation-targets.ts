@@ -13,7 +13,7 @@ import {
   templateTasksStates,
 } from '~/app/navigation/state-names'
 import { ASSET_COLLECTION } from '~/assets/names'
-import { getAsLink, getLink } from '~/core-utilities/links'
+import { getAsLink, getCollection, getLink } from '~/core-utilities/links'
 import { ORGANIZATION_COLLECTION } from '~/organizations/names'
 import { ASSET_PROJECT_COLLECTION, PROJECT_COLLECTION } from '~/projects/names'
 import {
@@ -56,7 +56,7 @@ const inProject = (record: object): NextModel => ({
 })
 const inAsset = (record: object): NextModel => ({ ...inProject(record), asset: assetOf(record) })
 
-/** The page of each kind of record. */
+/** The page of each kind of record that has one. */
 export const NAVIGATION_TARGETS: Partial<Record<string, Target>> = {
   teams: { state: personnelStates.teamsDetail, param: 'teamId' },
   [PROJECT_COLLECTION]: {
@@ -103,3 +103,5 @@ export const NAVIGATION_TARGETS: Partial<Record<string, Target>> = {
     param: 'requirementId',
   },
 }
+
+export const hasPage = (link: unknown) => (getCollection(link) ?? '') in NAVIGATION_TARGETS
