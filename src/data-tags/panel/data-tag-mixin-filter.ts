@@ -15,8 +15,8 @@ export type AnsweredTag = TagEntry & { response: string }
 export interface TagListHost {
   /** By name; nothing while no record is shown. */
   dataTagList?: readonly AnsweredTag[] | null
-  /** By the ids of the entries. */
-  dataTagResponses?: Record<string, FormResponse>
+  /** By the ids of the entries; null where it could not be loaded. */
+  dataTagResponses?: Record<string, FormResponse | null>
 }
 
 const LIST = 'dataTagList'
@@ -66,10 +66,10 @@ export const buildDataTagMixinFilter = injectable(
       /** One that can't be had leaves the others in place. */
       const load = ({ $id, response }: AnsweredTag) =>
         Promise.resolve(FormResponseDomain.$get(response)).then(
-          (record) => (record ? [[$id, record] as const] : []),
+          (record) => [$id, record] as const,
           (error) => {
             report(error, `${FAILED} form list contents`)
-            return []
+            return [$id, null] as const
           },
         )
 
@@ -89,7 +89,7 @@ export const buildDataTagMixinFilter = injectable(
           )
           const responses$ = tags$.pipe(
             switchMap((tags) => from(Promise.all(tags.map(load)))),
-            map((loaded) => Object.fromEntries(loaded.flat())),
+            map((loaded) => Object.fromEntries(loaded)),
           )
           follow(found$, base.updateFilter(LIST, scope), 'list')
           follow(

@@ -188,6 +188,7 @@ it('writes nothing over answers whose questions could not be had', async () => {
   })
   tags.bindTags(asset)
   await eventually(() => expect(shown()).toHaveLength(4))
+  await eventually(() => expect(page.textContent?.match(/forms.response.failed/g)).toHaveLength(1))
   const before = storedAnswers('Corrosion protection')
   await edit()
   expect(tags.isEditMode()).toBe(true)

@@ -18,6 +18,7 @@ export class FormResponseController {
   static readonly $inject = ['$scope', '$q', 'FormResponseDomain']
 
   // Bound
+  /** Null where it could not be loaded. */
   response?: FormResponse | null
   form?: Form | null
   responseApi?: Partial<ResponseApi>
@@ -25,6 +26,8 @@ export class FormResponseController {
   createFormResponse?: string
 
   mode: ResponseMode = 'response-view'
+  /** What is asked could not be loaded. */
+  lacksFields = false
   private answers?: Answers
   private currentFormId?: string
   private currentResponseId?: string
@@ -136,6 +139,7 @@ export class FormResponseController {
     const stored = response.$getOriginalValue('fields')
     return response.getFields().then((merged) => {
       if (response.$getOriginalValue('fields') !== stored) return this.loadFields()
+      this.lacksFields = !merged
       if (merged) this.show(response, merged)
     })
   }

@@ -20,6 +20,9 @@ const formResponse = (): angular.IDirective => ({
   bindToController: true,
   template: `
     <h3 ng-if="formResponse.form.title">{{ formResponse.form.title }}</h3>
+    <p ng-if="formResponse.response === null || formResponse.lacksFields">
+      {{ ::'forms.response.failed.message' | translate }}
+    </p>
     <form-field-response ng-repeat="field in formResponse.fields track by field.id"
       model="field" kind="formResponse.mode"></form-field-response>`,
 })

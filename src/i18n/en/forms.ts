@@ -26,6 +26,8 @@ export const forms = {
   'forms.display.title': 'Title',
   'forms.options.advanced': 'Advanced Options',
   'forms.response.default.placeholder': '(none)',
+  'forms.response.failed.message':
+    'These questions could not be loaded. Please open this page again in a moment.',
 
   'forms.text_long.header.label': 'Paragraph',
   'forms.text_long.input.placeholder': 'Input here',

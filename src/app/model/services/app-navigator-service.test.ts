@@ -8,6 +8,7 @@ import {
 } from '~/app/navigation/state-names'
 import { stateGo } from '~/platform/router-store'
 import { AppNavigatorService } from './app-navigator-service'
+import { hasPage } from './navigation-targets'
 
 interface Stored {
   id: string
@@ -124,4 +125,12 @@ it.each([
   finish()
   expect(await opening).toBeNull()
   expect(dispatch).toHaveBeenCalledTimes(ways)
+})
+
+it('tells what leads somewhere: an organization that one was invited to has no page', () => {
+  expect([link('projects', 'p1'), link('organizations', 'o1'), null].map(hasPage)).toEqual([
+    true,
+    false,
+    false,
+  ])
 })
