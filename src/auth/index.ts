@@ -1,7 +1,6 @@
 import angular from 'angular'
 import { defineFeature } from '~/state/feature'
 import { AuthServiceProvider } from './auth-service'
-import { InvitationLoginView } from './components/invitation-login'
 import { Login, MobileLogin } from './components/login'
 import { DEFAULT_ROLES } from './default-roles'
 import { accountRecordsModule } from './domain'
@@ -9,18 +8,16 @@ import { buildUserProfileService } from './onboarding/user-profile-service'
 import { NewUserWizard, OrgInviteWizard } from './onboarding/wizards'
 import { permissionsModule } from './permissions'
 import { provideSession } from './provide-session'
-import { routerConfig } from './route-table'
-import { InvitationLoginController } from './screens/invitation-login-controller'
-import { InvitationRespondController } from './screens/invitation-respond-controller'
+import { routerConfig, signInRouterConfig } from './route-table'
 import { authSlice } from './store'
 import { holdPageBelowSignIn } from './store/hold-page'
 import { buildUserPresenceService } from './user-presence-service'
 
 const authModule = angular
   .module('app.auth', [accountRecordsModule, permissionsModule, 'ngRedux', 'ui.router'])
+  .config(signInRouterConfig)
   .config(routerConfig)
   .constant('DEFAULT_ROLES', DEFAULT_ROLES)
-  .constant('InvitationLogin', InvitationLoginView)
   .constant('Login', Login)
   .constant('MobileLogin', MobileLogin)
   .provider('AuthService', AuthServiceProvider)
@@ -28,8 +25,6 @@ const authModule = angular
   .factory('UserProfileService', buildUserProfileService)
   .service('OrgInviteWizard', OrgInviteWizard)
   .service('NewUserWizard', NewUserWizard)
-  .controller('InvitationLoginController', InvitationLoginController)
-  .controller('InvitationRespondController', InvitationRespondController)
   .run(provideSession)
   .run(holdPageBelowSignIn).name
 

@@ -1,20 +1,19 @@
 import { ROOT_VIEW, registerStates } from '~/platform/pages/page-state'
+import { registerScreens } from '~/platform/pages/screens'
 import { requiresAuthComplete, requiresAuthSuccess, withCurrentUser } from './guards'
 import { authStates, legalStates } from './route-states'
-import invitationAcceptedPage from './screens/invitation-accepted.html?raw'
-import invitationLoginPage from './screens/invitation-login.html?raw'
-import invitationRespondPage from './screens/invitation-respond.html?raw'
-import privacyPolicyPage from './screens/legal/privacy-policy.html?raw'
-import termsOfServicePage from './screens/legal/terms-of-service.html?raw'
 import loginPage from './screens/login.html?raw'
 import mobileLoginPage from './screens/mobile-login.html?raw'
 
+type Code = typeof import('./screens')
+
 /** Every visit builds these pages anew. */
-const page = (template: string, controller?: string, controllerAs?: string) => ({
+const page = <Template>(template: Template, controller?: string, controllerAs?: string) => ({
   [ROOT_VIEW]: { template, controller, controllerAs, cache: false },
 })
 
-export const routerConfig = registerStates(
+/** Most starts of the app begin here: these pages wait for no code of their own. */
+export const signInRouterConfig = registerStates(
   {
     name: authStates.login,
     url: '/login',
@@ -29,37 +28,49 @@ export const routerConfig = registerStates(
     views: page(mobileLoginPage),
     resolve: requiresAuthComplete(),
   },
+)
+
+export const routerConfig = registerScreens(
+  () => import('./screens'),
   {
     name: authStates.invitationLogin,
     url: '/invitation-login/:accessCode',
     title: 'auth.login.title',
-    views: page(invitationLoginPage, 'InvitationLoginController', 'inviteLogin'),
+    views: page(
+      ({ invitationLoginPage }: Code) => invitationLoginPage,
+      'InvitationLoginController',
+      'inviteLogin',
+    ),
     resolve: requiresAuthComplete(),
   },
   {
     name: authStates.invitationRespond,
     url: '/invitation-respond?accessCode',
     title: 'auth.invite.referral.response.title',
-    views: page(invitationRespondPage, 'InvitationRespondController', 'inviteRespond'),
+    views: page(
+      ({ invitationRespondPage }: Code) => invitationRespondPage,
+      'InvitationRespondController',
+      'inviteRespond',
+    ),
     resolve: { currentUser: withCurrentUser() },
   },
   {
     name: authStates.setupCompleteOrgInviteAccepted,
     url: '/setup/invitation/accepted',
     title: 'onboarding.invite.accepted.header',
-    views: page(invitationAcceptedPage),
+    views: page(({ invitationAcceptedPage }: Code) => invitationAcceptedPage),
     resolve: requiresAuthSuccess(),
   },
   {
     name: legalStates.termsOfService,
     url: '/legal/terms-of-service',
     title: 'auth.terms.title',
-    views: page(termsOfServicePage),
+    views: page(({ termsOfServicePage }: Code) => termsOfServicePage),
   },
   {
     name: legalStates.privacyPolicy,
     url: '/legal/privacy',
     title: 'auth.privacy.title',
-    views: page(privacyPolicyPage),
+    views: page(({ privacyPolicyPage }: Code) => privacyPolicyPage),
   },
 )
