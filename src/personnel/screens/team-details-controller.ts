@@ -1,9 +1,9 @@
 import type angular from 'angular'
-import { defer, map, of, retry, switchMap } from 'rxjs'
 import { stateGoBack } from '~/app/navigation/router-actions'
 import { personnelStates } from '~/app/navigation/state-names'
 import { showContextMenuByPermission } from '~/core-components/overlays/context-menu'
 import { confirmDeletion } from '~/core-components/overlays/popup'
+import { getLinkId } from '~/core-utilities/links'
 import { sortByPropertyAccessor } from '~/core-utilities/lists'
 import { getSignedInUserId } from '~/core-utilities/signed-in-user'
 import { childrenOf } from '~/domain/realtime'
@@ -14,7 +14,6 @@ type Person = InstanceType<Services['PersonDomain']>
 type Team = InstanceType<Services['TeamDomain']>
 
 const CAN_EDIT = 'organization_teams_edit'
-const RETRY_DELAY = 20_000
 
 /** Shows one team with its members. It may belong to another organization than the current one. */
 export class TeamsDetailController {
@@ -27,7 +26,6 @@ export class TeamsDetailController {
     '$popup',
     '$translate',
     '$exceptionHandler',
-    'PersonDomain',
   ]
 
   permissions: { canEdit?: boolean } = {}
@@ -46,13 +44,11 @@ export class TeamsDetailController {
     readonly $popup: Services['$popup'],
     readonly $translate: Services['$translate'],
     private readonly report: Services['$exceptionHandler'],
-    private readonly PersonDomain: Services['PersonDomain'],
   ) {
     this.record = team
     if (!team) return
     $permissions.bindOrg($scope, this, { canEdit: CAN_EDIT }, team.$getLink('organization'))
     this.followMembers(team)
-    this.followMembership(team)
   }
 
   /** None either once the record has been deleted. */
@@ -104,22 +100,10 @@ export class TeamsDetailController {
     this.$scope.$subscribeOnScope(members$, (members) =>
       this.$scope.$applyAsync(() => {
         this.personnel = childrenOf(members).toSorted(sortByPropertyAccessor(String, true, true))
-      }),
-    )
-  }
-
-  private followMembership(team: Team) {
-    const orgId = team.$getLink('organization').id
-    const isMember$ = defer(() =>
-      this.PersonDomain.getOrganizationProfile(getSignedInUserId() ?? '', orgId ?? ''),
-    ).pipe(
-      switchMap((profile) => (profile ? team.isMemberRef(profile.$id).observe('value') : of(null))),
-      map((membership) => Boolean(membership?.exists())),
-      retry({ delay: RETRY_DELAY }),
-    )
-    this.$scope.$subscribeOnScope(isMember$, (isMember) =>
-      this.$scope.$applyAsync(() => {
-        this.isMember = isMember
+        const userId = getSignedInUserId()
+        this.isMember = this.personnel.some(
+          (person) => (getLinkId(person, 'aliasFor') ?? person.$id) === userId,
+        )
       }),
     )
   }
