@@ -4,6 +4,7 @@ export const chat = {
   'user.conversations.remove.label': 'Remove from my list',
 
   'comments.author.self.label': 'Me',
+  'comments.draft.label': 'Draft:',
   'comments.header.label': 'Comments',
   'comments.post.label': 'Post',
   'comments.settings.label': 'Channel Settings',
