@@ -119,6 +119,7 @@ export const common = {
   'search.placeholder': 'Search...',
 
   'context.defaults.cancel.label': 'Cancel',
+  'context.defaults.empty.message': 'Your role allows no changes here.',
   'context.multi.count.label': '{count , plural, one{1 Item} other{# Items}}',
   'default.actions.context.title.label': 'Actions: {name}',
   'default.navigation.context.title.label': 'Go to: {name}',

@@ -1,5 +1,9 @@
 import type angular from 'angular'
-import { getOrganization } from '~/app/model/selectors'
+import { map, switchMap } from 'rxjs'
+import { getOrganization, getOrganizationReduxItem } from '~/app/model/selectors'
+import { stateGoBack } from '~/app/navigation/router-actions'
+import { personnelStates } from '~/app/navigation/state-names'
+import { watchAccess } from '~/app/navigation/watch-access'
 import { LOSS } from '~/core-components/overlays/popup'
 import { LOADED, type LoadingMode, NO_DATA } from '~/core-components/page/view-states'
 import { getDeleteErrorMessage } from '~/core-utilities/i18n'
@@ -8,11 +12,21 @@ import type { Services } from '~/platform/services'
 import { observeTeamTypes } from './current-team-types'
 import { teamTypeDialog } from './dialogs'
 
+const MAY_EDIT = 'organization_team-types_edit'
+
 type TeamType = InstanceType<Services['TeamTypeDomain']>
 
 /** Lists the kinds of teams that the current organization has. */
 export class TeamTypesManageController {
-  static readonly $inject = ['$scope', '$ngRedux', '$modal', '$popup', '$translate', '$toast']
+  static readonly $inject = [
+    '$scope',
+    '$ngRedux',
+    '$permissions',
+    '$modal',
+    '$popup',
+    '$translate',
+    '$toast',
+  ]
 
   teamTypes: TeamType[] = []
   /** Unset until the first list is there. */
@@ -21,12 +35,23 @@ export class TeamTypesManageController {
   constructor(
     $scope: angular.IScope,
     private readonly store: Services['$ngRedux'],
+    $permissions: Services['$permissions'],
     private readonly $modal: Services['$modal'],
     private readonly $popup: Services['$popup'],
     private readonly $translate: Services['$translate'],
     private readonly $toast: Services['$toast'],
   ) {
-    $scope.$subscribeOnScope(observeTeamTypes(store), (teamTypes) =>
+    const access$ = watchAccess(
+      { $toast },
+      {
+        id$: store.state$.pipe(map((state) => getOrganizationReduxItem(state).id)),
+        watch: (id) => $permissions.watchOrganizationPermission(id, MAY_EDIT),
+        title: 'teams.types.manage.header.label',
+        leave: () => store.dispatch(stateGoBack({ state: personnelStates.personnelHome })),
+      },
+    )
+    const teamTypes$ = access$.pipe(switchMap(() => observeTeamTypes(store)))
+    $scope.$subscribeOnScope(teamTypes$, (teamTypes) =>
       $scope.$applyAsync(() => {
         this.teamTypes = teamTypes ?? []
         this.loadingMode = teamTypes?.length ? LOADED : NO_DATA

@@ -8,6 +8,7 @@ it('deletes a type when the member confirms it, and tells when the server refuse
     { $subscribeOnScope: vi.fn() } as never,
     { state$: EMPTY } as never,
     {} as never,
+    {} as never,
     { confirm } as never,
     { text: String, instant: String } as never,
     { showI18nMessage } as never,

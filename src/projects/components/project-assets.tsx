@@ -1,7 +1,6 @@
-import { Button } from '~/core-components/buttons/button'
+import { combineLatest, map } from 'rxjs'
 import { OptionsButton } from '~/core-components/buttons/options-button'
 import { FilterInput, type FilterInputProps } from '~/core-components/searching/search-box'
-import { I18nMessage } from '~/core-utilities/i18n'
 import type { AssetProjectRecord } from '~/projects/project-record'
 import type { AssetProjectFilter } from '~/projects/store/asset-project-filter'
 import { reduxList } from '~/projects/store/asset-project-list'
@@ -12,10 +11,12 @@ import {
 } from '~/state/lists/containers'
 import type { ListProps } from '~/state/lists/containers/create-redux-list'
 import type { ListItem } from '~/state/lists/list-state'
+import { TaskType } from '~/tasks/task-type'
 import { componentOptions } from './asset-project-filter'
 import type { AssetProjectHandler } from './asset-project-item'
 import { AssetProjectList } from './asset-project-list'
-import { type ProjectAssetsSupply, supplyProjectAssets } from './project-assets-supply'
+import { type Level, watchLevel } from './current-level'
+import { ManageAssetsButton } from './manage-assets-button'
 import { ProjectPage } from './project-page'
 
 /** What the controller of the page can do. */
@@ -31,9 +32,7 @@ const SearchBox = (props: FilterInputProps<AssetProjectFilter>) => (
 
 const Filter = ReduxListFilterStreamedContainer(SearchBox, reduxList, componentOptions)
 
-type ProjectAssetsViewProps = ProjectAssetsHost &
-  ProjectAssetsSupply &
-  ListProps<ListItem<AssetProjectRecord>>
+type ProjectAssetsViewProps = ProjectAssetsHost & Level & ListProps<ListItem<AssetProjectRecord>>
 
 const ProjectAssetsView = ({ list, mode, onLoadMore, ...props }: ProjectAssetsViewProps) => (
   <ProjectPage
@@ -47,13 +46,7 @@ const ProjectAssetsView = ({ list, mode, onLoadMore, ...props }: ProjectAssetsVi
     filterComponent={<Filter parentId={props.parentId} />}
     headerRightContent={
       <>
-        {props.canManageAssets && (
-          <Button
-            className="button wide-only"
-            label={<I18nMessage message="projects.home.context.assets.manage.label" />}
-            onClick={props.onNavToManageAssets}
-          />
-        )}
+        <ManageAssetsButton className="wide-only" />
         <OptionsButton onClick={() => props.onClickOptions?.()} />
       </>
     }
@@ -68,6 +61,9 @@ const ProjectAssetsView = ({ list, mode, onLoadMore, ...props }: ProjectAssetsVi
 )
 
 /** The assets of the current project, and how far the work on each has come. */
-export const ProjectViewAssets = fuse(supplyProjectAssets<ProjectAssetsHost>())(
-  ReduxListStreamedContainer(ProjectAssetsView, reduxList, componentOptions),
-)
+export const ProjectViewAssets = fuse<ProjectAssetsHost, ProjectAssetsHost & Level>(
+  (state$) => (props$) =>
+    combineLatest([props$, watchLevel(state$, TaskType.PROJECT)]).pipe(
+      map(([props, level]) => ({ ...props, ...level })),
+    ),
+)(ReduxListStreamedContainer(ProjectAssetsView, reduxList, componentOptions))

@@ -1,15 +1,8 @@
 import { reduxList } from '~/app/explore/lists/asset-projects'
 import { buildProjectNavigationOptions } from '~/app/explore/options/project-options'
-import { stateGoForward } from '~/app/navigation/router-actions'
-import {
-  assetProjectStates,
-  assetsStates,
-  navStates,
-  projectStates,
-} from '~/app/navigation/state-names'
+import { assetProjectStates, assetsStates, navStates } from '~/app/navigation/state-names'
 import { AssetList } from '~/assets/components/asset-list'
-import { Button } from '~/core-components/buttons/button'
-import { I18nMessage } from '~/core-utilities/i18n'
+import { ManageAssetsButton } from '~/projects/components/manage-assets-button'
 import { filterModalOptions } from '~/projects/components/status-filter'
 import type { AssetProjectRecord } from '~/projects/project-record'
 import { applyDefaultReduxListComponentOptions } from '~/state/lists/containers/component-options'
@@ -32,16 +25,8 @@ export const AppNavigationAssetProjects = buildChoiceScreen({
   buildHandlers: (dispatch) => ({
     onNavToOverview: buildOpenAsset(dispatch, assetsStates.assetsHome, getAssetId),
     onNavToTasks: buildOpenAsset(dispatch, assetProjectStates.tasks, getAssetId),
-    onNavToManageAssets: () =>
-      void dispatch(stateGoForward({ state: projectStates.projectsManageAssets })),
   }),
-  renderButtons: ({ onNavToManageAssets }) => (
-    <Button
-      className="button"
-      label={<I18nMessage message="projects.home.context.assets.manage.label" />}
-      onClick={onNavToManageAssets}
-    />
-  ),
+  renderButtons: () => <ManageAssetsButton />,
   renderList: ({ list, mode }, { onNavToOverview, onNavToTasks }) => (
     <AssetList
       list={list}

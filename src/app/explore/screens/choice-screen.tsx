@@ -39,7 +39,7 @@ interface ChoiceScreen<Item, FilterOptions, Handlers> {
   }
   renderList(list: ListProps<ListItem<Item>>, handlers: Handlers): ReactNode
   /** Beside the options of the parent. */
-  renderButtons?(handlers: Handlers): ReactNode
+  renderButtons?(): ReactNode
 }
 
 interface ScreenProps<Item, Handlers>
@@ -81,7 +81,7 @@ const ChoiceScreenView = <Item, Handlers>({
     filterComponent={<Filter parentId={parentId} />}
     viewHeaderContent={
       <>
-        {renderButtons?.(handlers)}
+        {renderButtons?.()}
         <OptionsButton onClick={onClickOptions} />
       </>
     }

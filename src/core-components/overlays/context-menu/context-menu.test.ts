@@ -65,10 +65,13 @@ describe('the texts of a menu', () => {
     expect(labels()).toEqual(['Edit', 'Export'])
   })
 
-  it('have a default for the way out, and must have commands', () => {
+  it('have a default for the way out, say why there are no commands, and must have a list', () => {
     const warn = vi.spyOn(console, 'warn').mockReturnValue()
     $contextMenu.show({ titleText: 'Go to', actions: [] })
-    expect(show.mock.lastCall?.[0].cancelText).toBe('Cancel')
+    expect(show.mock.lastCall?.[0]).toMatchObject({
+      cancelText: 'Cancel',
+      noteText: 'Your role allows no changes here.',
+    })
     expect(warn).toHaveBeenCalledOnce()
     expect(() => $contextMenu.show({} as never)).toThrow('no actions specified')
     warn.mockRestore()

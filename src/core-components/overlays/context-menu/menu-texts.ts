@@ -45,6 +45,8 @@ export function translateMenu(menu: MenuDescription, translate: Translate): Menu
   if (!cancelText) console.warn(NO_LABEL, menu)
   return {
     titleText,
+    // Who opened it would wonder what is missing.
+    ...(!actions.length && { noteText: translate('context.defaults.empty.message') }),
     cancelText: cancelText || translate('context.defaults.cancel.label'),
     actions: actions.map((action) => translateCommand(action, translate)),
   }

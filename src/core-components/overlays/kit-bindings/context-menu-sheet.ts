@@ -21,6 +21,8 @@ export interface MenuCommand {
 
 export interface MenuOptions {
   titleText?: string
+  /** Below the title. */
+  noteText?: string
   cancelText?: string
   actions: (MenuCommand | null | undefined)[]
   cancelFunction?(): void
@@ -49,7 +51,8 @@ export const buildContextMenuSheet = injectable(
       }
     }
 
-    const show = ({ titleText, cancelText, actions, cancelFunction }: MenuOptions) => {
+    const show = (options: MenuOptions) => {
+      const { titleText, noteText, cancelText, actions, cancelFunction } = options
       active?.cancel()
       const outcome = $q.defer()
       const commands = actions.filter((command) => command != null)
@@ -68,7 +71,11 @@ export const buildContextMenuSheet = injectable(
 
       const sheet = showKitOverlay(
         'ion-action-sheet',
-        { header: titleText, buttons: [...buttons, { text: cancelText, role: 'cancel' }] },
+        {
+          header: titleText,
+          subHeader: noteText,
+          buttons: [...buttons, { text: cancelText, role: 'cancel' }],
+        },
         {
           onLeave: () =>
             $rootScope.$apply(() => {
