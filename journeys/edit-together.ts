@@ -1,7 +1,5 @@
-import type { Page } from 'playwright-core'
-import { SAMPLE_PASSWORD } from '../services/sample-data'
-import type { TestServer } from '../services/test-server'
-import { expectSeen, expectSoon, type Journey } from './journey'
+import type { Locator, Page } from 'playwright-core'
+import { expectSoon, type Journey } from './journey'
 import { logIn } from './log-in'
 import { chooseCard, chooseEntry, ORGANIZATION, press } from './steps'
 
@@ -9,15 +7,25 @@ interface Case {
   collection: string
   /** The name of the record. */
   name: string
-  /** Comes to the dialog from where the former case has ended. */
+  /** Where it is edited, in place of the page that the former case has ended on. */
+  route?(id: string): string
+  /** Leads from there to its fields. */
   edit(page: Page): Promise<unknown>
-  /** The label and the name of a field that both members change. */
-  shared: [label: string, name: string]
-  /** Another one, which only the colleague changes. */
+  /** The name of a field that both members change, and its place on the screen. */
+  field: string
+  find(page: Page): Locator
+  /** Another field, which only the colleague changes. */
   other: string
 }
 
+const PROJECT = 'Mast strengthening 2026'
+
 const card = (page: Page, name: string) => page.locator('.card:visible', { hasText: name }).first()
+const rowOf = (page: Page, name: string) => page.locator('.item:visible', { hasText: name }).first()
+const dialog = (page: Page) => page.locator('.Modal, form-dialog').last()
+const findByLabel = (label: string) => (page: Page) => dialog(page).getByLabel(label)
+const findDescription = findByLabel('Description')
+const pressEdit = (page: Page) => press(page, 'Edit')
 
 const CASES: Case[] = [
   {
@@ -27,72 +35,156 @@ const CASES: Case[] = [
       await card(page, ORGANIZATION).getByTitle('Options').click()
       await chooseEntry(page, 'Edit Organization')
     },
-    shared: ['Description', 'description'],
+    field: 'description',
+    find: findDescription,
     other: 'name',
   },
   {
     collection: 'projects',
-    name: 'Mast strengthening 2026',
+    name: PROJECT,
     async edit(page) {
       await chooseCard(page, ORGANIZATION)
-      await card(page, 'Mast strengthening 2026').getByTitle('Options').click()
+      await card(page, PROJECT).getByTitle('Options').click()
       await chooseEntry(page, 'Tasks')
-      await press(page, 'Edit')
+      await pressEdit(page)
     },
-    shared: ['Description', 'description'],
+    field: 'description',
+    find: findDescription,
+    other: 'name',
+  },
+  {
+    collection: 'tasks',
+    name: 'Book the crane for Scar Top',
+    route: (id) => `/app/projects/tasks/${id}/requirements`,
+    edit: pressEdit,
+    field: 'description',
+    find: findDescription,
+    other: 'name',
+  },
+  {
+    collection: 'milestones',
+    name: 'Before the first climb',
+    route: () => '/app/projects/tasks',
+    async edit(page) {
+      await page
+        .locator('.MilestoneItem', { hasText: 'Before the first climb' })
+        .getByTitle('Options')
+        .click()
+      await chooseEntry(page, 'Edit Milestone')
+    },
+    field: 'description',
+    find: findDescription,
+    other: 'name',
+  },
+  {
+    collection: 'form-requirements',
+    name: 'What came with the lorry',
+    route: (id) => `/app/projects/tasks/requirements/${id}/form`,
+    edit: (page) => page.locator('.detail-edit:visible').click(),
+    field: 'description',
+    find: findDescription,
+    other: 'name',
+  },
+  {
+    collection: 'file-requirements',
+    name: 'Bundle labels',
+    route: (id) => `/app/projects/tasks/requirements/${id}/files`,
+    edit: pressEdit,
+    field: 'maximumFileCount',
+    find: findByLabel('Maximum files'),
+    other: 'name',
+  },
+  {
+    collection: 'personnel',
+    name: 'Dilwyn Pugh',
+    route: (id) => `/app/personnel/personnel-detail/${id}`,
+    edit: pressEdit,
+    field: 'role',
+    find: (page) => page.getByPlaceholder('Role'),
+    other: 'phone',
+  },
+  {
+    collection: 'teams',
+    name: 'North crew',
+    route: (id) => `/app/personnel/teams-detail/${id}`,
+    edit: pressEdit,
+    field: 'name',
+    find: (page) => page.getByPlaceholder('Enter a name'),
+    other: 'description',
+  },
+  {
+    collection: 'team-types',
+    name: 'Crew',
+    route: () => '/app/personnel/manage-team-types',
+    edit: (page) => rowOf(page, 'Crew').getByTitle('Edit').click(),
+    field: 'description',
+    find: findByLabel('Team Description'),
+    other: 'namePlural',
+  },
+  {
+    collection: 'data-tags',
+    name: 'Power supply',
+    route: (id) => `/app/assets/data-tags/manage/data-tags/${id}`,
+    edit: (page) => rowOf(page, 'Power supply').getByTitle('Edit').click(),
+    field: 'description',
+    find: findDescription,
+    other: 'name',
+  },
+  {
+    collection: 'assets',
+    name: 'Settle exchange roof',
+    async edit(page) {
+      await page.getByTitle('Assets').click()
+      await page
+        .locator('.AssetCard', { hasText: 'Settle exchange roof' })
+        .getByText('Overview')
+        .first()
+        .click()
+      await pressEdit(page)
+    },
+    field: 'identifier',
+    find: findByLabel('ID Code'),
     other: 'name',
   },
 ]
 
-/** A member without a browser, who changes records as quickly as one that types elsewhere. */
-async function findColleague({ url }: TestServer) {
-  const call = async (method: string, path: string, body: object, token?: string) => {
-    const headers = { Authorization: `Bearer ${token}` }
-    const answer = await fetch(`${url}/api/${path}`, {
-      method,
-      headers,
-      body: JSON.stringify(body),
-    })
-    expectSeen(answer.ok, `an answer to ${method} ${path}, not ${answer.status}`)
-    return answer.json()
-  }
-  const username = 'tomas.berg@example.com'
-  const sign = { grantType: 'password', username, password: SAMPLE_PASSWORD }
-  const { idToken } = await call('POST', 'auth/token', sign)
-  return (collection: string, id: string, changes: object) =>
-    call('PATCH', `${collection}/${id}`, changes, idToken)
-}
+/** Numbers fit every field, and differ from what the samples have. */
+const [MINE, THEIRS, OTHER] = ['71', '72', '73']
 
 /** Whatever two members make of one record, neither undoes unseen what the other has saved. */
 export const editTogether: Journey = {
   name: 'Edit the same records as a colleague',
   async walk({ page, open, server }) {
-    const change = await findColleague(server)
     await open('/app/organizations')
     await logIn(page)
-    for (const { collection, name, edit, shared, other } of CASES) {
-      const [label, property] = shared
+    for (const { collection, name, route, edit, field, find, other } of CASES) {
       const id = server.idOf(collection, name)
+      const path = `${collection}/${id}`
+      const former = server.read(`${path}/${other}`)
+      if (route) {
+        // The former page would be in sight for a moment, with buttons of the same names.
+        await page.goto('about:blank')
+        await open(route(id))
+      }
       await edit(page)
-      const field = page.locator('.Modal, form-dialog').last().getByLabel(label)
-      await field.fill('Written by me')
-      await change(collection, id, { [property]: 'Written by Tomas', [other]: `${name} 2` })
+      await find(page).fill(MINE)
+      server.addFault({ path: `/api/${collection}/${id}`, delay: 500, times: 3 })
+      const isNumber = typeof server.read(`${path}/${field}`) === 'number'
+      server.write({
+        [`${path}/${field}`]: isNumber ? Number(THEIRS) : THEIRS,
+        [`${path}/${other}`]: OTHER,
+      })
       await press(page, 'Save')
-      await page
-        .locator('.Conflict', { hasText: 'Written by Tomas' })
-        .getByText('Written by me')
-        .click()
+      await page.locator('.Conflict', { hasText: THEIRS }).getByText(MINE).click()
       await press(page, 'Save')
       await expectSoon(
-        () => server.read(`${collection}/${id}/${property}`) === 'Written by me',
-        `my ${label} of ${name}`,
+        () =>
+          String(server.read(`${path}/${field}`)) === MINE &&
+          server.read(`${path}/${other}`) === OTHER,
+        `what both have made of ${name}`,
       )
-      expectSeen(
-        server.read(`${collection}/${id}/${other}`) === `${name} 2`,
-        `what Tomas has saved of ${name}`,
-      )
-      await change(collection, id, { [other]: name })
-      await page.locator('.Modal, form-dialog').last().waitFor({ state: 'detached' })
+      await find(page).waitFor({ state: 'detached' })
+      server.write({ [`${path}/${other}`]: former ?? null })
     }
   },
 }
