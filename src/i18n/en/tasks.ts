@@ -138,6 +138,7 @@ export const tasks = {
   'milestones.create.template.warning.label':
     'This will add the milestone to all assets in the project.',
   'milestones.edit.header.label': 'Edit Milestone',
+  'milestones.gone.message': 'The milestone was deleted. Please choose another one.',
   'milestones.properties.description.label': 'Description',
   'milestones.properties.name.label': 'Name',
   'milestones.properties.description.null.message': 'No Description',

@@ -1,6 +1,7 @@
 import type angular from 'angular'
 import { getOrganization } from '~/app/model/selectors'
 import { WantedMembers } from '~/core-components/choosing/wanted-members'
+import { addWorkPlace } from '~/core-utilities/begun-work'
 import { sortByProperty } from '~/core-utilities/lists'
 import { blockPromise } from '~/core-utilities/misc'
 import { tellSaveFailure } from '~/core-utilities/tell-save-failure'
@@ -10,6 +11,7 @@ import { childrenOf } from '~/domain/realtime'
 import { toPeopleRecord } from '~/personnel/domain/to-people-record'
 import type { PeopleRecord } from '~/personnel/people-record'
 import { defaultFilterOptions } from '~/personnel/store/people-choice'
+import { VIEW_EVENTS } from '~/platform/pages/view-events'
 import type { Services } from '~/platform/services'
 import type { ModalHandle } from '~/state/modals/legacy/modal-service'
 
@@ -54,6 +56,8 @@ export class TeamsEditDialogController {
     teamType: object | null,
   ) {
     this.team = team ?? (TeamDomain.$factory.create() as Team)
+    const hasChosen = () => Object.values(this.wanted.list()).some((people) => people.length > 0)
+    $scope.$on(VIEW_EVENTS.SCOPE_DESTROY, addWorkPlace(hasChosen))
     this.saving = revertOnLeave($scope, () => this.team)
     if (team) this.followMembers(team)
     else {

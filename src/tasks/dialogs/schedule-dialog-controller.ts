@@ -1,6 +1,7 @@
 import type angular from 'angular'
 import { addWorkPlace } from '~/core-utilities/begun-work'
 import { getShownDate } from '~/core-utilities/dates/days'
+import { EDITING_GOES_ON } from '~/core-utilities/failures'
 import { getLink } from '~/core-utilities/links'
 import { blockPromise } from '~/core-utilities/misc'
 import { bringUpToDate } from '~/domain/entities/records/settle-edits'
@@ -219,7 +220,7 @@ export class TaskScheduleDialogController {
     const { task, $modal } = this
     await bringUpToDate(task)
     this.follow()
-    if (!(await this.settle())) throw new Error('The member goes on editing')
+    if (!(await this.settle())) throw EDITING_GOES_ON
     const { assignment } = this
     const isChanged = this.listChanges().length > 0
     try {

@@ -1,5 +1,6 @@
 import type angular from 'angular'
 import { getAsset, getProject } from '~/app/model/selectors'
+import { addWorkPlace } from '~/core-utilities/begun-work'
 import { ENVIRONMENT, ENVIRONMENTS } from '~/core-utilities/constants'
 import { getCollection, getId } from '~/core-utilities/links'
 import { sortByProperty } from '~/core-utilities/lists'
@@ -8,6 +9,7 @@ import { asLink, type InstanceNamed } from '~/domain/entities'
 import { childrenOf } from '~/domain/realtime'
 import { filterMilestoneListByTaskType } from '~/milestones/domain/milestone'
 import { PLACEHOLDER_MILESTONE } from '~/milestones/placeholder-milestone'
+import { VIEW_EVENTS } from '~/platform/pages/view-events'
 import type { Services } from '~/platform/services'
 import { tellCreateChildError } from '~/projects/create-child-error'
 import { ASSET_PROJECT_COLLECTION } from '~/projects/names'
@@ -76,6 +78,10 @@ export class TasksCreateController {
     if (milestone && getId(milestone) !== PLACEHOLDER_MILESTONE.id)
       this.model.$setLink('milestone', asLink(milestone))
     this.followMilestones()
+    $scope.$on(
+      VIEW_EVENTS.SCOPE_DESTROY,
+      addWorkPlace(() => Boolean(this.model.assignedTo)),
+    )
     $scope.$watch(
       () => this.model.isPrivate,
       (isPrivate) => {
@@ -110,9 +116,19 @@ export class TasksCreateController {
     this.$scope.$subscribeOnScope(milestones$, (milestones) =>
       this.$scope.$applyAsync(() => {
         const byId = Object.fromEntries(childrenOf(milestones).map((it) => [it.$id, it]))
+        this.leaveMilestone(byId)
         this.milestones = Object.values(filterByKind(byId)).sort(sortByProperty('name', true, true))
       }),
     )
+  }
+
+  /** Somebody may delete the milestone that was chosen. */
+  private leaveMilestone(milestones: Record<string, Milestone>) {
+    const { id } = this.model.$getLink('milestone')
+    const former = this.milestones?.find(({ $id }) => $id === id)
+    if (!former || milestones[former.$id]) return
+    this.model.milestone = null
+    this.$toast.showI18nMessage({ messageId: 'milestones.gone.message', type: 'error' })
   }
 
   private async choose() {

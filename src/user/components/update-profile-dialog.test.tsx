@@ -17,6 +17,7 @@ const person = {
   getAvatarColor: () => '#000',
   getAvatarFontColor: () => '#fff',
   $observe: () => of(person),
+  $class: { $$services: { connection: { online: false } } },
 }
 
 it('sends the names that have changed, and none that is empty', async () => {

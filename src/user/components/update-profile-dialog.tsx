@@ -6,10 +6,13 @@ import { ErrorBox } from '~/core-components/entry/fields/error-box'
 import { buildFormHOC, type FormViewProps } from '~/core-components/entry/form'
 import { FormFields, toFields } from '~/core-components/entry/form/fields-form'
 import { FormButtons } from '~/core-components/entry/form/form-buttons'
+import type { LiveModel } from '~/core-components/entry/form/form-types'
+import { settleConflicts } from '~/core-components/entry/form/live-record'
 import { ButtonState } from '~/core-components/enums'
 import { Avatar } from '~/core-components/marks/avatars'
 import { I18nComponent } from '~/core-utilities/i18n'
 import { getSignedInUserId } from '~/core-utilities/signed-in-user'
+import { bringUpToDate } from '~/domain/entities/records/settle-edits'
 import { fuse } from '~/state/components/fuse'
 import { Modal, ModalContent, ModalFooter } from '~/state/modals/modal-frame'
 import { useUnsavedEntries } from '~/state/modals/modal-hoc'
@@ -31,6 +34,7 @@ type DialogProps = StoreBoundModalProps<UpdateModalActions> & UpdateModalState
 interface UserProfileProps extends Pick<DialogProps, 'isFetching' | 'err' | 'onClose'> {
   person: ModelState['userProfile'] | null
   model: Profile
+  live: LiveModel
   onSave(changes: Profile): void
 }
 
@@ -43,7 +47,7 @@ const FIELDS = {
   email: { label: 'onboarding.join.email', type: 'email', canEdit: false },
 } as const
 
-type Shown = Omit<UserProfileProps, 'onSave'>
+type Shown = Omit<UserProfileProps, 'onSave' | 'live'>
 
 interface ViewProps extends Shown, FormViewProps<Required<Profile>> {
   saveButtonLabel: string
@@ -124,12 +128,20 @@ export const UserProfile = fuse<DialogProps, UserProfileProps>((state$, dispatch
   )
   return (props$) =>
     combineLatest([props$, email$, person$]).pipe(
-      map(([{ actions, isFetching, err, onClose }, email, person]) => {
-        const { firstName, lastName, name } = person ?? {}
-        const model = { firstName, lastName, name, email }
+      map(([{ actions, isFetching, err, onClose, onCancel }, email, person]) => {
+        const readModel = () => {
+          const { firstName, lastName, name } = person ?? {}
+          return { firstName, lastName, name, email }
+        }
+        const refresh = async () => {
+          if (person) await bringUpToDate(person)
+          return readModel()
+        }
+        const model = readModel()
+        const live = { refresh, settleConflicts, onGiveWay: () => onCancel() }
         const onSave = (body: Profile) =>
           void dispatch(actions.sendRequest({ body, data: { id: getSignedInUserId() } }))
-        return { isFetching, err, onClose, person, model, onSave }
+        return { isFetching, err, onClose, person, model, live, onSave }
       }),
     )
 })(UserProfileForm)

@@ -1,12 +1,16 @@
-import { of } from 'rxjs'
+import { BehaviorSubject, NEVER, of } from 'rxjs'
 import { beforeAll, beforeEach, describe, expect, it, vi } from 'vitest'
 import { ButtonState } from '~/core-components/enums'
-import { click, find, openPage } from '~/core-components/test-components'
+import { click, find, openPage, settle } from '~/core-components/test-components'
 import { I18nComponent } from '~/core-utilities/i18n'
+import { injector } from '~/domain/sync-notifiers'
 import { english } from '~/i18n/en'
 import type { TranslateService } from '~/platform/translation'
 import { limitContent, placeFrame } from '~/state/modals/frame-size'
 import { type DialogFormProps, FormModalHOC } from './form-modal'
+
+const answer$ = new BehaviorSubject<object>({})
+vi.mock('~/platform/http-client', () => ({ sendHttpRequest: () => answer$ }))
 
 const { draw } = openPage()
 const onCancel = vi.fn()
@@ -66,6 +70,23 @@ describe('the dialog of a form', () => {
       expect(onCancel).not.toHaveBeenCalled()
     },
   )
+
+  it('shows its record as the server has it, and says when that has gone', async () => {
+    injector({ get: () => ({ firebaseRef: () => ({ observe: () => NEVER }) }) } as never)
+    const answer = (response: object) => settle(() => answer$.next({ response }))
+    await answer({ item: { id: 'p1', name: 'Pole' } })
+    const model = { id: 'p1', name: 'Mast' }
+    const props = { mode: ButtonState.START, model, collection: 'projects', onSave, onCancel }
+    await draw(<FormModal {...props} />)
+    expect(Form.mock.lastCall?.[0].model).toMatchObject({ name: 'Pole' })
+    const refreshed = vi.fn()
+    await settle(() => Form.mock.lastCall?.[0].live?.refresh().then(refreshed))
+    expect(refreshed).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ name: 'Pole' }))
+    expect(document.querySelector('.FormWarning')).toBeNull()
+    await answer({})
+    expect(find('.FormWarning').textContent).toContain('This no longer exists')
+    expect(Form.mock.lastCall?.[0].model).toEqual(model)
+  })
 
   it('keeps clicks in its frame from the backdrop', async () => {
     await open(ButtonState.START)

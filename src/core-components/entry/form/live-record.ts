@@ -4,6 +4,7 @@ import { getErrorStatus } from '~/core-utilities/i18n/error-messages'
 import { buildInjector } from '~/core-utilities/injector'
 import { getId } from '~/core-utilities/links'
 import { apiUrl, getApiToken } from '~/core-utilities/rest-access'
+import type { SettleConflicts } from '~/domain/merge-edit'
 import { buildInstanceSyncNotifier } from '~/domain/sync-notifiers'
 import { sendHttpRequest } from '~/platform/http-client'
 import type { Services } from '~/platform/services'
@@ -15,6 +16,8 @@ const PATIENCE = 10_000
 const services = {} as Pick<Services, 'settleConflicts'>
 
 export const injectLiveRecords = buildInjector(services, ['settleConflicts'])
+
+export const settleConflicts: SettleConflicts = (conflicts) => services.settleConflicts(conflicts)
 
 /** Null once it is gone. */
 const readRecord = <Item>(collection: string, id: string) =>
@@ -68,7 +71,6 @@ export function useLiveRecord<Model>(shown: Model | null, collection?: string) {
       setIsReading(false)
     }
   }
-  const { settleConflicts } = services
   const live: Omit<LiveModel, 'onGiveWay'> = { refresh, settleConflicts }
   return {
     model: complete(record),

@@ -1,3 +1,4 @@
+import { EDITING_GOES_ON } from '~/core-utilities/failures'
 import type { DomainInstance } from '~/domain/entities/abstract-domain-class'
 import type { MessageKey } from '~/i18n/en'
 
@@ -33,7 +34,7 @@ export async function settleEdits(instance: DomainInstance) {
       label: `${$class.COLLECTION}.properties.${name}.label` as MessageKey,
     })),
   )
-  if (!sides) throw new Error('The member goes on editing')
+  if (!sides) throw EDITING_GOES_ON
   sides.forEach((side, at) => {
     const { name } = conflicts[at] ?? {}
     if (name) $$values.$settle(name, side)
