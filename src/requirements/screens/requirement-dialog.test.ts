@@ -1,3 +1,4 @@
+import type angular from 'angular'
 import { beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { assignProjectToModel } from '~/app/model/actions'
 import { type SampleApp, startSampleApp } from '~/app/model/test-app'
@@ -21,6 +22,8 @@ beforeAll(async () => {
 })
 beforeEach(() => void vi.clearAllMocks())
 
+let scope: angular.IScope
+
 /** As the dialog service does with what it is given to show. */
 function open(taskType: TaskType, task: object, requirement: object | null = null) {
   const { openCreateFileRequirement } = buildRequirementCreateModals($modal as never)
@@ -28,8 +31,9 @@ function open(taskType: TaskType, task: object, requirement: object | null = nul
   const [{ controller: Controller, locals }] = $modal.show.mock.lastCall as [
     { controller: typeof RequirementsFilesCreateController; locals: Record<string, never> },
   ]
+  scope = app.get('$rootScope').$new()
   return new Controller(
-    {} as never,
+    scope,
     $modal as never,
     { showI18nMessage } as never,
     app.get('$ngRedux'),
@@ -69,10 +73,11 @@ it('changes what there is, or leaves it as it was', async () => {
     undefined,
   ])
   requirement.description = 'From the gate.'
-  dialog.cancel()
+  scope.$destroy()
   expect(requirement.description).not.toBe('From the gate.')
+  const next = open(TaskType.PROJECT, {}, requirement)
   requirement.description = 'From the road.'
-  await dialog.save()
+  await next.save()
   expect($modal.hide).toHaveBeenCalledExactlyOnceWith()
   expect(app.server.read(`file-requirements/${id}/description`)).toBe('From the road.')
 })

@@ -4,6 +4,7 @@ import { ENVIRONMENT, ENVIRONMENTS } from '~/core-utilities/constants'
 import { getId, getLinkId } from '~/core-utilities/links'
 import { blockPromise } from '~/core-utilities/misc'
 import type { InstanceNamed } from '~/domain/entities'
+import { revertOnLeave } from '~/domain/entities/revert-on-leave'
 import type { Services } from '~/platform/services'
 import type { ModalHandle } from '~/state/modals/legacy/modal-service'
 import { SPREAD_OPTIONS, type SpreadOptions } from '~/tasks/spread-options'
@@ -38,7 +39,8 @@ export class RequirementsFilesCreateController {
   /** Of a new requirement. */
   readonly options?: SpreadOptions
   readonly canExcludeComplete = ENVIRONMENT === ENVIRONMENTS.DEVELOP
-  readonly save = blockPromise(() => this.send())
+  readonly save = blockPromise(() => this.saving(this.send()))
+  private readonly saving
 
   constructor(
     $scope: angular.IScope,
@@ -53,13 +55,11 @@ export class RequirementsFilesCreateController {
     Object.assign($scope, { addReq: this })
     this.header = ctrlConfig.header
     this.model = requirement ?? this.build(task)
+    this.saving = revertOnLeave($scope, this.model)
     if (!requirement) this.options = buildOptions(ctrlConfig.taskType, task)
   }
 
-  cancel = () => {
-    this.requirement?.$revert()
-    this.$modal.cancel()
-  }
+  cancel = () => this.$modal.cancel()
 
   private build(task: object) {
     const { taskType, domainClass } = this.ctrlConfig

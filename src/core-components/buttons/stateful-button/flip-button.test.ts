@@ -1,5 +1,6 @@
 import { afterEach, expect, it, vi } from 'vitest'
 import { startLegacy } from '~/core-components/test-legacy'
+import { EDITING_GOES_ON } from '~/core-utilities/failures'
 import { transformingButtonsModule } from './flip-buttons-module'
 
 // The framework takes its timers when it starts.
@@ -53,6 +54,16 @@ it.each([
   end()
   expect([face(), pass(749), pass(1)]).toEqual([result, result, 'Save'])
   expect(onEnd.mock.calls).toEqual([[state, undefined]])
+})
+
+it('says nothing of a save whose member would rather go on editing', () => {
+  const { onSave, onEnd } = open('stateful', SAVES)
+  const work = get('$q').defer()
+  onSave.mockReturnValueOnce(work.promise)
+  press()
+  scope.$apply(() => work.reject(EDITING_GOES_ON))
+  expect(face()).toBe('Save')
+  expect(onEnd).not.toHaveBeenCalled()
 })
 
 it('starts anew from a result that is pressed, and forgets its end', () => {

@@ -1,5 +1,6 @@
 import type angular from 'angular'
 import { clsx } from 'clsx'
+import { EDITING_GOES_ON } from '~/core-utilities/failures'
 import { isPromise } from '~/core-utilities/is-promise'
 import { capitalize } from '~/domain/entities/names'
 import { VIEW_EVENTS } from '~/platform/pages/view-events'
@@ -134,8 +135,10 @@ export abstract class FlipButton {
     this.setState(WORKING)
     if (!isPromise(work)) return
     this.work = work
-    const end = (state: State) => () => {
-      if (this.work === work) this.finish(state)
+    const end = (state: State) => (outcome: unknown) => {
+      if (this.work !== work) return
+      if (outcome === EDITING_GOES_ON) this.setState(START)
+      else this.finish(state)
     }
     work.then(end(SUCCESS), end(FAILURE))
   }
