@@ -1,7 +1,10 @@
 import { useId, useState } from 'react'
 import { Button } from '~/core-components/buttons/button'
 import { I18nMessage } from '~/core-utilities/i18n'
+import { isRecord } from '~/core-utilities/is-record'
+import { getAsString } from '~/core-utilities/links'
 import type { Conflict, NamedConflict } from '~/domain/merge-edit'
+import type { Services } from '~/platform/services'
 import { Modal, ModalContent, ModalFooter, ModalHeader } from '~/state/modals/modal-frame'
 import { type ModalBodyProps, ModalHOC } from '~/state/modals/modal-hoc'
 import { ReactModal } from '~/state/modals/modal-wrappers'
@@ -48,7 +51,7 @@ const Question = ({ conflict, chosen, onChoose }: QuestionProps) => {
 }
 
 /** Shows what two members have made of the same values, and has the one who saves choose for each. */
-export const buildConflictDialog = (conflicts: readonly NamedConflict[]) =>
+const buildConflictDialog = (conflicts: readonly NamedConflict[]) =>
   ModalHOC(ReactModal, ({ onSuccess, onCancel }: ModalBodyProps<Side[]>) => {
     const [chosen, setChosen] = useState<Partial<Record<number, Side>>>({})
     const sides = conflicts.map((_conflict, index) => chosen[index])
@@ -83,3 +86,27 @@ export const buildConflictDialog = (conflicts: readonly NamedConflict[]) =>
       </Modal>
     )
   })
+
+/** A value in words. */
+function describe(value: unknown, $translate: Services['$translate']): string {
+  if (typeof value === 'boolean')
+    return $translate.text(value ? 'default.yes.label' : 'default.no.label')
+  if (Array.isArray(value)) return value.map((part) => describe(part, $translate)).join(', ')
+  const text = isRecord(value) ? getAsString(value) : String(value ?? '')
+  return text || $translate.text('conflict.none.label')
+}
+
+export function openConflictDialog(
+  modalManager: Services['modalManager'],
+  $translate: Services['$translate'],
+  conflicts: readonly NamedConflict[],
+) {
+  const described = conflicts.map(({ label, mine, theirs }) => ({
+    label,
+    mine: describe(mine, $translate),
+    theirs: describe(theirs, $translate),
+  }))
+  return modalManager
+    .open<Side[]>(buildConflictDialog(described), { isLegacy: true })
+    .catch(() => undefined)
+}

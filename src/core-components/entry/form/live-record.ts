@@ -1,23 +1,15 @@
 import { useEffect, useState } from 'react'
 import { catchError, EMPTY, firstValueFrom, map, merge, of, switchMap } from 'rxjs'
+import { settleConflicts } from '~/core-components/entry/conflicts'
 import { getErrorStatus } from '~/core-utilities/i18n/error-messages'
-import { buildInjector } from '~/core-utilities/injector'
 import { getId } from '~/core-utilities/links'
 import { apiUrl, getApiToken } from '~/core-utilities/rest-access'
-import type { SettleConflicts } from '~/domain/merge-edit'
 import { buildInstanceSyncNotifier } from '~/domain/sync-notifiers'
 import { sendHttpRequest } from '~/platform/http-client'
-import type { Services } from '~/platform/services'
 import type { LiveModel } from './form-types'
 
 /** In ms. Whoever saves waits no longer to hear what others have changed. */
 const PATIENCE = 10_000
-
-const services = {} as Pick<Services, 'settleConflicts'>
-
-export const injectLiveRecords = buildInjector(services, ['settleConflicts'])
-
-export const settleConflicts: SettleConflicts = (conflicts) => services.settleConflicts(conflicts)
 
 /** Null once it is gone. */
 const readRecord = <Item>(collection: string, id: string) =>
