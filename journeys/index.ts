@@ -21,6 +21,7 @@ import { manageAssets } from './manage-assets'
 import { manageMembers } from './manage-members'
 import { planAndApprove } from './plan-and-approve'
 import { runAProject } from './run-a-project'
+import { shareABrowser } from './share-a-browser'
 import { shareAPhone } from './share-a-phone'
 import { signInAgain } from './sign-in-again'
 import { tagAnAsset } from './tag-an-asset'
@@ -52,6 +53,7 @@ const journeys: Journey[] = [
   keepRefusedPhotos,
   editTogether,
   shareAPhone,
+  shareABrowser,
   carryAPlan,
   buildAForm,
   tagAnAsset,

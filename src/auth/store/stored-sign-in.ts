@@ -76,6 +76,7 @@ export async function takeOverDevice(
   if (!owner && !hasLeftWork) return 'was free'
   await storing
   if (owner) {
+    await unsentWork.keep()
     // What cannot be read now may still be good.
     const isWorkLeft = await unsentWork.hasLeft(owner).catch(() => true)
     const leaving = isWorkLeft ? undefined : owner

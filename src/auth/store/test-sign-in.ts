@@ -97,7 +97,11 @@ export async function startApp(stored: Record<string, unknown> = {}) {
     },
     UserDomain: { $get: vi.fn(async (id: string): Promise<User> => ({ id })) },
     mobilePushService: { disablePush: vi.fn(async () => {}) },
-    unsentWork: { forget: vi.fn(async () => {}), hasLeft: vi.fn(async () => true) },
+    unsentWork: {
+      keep: vi.fn(async () => {}),
+      forget: vi.fn(async () => {}),
+      hasLeft: vi.fn(async () => true),
+    },
   }
   const store = buildTestStore(reducer as never, authSlice.epics, services)
 

@@ -2,6 +2,7 @@ import type angular from 'angular'
 import { distinctUntilChanged, filter, map, type Observable, type Observer, takeUntil } from 'rxjs'
 import { getOrganization } from '~/app/model/selectors'
 import { getUserId } from '~/auth/selectors'
+import { isPhoneBuild } from '~/core-utilities/build-target'
 import { getSignedInUserId } from '~/core-utilities/signed-in-user'
 import { areDeviceWritesStopped } from '~/core-utilities/storage'
 import type { FileData } from '~/core-utilities/streams/read-as-data-url'
@@ -12,6 +13,7 @@ import { buildLogger } from '~/files/logger'
 import { VIEW_EVENTS } from '~/platform/pages/view-events'
 import type { Services } from '~/platform/services'
 import { getLeaveQuestion } from './leave-question'
+import { takeUpFiles } from './left-files'
 import {
   type NewUpload,
   PENDING,
@@ -86,6 +88,8 @@ export class PersistentUploaderService {
     const userId$ = this.services.$ngRedux.state$.pipe(map(getUserId), distinctUntilChanged())
     userId$.subscribe((userId) => {
       if (userId) this.notes.removeOthers()
+      if (userId && !isPhoneBuild())
+        takeUpFiles(this, userId).catch((err) => logger.error({ err }, 'Files were left behind'))
       this.records.tell()
     })
     this.server.isReached$.subscribe((isReached) => isReached && this.runner.goOn())

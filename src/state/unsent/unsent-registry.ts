@@ -27,7 +27,7 @@ const layOver = (state: RootState, stored: StoredState) => {
 
 const nameOf = ({ kind, id }: UnsentWork) => `${kind} ${id}`
 
-/** The tabs hold the same work where it is stored. */
+/** Several tabs may hold the same work. */
 const dropTwins = (work: readonly UnsentWork[]) => [
   ...new Map(work.map((one) => [nameOf(one), one])).values(),
 ]
@@ -53,18 +53,22 @@ export class UnsentRegistry {
   async send() {
     // Its answer is what the stored work waits for.
     this.store.dispatch(pingServer())
-    await Promise.allSettled(this.sources.map(async (source) => source.send?.()))
+    await this.haveAll('send')
   }
 
-  /** What a closed tab has left on the device goes on here, unless it was only loaded anew. */
+  /** Call it before another member gets the page. */
+  async keep() {
+    await this.haveAll('keep')
+  }
+
+  /** Unless it was only loaded anew, somebody has to go on with its work. */
   async onTabLeft() {
     await new Promise((resolve) => setTimeout(resolve, RELOAD_TIME))
-    await this.takeUpLeftWork()
+    await this.findAll('tell')
   }
 
   /** Sends what can be sent now, in all tabs, and tells what is left. */
   async finish() {
-    await this.takeUpLeftWork()
     this.send()
     let left = await this.findAll('send')
     const end = Date.now() + LONGEST_SENDING
@@ -80,7 +84,7 @@ export class UnsentRegistry {
 
   /** Only for a member who was asked. */
   async forget() {
-    await Promise.allSettled(this.sources.map(async (source) => source.forget?.()))
+    await this.haveAll('forget')
   }
 
   /** Whether a member who did not log out has left something in the stored state that still counts. */
@@ -89,17 +93,18 @@ export class UnsentRegistry {
     return left.some((work) => work.length > 0)
   }
 
-  private async takeUpLeftWork() {
-    const [others, stored] = await Promise.all([this.otherTabs.ask('tell'), this.findStored()])
-    const held = new Set([...others, ...this.getAll()].map(nameOf))
-    if (stored.every((one) => held.has(nameOf(one)))) return
-    this.store.dispatch(takeUpStoredWork())
+  /** One that fails holds up nobody. */
+  private async haveAll(act: 'send' | 'keep' | 'forget') {
+    await Promise.allSettled(this.sources.map(async (source) => source[act]?.()))
   }
 
-  /** Of all tabs: those that were closed have left theirs on the device. */
+  /** Of all tabs. What closed ones have left on the device goes on here. */
   private async findAll(call: 'send' | 'tell') {
-    const [others, stored] = await Promise.all([this.otherTabs.ask(call), this.findStored()])
-    return dropTwins([...stored, ...others, ...this.getAll()])
+    const held = [...(await this.otherTabs.ask(call)), ...this.getAll()]
+    const names = new Set(held.map(nameOf))
+    const left = (await this.findStored()).filter((one) => !names.has(nameOf(one)))
+    if (left.length > 0) this.store.dispatch(takeUpStoredWork())
+    return dropTwins([...left, ...held])
   }
 
   private async findStored() {

@@ -29,6 +29,8 @@ export interface UnsentSource {
   findIn?(state: RootState): readonly UnsentWork[]
   /** Sends at once what can be sent, where that does not happen by itself as soon as there is a network. */
   send?(): unknown
+  /** Stores what only this page holds: another member is about to take it over. */
+  keep?(): unknown
   /** Deletes what the signed-in member has given up. What the stored state holds goes without it. */
   forget?(): unknown
 }

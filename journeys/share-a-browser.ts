@@ -1,0 +1,42 @@
+import { handIn, openPhotoTask, photosOf, tilesOf } from './field-photos'
+import { GONE, type Journey } from './journey'
+import { logIn, seeMember } from './log-in'
+import { buttonOf, press } from './steps'
+
+const HOUR = 3600
+const JONAH = 'jonah.whitfield@example.com'
+
+/** The page goes to a colleague while it is the only place that has the photos. */
+export const shareABrowser: Journey = {
+  name: 'Share a browser, which keeps photos for the member who chose them',
+  provokes: [...GONE, /ajax error 503/, /status of 503/, /upload failed/],
+  async walk({ page, open, server }) {
+    await page.clock.install()
+    server.setTokenLifetime(HOUR)
+    await open('/app/organizations')
+    await logIn(page, JONAH)
+    await openPhotoTask({ page, open })
+    await photosOf(page).click()
+    await tilesOf(page, 'submitted').nth(1).waitFor()
+    server.addFault({ path: '/file-gateway', status: 503, times: 1000 })
+    await handIn(page, buttonOf(page, 'Upload files'), 'north', 'east')
+    await tilesOf(page, 'Waits on this device').nth(1).waitFor()
+
+    await page.clock.fastForward(HOUR * 1000)
+    await page.locator('.AuthForm').waitFor()
+    server.clearFaults()
+    server.setTokenLifetime(24 * HOUR)
+    await logIn(page, 'tomas.berg@example.com')
+    await seeMember(page, 'Tomas Berg')
+    await open('/app/settings')
+    const reloaded = page.waitForEvent('load')
+    await press(page, 'Log Out')
+    await reloaded
+
+    await logIn(page, JONAH)
+    await seeMember(page, 'Jonah Whitfield')
+    await openPhotoTask({ page, open })
+    await photosOf(page).click()
+    await tilesOf(page, 'submitted').nth(3).waitFor()
+  },
+}
