@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expectSoon, GONE, type Journey } from './journey'
-import { logIn, seeMember } from './log-in'
+import { logIn, logOut, seeMember } from './log-in'
 
 const titled = (page: Page, title: string) =>
   page.waitForFunction((expected) => document.title === expected, title)
@@ -29,9 +29,7 @@ export const comeAndGo: Journey = {
       "the member's records on the device",
     )
 
-    const reloaded = page.waitForEvent('load')
-    await page.getByText('Log Out').click()
-    await reloaded
+    await logOut({ page, open })
     await page.locator('input[type=email]').waitFor()
     await expectSoon(
       async () => !/Ines|eyJ/.test(await readDevice(page)),

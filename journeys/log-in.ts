@@ -1,5 +1,7 @@
 import type { Page } from 'playwright-core'
 import { SAMPLE_PASSWORD } from '../services/sample-data'
+import type { Visit } from './journey'
+import { press } from './steps'
 
 /** Signs a sample member in on the page that the app opened with. */
 export async function logIn(page: Page, email = 'ines.okafor@example.com') {
@@ -7,6 +9,14 @@ export async function logIn(page: Page, email = 'ines.okafor@example.com') {
   await page.locator('input[type=password]').fill(SAMPLE_PASSWORD)
   await page.keyboard.press('Enter')
   await page.locator('.MainMenu').waitFor({ state: 'attached' })
+}
+
+/** Ends on a new page. */
+export async function logOut({ page, open }: Pick<Visit, 'page' | 'open'>) {
+  await open('/app/settings')
+  const reloaded = page.waitForEvent('load')
+  await press(page, 'Log Out')
+  await reloaded
 }
 
 /** Waits until the app shows whose it is now. */

@@ -1,7 +1,7 @@
 import { handIn, openPhotoTask, photosOf, tilesOf } from './field-photos'
 import { GONE, type Journey } from './journey'
-import { logIn, seeMember } from './log-in'
-import { buttonOf, press } from './steps'
+import { logIn, logOut, seeMember } from './log-in'
+import { buttonOf } from './steps'
 
 const HOUR = 3600
 const JONAH = 'jonah.whitfield@example.com'
@@ -9,7 +9,7 @@ const JONAH = 'jonah.whitfield@example.com'
 /** The page goes to a colleague while it is the only place that has the photos. */
 export const shareABrowser: Journey = {
   name: 'Share a browser, which keeps photos for the member who chose them',
-  provokes: [...GONE, /ajax error 503/, /status of 503/, /upload failed/],
+  provokes: [...GONE, /ERR_/, /ajax error/, /upload failed/],
   async walk({ page, open, server }) {
     await page.clock.install()
     server.setTokenLifetime(HOUR)
@@ -18,7 +18,7 @@ export const shareABrowser: Journey = {
     await openPhotoTask({ page, open })
     await photosOf(page).click()
     await tilesOf(page, 'submitted').nth(1).waitFor()
-    server.addFault({ path: '/file-gateway', status: 503, times: 1000 })
+    server.addFault({ path: '/storage', isCut: true, times: 1000 })
     await handIn(page, buttonOf(page, 'Upload files'), 'north', 'east')
     await tilesOf(page, 'Waits on this device').nth(1).waitFor()
 
@@ -28,10 +28,7 @@ export const shareABrowser: Journey = {
     server.setTokenLifetime(24 * HOUR)
     await logIn(page, 'tomas.berg@example.com')
     await seeMember(page, 'Tomas Berg')
-    await open('/app/settings')
-    const reloaded = page.waitForEvent('load')
-    await press(page, 'Log Out')
-    await reloaded
+    await logOut({ page, open })
 
     await logIn(page, JONAH)
     await seeMember(page, 'Jonah Whitfield')

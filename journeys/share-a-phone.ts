@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { openPhotoTask, photosOf, tilesOf } from './field-photos'
 import { expectSeen, GONE, type Journey } from './journey'
-import { logIn } from './log-in'
+import { logIn, logOut } from './log-in'
 import { becomePhone, LOST_NETWORK } from './phone'
 import { buttonOf, press } from './steps'
 
@@ -48,10 +48,7 @@ export const shareAPhone: Journey = {
     await open('/app/settings/pending-uploads')
     await buttonOf(page, 'Retry').waitFor()
     expectSeen((await uploadsOf(page).count()) === 0, 'no uploads of a colleague')
-    await open('/app/settings')
-    const reloaded = page.waitForEvent('load')
-    await press(page, 'Log Out')
-    await reloaded
+    await logOut({ page, open })
 
     await logIn(page, JONAH)
     await meetMember(page, 'Jonah Whitfield')
