@@ -9,7 +9,7 @@ const JONAH = 'jonah.whitfield@example.com'
 /** The page goes to a colleague while it is the only place that has the photos. */
 export const shareABrowser: Journey = {
   name: 'Share a browser, which keeps photos for the member who chose them',
-  provokes: [...GONE, /ERR_/, /ajax error/, /upload failed/],
+  provokes: [...GONE, /ERR_/, /ajax error/, /upload failed/, /A read mark remains/],
   async walk({ page, open, server }) {
     await page.clock.install()
     server.setTokenLifetime(HOUR)

@@ -62,10 +62,9 @@ earlierWipe.catch((err) => logger.error({ err }, 'An earlier wipe of the device 
 
 /**
  * Removes all that the app keeps on this device, except entries under the given keys and the work of
- * members other than the one who is leaving. Local storage
- * is empty when the call returns, the indexed stores when its promise resolves; it never rejects.
- * What cannot be emptied now is emptied by the next start, before anything reads it. No one writes
- * to the device any more until the page reloads.
+ * members other than the one who is leaving. Local storage is empty when the call returns, the indexed
+ * stores when its promise resolves; it never rejects. What cannot be emptied now is emptied by the next
+ * start, before anything reads it. No one writes to the device any more until the page reloads.
  */
 export async function wipeDevice({ keys = [], leaving }: Partial<Wipe> = {}) {
   const wipe: Wipe = { keys: [...keys, ...lastingKeys], leaving }

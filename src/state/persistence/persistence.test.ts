@@ -94,6 +94,14 @@ describe('the persisted state', () => {
     expect(page.types).toContain('REDUX_STORAGE_LOAD')
   })
 
+  it('comes from where earlier versions kept it', async () => {
+    await asyncStorage.setItem('persisted-state', '{"timers":{"activeTimers":["t1"]}}')
+    const page = openPage()
+    await page.load()
+    expect(page.store.getState().timers.activeTimers).toEqual(['t1'])
+    expect(await asyncStorage.keys()).toEqual([KEY])
+  })
+
   it('is not lost when the device fails to give it at once', async () => {
     await asyncStorage.setItem(KEY, '{"timers":{"activeTimers":["t1"]}}')
     vi.spyOn(asyncStorage, 'getGroup').mockRejectedValueOnce(new Error('The connection is lost'))

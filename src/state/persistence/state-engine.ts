@@ -10,6 +10,16 @@ export type StatePath = readonly string[]
 
 const getKey = (userId: string) => memberKey(userId, 'state')
 
+/** Where earlier versions kept the state, whosever it was. */
+const FORMER_KEY = 'persisted-state'
+
+async function moveFormerState(owner: string) {
+  const text = await asyncStorage.getItem<string>(FORMER_KEY)
+  if (!text) return
+  await asyncStorage.setItem(getKey(owner), text)
+  await asyncStorage.removeItem(FORMER_KEY)
+}
+
 export const readStoredState = (userId: string) => createEngine(getKey(userId)).load()
 
 /** Whether the device still has something of a member who has not logged out. */
@@ -87,6 +97,7 @@ export function buildStateEngine(
     async load() {
       owner = await findOwner()
       if (!owner) return {}
+      await moveFormerState(owner).catch(() => {})
       const engine = createEngine(getKey(owner))
       known = await engine.load().catch(() => engine.load())
       return toPresentState(known)

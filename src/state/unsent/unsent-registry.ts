@@ -87,9 +87,9 @@ export class UnsentRegistry {
     await this.haveAll('forget')
   }
 
-  /** Whether a member who did not log out has left something in the stored state that still counts. */
+  /** Whether a member who did not log out has left something in this page or in the stored state. */
   async hasLeft(userId: string) {
-    const left = await this.readLeft(userId)
+    const left = [this.getAll(), ...(await this.readLeft(userId))]
     return left.some((work) => work.length > 0)
   }
 
