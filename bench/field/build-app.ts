@@ -10,6 +10,7 @@ const buildScript = (outDir: string, entry: string, fileName: string) =>
     logLevel: 'error',
     configFile: false,
     publicDir: false,
+    define: { __BUILD_DATE__: '""' },
     resolve: { alias: { '~': join(import.meta.dirname, '../../src') } },
     build: {
       outDir,

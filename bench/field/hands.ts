@@ -1,8 +1,12 @@
 import type angular from 'angular'
 import { sessionExpired } from '../../src/auth/actions'
+import { dropText, postTextMessage } from '../../src/comments/store/outbox'
+import { getOutbox } from '../../src/comments/store/selectors'
 import { FILE_USAGE } from '../../src/files/file-usage'
 import { ADD_FILE_TO_REQUIREMENT } from '../../src/files/uploads/pending-upload'
 import type { Services } from '../../src/platform/services'
+import { queueIdGenerator, retryTimer, startTimer, stopTimer } from '../../src/timers/store/actions'
+import { findByTarget, getActiveTimers } from '../../src/timers/store/selectors'
 
 export interface Place {
   /** The place of one file in a requirement. */
@@ -21,8 +25,13 @@ declare global {
 const PHOTO = new Blob([new Uint8Array(4_000_000)])
 const WATCHED = 3000
 
+/** The collection of projects' tasks. */
+const TASKS = 'tasks'
+
 const get = <Name extends keyof Services & string>(name: Name) =>
   window.angular.element(document.body).injector().get(name) as Services[Name]
+
+const getUserId = () => get('AuthService').getUserId() ?? ''
 
 function buildUploader(places: Place[]) {
   const requirement = places[0]?.requirement
@@ -91,6 +100,29 @@ const hands = {
     return longest
   },
 
+  /** Writes into a chat; gives what the device calls the message. */
+  write(channel: string, message: string, sentAs?: string) {
+    const text = { channel, message, callouts: [], requestId: sentAs }
+    const { type, payload } = postTextMessage(text)
+    get('$ngRedux').dispatch({ type, payload: { ...payload, userId: getUserId() } })
+    return payload.requestId
+  },
+
+  /** Stops the member's timer of a task, and gives the time; or starts one. */
+  pressTimer(task: string) {
+    const { dispatch, getState } = get('$ngRedux')
+    const timer = findByTarget(TASKS, task)(getActiveTimers(getState()).list)
+    const now = Date.now()
+    const { id, requestId = queueIdGenerator(), startedAt } = timer ?? {}
+    if (typeof startedAt === 'number') {
+      dispatch(stopTimer({ id, requestId, endedAt: now }))
+      return { user: getUserId(), task, start: startedAt, end: now }
+    }
+    const target = { targetId: task, targetCollection: TASKS, targetName: task, parentName: '' }
+    dispatch(startTimer({ id, requestId, startedAt: now, ...target }))
+    return null
+  },
+
   /** What happens by itself once nothing renews the member's tokens. */
   expireSession: () => void get('$ngRedux').dispatch(sessionExpired()),
 
@@ -104,6 +136,13 @@ const hands = {
     get('unsentWork').send()
     const queue = get('PersistentUploaderService')
     for (const { key, refusal } of queue.getAll()) if (refusal) queue.upload(key)
+    const { dispatch, getState } = get('$ngRedux')
+    for (const { id, requestId, refusal } of Object.values(getActiveTimers(getState()).list))
+      if (refusal) dispatch(retryTimer({ id, requestId }))
+    for (const text of getOutbox(getState()).held) {
+      hands.write(text.channel, text.message, text.requestId)
+      dispatch(dropText(text))
+    }
   },
 }
 

@@ -4,8 +4,10 @@ import { join } from 'node:path'
 import { startTestServer } from '../../services/test-server'
 import { buildApp } from './build-app'
 import { FieldWork } from './field-work'
+import { buildMessageWork } from './messages'
 import { Phone } from './phone'
 import { buildPhotoWork } from './photos'
+import { buildTimeWork } from './times'
 
 const [webFolder, dataFolder] = (await Promise.all(
   ['web', 'data'].map((name) => mkdtemp(join(tmpdir(), `orlin-field-${name}-`))),
@@ -14,7 +16,11 @@ await buildApp('WEB', webFolder)
 await buildApp('ANDROID', join(webFolder, 'phone'))
 const server = await startTestServer({ webFolder, dataFolder, hasSampleData: true })
 const phone = new Phone()
-const works = [buildPhotoWork(server, dataFolder, phone)]
+const works = [
+  buildPhotoWork(server, dataFolder, phone),
+  buildMessageWork(server),
+  buildTimeWork(server),
+]
 
 try {
   const work = new FieldWork(server, phone, works)

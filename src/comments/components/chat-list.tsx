@@ -1,7 +1,7 @@
 import { useEffect, useRef } from 'react'
 import { combineLatest, distinctUntilChanged, map } from 'rxjs'
 import { navToEntity } from '~/app/model/actions'
-import type { Callout, ChatChannel, ChatMessage } from '~/comments/chat-records'
+import type { ChatChannel, ChatMessage } from '~/comments/chat-records'
 import { reduxList } from '~/comments/store/messages'
 import {
   dropText,
@@ -60,7 +60,7 @@ interface ChatSupply extends ChatListProps {
   onNav(): void
   onRetryChannel(): void
   onMarkRead(count: number): void
-  onSubmit(message: string, callouts: Callout[]): void
+  onSubmit: ChatMessageInputProps['onSubmit']
 }
 
 type ChatFace = ChatSupply & ListProps<ListItem<ChatMessage>>
@@ -224,8 +224,9 @@ const supply: PropStream<ChatListProps, ChatSupply> = (state$, dispatch) => (pro
         },
         onRetryChannel: () => void dispatch(pingServer()),
         onMarkRead: (count) => void dispatch(markCommentsRead(parentId, count)),
-        onSubmit(message, callouts) {
-          if (parentId) dispatch(postTextMessage({ channel: parentId, message, callouts }))
+        onSubmit(message, callouts, requestId) {
+          if (parentId)
+            dispatch(postTextMessage({ channel: parentId, message, callouts, requestId }))
         },
       }
     }),

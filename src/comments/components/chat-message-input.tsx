@@ -18,7 +18,8 @@ export interface ChatMessageInputProps {
   onHold(text: Pick<HeldText, 'message' | 'callouts'> & Partial<HeldText>): HeldText
   /** A text that came back has been sent or deleted. */
   onDrop(text: HeldText): void
-  onSubmit(message: string, callouts: Callout[]): void
+  /** With its id, when a refused text goes out as it was. */
+  onSubmit(message: string, callouts: Callout[], requestId?: string): void
 }
 
 /** Whom the picker of people offers: those of the record that the chat is about. */
@@ -86,7 +87,8 @@ export function ChatMessageInput({
   const submit = () => {
     const { message, callouts } = read()
     if (!message) return
-    onSubmit(message, callouts)
+    const isAsRefused = inHand?.refusal && inHand.message === message
+    onSubmit(message, callouts, isAsRefused ? inHand.requestId : undefined)
     finish()
     picked.current.clear()
     write('')

@@ -131,6 +131,19 @@ it('gives a refused text back, and goes on with the next', async () => {
   expect(showI18nMessage).toHaveBeenCalledOnce()
 })
 
+it('sends a refused text again under its id: the server may have taken it before', async () => {
+  const { store, waiting, write } = open()
+  write('first')
+  await refuse(calls[0], 404)
+  const [{ channel = '', message = '', callouts = [], requestId } = {}] =
+    store.getState().chat.outbox.held
+  store.dispatch(postTextMessage({ channel, message, callouts, requestId }))
+  await settled()
+  expect(calls[1]?.requestId).toBe(calls[0]?.requestId)
+  await accept(calls[1])
+  expect(waiting()).toEqual([])
+})
+
 it('lets no channel wait for another', async () => {
   const { write } = open()
   write('stuck')

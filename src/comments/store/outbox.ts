@@ -62,7 +62,10 @@ export interface OutboxState {
   held: HeldText[]
 }
 
-type Submission = Pick<OutgoingMessage, 'channel' | 'message' | 'callouts'>
+interface Submission extends Pick<OutgoingMessage, 'channel' | 'message' | 'callouts'> {
+  /** Of the same text that went out before: the server may have taken it all the same. */
+  requestId?: string
+}
 
 const { prefix: PREFIX } = getOutbox
 
@@ -71,9 +74,9 @@ const postMessage = makeActionCreator<OutgoingMessage>(PREFIX, 'POST_TEXT_MESSAG
 /** Tells the server a message that is sent again from another one with the same words. */
 const queueIdGenerator = buildQueueIdGenerator(PREFIX)
 
-const sign = (submission: Submission): OutgoingMessage => ({
-  ...submission,
-  requestId: queueIdGenerator(),
+const sign = ({ requestId = queueIdGenerator(), ...text }: Submission): OutgoingMessage => ({
+  ...text,
+  requestId,
   userId: getSignedInUserId(),
   type: 'TEXT',
   date: Date.now(),
@@ -99,8 +102,8 @@ const messageDelayed = makeActionCreator<ReturnType<typeof describeFailure>>(
 )
 const holdMessage = makeActionCreator<HeldText>(PREFIX, 'HOLD_TEXT')
 /** Keeps what was typed until its writer is back. A chat has one text that was never sent. */
-export const holdText = ({ requestId, ...text }: Submission & Partial<HeldText>) =>
-  holdMessage({ ...sign(text), requestId: requestId ?? text.channel })
+export const holdText = (text: Submission & Partial<HeldText>) =>
+  holdMessage(sign({ requestId: text.channel, ...text }))
 /** Its writer has sent or deleted it. */
 export const dropText = makeActionCreator<Pick<HeldText, 'requestId'>>(PREFIX, 'DROP_TEXT')
 
@@ -211,7 +214,9 @@ const sendMessages: Epic = (action$, store) => {
     })
   return action$.pipe(
     ofType(postMessage, loadStoredState, pingServerSuccess),
-    mergeMap(() => {
+    mergeMap(({ type, payload }) => {
+      // What was refused may go out once more.
+      if (type === postMessage.TYPE) decided.delete((payload as OutgoingMessage).requestId)
       const idle = getWaiting().flatMap(({ channel }) => {
         if (busy.has(channel)) return []
         busy.add(channel)
