@@ -1,7 +1,8 @@
-import { distinctUntilChanged, map, startWith, switchMap, timer } from 'rxjs'
+import { combineLatest, distinctUntilChanged, map, startWith, switchMap, timer } from 'rxjs'
 import { I18nMessage } from '~/core-utilities/i18n'
 import { fuse } from '~/state/components/fuse'
-import { SERVER_STATUS_STATE } from '~/state/server/server-status'
+import { getOnline$ } from '~/state/server/online-stream'
+import { getIsOnline } from '~/state/server/server-status'
 
 /** A moment without the server, as at the start, is not worth a word. */
 const PATIENCE = 3000
@@ -9,16 +10,19 @@ const PATIENCE = 3000
 /** Says at the foot of every page that the server cannot be reached, for as long as that lasts. */
 export const OfflineNotice = fuse(
   (state$) => () =>
-    state$.pipe(
-      map(({ settings }) => settings[SERVER_STATUS_STATE].isOnline),
+    combineLatest([state$.pipe(map(getIsOnline), distinctUntilChanged()), getOnline$()]).pipe(
+      map(([isReached, hasNetwork]) => {
+        if (isReached) return null
+        return hasNetwork ? 'default.server.unreached.message' : 'default.offline.message'
+      }),
       distinctUntilChanged(),
-      switchMap((isOnline) => (isOnline ? [false] : timer(PATIENCE).pipe(map(() => true)))),
-      startWith(false),
+      switchMap((message) => (message ? timer(PATIENCE).pipe(map(() => message)) : [null])),
+      startWith(null),
       distinctUntilChanged(),
-      map((isShown) => ({ isShown })),
+      map((message) => ({ message })),
     ),
-)(({ isShown }) => (
+)(({ message }) => (
   <div className="OfflineNotice" role="status">
-    {isShown && <I18nMessage message="default.offline.message" />}
+    {message && <I18nMessage message={message} />}
   </div>
 ))

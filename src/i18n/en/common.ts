@@ -21,6 +21,7 @@ export const common = {
   'default.new.label': 'New',
   'default.no.label': 'No',
   'default.offline.message': 'You are offline',
+  'default.server.unreached.message': 'The server could not be reached.',
   'default.okay.label': 'OK',
   'default.reset.label': 'Reset',
   'default.retry.label': 'Retry',

@@ -1,0 +1,39 @@
+import { afterEach, expect, it, vi } from 'vitest'
+import { openPage, pass, settle } from '~/core-components/test-components'
+import type { ReduxAction } from '~/state/action'
+import { StoreProvider } from '~/state/components/fuse'
+import { buildTestStore } from '~/state/epics/test-store'
+import type { RootState } from '~/state/root-state'
+import { pingServerError, pingServerSuccess } from '~/state/server/ping-actions'
+import { serverStatus } from '~/state/server/server-status'
+import { OfflineNotice } from './offline-notice'
+
+const { draw } = openPage()
+
+const goOnline = (isOnline: boolean) =>
+  settle(() => window.dispatchEvent(new Event(isOnline ? 'online' : 'offline')))
+
+afterEach(() => goOnline(true))
+
+it('tells a lost network from a server that does not answer', async () => {
+  const reduce = (state: RootState | undefined, action: ReduxAction) =>
+    ({
+      settings: { serverStatus: serverStatus(state?.settings.serverStatus, action) },
+    }) as RootState
+  const store = buildTestStore(reduce, [])
+  await draw(
+    <StoreProvider store={store as never}>
+      <OfflineNotice />
+    </StoreProvider>,
+  )
+  const shows = (message: string) =>
+    vi.waitFor(() => expect(document.querySelector('.OfflineNotice')?.textContent).toBe(message))
+  await settle(() => store.dispatch(pingServerError()))
+  await pass(3000)
+  await shows('The server could not be reached.')
+  await goOnline(false)
+  await pass(3000)
+  await shows('You are offline')
+  await settle(() => store.dispatch(pingServerSuccess()))
+  await shows('')
+})
