@@ -3,8 +3,9 @@ import { getOrganization } from '~/app/model/selectors'
 import { stateGoBack, stateGoForward } from '~/app/navigation/router-actions'
 import { WantedMembers } from '~/core-components/choosing/wanted-members'
 import { type LoadingMode, PLACEHOLDER } from '~/core-components/page/view-states'
-import { getFailureMessage, isRefusal, OFFLINE } from '~/core-utilities/failures'
+import { isRefusal, OFFLINE } from '~/core-utilities/failures'
 import { bindToExit, blockPromise } from '~/core-utilities/misc'
+import { tellFailure } from '~/core-utilities/tell-save-failure'
 import { buildLogger } from '~/data-tags/logger'
 import type { Taggable } from '~/data-tags/taggable'
 import { followLoaded } from '~/domain/realtime/follow-loaded'
@@ -116,7 +117,7 @@ export class DataTagsManageTaggedController {
   save = blockPromise(() =>
     this.send().catch((err) => {
       logger.warn({ err }, 'The tags of a record could not be saved')
-      this.tellFailure(err)
+      tellFailure(this.$toast, err)
     }),
   )
 
@@ -181,15 +182,11 @@ export class DataTagsManageTaggedController {
       if (isRefusal(reply)) throw reply
     } catch (error) {
       for (const id of ids) this.fail(id, way, error)
-      this.tellFailure(error)
+      tellFailure(this.$toast, error)
       return
     }
     const done = way === 'add' ? 'Added!' : 'Removed!'
     this.$toast.showMessage(`${ids.length > 1 ? 'Tags' : 'Tag'} ${done}`, null, 'info')
-  }
-
-  private tellFailure(error: unknown) {
-    this.$toast.showI18nMessage({ messageId: getFailureMessage(error), type: 'error' })
   }
 
   private fail(id: string, way: 'add' | 'remove', error: unknown) {

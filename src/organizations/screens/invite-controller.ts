@@ -1,5 +1,6 @@
 import type angular from 'angular'
 import { DEFAULT_ROLES } from '~/auth/default-roles'
+import { EDITING_GOES_ON } from '~/core-utilities/failures'
 import { blockPromise } from '~/core-utilities/misc'
 import { tellSaveFailure } from '~/core-utilities/tell-save-failure'
 import { revertOnLeave } from '~/domain/entities/revert-on-leave'
@@ -11,8 +12,6 @@ import type { Invite, Organization, Person } from './members'
 import { readOpenInvites } from './open-invites'
 
 const logger = buildLogger('modals')
-/** The dialog stays, with what was entered. */
-const DECLINED = new Error('Nobody is invited twice')
 
 /** Invites somebody, or edits an invitation that nobody has answered yet. */
 export class InvitesCreateController {
@@ -76,7 +75,7 @@ export class InvitesCreateController {
     const open = (await readOpenInvites(organization)).get(request.inviteeEmail.toLowerCase())
     if (!open) await OrganizationInviteDomain.send(request)
     else if (await this.mayResend(open)) await open.resend()
-    else throw DECLINED
+    else throw EDITING_GOES_ON
     $toast.showI18nMessage({
       messageId: 'invites.create.success.message',
       messageParams: { recipient: String(request) },
@@ -96,8 +95,7 @@ export class InvitesCreateController {
     try {
       await saving
     } catch (err) {
-      if (err === DECLINED) throw err
-      logger.error({ err }, 'An invitation could not be saved')
+      if (err !== EDITING_GOES_ON) logger.error({ err }, 'An invitation could not be saved')
       tellSaveFailure(this.$toast)(err)
     }
     this.$modal.hide()

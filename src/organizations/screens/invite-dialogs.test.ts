@@ -1,4 +1,5 @@
 import { beforeAll, beforeEach, expect, it, vi } from 'vitest'
+import { EDITING_GOES_ON } from '~/core-utilities/failures'
 import { eventually } from '~/domain/realtime/test-client'
 import { InvitesCreateController } from './invite-controller'
 import { InvitesImportController } from './invite-import-controller'
@@ -64,7 +65,7 @@ it('offers to send an open invitation again in place of a second one', async () 
   const { dialog } = open({})
   dialog.model.inviteeEmail = 'Noor.Haddad@example.com'
   app.$popup.confirm.mockResolvedValueOnce(false)
-  await expect(dialog.save()).rejects.toThrow('twice')
+  await expect(dialog.save()).rejects.toBe(EDITING_GOES_ON)
   expect(hide).not.toHaveBeenCalled()
   await dialog.save()
   expect(hide).toHaveBeenCalledOnce()

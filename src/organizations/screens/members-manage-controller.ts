@@ -8,11 +8,11 @@ import type { PendingRoles } from '~/auth/access/role-changes'
 import { LOSS } from '~/core-components/overlays/popup'
 import type { LoadingMode } from '~/core-components/page/view-states'
 import { INFINITE_SCROLL_COMPLETE } from '~/core-components/searching/filtering/infinite-scroll'
-import { getFailureMessage } from '~/core-utilities/failures'
 import { getLinkId } from '~/core-utilities/links'
 import { blockPerItem, blockPromise } from '~/core-utilities/misc'
 import { getSignedInUserId } from '~/core-utilities/signed-in-user'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
+import { tellFailure } from '~/core-utilities/tell-save-failure'
 import type { MessageKey } from '~/i18n/en'
 import { INVITE_STATUS } from '~/organizations/invite-status'
 import { buildLogger } from '~/organizations/logger'
@@ -215,7 +215,7 @@ export class MembersManageController {
   private tellFailure(command: PromiseLike<unknown>) {
     return command.then(undefined, (err) => {
       logger.warn({ err }, 'A change of the members failed')
-      this.$toast.showI18nMessage({ messageId: getFailureMessage(err), type: 'error' })
+      tellFailure(this.$toast, err)
     })
   }
 

@@ -9,7 +9,10 @@ export const readOpenInvites = (organization: Organization) =>
     whenFilled(organization.$getInvitesList()).pipe(
       switchMap((list) => list.$toObservable({ throttle: 0, loadItems: true })),
       map((list) => {
-        const open = childrenOf(list).filter(({ status }) => !INVITE_STATUS.complete(status))
+        // On a slow line the address may come later than its record.
+        const open = childrenOf(list).filter(
+          ({ inviteeEmail, status }) => inviteeEmail && !INVITE_STATUS.complete(status),
+        )
         return new Map(
           open.map((invite): [string, Invite] => [invite.inviteeEmail.toLowerCase(), invite]),
         )

@@ -9,6 +9,7 @@ import {
 } from '~/core-components/overlays/context-menu'
 import { confirmDeletion } from '~/core-components/overlays/popup'
 import { getAsLink } from '~/core-utilities/links'
+import { tellFailure } from '~/core-utilities/tell-save-failure'
 import { inviteDialog } from '~/organizations/screens/invite-dialog'
 import { buildLogger } from '~/personnel/logger'
 import { TEAM_COLLECTION } from '~/personnel/names'
@@ -31,7 +32,15 @@ const logFailure = (err: unknown) =>
 
 /** Leads from the people and teams of the current organization to what can be done with them. */
 export class PersonnelHomeController implements PersonnelActions {
-  static readonly $inject = ['$scope', '$ngRedux', '$modal', '$popup', '$translate', 'PersonDomain']
+  static readonly $inject = [
+    '$scope',
+    '$ngRedux',
+    '$modal',
+    '$popup',
+    '$toast',
+    '$translate',
+    'PersonDomain',
+  ]
 
   readonly viewProps = {
     onClickOptions: () => {
@@ -54,6 +63,7 @@ export class PersonnelHomeController implements PersonnelActions {
     private readonly store: Services['$ngRedux'],
     private readonly $modal: Services['$modal'],
     readonly $popup: Services['$popup'],
+    private readonly $toast: Services['$toast'],
     readonly $translate: Services['$translate'],
     private readonly PersonDomain: Services['PersonDomain'],
   ) {
@@ -90,7 +100,10 @@ export class PersonnelHomeController implements PersonnelActions {
       .then((person) => {
         this.$modal.show({ ...inviteDialog, locals: { person, invite: null, organization } })
       })
-      .catch(logFailure)
+      .catch((err) => {
+        logFailure(err)
+        tellFailure(this.$toast, err)
+      })
   }
 
   remove = (record: PeopleRecord) => {

@@ -6,6 +6,7 @@ import { confirmDeletion } from '~/core-components/overlays/popup'
 import { getLinkId } from '~/core-utilities/links'
 import { sortByPropertyAccessor } from '~/core-utilities/lists'
 import { getSignedInUserId } from '~/core-utilities/signed-in-user'
+import { tellFailure } from '~/core-utilities/tell-save-failure'
 import { childrenOf } from '~/domain/realtime'
 import type { Services } from '~/platform/services'
 import { teamEditDialog } from './dialogs'
@@ -24,6 +25,7 @@ export class TeamsDetailController {
     '$permissions',
     '$modal',
     '$popup',
+    '$toast',
     '$translate',
     '$exceptionHandler',
   ]
@@ -42,6 +44,7 @@ export class TeamsDetailController {
     $permissions: Services['$permissions'],
     private readonly $modal: Services['$modal'],
     readonly $popup: Services['$popup'],
+    private readonly $toast: Services['$toast'],
     readonly $translate: Services['$translate'],
     private readonly report: Services['$exceptionHandler'],
   ) {
@@ -92,6 +95,7 @@ export class TeamsDetailController {
       store.dispatch(stateGoBack({ state: personnelStates.personnelHome }))
     } catch (error) {
       this.report(error, 'TeamDetailController.deleteTeam error occurred deleting user')
+      tellFailure(this.$toast, error)
     }
   }
 

@@ -15,6 +15,7 @@ import type { LoadingMode } from '~/core-components/page/view-states'
 import { getFailureMessage, OFFLINE } from '~/core-utilities/failures'
 import { nameSome } from '~/core-utilities/lists'
 import { bindToExit, blockPromise } from '~/core-utilities/misc'
+import { tellFailure } from '~/core-utilities/tell-save-failure'
 import type { InstanceNamed } from '~/domain/entities'
 import type { Services } from '~/platform/services'
 import { ASSET_PROJECT_COLLECTION } from '~/projects/names'
@@ -330,7 +331,7 @@ export class ProjectsManageAssetsController implements ManageAssetsFilterVm {
     if (typeof error === 'string') return
     const { message } = (error ?? {}) as { message?: string }
     if (message === NO_PROJECT) this.$toast.showMessage(message, null, 'error')
-    else this.$toast.showI18nMessage({ messageId: getFailureMessage(error), type: 'error' })
+    else tellFailure(this.$toast, error)
   }
 
   private tell(count: number, done: string) {
