@@ -95,6 +95,19 @@ it.each([
 })
 
 it.each([
+  ['its address', { address: 'Quay 2' }, [1, 2], 'Quay 2'],
+  ['its position', { coords: ['4', '3'] }, [3, 4], 'Quay 9'],
+])(
+  'changes %s beside what a colleague makes of the place',
+  async (_what, typed, position, text) => {
+    const { asset, editor } = await edit({ geo: stored })
+    asset.geo = place([1, 2], { address: 'Quay 9' })
+    await Object.assign(editor, typed).save()
+    expect(asset.geo).toMatchObject(place(position, { address: text }))
+  },
+)
+
+it.each([
   ['a place beyond the pole', {}, ['91', '10'], /Latitude must/],
   ['words', {}, ['abc', '10'], /Latitude must/],
   ['two latitudes', {}, ['33 S', '70 N'], /Latitude must/],

@@ -37,6 +37,7 @@ export const requirements = {
 
   'requirements.files.count.high.message': '{count} files, at most {most} are asked for',
   'requirements.files.count.low.message': '{count} of {least} files',
+  'requirements.files.details.counts.label': 'Minimum and maximum files',
   'requirements.files.details.approximate.label': 'File count is approximate',
   'requirements.files.details.count.label': 'File count',
   'requirements.files.details.description.label': 'Description',

@@ -21,15 +21,20 @@ const DESCRIPTION = {
   constraints: { nullable: true },
 } as const
 
+/** Neither passes the other, whoever changes them. */
+const COUNTS = 'requirements.files.details.counts.label'
+
 const FILE_FIELDS = {
   name: NAME,
   minimumFileCount: {
     label: 'requirements.files.details.min.label',
+    partOf: COUNTS,
     type: 'number',
     constraints: { nullable: false, min: 0 },
   },
   maximumFileCount: {
     label: 'requirements.files.details.max.label',
+    partOf: COUNTS,
     type: 'number',
     constraints: { nullable: false, min: 1 },
   },

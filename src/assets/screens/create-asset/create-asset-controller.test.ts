@@ -71,6 +71,16 @@ it('leaves alone what was typed by hand, and the form that came after', async ()
   expect(form.coords).toEqual(['3.000000', '4.000000'])
 })
 
+it('saves with the coordinates that are still being looked up', async () => {
+  const { form, reply } = await open()
+  Object.assign(form.model, { name: 'Mast' })
+  form.address = 'Quay 1'
+  form.getCoords()
+  const saved = form.save()
+  await reply(45.5, -73.6)
+  expect(await saved).toMatchObject({ geo: { geometry: { coordinates: [-73.6, 45.5] } } })
+})
+
 const point = (coordinates: number[] | null) => ({
   type: 'Feature',
   geometry: { type: 'Point', coordinates },
