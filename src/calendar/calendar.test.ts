@@ -93,6 +93,16 @@ it('a lost network is tried four times, a refusal once', async () => {
   refused.close()
 })
 
+it('it loads by itself once an outage is over', async () => {
+  const { requestWithAuth, modes, close } = open(() => Promise.reject({ statusCode: 503 }))
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(modes).toEqual([ViewMode.LOADING, ViewMode.EOTHER])
+  requestWithAuth.mockResolvedValue([task()])
+  await vi.advanceTimersByTimeAsync(10_000)
+  expect(modes.at(-1)).toBe(ViewMode.SUCCESS)
+  close()
+})
+
 it('a watch that fails begins again, with all that it may have missed, and at last stays silent', async () => {
   const { changes$, observe, requestWithAuth, close } = open(async () => [])
   await vi.advanceTimersByTimeAsync(1000)

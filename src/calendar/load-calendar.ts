@@ -17,6 +17,7 @@ import {
   throwError,
   timer,
 } from 'rxjs'
+import { judgeFailure } from '~/core-utilities/failures'
 import { apiUrl } from '~/core-utilities/rest-access'
 import type { Services } from '~/platform/services'
 import { ViewMode } from '~/state/view-mode'
@@ -28,6 +29,8 @@ import { buildLogger } from './logger'
 const ATTEMPTS = 3
 const RETRY_DELAY = 1000
 const WATCH_DELAY = 5000
+/** Until it is tried again by itself after an outage. */
+const OUTAGE_DELAY = 10_000
 /** A burst of changes leads to one loading. */
 const SAMPLE_PERIOD = 5000
 
@@ -44,10 +47,15 @@ export interface CalendarStep {
 /** The network failed, or cut the answer off: the next attempt may do better. */
 const mayPass = (error: unknown) => error instanceof TypeError || error instanceof SyntaxError
 
-const request = ({ fetchUtils }: CalendarServices, orgId: string, { start, end }: DateRange) => {
+const request = (
+  services: CalendarServices,
+  orgId: string,
+  range: DateRange,
+): Observable<CalendarStep> => {
+  const { start, end } = range
   const query = `timestart=${start.getTime()}&timeend=${end.getTime()}`
   const url = `${apiUrl('calendar', 'organizations', orgId)}?${query}`
-  return defer(() => from(fetchUtils.requestWithAuth<CalendarTask[] | null>(url))).pipe(
+  return defer(() => from(services.fetchUtils.requestWithAuth<CalendarTask[] | null>(url))).pipe(
     retry({
       count: ATTEMPTS,
       delay: (error, count) =>
@@ -59,7 +67,11 @@ const request = ({ fetchUtils }: CalendarServices, orgId: string, { start, end }
     }),
     catchError((err) => {
       logger.warn({ err }, 'The calendar could not be loaded')
-      return of<CalendarStep>({ mode: ViewMode.getErrorMode(), events: [] })
+      const again$ = timer(OUTAGE_DELAY).pipe(switchMap(() => request(services, orgId, range)))
+      return concat(
+        of<CalendarStep>({ mode: ViewMode.getErrorMode(), events: [] }),
+        judgeFailure(err) === 'passing' ? again$ : EMPTY,
+      )
     }),
   )
 }
