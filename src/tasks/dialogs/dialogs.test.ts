@@ -173,6 +173,22 @@ describe('TaskScheduleDialogController', () => {
     expect(hours).toEqual(hour === null ? [] : [hour])
   })
 
+  it('settles one part of the plan without another', async () => {
+    settleConflicts.mockResolvedValue(['theirs', 'mine', 'theirs'])
+    const task = buildTask()
+    const dialog = open(task)
+    Object.assign(dialog.assignment, { scheduled: null, assignedTo: null })
+    task.duration = 90
+    const later = new Date(2026, 2, 9, 7)
+    const bo = { id: 'bo', collection: 'personnel', $class: { COLLECTION: 'personnel' } }
+    const $getLink = () => bo
+    Object.assign(task, { scheduled: later, $getLink, $getOriginalValue: () => 120 })
+    await dialog.save()
+    expect(updateSchedule).toHaveBeenCalledExactlyOnceWith(
+      expect.objectContaining({ scheduled: later, assignedTo: bo, duration: 90 }),
+    )
+  })
+
   it('shows before the tap what cannot be changed', async () => {
     const submitted = { status: 'submitted', submittedOn: new Date(2026, 2, 4) }
     const states = [

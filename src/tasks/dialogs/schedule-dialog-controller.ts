@@ -171,14 +171,19 @@ export class TaskScheduleDialogController {
     if (!names.length) return true
     const questions = names.map((name) => describeConflict(name, mine, theirs))
     const sides = await this.settleConflicts(await Promise.all(questions))
-    sides?.forEach((side, at) => {
-      const name = names[at] as keyof Plan
+    if (!sides) return false
+    const settled = { ...mine }
+    names.forEach((name, at) => {
       Object.assign(this.base, { [name]: theirs[name] })
-      if (side === 'mine') return
-      if (name === 'duration') this.task.$revert(name)
-      else Object.assign(this.assignment, toFields({ ...mine, [name]: theirs[name] }))
+      if (sides[at] === 'theirs') Object.assign(settled, { [name]: theirs[name] })
     })
-    return sides !== undefined
+    Object.assign(this.assignment, toFields(settled))
+    if (names.includes('duration')) {
+      // Entered once more, it changes what the others have made of it.
+      this.task.$revert('duration')
+      this.task.duration = settled.duration ?? null
+    }
+    return true
   }
 
   private async load(

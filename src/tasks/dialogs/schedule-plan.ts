@@ -38,7 +38,8 @@ const PARTS: Record<keyof Plan, Part> = {
   },
   assignedTo: {
     label: 'tasks.schedule.assignedto.label',
-    describe: ({ assignedTo }) => getDomainInstance(assignedTo),
+    // Who can't be read now has at least the name that a list gave.
+    describe: ({ assignedTo }) => getDomainInstance(assignedTo).catch(() => assignedTo),
   },
   submittedOn: {
     label: 'tasks.override.submitted_date.label',
