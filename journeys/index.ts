@@ -20,6 +20,7 @@ import { keepRefusedPhotos } from './keep-refused-photos'
 import { manageAssets } from './manage-assets'
 import { manageMembers } from './manage-members'
 import { planAndApprove } from './plan-and-approve'
+import { planFromAfar } from './plan-from-afar'
 import { runAProject } from './run-a-project'
 import { shareABrowser } from './share-a-browser'
 import { shareAPhone } from './share-a-phone'
@@ -46,6 +47,7 @@ const journeys: Journey[] = [
   runAProject,
   manageAssets,
   planAndApprove,
+  planFromAfar,
   fulfilRequirements,
   handInOffline,
   handInOnABadLine,
@@ -78,10 +80,12 @@ const browser = await launchBrowser(CAMERA)
 async function run({ name, walk, provokes = [] }: Journey) {
   const server = await startTestServer({ webFolder: 'dist/web', hasSampleData: true })
   const faults = new Set<string>()
-  const visitor = () =>
-    openVisitor(browser, (fault) => {
+  const visitor = (timezoneId?: string) => {
+    const tellFault = (fault: string) => {
       if (!provokes.some((provoked) => provoked.test(fault))) faults.add(fault)
-    })
+    }
+    return openVisitor(browser, tellFault, timezoneId)
+  }
   const addressOf = (route = '') => `${server.url}/${route && `#${route}`}`
   try {
     const page = await visitor()
@@ -89,8 +93,8 @@ async function run({ name, walk, provokes = [] }: Journey) {
       page,
       server,
       open: async (route) => void (await page.goto(addressOf(route))),
-      openElsewhere: async (route) => {
-        const elsewhere = await visitor()
+      openElsewhere: async (route, timezoneId) => {
+        const elsewhere = await visitor(timezoneId)
         await elsewhere.goto(addressOf(route))
         return elsewhere
       },

@@ -10,8 +10,8 @@ export interface Visit {
   server: TestServer
   /** Opens a route of the app, such as "/app/settings". */
   open: (route?: string) => Promise<void>
-  /** Another member's browser, with a device storage of its own. */
-  openElsewhere: (route?: string) => Promise<Page>
+  /** Another member's browser, with a device storage of its own, and a clock of its own place if one is named. */
+  openElsewhere: (route?: string, timezoneId?: string) => Promise<Page>
 }
 
 /** What a user does from end to end, in a real browser against fresh services. */

@@ -10,8 +10,12 @@ const describe = (entry: ConsoleMessage) => `${entry.text()} (${entry.location()
  * A browser of somebody's own, which tells what goes wrong in its pages. Like a person, it touches
  * nothing before what it looks at has come to rest: else it might hit the page that leaves.
  */
-export async function openVisitor(browser: Browser, tellFault: (fault: string) => void) {
-  const context = await browser.newContext({ viewport: { width: 1280, height: 800 } })
+export async function openVisitor(
+  browser: Browser,
+  tellFault: (fault: string) => void,
+  timezoneId?: string,
+) {
+  const context = await browser.newContext({ viewport: { width: 1280, height: 800 }, timezoneId })
   context.setDefaultTimeout(PATIENCE)
   context.on('page', (page) =>
     page.addLocatorHandler(page.locator(MOVING).filter({ visible: true }).first(), async () => {}),

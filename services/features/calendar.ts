@@ -28,13 +28,14 @@ function showAssignee(context: Context, link: Link | null) {
 }
 
 function showTask(context: Context, link: Link, task: Branch) {
-  const { name, status, scheduled, submittedOn, cancelledOn, useTime, duration, ast } = task
+  const { name, status, useTime, duration, ast, description } = task
+  const { scheduled, submittedOn, approvedOn, cancelledOn } = task
   const project = linkIn(task, 'project')
   const asset = linkIn(task, 'ast', 'assets')
   return {
     ...link,
-    ...{ name, status, scheduled, submittedOn, cancelledOn, useTime, duration, ast },
-    description: task.description,
+    ...{ name, status, useTime, duration, ast, description },
+    ...{ scheduled, submittedOn, approvedOn, cancelledOn },
     assignedTo: showAssignee(context, linkIn(task, 'assignedTo')),
     project: { name: project && nameOf(context, project) },
     assetName: (asset && nameOf(context, asset)) ?? undefined,

@@ -19,6 +19,8 @@ export interface CalendarTask {
   status: TaskStatus
   scheduled?: number | null
   submittedOn?: number | null
+  /** Counts for work that nobody has submitted. */
+  approvedOn?: number | null
   cancelledOn?: number | null
   useTime?: boolean
   /** In minutes. */

@@ -34,6 +34,7 @@ it.each([
   ['a part of a day', { duration: 90 }, at(5), at(5, 1, 30)],
   ['two days', { duration: 2880 }, at(3, 12), at(5, 12)],
   ['an hour until its time', { useTime: true }, at(5, 11), at(5, 12)],
+  ['when it was approved', { status: 'approved', approvedOn: at(2, 9).getTime() }, at(2), at(3)],
   ['when it was done', { status: 'approved', submittedOn: at(2, 9).getTime() }, at(2), at(3)],
 ] as const)('a task takes %s', (_name, change, start, end) => {
   expect(convertToEvent(task(change))).toMatchObject({ start, end, title: 'Weld' })

@@ -53,7 +53,7 @@ export const getZoneName = () =>
     .formatToParts()
     .find(({ type }) => type === 'timeZoneName')?.value ?? ''
 
-export type DatePurpose = keyof typeof DATE_FORMATS
+type DatePurpose = keyof typeof DATE_FORMATS
 
 type Shown = number | Date | Dayjs
 

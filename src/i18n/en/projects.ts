@@ -70,7 +70,8 @@ export const projects = {
   'projects.import.select.label': 'Select CSV file',
   'projects.import.success.message': 'Import Completed',
   'projects.import.template.label': 'Download Template',
-  'projects.plan.dates.message': 'Dates are month/day/year, and times are in {zone}: {example}',
+  'projects.plan.dates.message':
+    'Dates in the file are month/day/year, such as {example}. Times are in {zone}.',
 
   'project.export.no.assets.message': 'There are no assets in this project to export',
   'projects.export.assets.header.label': 'Export Project Asset Data',

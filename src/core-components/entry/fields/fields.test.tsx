@@ -85,6 +85,7 @@ it.each([
   [parseFloatEvent, '\u221233,86', -33.86],
   [getParser({ isCoordinate: true }), '33,8688 S', -33.8688],
   [getParser({ isCoordinate: true }), '33,8688', 33.8688],
+  [getParser({ isCoordinate: true }), '33.8688 S, 70.6693 W', -33.8688],
   [parseCheckboxEvent, 'true', true],
   [parseCheckboxEvent, 'on', false],
 ])('%o reads %j as %j', (parse, value, result) => expect(parse(ofValue(value))).toBe(result))

@@ -26,10 +26,11 @@ const toPoint = (text: string) => text.replace(',', '.')
 
 export const parseFloatEvent = buildParser((text) => Number.parseFloat(toPoint(text)))
 
-/** Also "33.8688 S". */
-const parseCoordinateEvent = buildParser(
-  (text) => readCoordinate(toPoint(text))?.degrees ?? Number.parseFloat(toPoint(text)),
-)
+/** Also "33.8688 S", and the first of a pasted pair. */
+const parseCoordinateEvent = buildParser((text) => {
+  const first = toPoint(text.replace(/,\s.*/, ''))
+  return readCoordinate(first)?.degrees ?? Number.parseFloat(first)
+})
 
 export const getParser = ({ isDecimal, isCoordinate }: Constraints = {}) => {
   if (isCoordinate) return parseCoordinateEvent

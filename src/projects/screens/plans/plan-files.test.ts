@@ -79,7 +79,13 @@ const NAMES = [
 ]
 
 it('a plan changes nothing when its file comes back as it was or as spreadsheets write it', async () => {
-  const rows = NAMES.map((name) => ({ milestone_name: '+1 group', task_name: name }))
+  const rows = [
+    ...NAMES.map((name) => ({ milestone_name: '+1 group', task_name: name })),
+    { task_name: 'At midnight', task_scheduled: +new Date(2027, 2, 15), task_use_time: true },
+    // As the noon of a day in Auckland, and in Los Angeles.
+    { task_name: 'Far in the east', task_scheduled: Date.UTC(2027, 2, 14, 23) },
+    { task_name: 'Far in the west', task_scheduled: Date.UTC(2027, 2, 15, 19) },
+  ]
   const command = { method: 'projects/import', ...own(), data: JSON.stringify(rows) }
   await app
     .get('FirebaseQueueService')
