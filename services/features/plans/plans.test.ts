@@ -1,5 +1,6 @@
 // @vitest-environment node
 import { expect, test } from 'vitest'
+import { findMeantDay } from '../../../src/core-utilities/dates/days'
 import { enterCompany } from '../../test-company'
 import { enterAs } from '../../test-member'
 
@@ -44,6 +45,8 @@ const stored = (collection: string, name: string) =>
 
 const photo = { requirement_name: 'Photo', file_requirement_max: 3, file_requirement_min: 2 }
 
+const toNewYorkNoon = (noon: number) => findMeantDay(noon, 0) + 17 * 3_600_000
+
 test('a plan that comes back as it left changes nothing', async () => {
   const orgId = server.idOf('organizations', 'Calder Valley Field Services')
   for (const description of ['first', 'second']) {
@@ -74,7 +77,8 @@ test('a plan that comes back as it left changes nothing', async () => {
     // A day without a time comes back as its noon elsewhere, and a date without its seconds.
     const returned = rows.map(({ task_scheduled: date, ...row }) => ({
       ...row,
-      task_scheduled: date && Number(date) + (row.task_use_time ? 30_000 : 5 * 3_600_000),
+      task_scheduled:
+        date && (row.task_use_time ? Number(date) + 30_000 : toNewYorkNoon(Number(date))),
     }))
     expect(await importRows(returned, collection, target())).toEqual({ statusCode: 200 })
   }

@@ -130,7 +130,7 @@ describe('TaskScheduleDialogController', () => {
     const task = buildTask()
     const dialog = open(task)
     dialog.onPersonSelect({ id: 'bo', collection: 'personnel' })
-    const later = new Date(2026, 2, 9, 7)
+    const later = new Date(2026, 2, 9, 12)
     task.scheduled = later
     digest()
     expect(dialog.assignment.scheduled).toEqual(later)
