@@ -5,6 +5,7 @@ import { getOutbox } from '../../src/comments/store/selectors'
 import { FILE_USAGE } from '../../src/files/file-usage'
 import { ADD_FILE_TO_REQUIREMENT } from '../../src/files/uploads/pending-upload'
 import type { Services } from '../../src/platform/services'
+import { type AnswerDraft, keepAnswers } from '../../src/requirements/store/answer-drafts'
 import { queueIdGenerator, retryTimer, startTimer, stopTimer } from '../../src/timers/store/actions'
 import { findByTarget, getActiveTimers } from '../../src/timers/store/selectors'
 
@@ -122,6 +123,10 @@ const hands = {
     dispatch(startTimer({ id, requestId, startedAt: now, ...target }))
     return null
   },
+
+  /** Enters answers into a form, and goes on to something else. */
+  fillIn: (payload: AnswerDraft) =>
+    void get('$ngRedux').dispatch({ type: keepAnswers.TYPE, payload }),
 
   /** What happens by itself once nothing renews the member's tokens. */
   expireSession: () => void get('$ngRedux').dispatch(sessionExpired()),

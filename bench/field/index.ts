@@ -4,6 +4,7 @@ import { join } from 'node:path'
 import { startTestServer } from '../../services/test-server'
 import { buildApp } from './build-app'
 import { FieldWork } from './field-work'
+import { buildFormWork } from './forms'
 import { buildMessageWork } from './messages'
 import { Phone } from './phone'
 import { buildPhotoWork } from './photos'
@@ -20,6 +21,7 @@ const works = [
   buildPhotoWork(server, dataFolder, phone),
   buildMessageWork(server),
   buildTimeWork(server),
+  await buildFormWork(server),
 ]
 
 try {

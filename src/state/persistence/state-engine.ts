@@ -27,8 +27,8 @@ export const hasStoredState = async (userId: string) =>
   (await asyncStorage.getGroup(getKey(userId))).length > 0
 
 const QUIET_PERIOD = 300
-/** In a burst that does not end, the state is saved all the same. */
-const LONGEST_DELAY = 2000
+/** In a burst, as of typing, the state is saved all the same: a phone may die at any moment. */
+const LONGEST_DELAY = 500
 
 const readPath = (state: object, path: StatePath) =>
   path.reduce<unknown>((part, name) => (part as StoredState | undefined)?.[name], state)
