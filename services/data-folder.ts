@@ -1,5 +1,5 @@
 import { createHash, randomBytes } from 'node:crypto'
-import { mkdirSync, readFileSync, realpathSync, rmSync, writeFileSync } from 'node:fs'
+import { existsSync, mkdirSync, readFileSync, realpathSync, rmSync, writeFileSync } from 'node:fs'
 import { connect, createServer, type Server } from 'node:net'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
@@ -41,11 +41,11 @@ const answers = (path: string) =>
     })
   })
 
+/** With an empty key, as a power cut at the first start leaves it, anybody could sign tokens. */
 function readKey(file: string) {
-  try {
-    writeFileSync(file, randomBytes(KEY_SIZE), { flag: 'wx', mode: 0o600 })
-  } catch {
-    // Made at an earlier start.
-  }
-  return readFileSync(file)
+  const stored = existsSync(file) ? readFileSync(file) : null
+  if (stored?.length === KEY_SIZE) return stored
+  const key = randomBytes(KEY_SIZE)
+  writeFileSync(file, key, { mode: 0o600, flush: true })
+  return key
 }

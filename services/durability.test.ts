@@ -4,6 +4,7 @@ import { once } from 'node:events'
 import {
   appendFileSync,
   existsSync,
+  mkdirSync,
   mkdtempSync,
   readFileSync,
   rmSync,
@@ -14,6 +15,7 @@ import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
+import { setTimeout } from 'node:timers/promises'
 import { onDisconnect, ref } from 'firebase/database'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { Journal } from './data/journal'
@@ -151,6 +153,22 @@ test('a damaged entry is named once and set aside, and all others load', () => {
     ...lines.slice(1, 4),
     '',
   ])
+  told.mockRestore()
+})
+
+test('no photo goes because the entry that names it is damaged, and nobody can sign for others', async () => {
+  const told = vi.spyOn(console, 'error').mockReturnValue()
+  mkdirSync(join(folder, 'files'))
+  writeFileSync(join(folder, 'files', 'photo'), 'pixels')
+  writeFileSync(join(folder, 'journal.log'), '[["file-metadata/photo",{"na\n')
+  writeFileSync(join(folder, 'signing.key'), '')
+  for (let start = 0; start < 2; start++) {
+    const server = await startTestServer({ dataFolder: folder })
+    await setTimeout(50)
+    expect(server.filesInStorage()).toEqual(['photo'])
+    await server.stop()
+  }
+  expect(statSync(join(folder, 'signing.key')).size).toBe(32)
   told.mockRestore()
 })
 

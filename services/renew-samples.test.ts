@@ -44,4 +44,9 @@ test('new sample data reach a folder that holds nothing else, and keep who is si
   expect(await renew('third')).toBe(true)
   expect(store.read(`projects/${projects[0]}/name`)).toBe('Entered by hand')
   expect(await renew('third')).toBe(false)
+
+  // Damage may have taken the accounts: what is left is all the more worth keeping.
+  store.write([['users', null]])
+  expect(await renew('third')).toBe(false)
+  expect(store.read(`projects/${projects[0]}/name`)).toBe('Entered by hand')
 })

@@ -21,10 +21,15 @@ function readOrigin(folder = import.meta.dirname) {
   return digest.digest('base64url')
 }
 
+/** The collections of what is entered, as far as they hold anything. */
+const filledIn = ({ store, model }: Surroundings) =>
+  [...model.collections.keys()].filter((name) => !name.startsWith('_') && store.read(name) !== null)
+
 /** A fingerprint of all that was entered. */
-function readContent({ store, model }: Surroundings) {
+function readContent(surroundings: Surroundings) {
+  const { store } = surroundings
   const content = newBranch()
-  for (const name of [...model.collections.keys()].filter((name) => !name.startsWith('_')))
+  for (const name of filledIn(surroundings))
     for (const id of keysIn(store.read(name))) {
       const record = store.read(`${name}/${id}`)
       const lasting = Object.entries(isBranch(record) ? record : {}).filter(
@@ -41,7 +46,7 @@ function readContent({ store, model }: Surroundings) {
  */
 export async function renewSamples(surroundings: Surroundings, origin = readOrigin()) {
   const { store, model } = surroundings
-  const isEmpty = store.read('users') === null
+  const isEmpty = filledIn(surroundings).length === 0
   if (store.read(`${PLACE}/origin`) === origin && !isEmpty) return false
   const isUntouched = store.read(`${PLACE}/content`) === readContent(surroundings)
   if (isEmpty || isUntouched) {

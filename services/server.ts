@@ -55,7 +55,7 @@ export async function startServer(options: ServerOptions) {
 
   const mail: Mail[] = []
   const storage = new Storage(join(folder.path, 'files'), tokens)
-  storage.follow(store)
+  storage.follow(store, journal.hasDamage())
   const surroundings: Surroundings = {
     store,
     model,

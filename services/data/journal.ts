@@ -62,6 +62,11 @@ export class Journal {
     this.compactWhenDue()
   }
 
+  /** Whether anything was ever set aside, and waits there for somebody to mend it. */
+  hasDamage() {
+    return existsSync(this.damaged)
+  }
+
   close() {
     fsyncSync(this.file)
     closeSync(this.file)

@@ -26,10 +26,13 @@ export class Storage {
     this.files = new FileStore(folder)
   }
 
-  /** Keeps nothing longer than its record: not what goes now, nor what went while nobody looked. */
-  follow(store: Store) {
+  /**
+   * Keeps nothing longer than its record: not what goes now, nor what went while nobody looked. Of
+   * damaged data nobody knows that, and a photo can't be taken again.
+   */
+  follow(store: Store, isDamaged: boolean) {
     const isGone = (file: string) => store.read(`file-metadata/${file}`) === null
-    void this.files.removeAll(isGone)
+    if (!isDamaged) void this.files.removeAll(isGone)
     store.listen((changes) => {
       const gone = changes.flatMap(([path, value]) =>
         value === null ? (/^file-metadata\/([^/]+)$/.exec(path)?.[1] ?? []) : [],
