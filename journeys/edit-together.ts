@@ -149,7 +149,7 @@ const CASES: Case[] = [
 ]
 
 /** Numbers fit every field, and differ from what the samples have. */
-const [MINE, THEIRS, OTHER] = ['71', '72', '73']
+const [EARLY, MINE, THEIRS, OTHER] = ['70', '71', '72', '73']
 
 /** Whatever two members make of one record, neither undoes unseen what the other has saved. */
 export const editTogether: Journey = {
@@ -166,14 +166,24 @@ export const editTogether: Journey = {
         await page.goto('about:blank')
         await open(route(id))
       }
+      const isNumber = typeof server.read(`${path}/${field}`) === 'number'
+      /** As a colleague does. */
+      const change = (text: string, more = {}) =>
+        server.write({
+          [`${path}/${field}`]: isNumber ? Number(text) : text,
+          [`${collection}-meta/${id}/channels/data`]: text,
+          ...more,
+        })
       await edit(page)
+      await find(page).waitFor()
+      change(EARLY)
+      await expectSoon(
+        async () => (await find(page).inputValue()) === EARLY,
+        `what was changed of ${name} before anything was typed`,
+      )
       await find(page).fill(MINE)
       server.addFault({ path: `/api/${collection}/${id}`, delay: 500, times: 3 })
-      const isNumber = typeof server.read(`${path}/${field}`) === 'number'
-      server.write({
-        [`${path}/${field}`]: isNumber ? Number(THEIRS) : THEIRS,
-        [`${path}/${other}`]: OTHER,
-      })
+      change(THEIRS, { [`${path}/${other}`]: OTHER })
       await press(page, 'Save')
       await page.locator('.Conflict', { hasText: THEIRS }).getByText(MINE).click()
       await press(page, 'Save')
