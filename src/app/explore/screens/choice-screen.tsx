@@ -74,7 +74,8 @@ const ChoiceScreenView = <Item, Handlers>({
     onClickBack={onClickBack}
     headerLabelContent={
       <span>
-        {parentName} / <I18nMessage message={title} />
+        {parentName && `${parentName} / `}
+        <I18nMessage message={title} />
       </span>
     }
     headerDescriptionContent={<I18nMessage message={description} />}
