@@ -30,6 +30,12 @@ export class WantedMembers {
     return this.wanted[id] === true
   }
 
+  /** What it waits for, until the record agrees. */
+  getChange(id: string) {
+    if (this.isExpected(id) === this.isMember(id)) return undefined
+    return this.isExpected(id) ? 'adding' : 'removing'
+  }
+
   isSent(id: string) {
     return this.sent.has(id)
   }

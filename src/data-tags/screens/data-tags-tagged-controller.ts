@@ -130,10 +130,18 @@ export class DataTagsManageTaggedController {
   }
 
   getItemClass({ $id, description }: DataTag) {
-    const isExpected = this.wanted.isExpected($id)
-    return [isExpected && 'asset-in-project', description && 'item-with-description']
+    const change = this.getChange($id)
+    return [
+      this.wanted.isExpected($id) && 'asset-in-project',
+      change && `ChoiceRow_${change}`,
+      description && 'item-with-description',
+    ]
       .filter(Boolean)
       .join(' ')
+  }
+
+  getChange(id: string) {
+    return this.wanted.getChange(id)
   }
 
   /** Of what a tap does. */

@@ -119,6 +119,9 @@ export const common = {
   'defaults.filters.all.label': 'All',
   'search.placeholder': 'Search...',
 
+  'choices.adding.label': 'To add',
+  'choices.removing.label': 'To remove',
+
   'context.defaults.cancel.label': 'Cancel',
   'context.defaults.empty.message': 'Your role allows no changes here.',
   'context.multi.count.label': '{count , plural, one{1 Item} other{# Items}}',

@@ -1,5 +1,6 @@
 import { clsx } from 'clsx'
 import { createContext, use, useMemo } from 'react'
+import type { WantedMembers } from '~/core-components/choosing/wanted-members'
 import type { ViewMode } from '~/core-components/enums'
 import { List } from '~/core-components/lists/list'
 import { ListItem, Row } from '~/core-components/lists/rows'
@@ -14,8 +15,7 @@ import './asset-choice-list.css'
 export interface ChoiceMarks {
   /** The project has the asset, or will have it. */
   isExpected(id: string): boolean
-  /** The project has the asset now. */
-  isMember(id: string): boolean
+  getChange: WantedMembers['getChange']
   isSent(id: string): boolean
   /** The member may change whether the project has it. */
   canToggle(id: string): boolean
@@ -41,23 +41,22 @@ const AssetChoiceItem = ({ choice }: { choice: AssetChoice }) => {
     marks.isSent($id),
     marks.canToggle($id),
   ]
-  const change = isExpected ? 'adding' : 'removing'
-  const isChanged = isExpected !== marks.isMember($id)
+  const change = marks.getChange($id)
   return (
     <ListItem bindParam={$id} onClick={canToggle ? onToggle : undefined}>
       <Row
         className={clsx(
           'ChoiceRow',
           isExpected && 'asset-in-project',
-          isChanged && `ChoiceRow_${change}`,
+          change && `ChoiceRow_${change}`,
         )}
         name={label}
         line={identifier !== label && identifier}
         trail={
           <>
-            {isChanged && (
+            {change && (
               <span className="ChoiceRow__change">
-                <I18nMessage message={`projects.assets.manage.${change}.label`} />
+                <I18nMessage message={`choices.${change}.label`} />
               </span>
             )}
             <span className="ChoiceRow__mark">

@@ -198,7 +198,7 @@ export class ProjectsManageAssetsController implements ManageAssetsFilterVm {
   private getMarks(): ChoiceMarks {
     return {
       isExpected: (id) => this.wanted.isExpected(id),
-      isMember: (id) => this.wanted.isMember(id),
+      getChange: (id) => this.wanted.getChange(id),
       isSent: (id) => this.wanted.isSent(id),
       canToggle: (id) => this.canToggle(id),
     }
