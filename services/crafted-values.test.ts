@@ -161,6 +161,25 @@ test('a long text takes no longer than its length', async () => {
   expect(Date.now() - start).toBeLessThan(1000)
 })
 
+test('what a device noted on its way is logged once, however often it names the same hour', async () => {
+  const target = linkTo('tasks', await create('tasks', { name: 'Drive round' }))
+  const loc = Array.from({ length: 100_000 }, (_, tim) => ({ tim }))
+  const start = Date.now()
+  for (const [step, kept] of [
+    [0, 1],
+    [100, 1000],
+  ] as const) {
+    const intervals = Array.from({ length: 1000 }, (_, at) => ({
+      start: 1e6 * kept + step * at,
+      end: 1e6 * kept + step * at + 50,
+    }))
+    const timer = { target, intervals, loc, isStopped: true }
+    const { body } = await owner.call('POST', '/active-timers/_sync', timer)
+    expect((body as { intervals: unknown[] }).intervals).toHaveLength(kept)
+  }
+  expect(Date.now() - start).toBeLessThan(2000)
+})
+
 test('a colour is given to what has one in the app, and lacks it', async () => {
   const asset = await create('assets', { name: 'Pole' })
   const give = async (collection: string, id: string, avc: unknown) =>

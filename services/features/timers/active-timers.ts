@@ -2,6 +2,7 @@ import { validateCoordinates } from '../../../src/core-utilities/location/coordi
 import {
   type GPSEntry,
   hasLoc,
+  locationComparator,
   mergeLoc,
 } from '../../../src/core-utilities/location/position-trail'
 import { type Interval, mergeIntervals, summarize } from '../../../src/timers/intervals'
@@ -92,12 +93,14 @@ function readIntervals(sent: unknown, known: readonly Interval[]): Interval[] {
 /** Of what a device noted on its way, only what can be: the work itself is never refused for it. */
 const readTrail = (sent: unknown): GPSEntry[] =>
   Array.isArray(sent)
-    ? sent.filter(
-        (entry) =>
-          isTime(entry?.tim) &&
-          (!hasLoc(entry) || validateCoordinates([entry.lat, entry.lon])) &&
-          (!entry.val || isLine(entry.val)),
-      )
+    ? sent
+        .filter(
+          (entry) =>
+            isTime(entry?.tim) &&
+            (!hasLoc(entry) || validateCoordinates([entry.lat, entry.lon])) &&
+            (!entry.val || isLine(entry.val)),
+        )
+        .sort(locationComparator)
     : []
 
 const parseList = <Item>(text: unknown): Item[] => (text ? JSON.parse(String(text)) : [])
@@ -136,10 +139,13 @@ const closeStopped = (intervals: Interval[], isStopped: boolean) =>
       : interval,
   )
 
+/** An entry in the time log stays, without any time if the device's clock was ahead. */
 const upTo = (last: number, intervals: Interval[]) =>
   intervals
-    .filter(({ start }) => start <= last)
-    .map((interval) => (Number(interval.end) > last ? { ...interval, end: last } : interval))
+    .filter(({ start, id }) => start <= last || id !== undefined)
+    .map((interval) =>
+      Number(interval.end) > last ? { ...interval, end: Math.max(interval.start, last) } : interval,
+    )
 
 /**
  * Up to when work on a task counts for the caller. The access of administrators ends without a note:
@@ -160,7 +166,9 @@ export function takeIn(context: Context, input: Input): Link {
 
   const isOver = last < Date.now()
   const isStopped = isOver || input.isStopped === true || held.isStopped === true
-  const merged = mergeIntervals(known, readIntervals(input.intervals, known))
+  const all = [...known, ...readIntervals(input.intervals, known)]
+  // Also those of one device: what it tells twice would have its whole trail logged twice.
+  const merged = mergeIntervals(all.slice(0, 1), all.slice(1))
   const loc = mergeLoc(parseList<GPSEntry>(held.loc), readTrail(input.loc))
   const locCap = input.locCap === true || held.locCap === true
   const worked = upTo(last, closeStopped(merged, isStopped))

@@ -58,7 +58,8 @@ export const timeReport: List = {
       moment === undefined || isBranch(moment) ? '' : writeDate(moment, dateFormat, tz)
     const { start, loc, locCap } = activity
     const end = endOf(context, activity)
-    const hours = (Number(end ?? Date.now()) - Number(start)) / HOUR
+    // A device's clock may be ahead of the time that it is.
+    const hours = Math.max(0, Number(end ?? Date.now()) - Number(start)) / HOUR
     return {
       Project: name(linkIn(record, 'project')),
       Asset: name(assetOf(context, task)),

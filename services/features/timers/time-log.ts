@@ -59,7 +59,7 @@ export function endOf(context: Context, activity: Branch) {
   if (activity.end !== undefined) return activity.end
   const { id: uid = '' } = linkIn(activity, 'by') ?? {}
   const last = seenUntil({ ...context, uid }, linkIn(activity, 'target') as Link)
-  return last === null || last > Date.now() ? undefined : last
+  return last === null || last > Date.now() ? undefined : Math.max(Number(activity.start), last)
 }
 
 interface Work {

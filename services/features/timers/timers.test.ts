@@ -163,6 +163,10 @@ test('the work of somebody who has left counts up to then, also what was not sen
   const [known, unsent] = ['Order 400 m of guy wire', 'As-built drawings'].map(taskOf)
   const begun = { requestId: 'last', target: known, intervals: [{ start }] }
   const running = await sync(begun)
+  const ahead = await sync({
+    target: taskOf('Rescue plan for three sites'),
+    intervals: [{ start: Date.now() + 10 * MINUTE }],
+  })
   await owner.call('DELETE', `/organizations/${org}/members/${rigger.uid}`)
   const left = Date.now()
   const entries = await read<Entry>(`/project-tasks/${known?.id}/timer-activities`, owner)
@@ -180,4 +184,6 @@ test('the work of somebody who has left counts up to then, also what was not sen
     expect(left - Number(stopped.endedAt)).toBeGreaterThanOrEqual(0)
   }
   expect((await send({ target: unsent, intervals: [late] })).status).toBe(404)
+  // By a clock that is ahead, they began after they had left.
+  expect(await send(ahead)).toMatchObject({ status: 200, timer: { isStopped: true, totalTime: 0 } })
 })

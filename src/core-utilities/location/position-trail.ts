@@ -70,8 +70,19 @@ export const isLocCaptured = (loc: readonly GPSEntry[] | undefined, existingLocC
 export const getLastLocation = (loc: readonly GPSEntry[]) =>
   loc.findLast(({ lat }) => typeof lat === 'number')
 
+/** The place of the first entry that a test on its time lets through; the trail's length without one. */
+function findFirst(loc: readonly GPSEntry[], passes: (tim: number) => boolean) {
+  let [low, high] = [0, loc.length]
+  while (low < high) {
+    const middle = (low + high) >> 1
+    if (passes(loc[middle]?.tim ?? 0)) high = middle
+    else low = middle + 1
+  }
+  return low
+}
+
 /**
- * The part of a trail that belongs to a span of time. It begins with the span's own first entry when
+ * The part of a trail, in the order of its times, that belongs to a span of time. It begins with the span's own first entry when
  * that came soon, else with the last place that was known before.
  */
 export function extractLocation(
@@ -81,11 +92,11 @@ export function extractLocation(
   offset = EXTRACT_OFFSET,
 ): GPSEntry[] {
   if (!loc?.length) return []
-  const next = loc.findIndex(({ tim }) => tim >= start)
-  const isSoon = next === 0 || (loc[next]?.tim ?? 0) <= start + offset
-  const first = next < 0 ? loc.length - 1 : isSoon ? next : next - 1
-  const after = typeof end === 'number' ? loc.findIndex(({ tim }) => tim > end) : -1
-  const [entry, ...others] = loc.slice(first, after < 0 ? undefined : after)
+  const next = findFirst(loc, (tim) => tim >= start)
+  const isSoon = next === 0 || Number(loc[next]?.tim) <= start + offset
+  const first = isSoon ? next : next - 1
+  const after = typeof end === 'number' ? findFirst(loc, (tim) => tim > end) : loc.length
+  const [entry, ...others] = loc.slice(first, after)
   if (!entry) return []
   return [entry.tim < start ? { ...entry, tim: start } : entry, ...others]
 }
