@@ -60,6 +60,11 @@ test('a member who accepts an invitation keeps the stronger role', async () => {
   expect(roleOf(admin)).toBe('owner')
 })
 
+test('an invitation reaches a user however the address is written', async () => {
+  const { inviteId } = await invite(owner, 'user', admin.email.toUpperCase())
+  expect(server.read(`user-invites/${inviteId}/user/id`)).toBe(admin.uid)
+})
+
 test('an invitation that is over is neither sent again nor cancelled', async () => {
   const { inviteId } = await invite(owner, 'user')
   const act = (command: string) => owner.command(`organizations/invites/${command}`, { inviteId })

@@ -117,9 +117,11 @@ function giveTo(store: Store, uid: string, id: string, invite: Branch) {
   store.write([[pathTo(linkTo('user-invites', id)), own]])
 }
 
-/** The user with an account under that address. */
+/** The user with an account under that address, in whichever letters a phone has begun it. */
 const findUser = (store: Store, email: string) =>
-  keysIn(store.read('users')).find((uid) => store.read(`users/${uid}/email`) === email)
+  keysIn(store.read('users')).find(
+    (uid) => String(store.read(`users/${uid}/email`)).toLowerCase() === email.toLowerCase(),
+  )
 
 function send(context: Context, input: Input) {
   const organization = inOrg(readId(input.organization))
