@@ -215,8 +215,6 @@ export interface Collection {
   /** Where it belongs; follows its name in feeds, which stand anywhere. */
   placeOf?: (store: Store, record: Branch) => string
   told?: Told
-  /** Lists of linked records that clients keep themselves. */
-  openLists?: string[]
   /** Under which name queue commands carry the id. */
   idName?: string
 }

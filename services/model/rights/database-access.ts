@@ -137,21 +137,12 @@ function listPlace(owner: Collection, id: string, keys: string[]): Place {
     uid !== '' && (kind === 'acl' ? list === uid : list === 'members' && entry === uid)
   const read = (context: Context) => isOwn(context) || record.read(context)
   const isEntry = name.endsWith('-meta') && kind === 'links' && entry !== undefined
-  const mayKeep = (context: Context) => {
-    const stored = context.store.read(record.path)
-    return (
-      owner.openLists?.includes(list) &&
-      isBranch(stored) &&
-      isAllowed(context, owner, 'update', stored, id)
-    )
-  }
   return {
     path: isEntry ? keys.slice(0, 5).join('/') : keys.join('/'),
     read,
     check(context, after, before) {
       // The server keeps the lists; clients that write an entry as well only repeat it.
-      const isRepeated = isEntry && read(context) && isSame(after, before)
-      if (!isRepeated && !(isEntry && mayKeep(context))) throw denied()
+      if (!isEntry || !read(context) || !isSame(after, before)) throw denied()
     },
   }
 }
