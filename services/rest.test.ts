@@ -243,6 +243,7 @@ test('what can not be read or done is an error for its sender alone', async () =
     ['POST', '/api/projects', '{"name":', 400],
     ['POST', '/api/projects', 'x'.repeat(9 * 1024 * 1024), 413],
     ['POST', '/api/projects', '{"name":"x"}', 400],
+    ['POST', '/api/projects', `${'{"geo":'.repeat(1e5)}1${'}'.repeat(1e5)}`, 400],
     ['POST', '/api/_accounts', '{}', 404],
     ['GET', '/api/projects/a%2F..%2F..%2Fusers', undefined, 404],
     ['GET', '/api/projects/%E0%A4%A', undefined, 400],

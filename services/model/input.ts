@@ -20,11 +20,19 @@ export function readIds(ids: unknown): string[] {
 export const isRecord = (value: unknown): value is Input =>
   typeof value === 'object' && value !== null && !Array.isArray(value)
 
+const DEEPEST = 100
+
+/** What can be written as JSON again, wherever it is shown. */
+export const isData = (value: unknown, levels = DEEPEST): boolean =>
+  typeof value !== 'object' ||
+  value === null ||
+  (levels > 0 && Object.values(value).every((item) => isData(item, levels - 1)))
+
 /** The record that a JSON text holds, if it does. */
 export function parseRecord(text: unknown): Input | null {
   try {
     const value: unknown = JSON.parse(String(text))
-    return isRecord(value) ? value : null
+    return isRecord(value) && isData(value) ? value : null
   } catch {
     return null
   }

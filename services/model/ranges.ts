@@ -9,7 +9,6 @@ const FARTHEST = 8e15
 const LARGEST = 1e9
 const LONGEST_LINE = 1000
 const LONGEST_EMAIL = 254
-const DEEPEST = 100
 
 /** A moment, or a span between two. Phones have wrong clocks, so any date will do. */
 export const isTime = (value: unknown): value is number =>
@@ -26,12 +25,6 @@ export const isLine = (value: unknown): value is string =>
 const EMAIL = /^[^\s@]+@[^\s@.]+(\.[^\s@.]+)+$/
 
 export const isEmail = (value: string) => value.length <= LONGEST_EMAIL && EMAIL.test(value)
-
-/** What can be written as JSON again, wherever it is shown. */
-export const isData = (value: unknown, levels = DEEPEST): boolean =>
-  typeof value !== 'object' ||
-  value === null ||
-  (levels > 0 && Object.values(value).every((item) => isData(item, levels - 1)))
 
 /** A position, an address, or both. */
 export function isPlace(value: unknown): value is GeoPoint {

@@ -1,4 +1,5 @@
 import type { IncomingMessage } from 'node:http'
+import { isData } from '../model/input'
 import { ServiceError } from '../model/service-error'
 
 const LARGEST_BODY = 8 * 1024 * 1024
@@ -55,8 +56,10 @@ export async function readBody(request: IncomingMessage) {
 export function readJson(body: string): unknown {
   if (body === '') return {}
   try {
-    return JSON.parse(body)
+    const data: unknown = JSON.parse(body)
+    if (isData(data)) return data
   } catch {
     throw new ServiceError(400, 'The body is no JSON.')
   }
+  throw new ServiceError(400, 'The body is nested too deeply.')
 }

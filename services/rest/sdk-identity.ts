@@ -24,13 +24,13 @@ export class SdkIdentity {
   answer({ path, body }: Call): Answer {
     switch (path.join('/')) {
       case SIGN_IN: {
-        const { token } = readJson(body) as { token?: unknown }
+        const { token } = Object(readJson(body))
         const claims = this.tokens.read('database-sign-in', token)
         if (!claims || !this.isUser(claims.sub)) return refused('INVALID_CUSTOM_TOKEN')
         return { status: 200, body: { ...this.session(claims.sub), isNewUser: false } }
       }
       case LOOK_UP: {
-        const { idToken } = readJson(body) as { idToken?: unknown }
+        const { idToken } = Object(readJson(body))
         const claims = this.tokens.read('database', idToken)
         if (!claims) return refused('INVALID_ID_TOKEN')
         return { status: 200, body: { users: [{ localId: claims.sub, customAuth: true }] } }

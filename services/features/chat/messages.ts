@@ -14,6 +14,7 @@ import {
   profileIn,
   readId,
   readLinked,
+  readText,
   setFields,
   showPicture,
 } from '../../model'
@@ -27,9 +28,9 @@ function readCallouts(callouts: unknown) {
   if (callouts === null || callouts === undefined) return null
   if (!Array.isArray(callouts)) throw invalid('Mentions are a list.')
   return callouts.filter(isRecord).map(({ token, id, collection, idx }) => ({
-    token: String(token),
+    token: readText(token),
     id: readId(id),
-    collection: String(collection),
+    collection: readText(collection),
     idx: Number(idx) || 0,
   }))
 }

@@ -4,7 +4,7 @@ import { hash } from '../../data/hash'
 import { pushId } from '../../data/push-id'
 import type { Store } from '../../data/store'
 import { isKey, isSame, type Value } from '../../data/value'
-import { type Context, type Input, invalid, isData, isRecord, linkTo, setFields } from '../../model'
+import { type Context, type Input, invalid, isRecord, linkTo, setFields } from '../../model'
 
 const versionPath = (form: string, version: unknown) => `form-versions/${form}/${version}`
 
@@ -26,7 +26,6 @@ const isField = (field: unknown): field is FormField =>
   isKey(field.id) &&
   typeof field.title === 'string' &&
   isRecord(field.options ?? {}) &&
-  isData(field) &&
   FIELD_TYPES.some((type) => type === field.type)
 
 /** Depends on what is asked alone, so that a field which was not edited keeps it. */

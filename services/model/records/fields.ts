@@ -1,7 +1,8 @@
 import { type Branch, isBranch, isKey, isSame, type Value } from '../../data/value'
 import type { Collection, Field, Input } from '../feature'
+import { isData } from '../input'
 import { firstOf, linkIn, linkTo } from '../links'
-import { isAmount, isData, isLine, isPlace, isTime } from '../ranges'
+import { isAmount, isLine, isPlace, isTime } from '../ranges'
 import { invalid } from '../service-error'
 
 interface FieldType {
