@@ -1,3 +1,5 @@
+import { join } from 'node:path'
+import { runnerImport } from 'vite'
 import { calendarFigures } from './calendar'
 import { formFigures } from './form-builder'
 import { liveRecordFigures } from './live-records'
@@ -9,14 +11,22 @@ import { manyPhotosFigures } from './many-photos'
 import { peopleFigures } from './people'
 import { planImportFigures } from './plan-import'
 import { signInPageFigures } from './sign-in-page'
-import { storeFigures } from './store'
 import { taskFigures } from './tasks'
 import { timerFigures } from './timers'
+
+/** Code of the app that is measured here, without a page, still needs the settings of a build. */
+const { module: store } = await runnerImport<typeof import('./store')>(
+  join(import.meta.dirname, 'store.ts'),
+  {
+    resolve: { alias: { '~': join(import.meta.dirname, '../src') } },
+    define: { __BUILD_DATE__: '""' },
+  },
+)
 
 /** Everything that has a budget. Each file beside this one gives its figures. */
 const figures = [
   ...signInPageFigures,
-  ...storeFigures,
+  ...store.storeFigures,
   ...longListFigures,
   ...longChatFigures,
   ...peopleFigures,
@@ -31,7 +41,12 @@ const figures = [
   ...manyFilesFigures,
 ]
 
-for (const { name, budget, unit, measure } of figures) {
+/** With a word only the figures that have it in their name. */
+const word = process.argv[2] ?? ''
+const chosen = figures.filter(({ name }) => name.includes(word))
+if (chosen.length === 0) throw new Error(`No figure has "${word}" in its name`)
+
+for (const { name, budget, unit, measure } of chosen) {
   const value = await measure()
   const isKept = value <= budget
   console.log(`${isKept ? 'kept  ' : 'BROKEN'} ${name}: ${value.toFixed(2)} of ${budget} ${unit}`)
