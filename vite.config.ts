@@ -1,5 +1,5 @@
 import { fileURLToPath } from 'node:url'
-import { loadEnv } from 'vite'
+import { defaultClientConditions, loadEnv } from 'vite'
 import { defineConfig } from 'vitest/config'
 import { englishFile } from './build-tools/english-file.ts'
 import { hostPage } from './build-tools/host-page.ts'
@@ -14,7 +14,11 @@ export default defineConfig(({ mode }) => {
     // A phone build is opened from the device's own files.
     base: target === 'WEB' ? '/' : './',
     envPrefix: SETTINGS,
-    resolve: { alias: { '~': fileURLToPath(new URL('./src', import.meta.url)) } },
+    resolve: {
+      alias: { '~': fileURLToPath(new URL('./src', import.meta.url)) },
+      // Some packages bring a larger form for old browsers, too. Tests also run the server.
+      conditions: mode === 'test' ? undefined : ['es2015', ...defaultClientConditions],
+    },
     define: { __BUILD_DATE__: JSON.stringify(new Date().toISOString()) },
     plugins: [hostPage(target), englishFile(), webManifest()],
     worker: {

@@ -17,7 +17,7 @@ import type { FirebaseUtilProvider } from '~/domain/realtime'
 import { storageMiddleware } from '~/globals/persisted-state'
 import { EpicMiddlewareInjector, epicMiddleware } from '~/globals/root-epic'
 import { rootReducer } from '~/globals/root-reducer'
-import { english } from '~/i18n/en'
+import { signInTexts } from '~/i18n/en/sign-in-texts'
 import { injectable } from '~/platform/services'
 import { StoreProvider as StoreContextProvider } from '~/state/components/fuse'
 import { actionLogger } from '~/state/store/action-logger'
@@ -26,6 +26,7 @@ import type { StoreProvider } from '~/state/store/store-service'
 import { clearOnNone } from './navigation/clear-on-none'
 import { buildAppBootstrapper } from './start-up/app-bootstrapper'
 import { configAngularDomain } from './start-up/configure-domain'
+import { loadTextsOfPages } from './start-up/load-texts-of-pages'
 import { decorateLog } from './start-up/log-decorator'
 import { buildReduxBootstrapper } from './start-up/redux-bootstrapper'
 import { sendErrorRecords } from './start-up/send-error-records'
@@ -61,7 +62,7 @@ configureDatabase.$inject = ['FirebaseUtilProvider']
 
 const configureTranslation = ($translateProvider: angular.translate.ITranslateProvider) => {
   $translateProvider
-    .translations('en', english)
+    .translations('en', signInTexts)
     .preferredLanguage('en')
     .fallbackLanguage('en')
     .useMissingTranslationHandler('bindOnceSupportHandler')
@@ -109,6 +110,7 @@ export const appConfigModule = angular
   .constant('ROOT_API_COLLECTION', ROOT_API_COLLECTION)
   .constant('ROOT_API_SPEC', ROOT_API_SPEC)
   .value('pageOutletSettings', { capacity: isPhoneBuild() ? 2 : 5, clearOnNone })
+  .value('loadFurtherMessages', async () => (await import('~/i18n/en')).english)
   .factory('bindOnceSupportHandler', buildBindOnceSupportHandler)
   .factory('ReduxBootstrapper', buildReduxBootstrapper)
   .factory('AppBootstrapper', buildAppBootstrapper)
@@ -120,4 +122,5 @@ export const appConfigModule = angular
   .config(configRedux)
   .run(publishEnvironment)
   .run(sendErrorRecords)
+  .run(loadTextsOfPages)
   .run(EpicMiddlewareInjector).name

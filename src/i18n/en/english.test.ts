@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { formatMessage } from '~/platform/translation/message-format'
 import { english } from '.'
+import { signInTexts } from './sign-in-texts'
 
 const texts: Record<string, string> = english
 const keys = Object.keys(texts)
@@ -32,13 +33,27 @@ test('every text compiles and shows each of its parameters', () => {
 
 test('no key stands in two files', () => {
   const files = import.meta.glob<Record<string, object>>(
-    ['./*.ts', '!./index.ts', '!./*.test.ts'],
+    ['./*.ts', '!./index.ts', '!./sign-in-texts.ts', '!./*.test.ts'],
     {
       eager: true,
     },
   )
   const all = Object.values(files).flatMap((file) => Object.values(file).flatMap(Object.keys))
   expect(all.toSorted()).toEqual(keys.toSorted())
+})
+
+test('the sign-in page finds its texts without those that load later', () => {
+  const sources = import.meta.glob<string>(
+    [
+      '/src/auth/{components,store}/*.{ts,tsx}',
+      '/src/core-components/{buttons,entry/fields,overlays}/**/*.{ts,tsx}',
+      '!**/*.test.*',
+    ],
+    { eager: true, query: '?raw', import: 'default' },
+  )
+  const used = Object.values(sources).flatMap((text) => text.match(/(?<=')[\w.-]+(?=')/g) ?? [])
+  expect(used).toContain('auth.login.offline.message')
+  expect(used.filter((key) => key in texts && !(key in signInTexts))).toEqual([])
 })
 
 test("a text for an item's own feed has a text for other feeds, and never names the item", () => {

@@ -1,8 +1,6 @@
-import { accounts } from './accounts'
 import { activityFeed } from './activity-feed'
 import { assets } from './assets'
 import { chat } from './chat'
-import { common } from './common'
 import { dataTags } from './data-tags'
 import { forms } from './forms'
 import { home } from './home'
@@ -12,16 +10,15 @@ import { personnel } from './personnel'
 import { projects } from './projects'
 import { requirements } from './requirements'
 import { settings } from './settings'
+import { signInTexts } from './sign-in-texts'
 import { tasks } from './tasks'
-import { validation } from './validation'
 
 /** The built-in texts by message key, in ICU message format. */
 export const english = {
-  ...accounts,
+  ...signInTexts,
   ...activityFeed,
   ...assets,
   ...chat,
-  ...common,
   ...dataTags,
   ...forms,
   ...home,
@@ -32,7 +29,6 @@ export const english = {
   ...requirements,
   ...settings,
   ...tasks,
-  ...validation,
 }
 
 export type MessageKey = keyof typeof english

@@ -56,7 +56,12 @@ const configure = (
     .useInterpolation('messageFormat')
     .useSanitizeValueStrategy('escaped')
     .useLoader('messageFileLoader')
-  $provide.decorator('$translate', ['$delegate', '$rootScope', extendTranslate($translateProvider)])
+  $provide.decorator('$translate', [
+    '$delegate',
+    '$rootScope',
+    'loadFurtherMessages',
+    extendTranslate($translateProvider),
+  ])
 }
 configure.$inject = ['$provide', '$translateProvider']
 
@@ -64,5 +69,6 @@ export const translationModule = angular
   .module('translation', [translateLibrary])
   .factory('messageFormat', messageFormat)
   .factory('messageFileLoader', messageFileLoader)
+  .value('loadFurtherMessages', async () => ({}))
   .filter('translate', translateFilter)
   .config(configure).name

@@ -1,5 +1,6 @@
 import type angular from 'angular'
 import { type Observable, ReplaySubject } from 'rxjs'
+import type { Services } from '~/platform/services'
 import { readMessageFile } from './message-file'
 import type { MessageParams } from './message-format'
 
@@ -17,12 +18,17 @@ export interface TranslateService {
   loaded$: Observable<void>
   isReady(): boolean
   onReady(callback?: () => void): angular.IPromise<void>
+  /** Fetches the built-in texts that the first page does without. Rejects when they cannot be had. */
+  loadAll(): Promise<void>
   use(): string
   use(language: string): angular.IPromise<string>
 }
 
+export type Messages = Record<string, string>
+
 declare module '~/platform/services' {
   interface Services {
+    loadFurtherMessages: () => Promise<Messages>
     $translate: TranslateService
   }
 }
@@ -36,26 +42,40 @@ export const extendTranslate =
   (
     $delegate: angular.translate.ITranslateService,
     $rootScope: angular.IRootScopeService,
+    loadFurtherMessages: Services['loadFurtherMessages'],
   ): TranslateService => {
     const loaded$ = new ReplaySubject<void>(1)
     $delegate.onReady(() => loaded$.next())
 
     const language = $delegate.preferredLanguage()
+    let fromFile: Messages = {}
+    const add = (messages: Messages) => {
+      $translateProvider.translations(language, { ...messages, ...fromFile })
+      $rootScope.$emit('$translateChangeSuccess', { language })
+      loaded$.next()
+    }
     readMessageFile(language).then(
       (messages) =>
         $rootScope.$applyAsync(() => {
-          $translateProvider.translations(language, messages)
-          $rootScope.$emit('$translateChangeSuccess', { language })
-          loaded$.next()
+          fromFile = messages
+          add({})
         }),
       () => {
         // Offline, or no such file: the built-in texts stand.
       },
     )
 
+    let hasAll = false
+    const loadAll = async () => {
+      if (hasAll) return
+      add(await loadFurtherMessages())
+      hasAll = true
+    }
+
     const unescaped = null as unknown as string
     return Object.assign($delegate, {
       loaded$,
+      loadAll,
       text: (key: string, params?: MessageParams) =>
         $delegate.instant(key, params, undefined, undefined, unescaped),
     })

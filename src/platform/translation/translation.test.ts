@@ -23,6 +23,7 @@ function start() {
     .module('test', [translationModule])
     .factory('keyItself', () => (key: string) => key)
     .constant('$log', { error: logError })
+    .value('loadFurtherMessages', loadFurtherMessages)
     .config(configure)
   const injector = angular.injector(['ng', app.name], true)
   const $rootScope = injector.get('$rootScope')
@@ -39,6 +40,7 @@ function start() {
 }
 
 const logError = vi.fn()
+const loadFurtherMessages = vi.fn(async () => ({ save: 'Save', more: 'More' }))
 const answer = vi.fn<(url: string) => Promise<Response>>()
 
 beforeEach(() => {
@@ -95,6 +97,20 @@ test('the built-in texts serve while the file is still on its way, then the file
   await settle()
   expect(shown).toEqual(['Save', 'Keep'])
   expect($translate.text('count', { count: 2, place: 'B' })).toBe('2 Items in B')
+})
+
+test('further texts come when they are asked for, and again where that failed, under those of the file', async () => {
+  answer.mockResolvedValue(Response.json({ save: 'Keep' }))
+  loadFurtherMessages.mockRejectedValueOnce(new TypeError('Failed to fetch'))
+  const { $translate, settle } = start()
+  await settle()
+  await settle()
+  expect($translate.text('more')).toBe('more')
+  await expect($translate.loadAll()).rejects.toThrow('Failed to fetch')
+  await $translate.loadAll()
+  await $translate.loadAll()
+  expect(loadFurtherMessages).toHaveBeenCalledTimes(2)
+  expect([$translate.text('save'), $translate.text('more')]).toEqual(['Keep', 'More'])
 })
 
 test('a language comes from its file; without one the former language stays', async () => {
