@@ -15,7 +15,7 @@ export interface ChatMessageInputProps {
   /** A text that comes back to its writer, once they have nothing else in hand. */
   held?: HeldText
   /** Keeps what is typed while its writer is away. */
-  onHold(text: Pick<HeldText, 'message' | 'callouts'> & Partial<HeldText>): HeldText
+  onHold(text: Pick<HeldText, 'message' | 'callouts'> & { requestId?: string }): HeldText
   /** A text that came back has been sent or deleted. */
   onDrop(text: HeldText): void
   /** With its id, when a refused text goes out as it was. */
@@ -54,7 +54,11 @@ export function ChatMessageInput({
   const [inHand, setInHand] = useState<HeldText>()
   const dropped = useRef('')
   const hold = () => {
-    if (text.current?.value) setInHand(onHold({ ...inHand, ...read() }))
+    const typed = read()
+    if (!typed.message || typed.message === inHand?.message) return
+    // Once changed, it is no longer what the server has refused.
+    if (inHand?.refusal) onDrop(inHand)
+    setInHand(onHold({ ...typed, requestId: inHand?.refusal ? undefined : inHand?.requestId }))
   }
   const latest = useLatest({ write, hold })
   const isEmpty = !characterCount

@@ -98,16 +98,19 @@ it('sends what waits as soon as the server answers a ping', async () => {
   expect(calls).toHaveLength(3)
 })
 
-it('keeps one unfinished text for each chat, until its writer has sent or deleted it', () => {
+it('keeps unfinished texts until their writer has sent or deleted them', () => {
   const { store } = open()
   const held = () => store.getState().chat.outbox.held.map(({ message }) => message)
-  const hold = (message: string, channel = 't1') =>
-    store.dispatch(holdText({ message, channel, callouts: [] }))
-  hold('Is the')
-  hold('Is the plate')
-  hold('Done', 't2')
-  expect(held()).toEqual(['Is the plate', 'Done'])
-  store.dispatch(dropText({ requestId: 't1' }))
+  const hold = (message: string, requestId?: string) => {
+    const action = holdText({ message, requestId, channel: 't1', callouts: [] })
+    store.dispatch(action)
+    return action.payload
+  }
+  const { requestId } = hold('Is the')
+  hold('Done')
+  hold('Is the plate', requestId)
+  expect(held()).toEqual(['Done', 'Is the plate'])
+  store.dispatch(dropText({ requestId }))
   expect(held()).toEqual(['Done'])
 })
 

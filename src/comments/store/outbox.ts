@@ -63,7 +63,7 @@ export interface OutboxState {
 }
 
 interface Submission extends Pick<OutgoingMessage, 'channel' | 'message' | 'callouts'> {
-  /** Of the same text that went out before: the server may have taken it all the same. */
+  /** Of a text that is known already: if it went out before, the server may have taken it. */
   requestId?: string
 }
 
@@ -101,9 +101,8 @@ const messageDelayed = makeActionCreator<ReturnType<typeof describeFailure>>(
   'MESSAGE_DELAYED',
 )
 const holdMessage = makeActionCreator<HeldText>(PREFIX, 'HOLD_TEXT')
-/** Keeps what was typed until its writer is back. A chat has one text that was never sent. */
-export const holdText = (text: Submission & Partial<HeldText>) =>
-  holdMessage(sign({ requestId: text.channel, ...text }))
+/** Keeps what was typed until its writer is back. */
+export const holdText = (text: Submission) => holdMessage(sign(text))
 /** Its writer has sent or deleted it. */
 export const dropText = makeActionCreator<Pick<HeldText, 'requestId'>>(PREFIX, 'DROP_TEXT')
 
