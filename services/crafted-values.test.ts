@@ -1,6 +1,7 @@
 // @vitest-environment node
 import { ref, set } from 'firebase/database'
 import { expect, test } from 'vitest'
+import { keepOthers } from './features/shared/form-answers'
 import { linkTo } from './model'
 import { enterCompany } from './test-company'
 
@@ -159,6 +160,16 @@ test('a long text takes no longer than its length', async () => {
   server.write({ [`file-requirements/${photos}/name`]: `a${blanks}b` })
   expect((await owner.call('GET', `/file-requirements/${photos}/zip-files`)).status).toBe(200)
   expect(Date.now() - start).toBeLessThan(1000)
+})
+
+test('a hundred thousand answers are compared as fast as they are read', () => {
+  const fields = Array.from({ length: 100_000 }, (_, at) => ({ id: `q${at}` }))
+  const known = [...fields].reverse()
+  const start = Date.now()
+  expect(
+    keepOthers({ fields: '[]', formVersion: 'v1' }, { fields, known, formVersion: 'v1' }),
+  ).toEqual(fields.map(() => null))
+  expect(Date.now() - start).toBeLessThan(2000)
 })
 
 test('what a device noted on its way is logged once, however often it names the same hour', async () => {

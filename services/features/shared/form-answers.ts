@@ -59,8 +59,9 @@ export function keepOthers(stored: Branch, { formVersion, fields, known }: Input
   if (isDeepStrictEqual(theirs, known)) return fields
   if (formVersion !== stored.formVersion)
     throw new ServiceError(409, 'Others have answered since.', 'failure.approved.message')
+  const seen = new Map(known.map((one) => [one?.id, one]))
   return fields.map((mine: Given | null, at) => {
-    const isMine = !isDeepStrictEqual(mine, known.find((one) => one?.id === mine?.id) ?? null)
+    const isMine = !isDeepStrictEqual(mine, mine && (seen.get(mine.id) ?? null))
     return isMine ? mine : (theirs[at] ?? null)
   })
 }
