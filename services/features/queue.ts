@@ -25,10 +25,12 @@ export const queue: Feature = {
         return context.uid !== '' && (task === null || isSender(context, task))
       },
       // A sender hands in a task and takes it away; the state is the worker's.
-      write: (context, _keys, after, before) =>
-        before === null
+      write(context, _keys, draft, before) {
+        const after = draft()
+        return before === null
           ? after === null || (isSender(context, after) && !(isBranch(after) && after._state))
-          : after === null && isSender(context, before),
+          : after === null && isSender(context, before)
+      },
     },
   ],
 }

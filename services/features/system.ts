@@ -38,7 +38,7 @@ export const system: Feature = {
     { path: '_model-state-cache/:key', read: ({ uid }) => uid !== '' },
     {
       path: '_debug_data_/:key',
-      write: ({ uid }, _keys, after, before) => uid !== '' && before === null && !isBranch(after),
+      write: ({ uid }, _keys, after, before) => uid !== '' && before === null && !isBranch(after()),
     },
   ],
   openRoutes: {

@@ -252,7 +252,7 @@ export interface DatabaseNode {
   write?: (
     context: Context,
     keys: Record<string, string>,
-    after: Value | null,
+    after: () => Value | null,
     before: Value | null,
   ) => boolean
 }

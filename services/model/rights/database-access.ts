@@ -8,12 +8,15 @@ import { writeRecord } from '../records/records'
 import { denied, invalid } from '../service-error'
 import { isAllowed } from './permissions'
 
+/** What would stand in a place. Where that decides nothing, nobody copies all that is there already. */
+type Draft = () => Value | null
+
 /** A place that is written as a whole, and what holds there. */
 interface Place {
   path: string
   read(context: Context): boolean
   /** Refuses by an error what can't stand there. */
-  check(context: Context, after: Value | null, before: Value | null): void
+  check(context: Context, after: Draft, before: Value | null): void
   /** Records take more than their data; elsewhere the changes are written as they are. */
   write?(context: Context, after: Value | null): void
 }
@@ -48,7 +51,7 @@ export class DatabaseAccess {
     store.transaction(() => {
       for (const [place, own] of this.byPlace(changes)) {
         const after = this.draft(place, own)
-        if (place.write) place.write(context, after)
+        if (place.write) place.write(context, after())
         else {
           place.check(context, after, store.read(place.path))
           store.write(own)
@@ -70,11 +73,13 @@ export class DatabaseAccess {
     return places.values()
   }
 
-  private draft({ path: place }: Place, changes: Change[]) {
-    const tree = new Tree()
-    tree.set(place, copy(this.surroundings.store.read(place)))
-    for (const [path, value] of changes) tree.set(path, copy(value))
-    return tree.get(place)
+  private draft({ path: place }: Place, changes: Change[]): Draft {
+    return () => {
+      const tree = new Tree()
+      tree.set(place, copy(this.surroundings.store.read(place)))
+      for (const [path, value] of changes) tree.set(path, copy(value))
+      return tree.get(place)
+    }
   }
 
   private contextOf(uid: string | null): Context {
@@ -123,7 +128,7 @@ function recordPlace(collection: Collection, id: string): Place {
       if (!isBranch(record)) return context.uid !== ''
       return isAllowed(context, collection, 'read', record, id)
     },
-    check: (context, after) => void judge(context, { collection, id, wanted: toRecord(after) }),
+    check: (context, after) => void judge(context, { collection, id, wanted: toRecord(after()) }),
     write: (context, after) => writeRecord(context, collection, id, toRecord(after)),
   }
 }
@@ -142,7 +147,7 @@ function listPlace(owner: Collection, id: string, keys: string[]): Place {
     read,
     check(context, after, before) {
       // The server keeps the lists; clients that write an entry as well only repeat it.
-      if (!isEntry || !read(context) || !isSame(after, before)) throw denied()
+      if (!isEntry || !read(context) || !isSame(after(), before)) throw denied()
     },
   }
 }
