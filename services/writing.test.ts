@@ -131,12 +131,14 @@ test('a record that is asked for again, as no answer came, is made once', async 
   expect(await owner.call('POST', '/tasks', task)).toEqual(answer)
   await owner.call('PATCH', `/tasks/${task.id}`, { description: 'By the table.' })
   expect(await owner.command('tasks/create', task)).toEqual({ statusCode: 200, taskId: task.id })
-  // Before the second try its maker has mended the name.
-  expect(await owner.call('POST', '/tasks', { ...task, name: 'Torque all bolts' })).toEqual(answer)
+  // Before the second try its maker has mended the name, and chosen a day.
+  const mended = { ...task, name: 'Torque all bolts', scheduled: Date.UTC(2027, 1) }
+  expect(await owner.call('POST', '/tasks', mended)).toEqual(answer)
   expect(count()).toEqual([tasks + 1, copies + 3])
   expect(server.read(`tasks/${task.id}`)).toMatchObject({
     name: 'Torque all bolts',
     description: 'By the table.',
+    scheduled: Date.UTC(2027, 1),
   })
   for (const [member, change] of [
     [rigger, {}],

@@ -39,9 +39,9 @@ import {
 
 /** Given with a new task, and changed by the commands for schedules alone. */
 const SCHEDULE_FIELDS: Record<string, Field> = {
-  scheduled: { type: 'time', isLasting: true },
-  useTime: { type: 'boolean', start: false, isLasting: true },
-  assignedTo: { type: 'link', to: ['personnel', 'teams'], isLasting: true },
+  scheduled: { type: 'time', isLasting: 'once known' },
+  useTime: { type: 'boolean', start: false, isLasting: 'once known' },
+  assignedTo: { type: 'link', to: ['personnel', 'teams'], isLasting: 'once known' },
   scheduledBy: { type: 'link', to: 'personnel', isFixed: true },
 }
 

@@ -97,8 +97,11 @@ export interface Field {
   start?: string | number | boolean | (() => string | number | boolean)
   /** Written by the server alone. */
   isFixed?: true
-  /** Given when the record is made, and never changed. */
-  isLasting?: true
+  /**
+   * Given when the record is made, and not changed like others; "once known" still by its maker, who
+   * asks for it again as no answer came.
+   */
+  isLasting?: true | 'once known'
 }
 
 type Test = (context: Context, record: Branch, id: string) => boolean | Permission

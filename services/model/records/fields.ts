@@ -96,12 +96,20 @@ export function startValues({ fields }: Collection) {
 const isBlank = (value: Value | null) =>
   value === null || (typeof value === 'string' && value.trim() === '')
 
+/** Who writes into what, and whether they had heard no answer when they made it. */
+export interface Writing {
+  collection: Collection
+  /** For the caller: whether they may was asked before, in whichever way. */
+  isByServer?: boolean
+  isAgain?: boolean
+}
+
 /**
  * Refuses a change that a collection's fields don't allow. What stays as it was passes, also in records
  * from before a rule; a new record is compared with the values that it starts with.
  */
 export function assertFields(
-  { collection: { name, fields }, isByServer }: { collection: Collection; isByServer?: boolean },
+  { collection: { name, fields }, isByServer, isAgain }: Writing,
   after: Branch,
   before: Branch,
   isNew: boolean,
@@ -114,7 +122,8 @@ export function assertFields(
       throw invalid(`${name} need "${key}".`)
     if (isUnchanged) continue
     if (!field) throw invalid(`${name} have no "${key}".`)
-    if (!isByServer && (field.isFixed || (field.isLasting && !isNew)))
+    const isSettled = !isNew && !(isAgain && field.isLasting === 'once known')
+    if (!isByServer && (field.isFixed || (field.isLasting && isSettled)))
       throw invalid(`"${key}" of ${name} is not for you to set.`)
     if (value !== null && !TYPES[field.type].isStored(value, field))
       throw invalid(`"${key}" of ${name} can't be ${JSON.stringify(value).slice(0, 100)}.`)

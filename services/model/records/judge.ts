@@ -1,17 +1,14 @@
 import { type Branch, InvalidData, isBranch, isSame, newBranch, toValue } from '../../data/value'
-import type { Collection, Context, Rights } from '../feature'
+import type { Context, Rights } from '../feature'
 import { follow, linkTo, pathTo } from '../links'
 import { isAllowed, orgAround, readLinked } from '../rights/permissions'
 import { denied, invalid } from '../service-error'
-import { assertFields, startValues } from './fields'
+import { assertFields, startValues, type Writing } from './fields'
 
-/** What shall stand in a record's place; null for nothing. */
-export interface RecordChange {
-  collection: Collection
+export interface RecordChange extends Writing {
   id: string
+  /** What shall stand in the record's place; null for nothing. */
   wanted: Record<string, unknown> | null
-  /** By the server for the caller: whether they may was asked before, in whichever way. */
-  isByServer?: boolean
 }
 
 function toRecord(data: object): Branch {

@@ -78,7 +78,7 @@ export function createRecord(context: Context, collection: Collection, input: In
       const news = findNews(wanted, former)
       // What is given once and for all can't follow, and is refused.
       if (Object.keys(news).length)
-        put(context, { collection, id, wanted: { ...record, ...news } }, input)
+        put(context, { collection, id, wanted: { ...record, ...news }, isAgain: true }, input)
     }
     if (isChosen) store.write([[requestPath, JSON.stringify(wanted)]])
   })
