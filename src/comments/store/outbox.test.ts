@@ -147,6 +147,16 @@ it('sends a refused text again under its id: the server may have taken it before
   expect(waiting()).toEqual([])
 })
 
+it('sends once more what the device brings back after it was sent', async () => {
+  const { store, waiting, write } = open()
+  write('from the roof')
+  const stored = store.getState().chat
+  await accept(calls[0])
+  store.dispatch(loadStoredState({ chat: stored } as never))
+  await accept(calls[1])
+  expect(waiting()).toEqual([])
+})
+
 it('lets no channel wait for another', async () => {
   const { write } = open()
   write('stuck')

@@ -192,11 +192,8 @@ const send = (
 
 /** Those of a channel one after another: what was written offline keeps its order. */
 const sendMessages: Epic = (action$, store) => {
-  /** The store may hear of an outcome a moment later. */
-  const decided = new Set<string>()
   const busy = new Set<string>()
-  const getWaiting = () =>
-    getOwn(getOutbox(store.getState()).messages).filter(({ requestId }) => !decided.has(requestId))
+  const getWaiting = () => getOwn(getOutbox(store.getState()).messages)
   const sendNext = (channel: string): Observable<ReduxAction> =>
     defer(() => {
       const next = getWaiting().find((message) => message.channel === channel)
@@ -204,18 +201,11 @@ const sendMessages: Epic = (action$, store) => {
         busy.delete(channel)
         return EMPTY
       }
-      const outcome$ = send(next, action$, store).pipe(
-        tap(({ type }) => {
-          if (type !== messageDelayed.TYPE) decided.add(next.requestId)
-        }),
-      )
-      return concat(outcome$, sendNext(channel))
+      return concat(send(next, action$, store), sendNext(channel))
     })
   return action$.pipe(
     ofType(postMessage, loadStoredState, pingServerSuccess),
-    mergeMap(({ type, payload }) => {
-      // What was refused may go out once more.
-      if (type === postMessage.TYPE) decided.delete((payload as OutgoingMessage).requestId)
+    mergeMap(() => {
       const idle = getWaiting().flatMap(({ channel }) => {
         if (busy.has(channel)) return []
         busy.add(channel)
