@@ -1,13 +1,19 @@
 import { useEffect, useState } from 'react'
 import { Subject } from 'rxjs'
 import type { AssetRecord } from '~/assets/asset-record'
-import type { FieldValue } from '~/core-components/entry/fields'
+import type { Constraints, FieldValue } from '~/core-components/entry/fields'
 import { applyNumericConstraint } from '~/core-components/entry/fields/parsers'
 import { buildFieldsForm, type ValuesOf } from '~/core-components/entry/form/fields-form'
 import { createGeoJsonPoint, getLatLong } from '~/core-utilities/location/coordinates'
 
-const LATITUDE = { nullable: true, isDecimal: true, isCoordinate: true, min: -90, max: 90 }
-const LONGITUDE = { nullable: true, isDecimal: true, isCoordinate: true, min: -180, max: 180 }
+const LATITUDE = { nullable: true, isDecimal: true, axis: 'latitude', min: -90, max: 90 } as const
+const LONGITUDE = {
+  nullable: true,
+  isDecimal: true,
+  axis: 'longitude',
+  min: -180,
+  max: 180,
+} as const
 /** One of the two without the other is another place. */
 const POSITION = 'assets.properties.coordinates.label'
 
@@ -52,7 +58,7 @@ const checkText =
     next || other ? null : { value: next, error: BOTH_BLANK }
 
 const checkCoordinate =
-  (constraints: typeof LATITUDE, other: FieldValue) =>
+  (constraints: Constraints, other: FieldValue) =>
   ({ next }: Change) => {
     const isNumber = typeof next === 'number'
     if (isNumber === (typeof other === 'number')) return null

@@ -24,8 +24,8 @@ export interface Constraints {
   max?: number
   /** A number may have decimals. */
   isDecimal?: boolean
-  /** Such a number may come with its degree sign and its letter of the compass. */
-  isCoordinate?: boolean
+  /** Of a coordinate, which may come with its degree sign and its letter of the compass. */
+  axis?: 'latitude' | 'longitude'
 }
 
 /** A text is shown as it is, a message is translated. */

@@ -26,14 +26,24 @@ const toPoint = (text: string) => text.replace(',', '.')
 
 export const parseFloatEvent = buildParser((text) => Number.parseFloat(toPoint(text)))
 
-/** Also "33.8688 S", and the first of a pasted pair. */
-const parseCoordinateEvent = buildParser((text) => {
-  const first = toPoint(text.replace(/,\s.*/, ''))
-  return readCoordinate(first)?.degrees ?? Number.parseFloat(first)
-})
+/** Also "33.8688 S", and its own half of a pasted pair. The letter of the other axis makes it no number. */
+const buildCoordinateParser = (axis: Constraints['axis']) =>
+  buildParser((text) => {
+    const parts = text.split(/,\s+/).filter(Boolean).map(toPoint)
+    const named = parts.map(readCoordinate).find((part) => part?.axis === axis)
+    const own = (axis === 'longitude' && parts[1]) || parts[0] || ''
+    const read = named ?? readCoordinate(own)
+    if (read?.axis && !named) return Number.NaN
+    return read?.degrees ?? Number.parseFloat(own)
+  })
 
-export const getParser = ({ isDecimal, isCoordinate }: Constraints = {}) => {
-  if (isCoordinate) return parseCoordinateEvent
+const parseCoordinateEvent = {
+  latitude: buildCoordinateParser('latitude'),
+  longitude: buildCoordinateParser('longitude'),
+}
+
+export const getParser = ({ isDecimal, axis }: Constraints = {}) => {
+  if (axis) return parseCoordinateEvent[axis]
   return isDecimal ? parseFloatEvent : parseNumberEvent
 }
 
