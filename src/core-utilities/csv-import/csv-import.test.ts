@@ -64,8 +64,15 @@ it.each([
   ['1,2345', 1.2345],
 ])('reads %s as %d', (text, number) => expect(CsvImportService.parseNumber(text)).toBe(number))
 
-it('takes midnight for a time only where the time counts', async () => {
-  const days = ['12/31/2017', '12/31/2017 0:00', '12/31/2017 12:00 AM', '-', '']
+it('takes a day for its noon where the time is not to count, and midnight only where it is', async () => {
+  const days = [
+    '12/31/2017',
+    '12/31/2017 0:00',
+    '12/31/2017 12:00 AM',
+    '12/31/2017 8:00 PM',
+    '-',
+    '',
+  ]
   const { records } = await read(
     ['start', 'is_on'],
     ...days.flatMap((day) => [
@@ -74,8 +81,9 @@ it('takes midnight for a time only where the time counts', async () => {
     ]),
   )
   const [midnight, noon] = [new Date(2017, 11, 31), new Date(2017, 11, 31, 12)].map(Number)
+  const evening = Number(new Date(2017, 11, 31, 20))
   expect(records?.map(({ start }) => start)).toEqual([
-    ...[noon, noon, midnight, noon, midnight, noon],
+    ...[noon, noon, midnight, noon, midnight, noon, evening, noon],
     ...['-', '-', '', ''],
   ])
 })

@@ -40,7 +40,7 @@ function parseNumber(text?: string | null) {
   return Number.isFinite(number) ? number : null
 }
 
-const parseDate = (text?: string | null, isTimed = false) =>
+const parseDate = (text?: string | null, isTimed?: boolean) =>
   text === NO_DATE ? text : readDate(text ?? '', isTimed)
 
 const parseBoolean = (value: unknown) => value === true || String(value).toLowerCase() === 'true'
@@ -52,7 +52,7 @@ const isEqual = (one: string, other: string) => one.toLowerCase() === other.toLo
 function readCell(
   text: string,
   { type = 'string', inList }: CsvColumn,
-  isTimed: boolean,
+  isTimed?: boolean,
 ): CsvValue {
   if (type === 'string') return inList?.find((allowed) => isEqual(allowed, text)) ?? text
   if (type === 'email' || text === '') return text
@@ -95,8 +95,8 @@ export const CsvImportService = {
         if (text === undefined || column.excluded) continue
         const fault = findFault(name, text, column)
         if (fault) parsed.errors.push(fault)
-        const isTimed = parseBoolean(cells[known.indexOf(column.timeFlag ?? '')]?.trim())
-        record[name] = readCell(text, column, isTimed)
+        const flag = cells[known.indexOf(column.timeFlag ?? '')]?.trim()
+        record[name] = readCell(text, column, flag ? parseBoolean(flag) : undefined)
       }
       return record
     })

@@ -16,10 +16,10 @@ function toHours(hours: number, half = '') {
 
 /**
  * The moment that a text such as "03/15/2024" or "03/15/2024 2:30 PM" names on this device, or null. A
- * day without a time is its noon. So is one at midnight, which spreadsheets add to days, unless its time
- * is known to count.
+ * day without a time is its noon, also where `isTimed` says that a written time is not to count. So is
+ * one at midnight, which spreadsheets add to days, unless its time is known to count.
  */
-export function readDate(text: string, isTimed = false): number | null {
+export function readDate(text: string, isTimed?: boolean): number | null {
   const day = DAY.exec(text)
   const time = day && TIME.exec(text.slice(day[0].length))
   if (!time) return null
@@ -31,7 +31,7 @@ export function readDate(text: string, isTimed = false): number | null {
     Number(dayOfMonth ?? d),
   ] as const
   const at = [toHours(Number(hours ?? 0), half), Number(minutes)] as const
-  const hasTime = at[0] > 0 || at[1] > 0 || (isTimed && hours !== undefined)
+  const hasTime = hours !== undefined && (isTimed ?? (at[0] > 0 || at[1] > 0))
   const date = new Date(...parts, ...(hasTime ? at : ([12, 0] as const)))
   const isReal =
     date.getMonth() === parts[1] && date.getDate() === parts[2] && at[0] < 24 && at[1] < 60
