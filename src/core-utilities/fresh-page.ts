@@ -1,17 +1,67 @@
+import type { Services } from '~/platform/services'
+import { hasBegunWork } from './begun-work'
+
 /** Begins as if the app had just been opened: the address on show may be that of a former member. */
 export function loadFreshPage() {
   history.replaceState(null, '', location.pathname)
   location.reload()
 }
 
-/** Opens an address of the app with the server's latest files. False while the server has none to give. */
-export async function reloadAt(address: string) {
-  const isServed = await fetch(location.pathname, { cache: 'no-store' }).then(
-    ({ ok }) => ok,
-    () => false,
+export const NEW_VERSION = 'New version available!'
+
+/** In ms: whoever has just loaded the page has the latest files, whatever else is missing. */
+const JUST_LOADED = 10_000
+
+/** Any other page, such as that of a hotel's network, has no such script. */
+const findScript = (page: string) => /<script type="module"[^>]* src="([^"]+)"/.exec(page)?.[1]
+
+async function hasNewerFiles() {
+  if (performance.now() < JUST_LOADED) return false
+  const page = await fetch(location.pathname, { cache: 'no-store' }).then(
+    (response) => (response.ok ? response.text() : ''),
+    () => '',
   )
-  if (!isServed) return false
-  history.replaceState(null, '', address)
-  location.reload()
-  return true
+  const script = findScript(page)
+  return script !== undefined && !document.querySelector(`script[src="${script}"]`)
+}
+
+/** All that would go with the page asks before it goes. */
+const wouldLoseWork = () =>
+  hasBegunWork() || !window.dispatchEvent(new Event('beforeunload', { cancelable: true }))
+
+interface Missing {
+  /** The page to begin with once the app is loaded anew. */
+  address?: string | null
+  /** Offered where only the network was missing. */
+  retry?(): void
+  toastOptions?: { autoClose?: false; onClose?(): void }
+}
+
+/**
+ * Code of a page or dialog could not be fetched. After a release the server has only newer files: then
+ * the app loads anew by itself, or when its member says so, where something was begun or is unsent.
+ */
+export async function answerMissingCode(
+  { $toast, $translate }: Pick<Services, '$toast' | '$translate'>,
+  { address, retry, toastOptions }: Missing = {},
+) {
+  if (!(await hasNewerFiles())) {
+    $toast.showI18nMessage({
+      messageId: 'default.offline.message',
+      type: 'error',
+      toastOptions,
+      action: retry && { label: $translate.text('default.retry.label'), handler: retry },
+    })
+  } else if (wouldLoseWork()) {
+    $toast.showMessage(NEW_VERSION, undefined, 'info', {
+      toastOptions: { ...toastOptions, autoClose: false },
+      action: {
+        label: $translate.text('default.button.update.label'),
+        handler: () => location.reload(),
+      },
+    })
+  } else {
+    if (address) history.replaceState(null, '', address)
+    location.reload()
+  }
 }

@@ -1,6 +1,7 @@
 import { isPhoneBuild } from '~/core-utilities/build-target'
 import { CLIENT_VERSION } from '~/core-utilities/constants'
 import { getBuildAwareDeviceType } from '~/core-utilities/device-services'
+import { NEW_VERSION } from '~/core-utilities/fresh-page'
 import { GlobalEvents } from '~/core-utilities/misc'
 import type { ToastId, ToastService, ToastType } from '~/core-utilities/toast'
 import { injectable } from '~/platform/services'
@@ -34,7 +35,7 @@ const NOTICES: Record<Finding, Notice> = {
   available: {
     type: 'info',
     phoneText: 'A new version is available to install from the app store!',
-    webText: 'New version available!',
+    webText: NEW_VERSION,
     buttonClass: 'button button-small button-balanced',
   },
 }

@@ -6,9 +6,6 @@ import { stateChangeError, stateGo } from '~/platform/router-store'
 import type { ReduxAction } from '~/state/action'
 import { onMissingScreens } from './on-missing-screens'
 
-const reloadAt = vi.hoisted(() => vi.fn(async () => false))
-vi.mock('~/core-utilities/fresh-page', () => ({ reloadAt }))
-
 const showI18nMessage = vi.fn<(toast: { action: ToastAction }) => void>()
 const services = {
   $toast: { showI18nMessage },
@@ -36,14 +33,4 @@ it('asks again for the code of a page when the member does', async () => {
   await vi.waitFor(() => expect(showI18nMessage).toHaveBeenCalled())
   showI18nMessage.mock.calls[0]?.[0].action.handler()
   await vi.waitFor(() => expect(answers).toEqual([stateGo('app.settings', {})]))
-})
-
-it('takes the newer files of a server that is there, but never round and round', async () => {
-  reloadAt.mockResolvedValue(true)
-  fail()
-  await vi.waitFor(() => expect(reloadAt).toHaveBeenCalledWith('#/app.settings'))
-  expect(showI18nMessage).not.toHaveBeenCalled()
-  fail({ name: '' })
-  await vi.waitFor(() => expect(showI18nMessage).toHaveBeenCalled())
-  expect(reloadAt).toHaveBeenCalledOnce()
 })

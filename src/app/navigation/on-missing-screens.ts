@@ -1,8 +1,7 @@
 import { catchError, filter, mergeMap } from 'rxjs'
 import { buildLogger } from '~/app/logger'
-import { reloadAt } from '~/core-utilities/fresh-page'
+import { answerMissingCode } from '~/core-utilities/fresh-page'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
-import { TOAST_TYPES } from '~/core-utilities/toast'
 import { MissingScreens } from '~/platform/pages/screens'
 import { stateChangeError, stateGo } from '~/platform/router-store'
 import { ofType, type ReduxAction } from '~/state/action'
@@ -20,24 +19,16 @@ export const onMissingScreens = injectEpic(
     action$.pipe(
       ofType(stateChangeError),
       filter(({ payload }) => payload.err instanceof MissingScreens),
-      mergeMap(async ({ payload: { err, toState, toParams, fromState } }) => {
+      mergeMap(({ payload: { err, toState, toParams, fromState } }) => {
         logger.warn({ err }, 'onMissingScreens')
-        const { $toast, $translate, $state } = dependencies
-        const address = $state.href(toState.name, toParams)
-        // A page that has only just been loaded has the latest files.
-        if (fromState.name && address && (await reloadAt(address))) return []
         return new Promise<ReduxAction[]>((resolve) => {
-          $toast.showI18nMessage({
-            messageId: 'default.offline.message',
-            type: TOAST_TYPES.error,
+          answerMissingCode(dependencies, {
+            address: dependencies.$state.href(toState.name, toParams),
+            retry: () => resolve([stateGo(toState.name, toParams)]),
             toastOptions: {
               onClose: () => resolve([]),
               // Without a page before it there is nothing else to do.
               ...(!fromState.name && { autoClose: false }),
-            },
-            action: {
-              label: $translate.text('default.retry.label'),
-              handler: () => resolve([stateGo(toState.name, toParams)]),
             },
           })
         })

@@ -15,7 +15,13 @@ const ENDED: readonly NoteState[] = [NoteState.COMPLETE, NoteState.ERROR]
 
 type NoteTarget = number | Pick<Note, '__noteId'>
 
-const SERVICES = ['$ngRedux', '$toast', 'audioNotificationService', 'componentWrapper'] as const
+const SERVICES = [
+  '$ngRedux',
+  '$toast',
+  '$translate',
+  'audioNotificationService',
+  'componentWrapper',
+] as const
 
 /**
  * Follows what runs for the member, each piece of work by a note: through its progress to its end,

@@ -1,6 +1,6 @@
 import { createElement } from 'react'
 import { createRoot, type Root } from 'react-dom/client'
-import { TOAST_TYPES } from '~/core-utilities/toast'
+import { answerMissingCode } from '~/core-utilities/fresh-page'
 import { fetchAhead } from '~/platform/fetch-ahead'
 import type { Services } from '~/platform/services'
 import type { Note } from './note'
@@ -19,7 +19,7 @@ export class PanelHost {
   private notes: readonly Note[] | null = null
 
   constructor(
-    private readonly services: Pick<Services, '$toast' | 'componentWrapper'>,
+    private readonly services: Pick<Services, '$toast' | '$translate' | 'componentWrapper'>,
     private readonly handlers: Handlers,
   ) {
     fetchAhead(loadPanel)
@@ -45,10 +45,7 @@ export class PanelHost {
       },
       () => {
         this.handlers.onHide()
-        this.services.$toast.showI18nMessage({
-          messageId: 'default.offline.message',
-          type: TOAST_TYPES.error,
-        })
+        answerMissingCode(this.services)
       },
     )
   }

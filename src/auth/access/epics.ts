@@ -1,5 +1,6 @@
 import { catchError, ignoreElements, switchMap } from 'rxjs'
 import { buildLogger } from '~/auth/logger'
+import { answerMissingCode } from '~/core-utilities/fresh-page'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { codeOnDemand } from '~/platform/pages/screens'
 import { ofType } from '~/state/action'
@@ -11,12 +12,12 @@ const logger = buildLogger('epics')
 const loadScreens = codeOnDemand(() => import('./screens'))
 
 export const onShowManageAccess = injectEpic(
-  ['$injector', '$modal', '$toast'],
+  ['$injector', '$modal', '$toast', '$translate'],
   (action$, _store, services) =>
     action$.pipe(
       ofType(showManageAccess),
       switchMap(async ({ payload }) => {
-        const { $injector, $modal, $toast } = services
+        const { $injector, $modal } = services
         try {
           const { manageAccessModal } = await loadScreens($injector)
           const dialog = $modal.show({
@@ -28,7 +29,7 @@ export const onShowManageAccess = injectEpic(
           dialog.catch(() => {})
         } catch (err) {
           logger.warn({ err }, 'The dialog for access could not be shown')
-          $toast.showI18nMessage({ messageId: 'default.offline.message', type: 'error' })
+          answerMissingCode(services)
         }
       }),
       ignoreElements(),

@@ -15,12 +15,13 @@ import {
   take,
   tap,
 } from 'rxjs'
+import { answerMissingCode } from '~/core-utilities/fresh-page'
 import type { Logger } from '~/core-utilities/logging/logger'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
-import { TOAST_TYPES, type ToastService } from '~/core-utilities/toast'
 import { fetchAhead } from '~/platform/fetch-ahead'
 import { tellWait } from '~/platform/pages/tell-wait'
 import { stateChangeSuccess } from '~/platform/router-store'
+import type { Services } from '~/platform/services'
 import { ofType, type ReduxAction } from '~/state/action'
 import { AbstractEpics } from '~/state/epics/abstract-epics'
 import { injectEpic } from '~/state/epics/epic'
@@ -67,35 +68,38 @@ export class ReactReduxModalEpics<Shown> extends AbstractEpics {
     this.addEpic(this.onShowModal)
   }
 
-  onShowModal = injectEpic(['modalManager', '$toast'], (action$, _store, dependencies) => {
-    let isOpen = false
-    // All pages come first: they are declared before the epics run.
-    if (this.options.loadComponent) fetchAhead(this.load)
-    const show$ = action$.pipe(
-      ofType(this.actions.showModal),
-      filter(() => !(this.options.isSingle && isOpen)),
-      share(),
-    )
-    const overtaken$ = merge(show$, action$.pipe(ofType(stateChangeSuccess)))
-    return show$.pipe(
-      mergeMap(({ payload, meta }) => {
-        const { modalOptions = {} } = this.options
-        const {
-          onSuccessAction = modalOptions.onSuccessAction,
-          onErrorAction = modalOptions.onErrorAction,
-        } = payload
-        isOpen = true
-        const dialog$ = defer(() => this.create(dependencies.modalManager))
-        const outcome$ = this.follow(dialog$, { onSuccessAction, onErrorAction }, meta)
-        return this.whenLoaded(outcome$, overtaken$, dependencies.$toast, meta).pipe(
-          finalize(() => {
-            isOpen = false
-          }),
-        )
-      }),
-      catchError(epicErrorHandler(this.logger, 'onShowModal epic')),
-    )
-  })
+  onShowModal = injectEpic(
+    ['modalManager', '$toast', '$translate'],
+    (action$, _store, dependencies) => {
+      let isOpen = false
+      // All pages come first: they are declared before the epics run.
+      if (this.options.loadComponent) fetchAhead(this.load)
+      const show$ = action$.pipe(
+        ofType(this.actions.showModal),
+        filter(() => !(this.options.isSingle && isOpen)),
+        share(),
+      )
+      const overtaken$ = merge(show$, action$.pipe(ofType(stateChangeSuccess)))
+      return show$.pipe(
+        mergeMap(({ payload, meta }) => {
+          const { modalOptions = {} } = this.options
+          const {
+            onSuccessAction = modalOptions.onSuccessAction,
+            onErrorAction = modalOptions.onErrorAction,
+          } = payload
+          isOpen = true
+          const dialog$ = defer(() => this.create(dependencies.modalManager))
+          const outcome$ = this.follow(dialog$, { onSuccessAction, onErrorAction }, meta)
+          return this.whenLoaded(outcome$, overtaken$, dependencies, meta).pipe(
+            finalize(() => {
+              isOpen = false
+            }),
+          )
+        }),
+        catchError(epicErrorHandler(this.logger, 'onShowModal epic')),
+      )
+    },
+  )
 
   private loading?: Promise<Component>
 
@@ -111,19 +115,19 @@ export class ReactReduxModalEpics<Shown> extends AbstractEpics {
 
   /**
    * While its code is on its way, the member may ask for another one or leave the page: then it stays
-   * away. Without a network the code may be missing: then they are told, and can ask again.
+   * away. The code may be missing: then they are told, and can ask again.
    */
   private whenLoaded(
     outcome$: Observable<ReduxAction>,
     overtaken$: Observable<ReduxAction>,
-    $toast: ToastService,
+    services: Pick<Services, '$toast' | '$translate'>,
     { reject }: ShowMeta = {},
   ): Observable<ReduxAction> {
     if (this.options.modalComponent) return outcome$
     const { showModal, hideModal } = this.actions
     const fail = (err: unknown) => {
       this.logger.warn({ err }, `The dialog of ${showModal.TYPE} could not be loaded`)
-      $toast.showI18nMessage({ messageId: 'default.offline.message', type: TOAST_TYPES.error })
+      answerMissingCode(services)
       reject?.(err)
       return of(hideModal())
     }
