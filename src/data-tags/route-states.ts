@@ -7,6 +7,9 @@ import { isTaggableClass } from './taggable'
 
 type Code = typeof import('./screens')
 
+/** Assets are what is tagged here. */
+const data = { record: { param: 'id', className: 'AssetDomain' } } as const
+
 export const loadScreens = () => import('./screens')
 
 /** Null for what can't be tagged, and for what can't be had. Like the page, it waits for the user. */
@@ -35,6 +38,7 @@ export const createManageTagState = ({
 }): ScreenState<Code> => ({
   name,
   url: '/data-tags/manage/:collection/:id',
+  data,
   views: {
     [viewName]: {
       template: ({ dataTagsManagePage }) => dataTagsManagePage,
@@ -61,6 +65,7 @@ export const createManageTaggablesState = ({
 }): ScreenState<Code> => ({
   name,
   url: '/data-tags/manage-tags/:collection/:id',
+  data,
   views: {
     [viewName]: {
       template: ({ dataTagsTaggedPage }) => dataTagsTaggedPage,

@@ -37,6 +37,8 @@ export const routerConfig = registerScreens(
     name: formsStates.formsEditor,
     url: '/forms/editor/:formId',
     title: 'forms.views.update.header.label',
+    // Where its form has gone, a new one can be made in the current organization.
+    data: { about: 'organization', record: { param: 'formId', className: 'FormDomain' } },
     views: { appContent: editor },
     resolve: { form: resolveRecord('FormDomain', 'formId') },
   },

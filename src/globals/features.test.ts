@@ -3,7 +3,6 @@ import '@uirouter/angularjs'
 import angular from 'angular'
 import { beforeAll, expect, it } from 'vitest'
 import { appModule } from '~/app/app-module'
-import { bringsItsPlace } from '~/app/model/on-nav'
 import * as stateNames from '~/app/navigation/state-names'
 import type { PageState } from '~/platform/pages/page-state'
 import type { Screens } from '~/platform/pages/screens'
@@ -125,12 +124,10 @@ it('has a page for every way that the app names', () => {
 it('knows of every page what it is about, or that it shows without having chosen anything', () => {
   const pages = $injector.get<{ get(): PageState[] }>('$state').get()
   const others = pages.filter(
-    ({ name, abstract, data }) =>
-      name.startsWith('app.') && !abstract && !data?.about && !bringsItsPlace(name),
+    ({ name, abstract, data }) => name.startsWith('app.') && !abstract && !data?.about,
   )
   expect(others.map(({ name }) => name).sort()).toEqual([
     'app.file-cache',
-    'app.forms-editor',
     'app.navigation-orgs-list',
     'app.pending-uploads',
     'app.personnel-detail',

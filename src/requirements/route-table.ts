@@ -28,12 +28,14 @@ interface RequirementPages {
   /** The components of its pages, by what they show. */
   details: string
   activityFeed: string
+  domain: string
 }
 
 interface FileRequirementPages extends RequirementPages {
-  domain: string
   config: TaskCtrlConfig
 }
+
+const about = (className: string) => ({ record: { param: 'requirementId', className } }) as const
 
 const registerFilePages = (pages: FileRequirementPages) => {
   const { states, view, details, activityFeed, domain, config } = pages
@@ -44,6 +46,7 @@ const registerFilePages = (pages: FileRequirementPages) => {
       name: states.details,
       url: '/tasks/requirements/:requirementId/files',
       title: 'requirements.views.files.title',
+      data: about(domain),
       views: {
         [view]: {
           ...host(details, 'requirementDetails.viewProps'),
@@ -60,25 +63,28 @@ const registerFilePages = (pages: FileRequirementPages) => {
       name: states.activityFeed,
       url: '/tasks/requirements/:requirementId/files-activity-feed',
       title: 'requirements.views.activity.title',
+      data: about(domain),
       views: { [view]: host(activityFeed) },
       resolve: { ctrlConfig },
     },
   )
 }
 
-const registerFormPages = ({ states, view, details, activityFeed }: RequirementPages) =>
+const registerFormPages = ({ states, view, details, activityFeed, domain }: RequirementPages) =>
   registerScreens(
     load,
     {
       name: states.details,
       url: '/tasks/requirements/:requirementId/form',
       title: 'requirements.views.form.title',
+      data: about(domain),
       views: { [view]: host(details) },
     },
     {
       name: states.activityFeed,
       url: '/tasks/requirements/:requirementId/form-activity-feed',
       title: 'requirements.views.activity.title',
+      data: about(domain),
       views: { [view]: host(activityFeed) },
     },
   )
@@ -97,6 +103,7 @@ export const routerAssetFormRequirementsProvider = registerFormPages({
   view: areaViews.asset,
   details: 'AssetRequirementViewForm',
   activityFeed: 'AssetFormRequirementViewActivity',
+  domain: 'AssetFormRequirementDomain',
 })
 
 export const routerProjectsFileRequirementsProvider = registerFilePages({
@@ -113,4 +120,5 @@ export const routerProjectsFormRequirementsProvider = registerFormPages({
   view: areaViews.project,
   details: 'ProjectRequirementViewForm',
   activityFeed: 'ProjectFormRequirementViewActivity',
+  domain: 'FormRequirementDomain',
 })

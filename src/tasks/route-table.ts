@@ -41,7 +41,9 @@ const className = 'ProjectLayout'
 const registerTaskPages = (pages: TaskPages) => {
   const { states, url, view, list, listTitle, component, config, fileUploadState, title, cache } =
     pages
+  const data = { record: { param: 'taskId', className: config.modelDomain } } as const
   const storePage = (name: string) => ({
+    data,
     views: { [view]: { template: hostComponent(component + name, { className }), cache: false } },
     resolve: { ctrlConfig: () => config },
   })
@@ -67,6 +69,7 @@ const registerTaskPages = (pages: TaskPages) => {
       url: `${url}/:taskId/requirements`,
       params: { requirementType: null },
       title,
+      data,
       views: {
         [view]: {
           template: hostComponent(`${component}Requirements`, {

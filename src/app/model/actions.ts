@@ -89,6 +89,9 @@ export const hydrationFailed = defineAction(
   (hydration: AssetHydration) => ({ hydration }),
 )
 
+/** The page on show names a record that has gone, or that the member may not see. */
+export const recordNotFound = defineAction(`${PREFIX}/RECORD_NOT_FOUND`, () => ({}))
+
 const deleted = (type: string) => defineAction(`${PREFIX}/${type}`, (id: string) => ({ id }))
 
 export const userDeleted = deleted('USER_DELETED')

@@ -24,7 +24,8 @@ afterEach(() => {
 })
 
 const openTask = async () => {
-  const currentState = { name: 'app.projects.tasks-requirements' }
+  const record = { param: 'taskId', className: 'TaskDomain' }
+  const currentState = { name: 'app.projects.tasks-requirements', data: { record } }
   app.dispatch(stateChangeSuccess({ currentState, currentParams: { taskId: 't1' } } as never))
   await vi.advanceTimersByTimeAsync(50)
 }

@@ -1,14 +1,5 @@
-import { catchError, EMPTY, filter, from, map, switchMap } from 'rxjs'
-import {
-  assetFileRequirementStates,
-  assetFormRequirementStates,
-  assetsStates,
-  assetTasksStates,
-  projectFileRequirementStates,
-  projectFormRequirementStates,
-  projectTasksStates,
-  templateTasksStates,
-} from '~/app/navigation/state-names'
+import { catchError, EMPTY, filter, from, map, of, switchMap } from 'rxjs'
+import { judgeFailure } from '~/core-utilities/failures'
 import { getCollection, getId } from '~/core-utilities/links'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import type { DomainClass } from '~/domain/entities'
@@ -16,6 +7,7 @@ import { keyIsValid } from '~/domain/realtime/keys'
 import { stateChangeSuccess } from '~/platform/router-store'
 import { ofType } from '~/state/action'
 import { injectEpic } from '~/state/epics/epic'
+import { recordNotFound } from './actions'
 import { getNextModel } from './choices'
 import { buildLogger } from './logger'
 import { NAVIGATION_TARGETS } from './services/navigation-targets'
@@ -23,53 +15,34 @@ import { syncModel } from './sync-model'
 
 const logger = buildLogger('epics')
 
-interface RecordPages {
-  /** The parameter that holds the record's id. */
-  param: 'taskId' | 'requirementId' | 'id'
-  className: string
+declare module '~/platform/pages/page-state' {
+  interface PageData {
+    /** The record that the page's address names. It brings the place that it belongs to. */
+    record?: {
+      /** The parameter that holds its id. */
+      param: 'taskId' | 'requirementId' | 'formId' | 'id'
+      className: string
+    }
+  }
 }
-
-const pagesOf = (states: object, pages: RecordPages) =>
-  Object.values(states).map((state: string) => [state, pages] as const)
-
-const taskPages = ({ tasks, ...states }: { tasks: string }, className: string) =>
-  pagesOf(states, { param: 'taskId', className })
-
-const requirementPages = (states: object, className: string) =>
-  pagesOf(states, { param: 'requirementId', className })
-
-const { assetsDataTagsTaggables, assetsDataTagsManage } = assetsStates
-const tagStates = { assetsDataTagsTaggables, assetsDataTagsManage }
-
-const PAGES = new Map<string, RecordPages>([
-  ...taskPages(assetTasksStates, 'AssetTaskDomain'),
-  ...taskPages(projectTasksStates, 'TaskDomain'),
-  ...taskPages(templateTasksStates, 'TaskDomain'),
-  ...requirementPages(assetFileRequirementStates, 'AssetFileRequirementDomain'),
-  ...requirementPages(assetFormRequirementStates, 'AssetFormRequirementDomain'),
-  ...requirementPages(projectFileRequirementStates, 'FileRequirementDomain'),
-  ...requirementPages(projectFormRequirementStates, 'FormRequirementDomain'),
-  ...pagesOf(tagStates, { param: 'id', className: 'AssetDomain' }),
-])
-
-/** Whether the page's address names a record, which brings the place that it belongs to. */
-export const bringsItsPlace = (stateName: string) => PAGES.has(stateName)
 
 /** A page that is opened by its address brings the organization, project and asset of its record. */
 export const onNavEpic = injectEpic(['$injector'], (action$, store, dependencies) =>
   action$.pipe(
     ofType(stateChangeSuccess),
     map(({ payload: { currentState, currentParams } }) => {
-      const pages = PAGES.get(currentState.name)
-      return pages && { ...pages, id: currentParams[pages.param] }
+      const { record } = currentState.data ?? {}
+      return record && { ...record, id: currentParams[record.param] }
     }),
-    filter((page) => page !== undefined),
-    switchMap(({ id, className }) => {
-      if (!id || !keyIsValid(id)) return EMPTY
+    switchMap((page) => {
+      if (!page) return EMPTY
+      const { id, className } = page
+      if (!id || !keyIsValid(id)) return of(recordNotFound())
       const find = async () => {
         const Class = dependencies.$injector.get<DomainClass>(className)
         const record = await Class.$get(String(id))
-        const place = NAVIGATION_TARGETS[getCollection(record) ?? '']?.model?.(record ?? {})
+        if (!record) return recordNotFound()
+        const place = NAVIGATION_TARGETS[getCollection(record) ?? '']?.model?.(record)
         if (!place) return null
         // The model may have moved on meanwhile, or be about to.
         const state = store.getState()
@@ -81,6 +54,7 @@ export const onNavEpic = injectEpic(['$injector'], (action$, store, dependencies
       }
       return from(find()).pipe(
         catchError((err) => {
+          if (judgeFailure(err) === 'not allowed') return of(recordNotFound())
           logger.error({ err }, 'onNavEpic')
           return EMPTY
         }),

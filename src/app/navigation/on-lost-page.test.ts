@@ -8,6 +8,7 @@ import {
   assignProjectToModel,
   organizationDeleted,
   projectDeleted,
+  recordNotFound,
   selectedAsset,
   selectedOrganization,
   selectedProject,
@@ -32,11 +33,17 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-const open = (name: string, about?: PageData['about']) =>
-  stateChangeSuccess({ currentState: { name, data: { about } }, currentParams: {} } as never)
+const open = (name: string, about?: PageData['about'], record?: PageData['record']) =>
+  stateChangeSuccess({
+    currentState: { name, data: { about, record } },
+    currentParams: { taskId: 't1' },
+  } as never)
 
 const tasks = open(projectTasksStates.tasks, 'project')
-const task = open(projectTasksStates.requirements, 'project')
+const task = open(projectTasksStates.requirements, 'project', {
+  param: 'taskId',
+  className: 'TaskDomain',
+})
 const assetHome = open(assetsStates.assetsHome, 'asset')
 const assetTasks = open(assetProjectStates.tasks, 'assetProject')
 const settings = open('app.settings')
@@ -69,6 +76,19 @@ it.each([
   ['that has all', [...inProject, tasks]],
   ['while its project loads', [...inOrganization, selectedProject('p1'), tasks]],
   ['of a record, which brings its place', [...inOrganization, task]],
+  [
+    'of a deleted record, without a current organization',
+    [selectedOrganization(null), task, recordNotFound()],
+    orgsList,
+    GONE,
+  ],
+  ['of a deleted record, where all else is there', [...inProject, task, recordNotFound()]],
+  [
+    'that follows on one of a deleted record',
+    [...inProject, task, recordNotFound(), tasks, selectedProject(null)],
+    projectsList,
+    'projects.select.header.label',
+  ],
   ['that needs none', [selectedOrganization(null), settings]],
   [
     'that the member leaves for another',

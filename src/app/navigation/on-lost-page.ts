@@ -2,7 +2,6 @@ import { distinctUntilKeyChanged, EMPTY, filter, map, merge, switchMap, tap, tim
 import * as model from '~/app/model/actions'
 import { constructAssetProjectId } from '~/app/model/asset-project-id'
 import { getPending } from '~/app/model/choices'
-import { bringsItsPlace } from '~/app/model/on-nav'
 import { getAsset, getOrganization, getProject } from '~/app/model/selectors'
 import { getId } from '~/core-utilities/links'
 import { stateChangeError, stateChangeStart, stateChangeSuccess } from '~/platform/router-store'
@@ -83,11 +82,13 @@ export const onLostPage = injectEpic(
     let isGone = false
     /** The asset and project of which it is known whether they belong together. */
     let joinedId: string | null | undefined
+    /** The record has gone that would have brought the page's place. */
+    let hasLostRecord = false
 
     const findMissing = () => {
       const state = store.getState()
-      const { name, data } = getRouter(state).currentState
-      if (!data?.about || bringsItsPlace(name)) return
+      const { data } = getRouter(state).currentState
+      if (!data?.about || (data.record && !hasLostRecord)) return
       const isOnItsWay = (need: Name) =>
         need === 'assetProject' ? joinedId !== getJoinedId(state) : getPending(state, need)
       const missing = PLACES[data.about].needs.find(
@@ -113,6 +114,8 @@ export const onLostPage = injectEpic(
     )
     const missing$ = action$.pipe(
       tap(({ type }) => {
+        if (type === stateChangeSuccess.TYPE) hasLostRecord = false
+        if (type === model.recordNotFound.TYPE) hasLostRecord = true
         const isAnswer = type === model.assignAssetProjectToModel.TYPE
         if (isAnswer && services.FirebaseConnectionService.online)
           joinedId = getJoinedId(store.getState())
@@ -125,6 +128,7 @@ export const onLostPage = injectEpic(
         model.selectedProject,
         model.selectedAsset,
         model.hydrationFailed,
+        model.recordNotFound,
         model.assignAssetProjectToModel,
       ),
       switchMap(({ type }) => (type === stateChangeStart.TYPE ? EMPTY : timer(MOVE_TIME))),
@@ -136,7 +140,7 @@ export const onLostPage = injectEpic(
       // What goes away takes other things along.
       distinctUntilKeyChanged('page'),
       tap(({ question }) => {
-        const messageId = isGone ? 'state.gone.message' : question
+        const messageId = isGone || hasLostRecord ? 'state.gone.message' : question
         services.$toast.showI18nMessage({ messageId, type: 'info' })
         isGone = false
       }),
