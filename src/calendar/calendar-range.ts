@@ -16,6 +16,12 @@ export function getDateRange(date: Date): DateRange {
   }
 }
 
+/** What the agenda lists: from a date on, all that is loaded with it. */
+export const getAgendaRange = (date: Date): DateRange => ({
+  start: new Date(date.getFullYear(), date.getMonth(), date.getDate()),
+  end: getDateRange(date).end,
+})
+
 export const rangesAreEqual = (a?: DateRange | null, b?: DateRange | null) =>
   a && b ? a.start.getTime() === b.start.getTime() && a.end.getTime() === b.end.getTime() : !a && !b
 

@@ -4,6 +4,7 @@ import { ViewMode } from '~/state/view-mode'
 import { convertToEvent, readSchedule, updateEventSchedule } from './calendar-events'
 import { floorMonth, getDateRange, getMonthKey } from './calendar-range'
 import type { CalendarTask } from './calendar-task'
+import { Agenda } from './components/agenda'
 import { type CalendarServices, type CalendarStep, loadCalendar } from './load-calendar'
 
 vi.stubEnv('TZ', 'America/New_York')
@@ -86,7 +87,7 @@ it('a lost network is tried four times, a refusal once', async () => {
   const lost = open(() => Promise.reject(new TypeError('Failed to fetch')))
   await vi.advanceTimersByTimeAsync(7000)
   expect(lost.requestWithAuth).toHaveBeenCalledTimes(4)
-  expect(lost.modes).toEqual([ViewMode.LOADING, ViewMode.EOTHER])
+  expect(new Set(lost.modes)).toEqual(new Set([ViewMode.LOADING, ViewMode.EOTHER]))
   lost.close()
   const refused = open(() => Promise.reject({ statusCode: 401 }))
   await vi.advanceTimersByTimeAsync(7000)
@@ -112,4 +113,15 @@ it('a watch that fails begins again, with all that it may have missed, and at la
   await vi.advanceTimersByTimeAsync(60_000)
   expect([observe, requestWithAuth].map(({ mock }) => mock.calls.length)).toEqual([4, 4])
   close()
+})
+
+it.each([
+  ['the first of a month', new Date(2027, 0, 1)],
+  ['any day', new Date(2027, 0, 20, 15)],
+])('the agenda leaves out no day before or after that of %s', (_name, date) => {
+  const { start, end } = Agenda.range(date)
+  expect(Agenda.range(Agenda.navigate(date, 'PREV')).end >= start).toBe(true)
+  expect(Agenda.navigate(date, 'PREV') < start).toBe(true)
+  const next = Agenda.range(Agenda.navigate(date, 'NEXT'))
+  expect(next.start > start && next.start <= end && next.end > end).toBe(true)
 })

@@ -9,27 +9,30 @@ import {
   NEVER,
   type Observable,
   of,
+  race,
   retry,
   sample,
   skip,
   startWith,
   switchMap,
-  throwError,
+  take,
   timer,
 } from 'rxjs'
 import { judgeFailure } from '~/core-utilities/failures'
 import { apiUrl } from '~/core-utilities/rest-access'
 import type { Services } from '~/platform/services'
+import { back$ } from '~/state/syncing/back-off'
 import { ViewMode } from '~/state/view-mode'
 import { convertTasks } from './calendar-events'
 import { type DateRange, getMonthKey } from './calendar-range'
 import type { CalendarEvent, CalendarTask } from './calendar-task'
 import { buildLogger } from './logger'
 
+/** So often it is tried again soon, and a watch at all. */
 const ATTEMPTS = 3
 const RETRY_DELAY = 1000
 const WATCH_DELAY = 5000
-/** Until it is tried again by itself after an outage. */
+/** Between the tries of a longer outage. */
 const OUTAGE_DELAY = 10_000
 /** A burst of changes leads to one loading. */
 const SAMPLE_PERIOD = 5000
@@ -44,33 +47,38 @@ export interface CalendarStep {
   events?: readonly CalendarEvent[]
 }
 
-/** The network failed, or cut the answer off: the next attempt may do better. */
-const mayPass = (error: unknown) => error instanceof TypeError || error instanceof SyntaxError
+/** How long to wait after so many failures, in ms; null where another try changes nothing. */
+function getDelay(error: unknown, failures: number) {
+  // The network failed, or cut the answer off.
+  const isCut = error instanceof TypeError || error instanceof SyntaxError
+  if (isCut && failures <= ATTEMPTS) return failures * RETRY_DELAY
+  return judgeFailure(error) === 'passing' ? OUTAGE_DELAY : null
+}
 
 const request = (
   services: CalendarServices,
   orgId: string,
   range: DateRange,
+  failures = 1,
 ): Observable<CalendarStep> => {
   const { start, end } = range
   const query = `timestart=${start.getTime()}&timeend=${end.getTime()}`
   const url = `${apiUrl('calendar', 'organizations', orgId)}?${query}`
   return defer(() => from(services.fetchUtils.requestWithAuth<CalendarTask[] | null>(url))).pipe(
-    retry({
-      count: ATTEMPTS,
-      delay: (error, count) =>
-        mayPass(error) ? timer(count * RETRY_DELAY) : throwError(() => error),
-    }),
     map((tasks): CalendarStep => {
       if (tasks && !Array.isArray(tasks)) throw new Error('The calendar got no list of tasks')
       return { mode: ViewMode.SUCCESS, events: convertTasks(tasks ?? []) }
     }),
     catchError((err) => {
       logger.warn({ err }, 'The calendar could not be loaded')
-      const again$ = timer(OUTAGE_DELAY).pipe(switchMap(() => request(services, orgId, range)))
+      const delay = getDelay(err, failures)
+      const again$ = race(timer(delay ?? 0), back$).pipe(
+        take(1),
+        switchMap(() => request(services, orgId, range, failures + 1)),
+      )
       return concat(
         of<CalendarStep>({ mode: ViewMode.getErrorMode(), events: [] }),
-        judgeFailure(err) === 'passing' ? again$ : EMPTY,
+        delay === null ? EMPTY : again$,
       )
     }),
   )

@@ -47,17 +47,9 @@ const localizer = Object.assign(new DateLocalizer({ formats, format, firstOfWeek
 /** What a view of a page's own is given besides the events. */
 export interface OwnViewProps<Event extends object> {
   date: Date
-  /** In days. */
-  length?: number
   events?: Event[]
   localizer: { messages: Messages<Event> }
   onSelectEvent?(event: Event): void
-}
-
-/** What the widget tells the statics of such a view. */
-export interface ViewSettings {
-  length?: number
-  culture?: string
 }
 
 type Given<Event extends object> = Omit<CalendarProps<Event>, 'localizer' | 'components'> & {

@@ -22,8 +22,8 @@ interface FeedListViewProps extends FeedClasses {
   mode: ViewMode
   /** The newest first. */
   entries: readonly ShownEntry[]
-  isAwaited: boolean
   onLoadMore(): Promise<void> | null
+  onRetry(): void
   /** Absent where the entries speak of the record on the screen. */
   onSelect?(entry: ShownEntry): void
   placeholder: string
@@ -36,12 +36,12 @@ const BaseFeedListView = ({
   itemClassName,
   mode,
   entries,
-  isAwaited,
   onLoadMore,
+  onRetry,
   onSelect,
   placeholder,
 }: FeedListViewProps) => {
-  const isEmpty = mode === ViewMode.SUCCESS && !isAwaited && !entries.length
+  const isEmpty = mode === ViewMode.SUCCESS && !entries.length
   const rows = (
     <RowWindow
       className={clsx('FeedList list', transitionGroupClass && 'list-framed')}
@@ -54,19 +54,20 @@ const BaseFeedListView = ({
   )
   return (
     <div className={className}>
-      <StatusOverlayComponent mode={isEmpty ? ViewMode.NO_DATA : mode} noDataLabel={placeholder} />
+      <StatusOverlayComponent
+        overlayClassName={clsx(mode === ViewMode.LOADING && 'FeedList__awaited')}
+        mode={isEmpty ? ViewMode.NO_DATA : mode}
+        noDataLabel={placeholder}
+        showRetry
+        onClickRetry={onRetry}
+      />
       <MeasuredChatView
         className={scrollClassName}
         scrollLoadThreshold={LOAD_DISTANCE}
         loadingSpinnerDelegate={<LoadMoreComponent mode={mode} />}
         onInfiniteLoad={onLoadMore}
       >
-        <div className={transitionGroupClass}>
-          {entries.length > 0 && rows}
-          {isAwaited && mode !== ViewMode.ENONET && (
-            <LoadMoreComponent className="FeedList__awaited" mode={ViewMode.LOADING_MORE} />
-          )}
-        </div>
+        <div className={transitionGroupClass}>{entries.length > 0 && rows}</div>
       </MeasuredChatView>
     </div>
   )

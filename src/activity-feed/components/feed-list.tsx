@@ -23,7 +23,7 @@ export function FeedList({
   init = true,
   ...classes
 }: FeedListProps) {
-  const { loadMore, ...feed } = useFeed(
+  const { loadMore, retry, ...feed } = useFeed(
     { id, collection, type, isOwnFeed, init },
     FeedList.dependencies,
   )
@@ -33,6 +33,7 @@ export function FeedList({
       {...classes}
       {...feed}
       onLoadMore={loadMore}
+      onRetry={retry}
       onSelect={isOwnFeed ? undefined : select}
     />
   )

@@ -6,7 +6,12 @@ import type { Services } from '~/platform/services'
 
 const logger = buildLogger('components')
 
-const NOTHING: FeedContent = { entries: [], isAwaited: false }
+const NOTHING: FeedContent = { entries: [], isAwaited: true }
+
+/** In ms, without a word from the database. */
+const PATIENCE = 4000
+
+const getAwaitedMode = () => (navigator.onLine === false ? ViewMode.ENONET : ViewMode.LOADING)
 
 interface FeedChoice {
   id?: string | null
@@ -24,6 +29,7 @@ type Needs = Partial<Pick<Services, 'FirebaseUtil' | 'feedEntryService'>>
 export function useFeed({ id, collection, type, isOwnFeed, init }: FeedChoice, needs: Needs) {
   const [state, setState] = useState({ mode: ViewMode.LOADING as ViewMode, ...NOTHING })
   const reader = useRef<FeedReader>(null)
+  const [attempt, setAttempt] = useState(0)
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: the texts of a feed stay in their form
   useEffect(() => {
@@ -37,20 +43,28 @@ export function useFeed({ id, collection, type, isOwnFeed, init }: FeedChoice, n
     reader.current = opened
     const following = opened.content$.subscribe({
       next: (content) => {
-        // Without a network the first entries come once it is back.
-        const isOut = content.isAwaited && navigator.onLine === false
-        setState({ mode: isOut ? ViewMode.ENONET : ViewMode.SUCCESS, ...content })
+        setState({ mode: content.isAwaited ? getAwaitedMode() : ViewMode.SUCCESS, ...content })
       },
       error: (err) => {
         logger.warn({ err }, 'The feed cannot be read')
         setState({ mode: ViewMode.getErrorMode(), ...NOTHING })
       },
     })
-    return () => following.unsubscribe()
-  }, [id, collection, type, init])
+    // The first entries still come by themselves, once the database can be reached.
+    const lateness = setTimeout(
+      () => setState((shown) => (shown.isAwaited ? { ...shown, mode: ViewMode.ENONET } : shown)),
+      PATIENCE,
+    )
+    return () => {
+      clearTimeout(lateness)
+      following.unsubscribe()
+    }
+  }, [id, collection, type, init, attempt])
 
   return {
-    ...state,
+    mode: state.mode,
+    entries: state.entries,
+    retry: () => setAttempt(attempt + 1),
     loadMore() {
       const loading = reader.current?.loadMore() ?? null
       if (loading) setState((shown) => ({ ...shown, mode: ViewMode.LOADING_MORE }))

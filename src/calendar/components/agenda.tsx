@@ -1,13 +1,10 @@
 import { useMemo } from 'react'
+import { getAgendaRange } from '~/calendar/calendar-range'
 import type { CalendarEvent } from '~/calendar/calendar-task'
 import { RowWindow } from '~/core-components/lists/list'
 import { dayjs, formatAs } from '~/core-utilities/dates'
-import type { NavigateAction, OwnViewProps, ViewSettings } from '~/platform/calendar-widget'
+import type { NavigateAction, OwnViewProps } from '~/platform/calendar-widget'
 import { AgendaEvent } from './agenda-event'
-
-const DAYS = 30
-
-const addDays = (date: Date, days: number) => dayjs(date).add(days, 'day').toDate()
 
 const isOn = (day: Date, next: Date, { start, end }: CalendarEvent) =>
   start < next && (end > day || start >= day)
@@ -20,23 +17,22 @@ function describeTime({ start, end, allDay }: CalendarEvent, day: Date, next: Da
     .join(' – ')
 }
 
-const getDays = (date: Date, length: number) =>
-  Array.from({ length: length + 1 }, (_, index) =>
-    addDays(dayjs(date).startOf('day').toDate(), index),
-  )
+function* listDays(date: Date) {
+  const { start, end } = getAgendaRange(date)
+  for (let day = dayjs(start); day.isBefore(end); day = day.add(1, 'day')) yield day
+}
 
 /** The days that have work, one below the other. */
 const AgendaView = ({
   date,
-  length = DAYS,
   events = [],
   localizer: { messages },
   onSelectEvent = () => {},
 }: OwnViewProps<CalendarEvent>) => {
   const rows = useMemo(() => {
     const sorted = [...events].sort((a, b) => a.start.getTime() - b.start.getTime())
-    return getDays(date, length).flatMap((day) => {
-      const next = addDays(day, 1)
+    return [...listDays(date)].flatMap((moment) => {
+      const [day, next] = [moment.toDate(), moment.add(1, 'day').toDate()]
       const ofDay = sorted.filter((event) => isOn(day, next, event))
       if (ofDay.length === 0) return []
       return [
@@ -53,7 +49,7 @@ const AgendaView = ({
         )),
       ]
     })
-  }, [date, length, events, messages, onSelectEvent])
+  }, [date, events, messages, onSelectEvent])
   return (
     <div className="Agenda">
       {rows.length > 0 ? (
@@ -65,14 +61,16 @@ const AgendaView = ({
   )
 }
 
-const endOf = (start: Date, { length = DAYS }: ViewSettings) => addDays(start, length)
-
 export const Agenda = Object.assign(AgendaView, {
-  range: (start: Date, settings: ViewSettings) => ({ start, end: endOf(start, settings) }),
-  navigate(date: Date, action: NavigateAction, settings: ViewSettings) {
-    if (action === 'PREV') return addDays(date, -(settings.length ?? DAYS))
-    return action === 'NEXT' ? endOf(date, settings) : date
+  range: getAgendaRange,
+  /** From month to month: each range reaches into the next one. */
+  navigate(date: Date, action: NavigateAction) {
+    const month = dayjs(date).startOf('month')
+    if (action === 'NEXT') return month.add(1, 'month').toDate()
+    return action === 'PREV' ? dayjs(date).subtract(1, 'day').startOf('month').toDate() : date
   },
-  title: (start: Date, settings: ViewSettings) =>
-    `${formatAs.day(start)} – ${formatAs.day(endOf(start, settings))}`,
+  title(date: Date) {
+    const { start, end } = getAgendaRange(date)
+    return `${formatAs.day(start)} – ${formatAs.day(end)}`
+  },
 })

@@ -1,11 +1,9 @@
 import { useState } from 'react'
-import { getDateRange } from '~/calendar/calendar-range'
 import type { CalendarEvent } from '~/calendar/calendar-task'
 import { useToday } from '~/core-components/helpers'
 import type { NavigationBreadcrumbPath } from '~/core-components/page/breadcrumb'
 import { ProjectLayout } from '~/core-components/page/project-layout'
 import { StatusOverlayComponent } from '~/core-components/page/status-overlay'
-import { dayjs } from '~/core-utilities/dates'
 import { I18nComponent } from '~/core-utilities/i18n'
 import { CalendarWidget, type View } from '~/platform/calendar-widget'
 import { ViewMode } from '~/state/view-mode'
@@ -27,10 +25,6 @@ const MORNING = new Date(1970, 0, 1, 7)
 const SHOWN_MODES: ViewMode[] = [ViewMode.LOADING, ViewMode.ENONET, ViewMode.EOTHER]
 
 const eventPropGetter = ({ task }: CalendarEvent) => ({ className: getScheduleStatus(task) })
-
-/** The agenda ends with what is loaded: the next one begins there. */
-const getAgendaLength = (date: Date) =>
-  dayjs(getDateRange(date).end).startOf('day').diff(dayjs(date).startOf('day'), 'day')
 
 interface OrgCalendarViewProps {
   mode: ViewMode
@@ -61,7 +55,6 @@ export const OrgCalendarView = I18nComponent(
             date={date}
             view={view}
             views={VIEWS}
-            length={getAgendaLength(date)}
             popup
             step={60}
             timeslots={1}

@@ -71,6 +71,10 @@ export interface ReduxObservableListActions<Item, FilterOptions = object> {
   loadPage: Creator<FilterData<FilterOptions>>
   loadPageSuccess: Creator<LoadPageSuccessPayload>
   loadPageError: Creator<LoadPageError>
+  /** A try has failed, and the next one is to follow. */
+  loadPageDelay: Creator<LoadPageError>
+  /** The next one is to follow now. */
+  retryPage: Creator<object>
   syncListSuccess: Creator<SyncListSuccessPayload<Item>>
   applyFilter: Creator<FilterData<FilterOptions>>
   destroyList: Creator<object>
@@ -88,6 +92,8 @@ export const buildListActions = <Item, FilterOptions = object>({ prefix }: { pre
     loadPage: 'LOAD_PAGE',
     loadPageSuccess: 'LOAD_PAGE_SUCCESS',
     loadPageError: 'LOAD_PAGE_ERROR',
+    loadPageDelay: 'LOAD_PAGE_DELAY',
+    retryPage: 'RETRY_PAGE',
     syncListSuccess: 'SYNC_LIST_SUCCESS',
     applyFilter: 'AUTO_FILTER',
     destroyList: 'DESTROY_LIST',

@@ -44,6 +44,8 @@ export interface ReduxObservableListState<Item = ListItemMarks, FilterOptions = 
   init: boolean
   mode: ViewMode
   isLoadingPage: boolean
+  /** Why the page that was asked for is late, while it is tried again. */
+  trouble?: ViewMode
   filteredHasMore: boolean
   hasMore: boolean
   isFiltered: boolean
@@ -59,3 +61,9 @@ export interface ReduxObservableListState<Item = ListItemMarks, FilterOptions = 
   deleting?: object
   updates?: Updates
 }
+
+/** What a list says of itself: a page that is late tells why. */
+export const getShownMode = ({
+  mode,
+  trouble,
+}: Pick<ReduxObservableListState, 'mode' | 'trouble'>) => trouble ?? mode

@@ -12,6 +12,7 @@ import {
   switchMap,
   take,
   takeUntil,
+  tap,
   timer,
 } from 'rxjs'
 import { apiAnswer$ } from '~/core-utilities/api-answers'
@@ -27,6 +28,7 @@ import type { Epic } from '~/state/epics/epic'
 import { buildLogger } from '~/state/logger'
 import { firebaseAuthSuccess, sessionEnds$ } from '~/state/session-actions'
 import { getOnline$ } from './online-stream'
+import { outageEnd$ } from './outage-end'
 import { pingServer, pingServerError, pingServerSuccess } from './ping-actions'
 import { getIsOnline } from './server-status'
 
@@ -58,7 +60,7 @@ export class PingServerEpics extends AbstractEpics {
     url: this.url,
   })
 
-  onPingServer: Epic = (action$) =>
+  onPingServer: Epic = (action$, store) =>
     action$.pipe(
       ofType(pingServer),
       switchMap(() =>
@@ -67,6 +69,9 @@ export class PingServerEpics extends AbstractEpics {
           catchError(() => of(pingServerError())),
         ),
       ),
+      tap(({ type }) => {
+        if (type === pingServerSuccess.TYPE && !getIsOnline(store.getState())) outageEnd$.next()
+      }),
       catchError(epicErrorHandler(this.logger, 'onPingServer')),
     )
 

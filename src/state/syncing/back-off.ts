@@ -3,6 +3,8 @@ import {
   defer,
   EMPTY,
   filter,
+  merge,
+  NEVER,
   type Observable,
   of,
   race,
@@ -17,6 +19,7 @@ import type { Logger } from '~/core-utilities/logging/logger'
 import type { HttpResponse } from '~/platform/http-client'
 import { viewModeFromErrorStatus } from '~/state/enums'
 import { getOnline$ } from '~/state/server/online-stream'
+import { outageEnd$ } from '~/state/server/outage-end'
 
 type RetryRule = (err: unknown, errorCount: number) => boolean
 
@@ -31,17 +34,20 @@ export const describeFailure = (err: unknown) => ({
 export const useMaxAttempts = (_err: unknown, errorCount: number, maxAttempts = 10) =>
   errorCount < maxAttempts
 
-const cameOnline$ = defer(getOnline$).pipe(skip(1), filter(Boolean))
+/** When the device has a network again, or the server answers again: what has waited goes on. */
+export const back$ = merge(defer(getOnline$).pipe(skip(1), filter(Boolean)), outageEnd$)
 
 /**
- * Sends a request again after 5, 10, 15… seconds, or as soon as the device has a network again, for
- * as long as the rule allows; then the fallback takes its place. An absent fallback ends the stream silently, a throwing one fails it.
+ * Sends a request again after 5, 10, 15… seconds, or as soon as an outage ends or somebody asks for
+ * it, for as long as the rule allows; then the fallback takes its place. An absent fallback ends the
+ * stream silently, a throwing one fails it.
  */
 export function expoBackoff<Value, Fallback = never>(
   logger: Logger,
   name: string,
   mapTo?: Fallback | ((err: unknown) => Fallback | undefined),
   performRetry: RetryRule = useMaxAttempts,
+  asked$: Observable<unknown> = NEVER,
 ) {
   let errorCount = 0
   return (err: unknown, source$: Observable<Value>): Observable<Value | Fallback> => {
@@ -49,7 +55,7 @@ export function expoBackoff<Value, Fallback = never>(
     logger[judgeFailure(err) === 'signed out' ? 'info' : 'error']({ err }, name)
     if (performRetry(err, errorCount)) {
       errorCount += 1
-      return race(timer(getRetryDelay(errorCount)), cameOnline$).pipe(
+      return race(timer(getRetryDelay(errorCount)), back$, asked$).pipe(
         take(1),
         switchMap(() => source$),
       )
@@ -67,13 +73,23 @@ export const rethrow = (err: unknown): never => {
   throw err
 }
 
+interface Retries {
+  logger: Logger
+  name: string
+  mayPass(status?: number): boolean
+  /** Hears of each failure that another try follows. */
+  onDelay?(err: unknown): void
+  /** Somebody would rather not wait for the next try. */
+  asked$?: Observable<unknown>
+}
+
 /**
  * One call with up to five retries. It is formed anew each time, so that a retry carries the token
  * of its own moment, and a missing token is a failure of the call like any other.
  */
 export const sendWithRetries = <Answer = HttpResponse>(
   send: () => Observable<Answer>,
-  { logger, name, mayPass }: { logger: Logger; name: string; mayPass(status?: number): boolean },
+  { logger, name, mayPass, onDelay, asked$ }: Retries,
 ): Observable<Answer> =>
   defer(send).pipe(
     catchError(
@@ -81,7 +97,12 @@ export const sendWithRetries = <Answer = HttpResponse>(
         logger,
         name,
         rethrow,
-        (err, errorCount) => errorCount < MOST_RETRIES && mayPass(getErrorStatus(err)),
+        (err, errorCount) => {
+          const isDelay = errorCount < MOST_RETRIES && mayPass(getErrorStatus(err))
+          if (isDelay) onDelay?.(err)
+          return isDelay
+        },
+        asked$,
       ),
     ),
   )

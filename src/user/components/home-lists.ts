@@ -1,9 +1,9 @@
-import { combineLatest, distinctUntilChanged, map, type Observable } from 'rxjs'
+import { combineLatest, distinctUntilChanged, map, type Observable, scan } from 'rxjs'
 import { autoList, pinnedList } from '~/priorities/store/lists'
 import { compareProperties } from '~/state/components/props-from-state'
 import { buildTotalProps$ } from '~/state/lists/containers/filtered-redux-list'
 import { listItems } from '~/state/lists/item-maps'
-import type { ReduxObservableListState } from '~/state/lists/list-state'
+import { getShownMode, type ReduxObservableListState } from '~/state/lists/list-state'
 import type { RootState } from '~/state/root-state'
 import { isErrorViewMode, ViewMode } from '~/state/view-mode'
 import { countActiveTimers, getActiveTimers } from '~/timers/store/selectors'
@@ -14,10 +14,18 @@ export type ListCounts = Pick<
   'mode' | 'isFiltered' | 'total' | 'filteredTotal'
 >
 
-/** Stands in place of the whole home: while one of its main lists loads, or when one has failed. */
-function getMode(pinned: ListCounts, auto: ListCounts) {
-  const modes = [pinned.mode, auto.mode]
-  return modes.find((mode) => mode === ViewMode.LOADING) ?? modes.find(isErrorViewMode) ?? null
+type Lists = Record<'todos' | 'timers' | 'pinned' | 'auto', ListCounts>
+
+/**
+ * Stands in place of the whole home while there is nothing to show: one of its main lists loads, or
+ * has failed. What has been shown stays, whatever fails or loads after that.
+ */
+function getMode(lists: Lists, isShown: boolean) {
+  const modes = [lists.pinned.mode, lists.auto.mode]
+  const isHeld = Object.values(lists).some(({ total }) => total > 0)
+  const isLoading = modes.includes(ViewMode.LOADING)
+  if (isHeld && (isShown || !isLoading)) return null
+  return isLoading ? ViewMode.LOADING : (modes.find(isErrorViewMode) ?? null)
 }
 
 /** Only what there is to see, or what went wrong with it. */
@@ -39,7 +47,8 @@ const countPins = (
   state$.pipe(
     map(getState),
     distinctUntilChanged(),
-    map((slice) => {
+    map((state) => {
+      const slice = { ...state, mode: getShownMode(state) }
       if (slice.hasMore) return slice
       const pins = listItems(slice.list)
       const filteredTotal = pins.filter(({ isVisible }) => isVisible !== false).length
@@ -55,9 +64,12 @@ export const watchHomeLists = (state$: Observable<RootState>) =>
     pinned: countPins(state$, pinnedList),
     auto: countPins(state$, autoList),
   }).pipe(
+    scan<Lists, Lists & { overallMode: ViewMode | null }, null>(
+      (last, lists) => ({ ...lists, overallMode: getMode(lists, last?.overallMode === null) }),
+      null,
+    ),
     map((lists) => ({
       ...lists,
-      overallMode: getMode(lists.pinned, lists.auto),
       showTodos: isShown(lists.todos),
       showTimers: isShown(lists.timers),
     })),

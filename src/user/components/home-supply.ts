@@ -16,8 +16,9 @@ import { autoList, getPinnedFilterData, pinnedList } from '~/priorities/store/li
 import { reduxListExports } from '~/priorities/store/pin-export'
 import { getPinnedPrioritiesList } from '~/priorities/store/selectors'
 import type { ReduxAction } from '~/state/action'
+import { retryLoad } from '~/state/lists/containers/create-redux-list'
 import { buildFilterModalOptions$ } from '~/state/lists/containers/filtered-redux-list'
-import { getFilterDataFromListState } from '~/state/lists/filter-data'
+import { getShownMode } from '~/state/lists/list-state'
 import type { RootState } from '~/state/root-state'
 import { isErrorViewMode } from '~/state/view-mode'
 import { userTodoActions } from '~/todo-messages/store/user-todo-list'
@@ -39,10 +40,10 @@ export const supplyHome = (
     onClickSweep: () => dispatch(sweepList()),
     onClickRetry: () =>
       withState((state) => {
-        for (const { actions, options } of [pinnedList, autoList]) {
-          const slice = options.getState(state)
-          if (isErrorViewMode(slice.mode))
-            dispatch(actions.loadPage(getFilterDataFromListState(options, slice)))
+        for (const list of [pinnedList, autoList]) {
+          const slice = list.options.getState(state)
+          const action = isErrorViewMode(getShownMode(slice)) && retryLoad(list, slice)
+          if (action) dispatch(action)
         }
       }),
     onClickExport: () =>

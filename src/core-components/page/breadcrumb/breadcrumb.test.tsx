@@ -78,6 +78,8 @@ it('opens the whole path by "…", until anything else is touched', async () => 
     () => click('.NavigationBreadcrumb__dropdown__link'),
   ]) {
     await toggle()
+    await send(find('.NavigationBreadcrumb__dropdown__link'), new Event('touchend'))
+    expect(isOpen()).toBe(true)
     await leave()
     expect(isOpen()).toBe(false)
   }

@@ -24,14 +24,18 @@ function useIsFull({ path, availableWidth }: NavigationBreadcrumbProps) {
   return { container, isFull: Boolean(isKnown && measured.isFull) }
 }
 
-/** Opens with its button; a click or a touch anywhere else closes it, also one on what it holds. */
+/**
+ * Opens with its button; a click or a touch anywhere else closes it. What it holds is there until its
+ * click: after the touch alone that would hit what lies beneath.
+ */
 function useDropdown() {
   const [showDropdown, setShowDropdown] = useState(false)
   const button = useRef<HTMLButtonElement>(null)
   useEffect(() => {
     if (!showDropdown) return
-    const closeElsewhere = ({ target }: Event) => {
-      if (!button.current?.contains(target as Node)) setShowDropdown(false)
+    const closeElsewhere = ({ type, target }: Event) => {
+      const kept = type === 'touchend' ? button.current?.parentElement : button.current
+      if (!kept?.contains(target as Node)) setShowDropdown(false)
     }
     const closeOnEscape = ({ key }: KeyboardEvent) => key === 'Escape' && setShowDropdown(false)
     const listening = new AbortController()

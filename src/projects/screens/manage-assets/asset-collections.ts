@@ -15,6 +15,7 @@ import type { LiveObject } from '~/domain/realtime'
 import { followLoaded } from '~/domain/realtime/follow-loaded'
 import { memberAssets, organizationAssets } from '~/projects/store/whole-lists'
 import { ViewMode } from '~/state/enums'
+import { getShownMode } from '~/state/lists/list-state'
 import type { ListStore } from '~/state/lists/list-turns'
 
 /** In ms: thousands of records come in page by page, and links one by one. */
@@ -80,7 +81,7 @@ export function openAssetCollections(
   return {
     assets: { $toObservable: () => assets$ },
     assetProjects: { $toObservable: () => assetProjects$ },
-    mode$: all$.pipe(map(({ mode }) => mode)),
+    mode$: all$.pipe(map(getShownMode)),
     /** Whether an asset that is not among them does not exist. */
     areAllRead$: all$.pipe(map(isRead), distinctUntilChanged()),
     /** Whether it is known how far the work on each asset of the project has come. */

@@ -1,12 +1,13 @@
 import { act } from 'react'
 import { createRoot } from 'react-dom/client'
-import { BehaviorSubject, delay, throwError } from 'rxjs'
+import { BehaviorSubject, delay, NEVER, throwError } from 'rxjs'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { sendHttpRequest } from '~/platform/http-client'
 import { PresenceContext } from '~/platform/pages/page-presence'
 import { StoreProvider } from '~/state/components/fuse'
 import { ViewMode } from '~/state/enums'
 import { json, type Row, row, runList } from '~/state/lists/test-list'
+import { outageEnd$ } from '~/state/server/outage-end'
 import { ReduxListFilterStreamedContainer, ReduxListStreamedContainer } from '.'
 import {
   applyDefaultReduxListComponentOptions,
@@ -152,20 +153,37 @@ describe('a list on screen', () => {
     unmount()
   })
 
-  it('says that there is no network while the server is still asked for the first rows', () => {
-    vi.mocked(sendHttpRequest).mockReturnValue(throwError(() => ({ status: 0 })))
+  it('says that there is no network before the server has failed to answer', () => {
+    vi.mocked(sendHttpRequest).mockReturnValue(NEVER)
     const { supplied, render, unmount, wait } = mount()
     render('A')
     act(() => void window.dispatchEvent(new Event('offline')))
     expect(supplied.current.mode).toBe(ViewMode.LOADING)
     wait(500)
     expect(supplied.current.mode).toBe(ViewMode.ENONET)
-    answerWith({ list: [row('a')], hasMore: false, total: 1 })
     act(() => void window.dispatchEvent(new Event('online')))
-    wait(500)
-    expect(supplied.current).toMatchObject({ mode: ViewMode.SUCCESS, total: 1 })
     unmount()
   })
+
+  it.each([
+    ['a network', () => window.dispatchEvent(new Event('online'))],
+    ['the end of an outage', () => outageEnd$.next()],
+    ['"Retry"', ({ onClickRetry }: ViewProps) => onClickRetry?.()],
+  ])(
+    'tells the first failure while the tries go on, and goes on at once with %s',
+    (_what, recover) => {
+      vi.mocked(sendHttpRequest).mockReturnValue(throwError(() => ({ status: 503 })))
+      const { supplied, render, unmount, wait } = mount()
+      render('A')
+      wait(100)
+      expect(supplied.current).toMatchObject({ mode: ViewMode.EOTHER, list: [] })
+      answerWith({ list: [row('a')], hasMore: false, total: 1 })
+      act(() => void recover(supplied.current))
+      wait(500)
+      expect(supplied.current).toMatchObject({ mode: ViewMode.SUCCESS, total: 1 })
+      unmount()
+    },
+  )
 
   it('sleeps while its page is hidden, and comes back as it was left', async () => {
     const { supplied, render, seen, show, unmount, wait } = mount()

@@ -16,7 +16,7 @@ import { compareProperties } from '~/state/components/props-from-state'
 import { ViewMode } from '~/state/enums'
 import { canRequestPage } from '~/state/lists/epics/paging'
 import { getFilterDataFromListState } from '~/state/lists/filter-data'
-import type { ReduxObservableListState } from '~/state/lists/list-state'
+import { getShownMode, type ReduxObservableListState } from '~/state/lists/list-state'
 import type { ReduxList } from '~/state/lists/redux-list'
 import type { RootState } from '~/state/root-state'
 import { getOnline$ } from '~/state/server/online-stream'
@@ -40,7 +40,7 @@ export interface ListProps<Row> {
  * what the user waits for, such as the first rows or the end of an outage, shows at once.
  */
 const DRAW_INTERVAL = 500
-const isAsAwaited = compareProperties(['mode', 'isLoadingPage'])
+const isAsAwaited = compareProperties(['mode', 'isLoadingPage', 'trouble'])
 
 const isSameRows = compareProperties(['list', 'isFiltered', 'sortOptions'])
 const isSameView = compareProperties([
@@ -51,6 +51,7 @@ const isSameView = compareProperties([
   'filteredHasMore',
   'mode',
   'isLoadingPage',
+  'trouble',
   'total',
 ])
 
@@ -84,6 +85,19 @@ function buildGetRows<Item, Row, FilterOptions>(
   }
 }
 
+const loadPage = <Item, FilterOptions>(
+  { actions, options }: ReduxList<Item, FilterOptions>,
+  slice: ReduxObservableListState<Item, FilterOptions>,
+  parentId?: string | null,
+) =>
+  !slice.isLoadingPage && actions.loadPage(getFilterDataFromListState(options, slice), { parentId })
+
+/** Asks again at once for what has failed, also while that waits for its next try. */
+export const retryLoad: typeof loadPage = (reduxList, slice, parentId) =>
+  slice.trouble
+    ? reduxList.actions.retryPage({}, { parentId })
+    : loadPage(reduxList, slice, parentId)
+
 /**
  * Runs a list for one container, from the subscription to `listProps$` to its end. The handlers act
  * on the state of their own moment, and do nothing once the properties have ended.
@@ -98,15 +112,10 @@ export function createReduxList<Item, Row, FilterOptions>(
   type Slice = ReduxObservableListState<Item, FilterOptions>
   if (typeof reduxList?.actions?.initList?.TYPE !== 'string')
     throw new Error('ReduxListComponent missing required reduxList')
-  const { actions, options } = reduxList
   const getRows = buildGetRows(reduxList, componentOptions)
 
   const store = { state$, dispatch }
   const act = buildHandler(reduxList, store, props$)
-
-  const loadPage = ({ parentId }: ListContainerProps<FilterOptions>, slice: Slice) =>
-    !slice.isLoadingPage &&
-    actions.loadPage(getFilterDataFromListState(options, slice), { parentId })
 
   const view$ = combineLatest([
     combineLatest([
@@ -122,7 +131,7 @@ export function createReduxList<Item, Row, FilterOptions>(
         const emptyMode = slice.isLoadingPage ? ViewMode.LOADING : ViewMode.NO_DATA
         return {
           list,
-          mode: isEmpty ? emptyMode : slice.mode,
+          mode: isEmpty ? emptyMode : getShownMode(slice),
           hasMore: slice.mode !== ViewMode.LOADING && canRequestPage(slice),
           total: slice.total,
         }
@@ -136,11 +145,14 @@ export function createReduxList<Item, Row, FilterOptions>(
     onLoadMore: () => {
       act(
         (props, slice) =>
-          props.init === true && !slice.err && canRequestPage(slice) && loadPage(props, slice),
+          props.init === true &&
+          !(slice.err || slice.trouble) &&
+          canRequestPage(slice) &&
+          loadPage(reduxList, slice, props.parentId),
       )
     },
     onRetryLoad: () => {
-      act(loadPage)
+      act(({ parentId }, slice) => retryLoad(reduxList, slice, parentId))
     },
     listProps$,
   }

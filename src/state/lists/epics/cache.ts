@@ -18,6 +18,7 @@ const reviveSlice = (kept: ListSlice): ListSlice => {
     ...kept,
     mode: ViewMode.SUCCESS,
     isLoadingPage: false,
+    trouble: undefined,
     err: null,
     list: Object.fromEntries(items),
   }

@@ -10,7 +10,7 @@ import {
   reduce,
 } from 'rxjs'
 import { isOutage } from '~/core-utilities/failures'
-import type { ReduxAction } from '~/state/action'
+import { ofType, type ReduxAction } from '~/state/action'
 import type { EpicStore } from '~/state/epics/epic'
 import { type ListSyncResult, requireBody } from '~/state/lists/answers'
 import {
@@ -32,6 +32,7 @@ export const mayPass = isOutage
 /** The actions that answer a page request. */
 export function requestPage(
   { actions, options, logger, getMeta }: ListMachine,
+  action$: Observable<ReduxAction>,
   store: EpicStore,
   {
     filterData,
@@ -46,7 +47,13 @@ export function requestPage(
   const meta = getMeta(parentId)
   const send = () =>
     options.pageFactory.sendRequest({ currentPage, filterData, ...meta }, store.getState())
-  return sendWithRetries(send, { logger, name: 'requestPage', mayPass }).pipe(
+  return sendWithRetries(send, {
+    logger,
+    name: 'requestPage',
+    mayPass,
+    onDelay: (err) => store.dispatch(actions.loadPageDelay(describeFailure(err), meta)),
+    asked$: action$.pipe(ofType(actions.retryPage)),
+  }).pipe(
     map(requireBody),
     mergeMap((answer) => {
       const { list, size, hasMore, total } = options.parseListResult(answer, options.parseList)
@@ -80,6 +87,7 @@ function requestSyncListPage(
 /** Tells the server which versions of its items a slice holds; the answer is what has changed. */
 export function requestSyncList(
   machine: ListMachine,
+  action$: Observable<ReduxAction>,
   store: EpicStore,
   state: ListSlice,
 ): Observable<ReduxAction> {
@@ -89,7 +97,7 @@ export function requestSyncList(
   // What was made on the device and not sent yet has no version.
   if (known.length === 0) {
     const filterData = getFilterDataFromListState(options, state)
-    return requestPage(machine, store, { filterData, currentPage: 0, parentId })
+    return requestPage(machine, action$, store, { filterData, currentPage: 0, parentId })
   }
   const meta = getMeta(parentId)
   const currentPage = isFiltered ? state.currentFilteredPage : state.currentPage

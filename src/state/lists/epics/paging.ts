@@ -56,7 +56,7 @@ function loadPages(
     const firstUnread = isFiltered ? slice.currentFilteredPage : slice.currentPage
     // Where there are no more, the last one is read again: a step further would leave a gap later.
     const nextPage = canRequestPage(slice) ? firstUnread : Math.max(0, firstUnread - 1)
-    return requestPage(machine, store, {
+    return requestPage(machine, action$, store, {
       filterData,
       parentId,
       currentPage: hasFirstPage ? nextPage : 0,

@@ -39,7 +39,7 @@ const syncInTurn =
     let hasFailed = false
     const sync$ = defer(() => {
       isAsked = false
-      return requestSyncList(machine, store, machine.getSlice(store))
+      return requestSyncList(machine, action$, store, machine.getSlice(store))
     }).pipe(
       tap(({ type }) => {
         hasFailed = type === loadPageError.TYPE
@@ -105,7 +105,7 @@ export const buildOnServerBack = (machine: ListMachine): Epic => {
   return (action$, store) =>
     whenServerIsBack(action$, { ...options, getSlice: () => getSlice(store) }).pipe(
       switchMap((slice) =>
-        requestSyncList(machine, store, slice).pipe(
+        requestSyncList(machine, action$, store, slice).pipe(
           takeUntil(action$.pipe(ofType(actions.applyFilter))),
         ),
       ),

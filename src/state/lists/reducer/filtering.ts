@@ -11,11 +11,14 @@ import type {
 } from '~/state/lists/list-state'
 
 /** The slice after its running page request was given up, so that the next one may start. */
-export const withoutPageRequest = <State extends { isLoadingPage: boolean; mode: ViewMode }>(
+export const withoutPageRequest = <
+  State extends Pick<ReduxObservableListState, 'isLoadingPage' | 'mode' | 'trouble'>,
+>(
   state: State,
 ): State => ({
   ...state,
   isLoadingPage: false,
+  trouble: undefined,
   mode: state.mode === ViewMode.LOADING_MORE ? ViewMode.SUCCESS : state.mode,
 })
 

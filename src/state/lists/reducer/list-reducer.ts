@@ -102,12 +102,16 @@ export function buildListReducer<Item, FilterOptions>(
       ...state,
       mode: Object.keys(state.list).length === 0 ? ViewMode.LOADING : ViewMode.LOADING_MORE,
       isLoadingPage: true,
+      trouble: undefined,
     })),
+    on(actions.loadPageDelay, (state, { mode }) => ({ ...state, trouble: mode })),
+    on(actions.retryPage, (state) => ({ ...state, trouble: undefined })),
     on(actions.loadPageSuccess, (state, { hasMore, currentPage, total }) => ({
       ...state,
       mode: ViewMode.SUCCESS,
       err: null,
       isLoadingPage: false,
+      trouble: undefined,
       ...countsOf(state.isFiltered, hasMore, total),
       [state.isFiltered ? 'currentFilteredPage' : 'currentPage']: currentPage + 1,
     })),
@@ -116,6 +120,7 @@ export function buildListReducer<Item, FilterOptions>(
       mode,
       err,
       isLoadingPage: false,
+      trouble: undefined,
     })),
     on(actions.syncListSuccess, (state, payload) => {
       const { isFiltered, currentPage, hasMore, total } = payload
@@ -126,6 +131,7 @@ export function buildListReducer<Item, FilterOptions>(
         ...mergeItems(state, payload),
         ...(page === currentPage && countsOf(isFiltered, hasMore, total)),
         mode: isSettled ? state.mode : ViewMode.SUCCESS,
+        trouble: undefined,
       }
     }),
     on(actions.applyFilter, applyFilter),
