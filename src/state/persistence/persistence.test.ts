@@ -18,7 +18,7 @@ import {
 } from '.'
 
 const KEY = 'members/ann/state'
-/** The state is written when no action has come for 300 ms. */
+/** By then the state is written. */
 const QUIET = 320
 
 type Timers = { activeTimers: string[]; tick: number }
@@ -138,6 +138,18 @@ describe('the persisted state', () => {
     await wipeDevice({ leaving: 'ann' })
     expect(await hasStoredState('ann')).toBe(false)
     resumeDeviceWrites()
+  })
+
+  it('keeps nothing of what was undone while it was being written', async () => {
+    const { engine, load } = openPage()
+    await load()
+    const saves = [{ a: 1 }, {}].map((trackLocation) => {
+      const saved = engine.save({ settings: { trackLocation }, stateVersion: 1 })
+      window.dispatchEvent(new Event('pagehide'))
+      return saved
+    })
+    await Promise.all(saves)
+    expect(await readStored()).toEqual({ settings: { trackLocation: {} }, stateVersion: 1 })
   })
 
   it('takes up what a tab has begun that was closed since, and keeps its own', async () => {

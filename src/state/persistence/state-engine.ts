@@ -26,9 +26,8 @@ export const readStoredState = (userId: string) => createEngine(getKey(userId)).
 export const hasStoredState = async (userId: string) =>
   (await asyncStorage.getGroup(getKey(userId))).length > 0
 
-const QUIET_PERIOD = 300
-/** In a burst, as of typing, the state is saved all the same: a phone may die at any moment. */
-const LONGEST_DELAY = 500
+/** In ms. The first of many changes is written at once, as a phone may die at any moment. */
+const WRITE_PAUSE = 300
 
 const readPath = (state: object, path: StatePath) =>
   path.reduce<unknown>((part, name) => (part as StoredState | undefined)?.[name], state)
@@ -50,7 +49,6 @@ function buildRecord(paths: readonly StatePath[], values: readonly unknown[]) {
 
 interface PendingSave {
   values: unknown[]
-  due: number
   settle(isSaved: boolean | Promise<boolean>): void
 }
 
@@ -63,22 +61,27 @@ export function buildStateEngine(
   findOwner: () => Promise<string | null>,
 ) {
   const paths = [...whitelist, [stateVersionProp]]
+  const readAll = (state: object) => paths.map((path) => readPath(state, path))
   let owner: string | null = null
-  /** What the device has from this tab. */
+  /** What the device has from this tab, or is about to have. */
   let known: StoredState = {}
   let latest: unknown[] = []
   let pending: PendingSave | null = null
   let timer: ReturnType<typeof setTimeout> | undefined
+  let writing: Promise<unknown> | undefined
+  let lastWrite = 0
 
   const write = async (values: unknown[]) => {
+    const before = known
     try {
       if (areDeviceWritesStopped()) throw new Error('The device is being wiped')
-      const after = buildRecord(paths, values)
-      await createEngine(getKey(owner as string)).change({ before: known, after })
-      known = after
+      // At once: the next write may begin before this one has ended.
+      known = buildRecord(paths, values)
+      await createEngine(getKey(owner as string)).change({ before, after: known })
       return true
     } catch (error) {
       // So that the next save writes again, even when nothing has changed by then.
+      known = before
       latest = []
       throw error
     }
@@ -86,9 +89,13 @@ export function buildStateEngine(
 
   const flush = () => {
     clearTimeout(timer)
-    const save = pending
+    if (!pending) return
+    const { values, settle } = pending
     pending = null
-    save?.settle(write(save.values))
+    lastWrite = performance.now()
+    const written = write(values)
+    writing = written.catch(() => {})
+    settle(written)
   }
   onPageHide(flush)
 
@@ -103,29 +110,26 @@ export function buildStateEngine(
       return toPresentState(known)
     },
 
-    /** The stored parts of the given state, with what other tabs have changed. */
-    async merge(state: object) {
-      const mine = buildRecord(
-        paths,
-        paths.map((path) => readPath(state, path)),
-      )
+    /** The stored parts of the state, with what other tabs have changed. */
+    async merge(getState: () => object) {
+      await writing
+      const before = known
       const stored = owner ? await createEngine(getKey(owner)).load() : {}
-      return mergeStored(mine, known, stored) as StoredState
+      // As it is by now: its member goes on meanwhile.
+      return mergeStored(buildRecord(paths, readAll(getState())), before, stored) as StoredState
     },
 
     /** Resolves with whether the state was written: a later save takes the place of this one. */
     save(state: object) {
       owner ??= getSignedInUserId()
       if (!owner) return Promise.resolve(false)
-      const values = paths.map((path) => readPath(state, path))
+      const values = readAll(state)
       if (values.every((value, index) => value === latest[index])) return Promise.resolve(false)
       latest = values
-      const due = pending?.due ?? Date.now() + LONGEST_DELAY
-      pending?.settle(false)
-      clearTimeout(timer)
-      timer = setTimeout(flush, Math.min(QUIET_PERIOD, due - Date.now()))
+      if (pending) pending.settle(false)
+      else timer = setTimeout(flush, lastWrite + WRITE_PAUSE - performance.now())
       return new Promise<boolean>((settle) => {
-        pending = { values, due, settle }
+        pending = { values, settle }
       })
     },
   }

@@ -32,7 +32,7 @@ export function buildStatePersistence(engine: StateEngine) {
 
   const takeUpWork = async (store: Parameters<Middleware>[0]) => {
     // Each tab watches the device's position for itself.
-    const { settings: _position, ...work } = await engine.merge(store.getState())
+    const { settings: _position, ...work } = await engine.merge(store.getState)
     store.dispatch({ ...loadStoredState(work) })
     // Its answer is what the work waits for.
     store.dispatch({ ...pingServer() })
