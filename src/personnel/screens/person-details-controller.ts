@@ -3,6 +3,7 @@ import { getUser } from '~/app/model/selectors'
 import { personnelStates } from '~/app/navigation/state-names'
 import { dayjs } from '~/core-utilities/dates'
 import { getId, getLinkId } from '~/core-utilities/links'
+import { bindToExit } from '~/core-utilities/misc'
 import { tellSaveFailure } from '~/core-utilities/tell-save-failure'
 import { revertOnLeave } from '~/domain/entities/revert-on-leave'
 import { childrenOf } from '~/domain/realtime'
@@ -56,10 +57,13 @@ export class PersonnelDetailController {
     const userId = getLinkId(person, 'aliasFor')
     this.isUser = userId !== null && userId === getId(getUser($ngRedux.getState()))
     const saving = revertOnLeave($scope, person)
-    this.personnelEditor = new InPlaceEditor({
+    const editor = new InPlaceEditor({
       getModel: () => person,
       update: () => saving(person.$save()).catch(tellSaveFailure($toast)),
     })
+    this.personnelEditor = editor
+    // A save that is on its way goes on.
+    bindToExit($scope, () => editor.isEditMode() && !editor.isWorking() && person.$isDirty())
     this.followTeams(person)
     if (userId) this.followPresence(person)
     if (this.isUser) this.permissions = { canEdit: true }

@@ -2,6 +2,7 @@ import { beforeAll, expect, it, vi } from 'vitest'
 import { type SampleApp, startSampleApp } from '~/app/model/test-app'
 import { InPlaceEditor } from '~/core-components/entry/editor/in-place-editor'
 import { provideSubscribeOnScope } from '~/core-components/helpers/scope-glue'
+import { hasBegunWork } from '~/core-utilities/begun-work'
 import { OFFLINE } from '~/core-utilities/failures'
 import { eventually } from '~/domain/realtime/test-client'
 import { PersonnelDetailController } from './person-details-controller'
@@ -63,6 +64,18 @@ it('shows the teams by their types', async () => {
     ]),
   )
   $scope.$destroy()
+})
+
+it('asks before a page is left whose fields hold something new', async () => {
+  const person = (await getContact()) as NonNullable<Person>
+  const { page, $scope } = open(person)
+  const field = { isEditMode: () => true, view() {}, edit() {}, revert() {} }
+  page.personnelEditor?.addEditor(field, 'role')
+  expect(hasBegunWork()).toBe(false)
+  person.role = 'Never saved'
+  expect(hasBegunWork()).toBe(true)
+  $scope.$destroy()
+  expect(hasBegunWork()).toBe(false)
 })
 
 it('keeps what is being saved when the page is left, and nothing else that was typed', async () => {

@@ -1,10 +1,13 @@
-import { expect, it } from 'vitest'
+import { Subject } from 'rxjs'
+import { expect, it, vi } from 'vitest'
 import { ANSWER_DRAFTS_NAME } from '~/requirements/names'
 import type { FormRequirement } from '~/requirements/requirement-record'
 import type { ReduxAction } from '~/state/action'
 import { RequestStatus } from '~/state/enums'
+import type { EpicStore } from '~/state/epics/epic'
 import { loadStoredState } from '~/state/persistence'
 import { type AnswerDrafts, answerDrafts, answersSaved, keepAnswers } from './answer-drafts'
+import { endInAllTabs } from './ended-answers'
 import { updateProjectFormReqResponseReduxRequest } from './form-answers'
 
 const { sendRequest, requestSuccess } = updateProjectFormReqResponseReduxRequest.actions
@@ -56,4 +59,27 @@ it('goes on after a restart, with what was entered since', () => {
     pull: { bolt: 'new' },
     diary: { weather: 'Rain' },
   })
+})
+
+/** A page with the draft that the device has kept. */
+function openTab() {
+  const action$ = new Subject<ReduxAction>()
+  const tab = {
+    drafts: run(enter('diary', { weather: 'Rain' })),
+    dispatch(action: ReduxAction) {
+      tab.drafts = answerDrafts(tab.drafts, action)
+      action$.next(action)
+    },
+  }
+  const getState = () => ({ requirements: { [ANSWER_DRAFTS_NAME]: tab.drafts } })
+  const store = { getState } as unknown as EpicStore
+  endInAllTabs(action$, store, {} as never).subscribe(tab.dispatch)
+  tab.dispatch(enter('pull', { bolt: 'N3-07' }))
+  return tab
+}
+
+it('waits in no tab once another one has saved it', async () => {
+  const [here, there] = [openTab(), openTab()]
+  here.dispatch(saved)
+  await vi.waitFor(() => expect(answersIn(there.drafts)).toEqual({ diary: { weather: 'Rain' } }))
 })

@@ -1,6 +1,7 @@
 import { defineSlice, ownPart } from '~/state/define-slice'
 import { TaskType } from '~/tasks/task-type'
 import { answerDrafts } from './answer-drafts'
+import { endInAllTabs } from './ended-answers'
 import { assetReqFilesList, projectReqFilesList } from './file-lists'
 import {
   updateAssetFormReqResponseReduxRequest,
@@ -51,6 +52,7 @@ export const requirementsSlice = defineSlice('requirements', [
   updateAssetFormReqResponseReduxRequest,
   updateProjectFormReqResponseReduxRequest,
   ownPart(getAnswerDrafts, answerDrafts),
+  endInAllTabs,
   onSendAnswers,
   onRefusedAnswers,
   saveBeforeStatus,

@@ -174,6 +174,12 @@ describe('the persisted state', () => {
     await wait(0)
     expect(writing).toHaveBeenCalledOnce()
     await untilStored(['t1'])
+
+    vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden')
+    page.store.dispatch({ type: 'start', payload: 't2' })
+    await wait(0)
+    expect(writing).toHaveBeenCalledTimes(2)
+    vi.restoreAllMocks()
   })
 
   it('is not written back after a wipe, until the page may write again', async () => {

@@ -128,9 +128,12 @@ export function buildStateEngine(
       latest = values
       if (pending) pending.settle(false)
       else timer = setTimeout(flush, lastWrite + WRITE_PAUSE - performance.now())
-      return new Promise<boolean>((settle) => {
+      const saved = new Promise<boolean>((settle) => {
         pending = { values, settle }
       })
+      // What a page gives away as it goes, such as a text that was not sent.
+      if (document.visibilityState === 'hidden') flush()
+      return saved
     },
   }
 }
