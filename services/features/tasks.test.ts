@@ -84,6 +84,25 @@ describe('the list of a project’s tasks', () => {
     expect(await namesIn(`${path}?${query}`, rigger)).toEqual(['placeholder', 'Scaffold', ...tasks])
   })
 
+  test('finds a day that was planned far away by its date', async () => {
+    const days = { East: '2027-01-31T12:00+13:00', West: '2027-01-31T12:00-08:00' }
+    for (const [name, noon] of Object.entries(days))
+      await create('tasks', { name, scheduled: Date.parse(noon) })
+    for (const zone of ['+13:00', '+05:30', '-10:00']) {
+      const find = async (from: string, to: string) => {
+        const dateRange = {
+          ...{ useAfter: true, afterDate: Date.parse(`${from}T00:00${zone}`) },
+          ...{ useBefore: true, beforeDate: Date.parse(`${to}T23:59:59.999${zone}`) },
+        }
+        const query = `filterOptions=${JSON.stringify({ dateRange })}`
+        return (await namesIn(`${path}?${query}`)).filter((name) => name in days)
+      }
+      expect(await find('2027-01-31', '2027-01-31'), zone).toEqual(['East', 'West'])
+      expect(await find('2027-01-01', '2027-01-30'), zone).toEqual([])
+      expect(await find('2027-02-01', '2027-02-28'), zone).toEqual([])
+    }
+  })
+
   test('shows members what is theirs', async () => {
     const [person] = Object.keys(stored(`personnel-meta/${rigger.uid}/links/aliases`))
     const crew = server.idOf('teams', 'Coast crew')

@@ -1,3 +1,4 @@
+import { findMeantDay } from '../../../src/core-utilities/dates/days'
 import {
   type Branch,
   type Context,
@@ -9,7 +10,9 @@ import {
   profileIn,
 } from '../../model'
 
-const HALF_A_DAY = 12 * 3_600_000
+const MINUTE = 60_000
+const HOUR = 60 * MINUTE
+const HALF_A_DAY = 12 * HOUR
 
 /** When work was handed in or called off, else when it is due. */
 export const dateOf = ({ status, submittedOn, approvedOn, cancelledOn, scheduled }: Branch) => {
@@ -32,10 +35,22 @@ function scheduleStatusOf({ status, scheduled, useTime }: Branch) {
 const isOn = (options: unknown, name: unknown) =>
   !isBranch(options) || options[String(name)] !== false
 
+/** How far the clock is ahead on which this is midnight, or the end of the day before: 14 hours at most. */
+function findOffset(bound: unknown) {
+  const midnight = Math.round(Number(bound) / MINUTE) * MINUTE
+  const sinceMidnight = midnight % (2 * HALF_A_DAY)
+  return sinceMidnight > 10 * HOUR ? 2 * HALF_A_DAY - sinceMidnight : -sinceMidnight
+}
+
+/** A range is one of whole days on the member's clock, where a day without a time is the one that was meant. */
 function isInRange(task: Branch, range: unknown) {
   if (!isBranch(range) || !(range.useAfter || range.useBefore)) return true
-  const date = dateOf(task)
+  let date = dateOf(task)
   if (typeof date !== 'number') return false
+  if (date === task.scheduled && task.useTime !== true) {
+    const offset = findOffset(range.afterDate ?? range.beforeDate)
+    date = findMeantDay(date, offset) + HALF_A_DAY - offset
+  }
   const isLate = range.useBefore && range.beforeDate && date > Number(range.beforeDate)
   return !isLate && !(range.useAfter && range.afterDate && date < Number(range.afterDate))
 }
