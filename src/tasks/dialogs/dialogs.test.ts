@@ -173,6 +173,19 @@ describe('TaskScheduleDialogController', () => {
     expect(hours).toEqual(hour === null ? [] : [hour])
   })
 
+  it('asks about a person whom a colleague chose while others were offered here', async () => {
+    const task = buildTask()
+    const dialog = open(task)
+    selectPersonnel.mockImplementation(async () => {
+      Object.assign(task, { $getLink: () => ({ id: 'bo', collection: 'personnel' }) })
+      digest()
+      return { id: 'cy', collection: 'personnel' }
+    })
+    await dialog.selectPersonnel()
+    await expect(dialog.save()).rejects.toThrow('goes on editing')
+    expect(settleConflicts).toHaveBeenCalledOnce()
+  })
+
   it('settles one part of the plan without another', async () => {
     settleConflicts.mockResolvedValue(['theirs', 'mine', 'theirs'])
     const task = buildTask()

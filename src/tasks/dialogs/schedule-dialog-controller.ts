@@ -211,10 +211,16 @@ export class TaskScheduleDialogController {
     const finding = isOfAsset(task)
       ? $permissions.getTargetForAssetTask(task)
       : $permissions.getTargetForTask(task)
+    const { assignedTo: seen } = this.base
     try {
       const current = this.assignee
       const chosen = await chooseAssignee(this.selectorsService, finding, current)
-      if (chosen !== undefined) this.$scope.$applyAsync(() => this.onPersonSelect(chosen))
+      if (chosen === undefined) return
+      this.$scope.$applyAsync(() => {
+        // Whom a colleague chose meanwhile was out of sight.
+        this.base.assignedTo = seen
+        this.onPersonSelect(chosen)
+      })
     } catch (error) {
       this.report(error, CHOICE_FAILED)
     }
