@@ -51,7 +51,7 @@ const open = (
 ) =>
   new ManageAccessModalController(
     $scope,
-    { hide: vi.fn(), cancel: vi.fn() },
+    { hide: vi.fn(), cancel: vi.fn(), isOnTop: () => true },
     app.get('$ngRedux'),
     app.get('$permissions'),
     app.get('rxPermissionsService'),

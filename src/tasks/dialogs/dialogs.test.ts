@@ -8,6 +8,7 @@ import { TasksCreateController } from './tasks-create-controller'
 
 const hide = vi.fn()
 const cancel = vi.fn()
+const isOnTop = vi.fn()
 const showI18nMessage = vi.fn()
 const notificationErrorHandler = vi.fn()
 const selectPersonnel = vi.fn()
@@ -30,6 +31,7 @@ const digest = () => {
 
 beforeEach(() => {
   vi.resetAllMocks()
+  isOnTop.mockReturnValue(true)
   watched.length = 0
   for (const level of ['warn', 'error'] as const) vi.spyOn(console, level).mockReturnValue()
   injector({ get: () => Promise } as never)
@@ -67,7 +69,7 @@ describe('TaskScheduleDialogController', () => {
     new TaskScheduleDialogController(
       $scope as never,
       () => {},
-      { hide, cancel } as never,
+      { hide, cancel, isOnTop } as never,
       $permissions as never,
       { selectPersonnel } as never,
       {} as never,
@@ -182,6 +184,19 @@ describe('TaskScheduleDialogController', () => {
       return { id: 'cy', collection: 'personnel' }
     })
     await dialog.selectPersonnel()
+    await expect(dialog.save()).rejects.toThrow('goes on editing')
+    expect(settleConflicts).toHaveBeenCalledOnce()
+  })
+
+  it('asks about a day that a colleague chose while another was picked here', async () => {
+    const task = buildTask()
+    const dialog = open(task)
+    isOnTop.mockReturnValue(false)
+    task.scheduled = new Date(2026, 2, 9, 12)
+    digest()
+    dialog.assignment.scheduled = new Date(2026, 2, 7, 12)
+    isOnTop.mockReturnValue(true)
+    digest()
     await expect(dialog.save()).rejects.toThrow('goes on editing')
     expect(settleConflicts).toHaveBeenCalledOnce()
   })

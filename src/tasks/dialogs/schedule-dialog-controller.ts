@@ -83,9 +83,10 @@ export class TaskScheduleDialogController {
     this.saving = revertOnLeave($scope, task)
     this.base = this.readTask()
     this.assignment = toFields(this.base)
+    // What others change while a date is being picked is out of sight.
     $scope.$watch(
-      () => this.readTask(),
-      () => this.follow(),
+      () => $modal.isOnTop() && this.readTask(),
+      (isSeen) => isSeen && this.follow(),
       true,
     )
     $scope.$on(

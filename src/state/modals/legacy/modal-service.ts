@@ -25,6 +25,8 @@ export interface LegacyModalOptions extends Partial<LegacyDialogOptions> {
 export interface ModalHandle {
   hide<Result>(result?: Result): angular.IPromise<Result>
   cancel<Reason>(reason?: Reason): angular.IPromise<Reason>
+  /** False while another dialog covers it, such as one that picks a date for it. */
+  isOnTop(): boolean
 }
 
 interface OpenedModal<Result> {
@@ -150,6 +152,7 @@ export class ModalService {
     const handle = {
       hide: closeWith(outcome.resolve),
       cancel: closeWith(outcome.reject),
+      isOnTop: () => this.stack.at(-1) === dialog,
     } as ModalHandle
 
     const stopWatchingPage = onPageLeave($transitions, () => handle.cancel())
