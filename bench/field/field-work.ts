@@ -185,7 +185,7 @@ export class FieldWork {
     console.log(`${unsent.size} came too late`)
     return this.entered
       .filter(({ id, work }) => !work.isOnServer(id) && unsent.get(id) !== APPROVED)
-      .map(({ id, work }) => `${work.name}: ${id} is lost; the app says: ${unsent.get(id)}`)
+      .map(({ id, work, device }) => `The ${device} has lost ${id} of its ${work.name}`)
   }
 
   private findLeft(left: readonly UnsentWork[]) {

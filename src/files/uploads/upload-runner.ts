@@ -255,10 +255,9 @@ export class UploadRunner {
   }
 
   private failToPlace(key: number, error: unknown) {
-    const { records, services } = this.parts
+    const { services } = this.parts
     if (['passing', 'signed out'].includes(judgeFailure(error))) return this.rest(key)
     services.$exceptionHandler(error, 'PersistentUploaderService.onUploadComplete failed')
     this.refuse(key, getFailureMessage(error))
-    records.tell()
   }
 }
