@@ -76,9 +76,10 @@ export function createRecord(context: Context, collection: Collection, input: In
       throw invalid('Another record has this id.')
     else {
       const news = findNews(wanted, former)
-      // What is given once and for all can't follow, and is refused.
+      // What is given once and for all can't follow, and is refused; so is a plan that others work by.
+      const isAgain = record.status === 'pending'
       if (Object.keys(news).length)
-        put(context, { collection, id, wanted: { ...record, ...news }, isAgain: true }, input)
+        put(context, { collection, id, wanted: { ...record, ...news }, isAgain }, input)
     }
     if (isChosen) store.write([[requestPath, JSON.stringify(wanted)]])
   })
