@@ -1,7 +1,15 @@
 // @vitest-environment node
 import { request } from 'node:http'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
-import { changeRecord, collectionOf, createRecord, type Feature, linksIn, linkTo } from './model'
+import {
+  changeRecord,
+  collectionOf,
+  createRecord,
+  type Feature,
+  linksIn,
+  linkTo,
+  ServiceError,
+} from './model'
 import { startTestServer, type TestServer } from './test-server'
 
 /** A list whose records are made on devices, as a later feature would declare it. */
@@ -35,6 +43,10 @@ const notes: Feature = {
       let size = 0
       for await (const piece of incoming) size += piece.length
       response.end(`${uid ? 'member' : 'nobody'} sent ${size}`)
+    },
+    torn: async (_context, _incoming, response) => {
+      response.write('half')
+      throw new ServiceError(507, 'No space is left.')
     },
   },
 }
@@ -276,6 +288,10 @@ test('files go through a door of their own, with the member who sends them', asy
     upload.end(Buffer.alloc(10 * 1024 * 1024))
   })
   expect(await sent).toBe(`member sent ${10 * 1024 * 1024}`)
+})
+
+test('a download that fails in the middle ends, so that nobody waits for the rest', async () => {
+  await expect(call('GET', '/torn')).rejects.toThrow()
 })
 
 test('faults come on demand, and go away', async () => {

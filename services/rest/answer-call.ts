@@ -71,7 +71,9 @@ function refuse(error: unknown): Answer {
 }
 
 function send(response: ServerResponse, { status, body, headers }: Answer) {
-  if (response.headersSent || response.destroyed) return
+  // A download that has begun can only be cut off, or its reader would wait for the rest.
+  if (response.headersSent) response.destroy()
+  if (response.destroyed) return
   const text = typeof body === 'string' ? body : JSON.stringify(body)
   response.writeHead(status, {
     'Content-Type': 'application/json; charset=utf-8',
