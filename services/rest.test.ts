@@ -184,9 +184,15 @@ test('a synchronisation tells what changed, what is gone and what came in, and n
   expect([body.list.s3, body.list.s5.name]).toEqual([null, 'Zeta'])
 })
 
-test.each([499, 500, 510, 1000, 1203])(
-  'of %i records in the order of a screen, only what changed travels',
-  async (count) => {
+test.each([
+  [499, 0],
+  [500, 0],
+  [510, 150],
+  [1000, 0],
+  [1203, 0],
+])(
+  'of %i records in the order of a screen, only what changed travels, while %i others ask',
+  async (count, others) => {
     const { id } = (await call('POST', '/api/organizations', { name: 'Grid' })).body
     const organization = linkTo('organizations', id)
     const sites = Array.from({ length: count }, (_, index) => [
@@ -208,6 +214,8 @@ test.each([499, 500, 510, 1000, 1203])(
         const list = Object.fromEntries(onScreen.slice(page * 500, (page + 1) * 500))
         const pageSize = Math.min(500, Math.ceil(Object.keys(list).length / 20) * 20)
         const query = `page=${page}&pageSize=${pageSize}`
+        for (let other = 0; page > 0 && other < others; other++)
+          await call('POST', `${path}/_sync-list?filter=${other}`, { list: {} })
         Object.assign(
           changes,
           (await call('POST', `${path}/_sync-list?${query}`, { list })).body.list,

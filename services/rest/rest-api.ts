@@ -19,6 +19,9 @@ interface Route {
   command: Command
 }
 
+/** A change has all who watch a list ask at once, each in several requests that belong together. */
+const MOST_HELD = 2000
+
 /** The ids that a path gives for a pattern's names, when it fits as a whole. */
 function match(pattern: string[], path: string[]) {
   const named = pattern.length === path.length ? matchStart(pattern, path) : null
@@ -37,7 +40,7 @@ export class RestApi {
   private readonly routes: Route[]
   private readonly lists
   private readonly selector = new ListSelector()
-  private readonly devices = new Recent<HeldList>()
+  private readonly devices = new Recent<HeldList>(MOST_HELD)
 
   constructor(
     private readonly surroundings: Surroundings,

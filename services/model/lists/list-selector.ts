@@ -30,7 +30,7 @@ const { compare } = new Intl.Collator('en', { numeric: true, sensitivity: 'base'
  * one after another, and after a change an almost sorted list is sorted at once.
  */
 export class ListSelector {
-  private readonly selections = new Recent<Selection>()
+  private readonly selections = new Recent<Selection>(100)
 
   select(context: Context, list: List, parent: string, query: ListQuery): Selection {
     const { page, pageSize, ...asked } = query
