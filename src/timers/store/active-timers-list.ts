@@ -1,6 +1,7 @@
 import { buildUserChannelSyncNotifier } from '~/domain/sync-notifiers'
 import { updatePosition } from '~/settings/tracking/actions'
 import { BASE_REDUX_LIST_OPTIONS } from '~/state/base-options'
+import { SyncStatus } from '~/state/enums'
 import { defaultParseList } from '~/state/lists/answers'
 import { applyDefaultReduxListComponentOptions } from '~/state/lists/containers/component-options'
 import type { ListItem, ReduxObservableListState } from '~/state/lists/list-state'
@@ -35,11 +36,11 @@ function isNextOfTarget(
   { list, updates = {} }: ReduxObservableListState<ActiveTimer>,
 ) {
   const { collection, id } = timer.target
-  return !Object.keys(updates).some((key) => {
+  return !Object.entries(updates).some(([key, { status }]) => {
     const other = list[key]
     return (
       other?.target.id === id &&
-      !other.refusal &&
+      status !== SyncStatus.UNRECOVERABLE &&
       other.target.collection === collection &&
       getStart(other) < getStart(timer)
     )

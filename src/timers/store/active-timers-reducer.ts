@@ -26,6 +26,7 @@ import {
 } from './actions'
 import { reduxList } from './active-timers-list'
 import { addPosition, isGpsItem } from './gps'
+import { joinTimers } from './merge-timer'
 import { type ActiveTimersState, findByTarget, getActiveTimersSafe } from './selectors'
 
 const { getListId, reducer, updatesReducer } = reduxList.reducers
@@ -153,11 +154,11 @@ const keepRefused = change<UpdateSyncStatusPayload<ActiveTimer>>((state, key, he
   }
 })
 
-const remove = change((state, key) => {
+const drop = (state: ActiveTimersState, key: string): ActiveTimersState => {
   const { [key]: removed, ...list } = state.list
   const { [key]: update, ...updates } = state.updates ?? {}
   return { ...state, list, updates }
-})
+}
 
 /** Adds a position to the trails of the timers that ask for it. */
 const locate =
@@ -199,7 +200,7 @@ const reduceOwn = reduceCases<ActiveTimersState>([
   on(pauseTimer, end('pauseTimerReducer', false)),
   on(stopTimer, end('stopTimerReducer', true)),
   on(retryTimer, change(store)),
-  on(timerRemoved, remove),
+  on(timerRemoved, change(drop)),
   on(
     updateTimerGps,
     locate(({ gpsStatus }) => gpsStatus === GpsStatus.REQUESTING),
@@ -208,13 +209,19 @@ const reduceOwn = reduceCases<ActiveTimersState>([
   on(loadStoredState, load),
 ])
 
-/** The server may tell of a new timer before it has answered the device that made it. */
-function dropTwins(state: ActiveTimersState): ActiveTimersState {
-  const isTwin = ([key, { requestId }]: [string, ActiveTimer]) =>
-    requestId !== undefined && requestId !== key && Object.hasOwn(state.list, requestId)
-  const entries = Object.entries(state.list)
-  if (!entries.some(isTwin)) return state
-  return { ...state, list: Object.fromEntries(entries.filter((entry) => !isTwin(entry))) }
+/**
+ * The server may tell of a new timer before it has answered the device that made it. And the device may
+ * bring a new timer back that has got its id since: then what was changed in either is sent.
+ */
+function joinTwins(state: ActiveTimersState): ActiveTimersState {
+  return Object.entries(state.list).reduce((next, [key, timer]) => {
+    const { requestId = key } = timer
+    const draft = requestId === key ? undefined : next.list[requestId]
+    if (!draft) return next
+    const isChanged = Object.hasOwn(next.updates ?? {}, key)
+    const alone = drop(next, isChanged ? requestId : key)
+    return isChanged ? store(alone, key, joinTimers(draft, timer)) : alone
+  }, state)
 }
 
 export function activeTimers(state: ActiveTimersState = initialState, action: ReduxAction) {
@@ -225,5 +232,5 @@ export function activeTimers(state: ActiveTimersState = initialState, action: Re
   )
     return keepRefused(state, payload)
   const next = reducer(reduceOwn(state, action), action)
-  return next.list === state.list ? next : dropTwins(next)
+  return next.list === state.list ? next : joinTwins(next)
 }

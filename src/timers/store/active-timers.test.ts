@@ -225,6 +225,20 @@ describe('on the way to the server, a timer', () => {
     expect(all()).toHaveLength(1)
   })
 
+  it('is there once when the device brings back how it began, with all that was worked since', () => {
+    const { all, dispatch, getList, getState, last, start, stop, wait } = openApp()
+    start()
+    const { timers } = getState()
+    dispatch(pingServerSuccess())
+    const { id } = last()
+    dispatch(pingServerError())
+    wait(20)
+    stop()
+    dispatch(loadStoredState({ timers }))
+    expect(all()).toMatchObject([{ id, totalTime: 20 * MINUTE, isStopped: true }])
+    expect(Object.keys(getList().updates ?? {})).toEqual([id])
+  })
+
   it('stays with the reason when the server refuses it, until its member tries again or removes it', async () => {
     const { all, dispatch, getState, last, start, stop, toasts, wait } = openApp()
     const refusal = 'failure.permission.message'

@@ -19,8 +19,10 @@ function keepGpsStatus(timer: Timer, { gpsStatus }: Timer): Timer {
 export const withoutMarks = ({ gpsStatus, syncStatus, refusal, ...timer }: Timer): Timer => timer
 
 /** The server's record of a timer, with all that was changed here while it was on its way. */
-export function syncModel(local: Timer, { model }: UpdateSyncStatusPayload<ActiveTimer>): Timer {
-  if (!model) return local
+export const syncModel = (local: Timer, { model }: UpdateSyncStatusPayload<ActiveTimer>): Timer =>
+  model ? joinTimers(local, model) : local
+
+export function joinTimers(local: Timer, model: Timer): Timer {
   const intervals = mergeIntervals(local.intervals, model.intervals)
   const merged = {
     ...withoutMarks(model),
