@@ -31,6 +31,15 @@ it('gives each row by the names and types of its columns', async () => {
   ])
 })
 
+it('takes a written time for one that counts, unless the file says otherwise', async () => {
+  const starts = ['03/15/2024 2:30 PM', '03/15/2024 00:00', '03/15/2024']
+  const { records } = await read(['start', 'is_on'], ...starts.map((start) => [start, '']), [
+    '03/15/2024 2:30 PM',
+    'false',
+  ])
+  expect(records?.map(({ is_on }) => is_on)).toEqual([true, '', '', false])
+})
+
 it.each([
   [[['task_name']], [expect.stringContaining('Found less than 2 rows')]],
   [

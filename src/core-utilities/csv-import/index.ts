@@ -43,6 +43,9 @@ function parseNumber(text?: string | null) {
 const parseDate = (text?: string | null, isTimed?: boolean) =>
   text === NO_DATE ? text : readDate(text ?? '', isTimed)
 
+/** Whoever writes a time means it. Midnight may be what a spreadsheet has added to a day. */
+const hasTime = (text: string) => text.includes(':') && parseDate(text) === parseDate(text, true)
+
 const parseBoolean = (value: unknown) => value === true || String(value).toLowerCase() === 'true'
 
 const readAs = { number: parseNumber, boolean: parseBoolean }
@@ -90,6 +93,7 @@ export const CsvImportService = {
 
     const records = await mapInSlices(rows, (cells, index) => {
       const record: CsvRecord = { num: index + 2 }
+      const impliedFlags: Record<string, true> = {}
       for (const [place, name] of known.entries()) {
         const [column = {}, text] = [columns[name], cells[place]?.trim()]
         if (text === undefined || column.excluded) continue
@@ -97,8 +101,9 @@ export const CsvImportService = {
         if (fault) parsed.errors.push(fault)
         const flag = cells[known.indexOf(column.timeFlag ?? '')]?.trim()
         record[name] = readCell(text, column, flag ? parseBoolean(flag) : undefined)
+        if (column.timeFlag && !flag && hasTime(text)) impliedFlags[column.timeFlag] = true
       }
-      return record
+      return Object.assign(record, impliedFlags)
     })
     parsed.errors.splice(1)
     return parsed.errors.length ? undefined : records
