@@ -247,6 +247,30 @@ test('a record made on a device is stored once, however often it is sent', async
   expect(await send({ id: first.id, text: '' })).toEqual({ status: 200, body: null })
 })
 
+test('two windows of one browser that ask side by side are both told what is new', async () => {
+  const { id } = (await call('POST', '/api/organizations', { name: 'Grid' })).body
+  const organization = linkTo('organizations', id)
+  const ids = Array.from({ length: 600 }, (_, index) => `${id}${index}`)
+  server.write(
+    Object.fromEntries(ids.map((key) => [`projects/${key}`, { name: key, organization }])),
+  )
+  const sync = async (held: string[], page: number) => {
+    const list = Object.fromEntries(
+      held.slice(page * 500, (page + 1) * 500).map((key) => [key, '']),
+    )
+    const path = `/api/organizations/${id}/projects/_sync-list?page=${page}&pageSize=500`
+    return Object.keys((await call('POST', path, { list })).body.list)
+  }
+  server.write({ [`projects/${id}new`]: { name: 'New', organization } })
+  const told: string[] = []
+  // One of them made the record, and shows it first.
+  for (const page of [0, 1]) {
+    told.push(...(await sync(ids, page)))
+    await sync([`${id}new`, ...ids], page)
+  }
+  expect(told).toContain(`${id}new`)
+})
+
 test('a list is exported whole, as a table or as data', async () => {
   for (const text of ['Say "hi"', 'One, two', 'Else'])
     await call('POST', '/api/notes-of-mine/_sync', { text })
