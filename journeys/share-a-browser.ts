@@ -6,7 +6,7 @@ import { buttonOf } from './steps'
 const HOUR = 3600
 const JONAH = 'jonah.whitfield@example.com'
 
-/** The page goes to a colleague while it is the only place that has the photos. */
+/** The browser goes to a colleague while its two tabs are the only place that has the photos. */
 export const shareABrowser: Journey = {
   name: 'Share a browser, which keeps photos for the member who chose them',
   provokes: [...GONE, /ERR_/, /ajax error/, /upload failed/, /A read mark remains/],
@@ -18,9 +18,17 @@ export const shareABrowser: Journey = {
     await openPhotoTask({ page, open })
     await photosOf(page).click()
     await tilesOf(page, 'submitted').nth(1).waitFor()
+    const other = await page.context().newPage()
+    await other.goto(page.url())
+    await tilesOf(other, 'submitted').nth(1).waitFor()
     server.addFault({ path: '/storage', isCut: true, times: 1000 })
-    await handIn(page, buttonOf(page, 'Upload files'), 'north', 'east')
-    await tilesOf(page, 'Waits on this device').nth(1).waitFor()
+    for (const [tab, photo] of [
+      [page, 'north'],
+      [other, 'east'],
+    ] as const) {
+      await handIn(tab, buttonOf(tab, 'Upload files'), photo)
+      await tilesOf(tab, 'Waits on this device').waitFor()
+    }
 
     await page.clock.fastForward(HOUR * 1000)
     await page.locator('.AuthForm').waitFor()

@@ -18,6 +18,8 @@ export interface GroupedStore extends IndexedStore {
   getGroup<Value>(key: string): Promise<Entry<Value>[]>
   /** Puts one value in the place of the group. Whatever other tabs do meanwhile comes before or after it. */
   joinGroup<Value>(key: string, join: (group: Entry<Value>[]) => Value): Promise<void>
+  /** Gives the values of the group to one tab alone, and removes them. */
+  takeGroup<Value>(key: string): Promise<Value[]>
 }
 
 /** In ms. A database that a sleeping tab blocks, or that is stuck in the browser, never answers. */
@@ -143,6 +145,13 @@ export function openIndexedStore(databaseName: string, storeName: string): Group
       for (const [name] of group) if (name !== key) transaction.store.delete(name)
       transaction.store.put(joined, key)
       await transaction.done
+    },
+    async takeGroup<Value>(key: string) {
+      const transaction = (await connect()).transaction(storeName, 'readwrite')
+      const group = await readGroup<Value>(transaction, key)
+      for (const [name] of group) transaction.store.delete(name)
+      await transaction.done
+      return group.map(([, value]) => value)
     },
   }
 }

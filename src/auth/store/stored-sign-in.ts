@@ -76,9 +76,8 @@ export async function takeOverDevice(
   if (!owner && !hasLeftWork) return 'was free'
   await storing
   if (owner) {
-    await unsentWork.keep()
     // What cannot be read now may still be good.
-    const isWorkLeft = await unsentWork.hasLeft(owner).catch(() => true)
+    const isWorkLeft = await unsentWork.keep(owner).catch(() => true)
     const leaving = isWorkLeft ? undefined : owner
     await wipeDevice({ keys: KEPT_KEYS, leaving })
   }

@@ -98,9 +98,8 @@ export async function startApp(stored: Record<string, unknown> = {}) {
     UserDomain: { $get: vi.fn(async (id: string): Promise<User> => ({ id })) },
     mobilePushService: { disablePush: vi.fn(async () => {}) },
     unsentWork: {
-      keep: vi.fn(async () => {}),
+      keep: vi.fn(async () => true),
       forget: vi.fn(async () => {}),
-      hasLeft: vi.fn(async () => true),
     },
   }
   const store = buildTestStore(reducer as never, authSlice.epics, services)

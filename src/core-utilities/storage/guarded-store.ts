@@ -18,5 +18,6 @@ export function openGuardedStore(databaseName: string, storeName: string): Group
     getGroup: (key) => earlierWipe.then(() => store.getGroup(key)),
     joinGroup: (key, join) =>
       writeToDevice(() => earlierWipe.then(() => store.joinGroup(key, join))),
+    takeGroup: (key) => earlierWipe.then(() => store.takeGroup(key)),
   }
 }

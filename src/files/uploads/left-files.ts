@@ -1,3 +1,4 @@
+import { newRecordId } from '~/core-utilities/record-id'
 import { getSignedInUserId } from '~/core-utilities/signed-in-user'
 import { asyncStorage, memberKey } from '~/core-utilities/storage'
 import type { PendingUploadRecord } from './pending-upload'
@@ -12,20 +13,19 @@ interface LeftFile {
 
 const getKey = (userId: string) => memberKey(userId, 'files')
 
-/** Keeps the signed-in member's files on the device until they return. */
+/** Keeps the signed-in member's files on the device until they return, beside those of other tabs. */
 export async function leaveFiles(queue: PersistentUploaderService) {
   const left = queue.getAll().flatMap((record): LeftFile[] => {
     const file = queue.getFile(record.key)
     return file ? [{ file, record }] : []
   })
   const userId = getSignedInUserId()
-  if (userId && left.length > 0) await asyncStorage.setItem(getKey(userId), left)
+  if (userId && left.length > 0)
+    await asyncStorage.setItem(`${getKey(userId)}/${newRecordId()}`, left)
 }
 
-/** Goes on with what the member has left there. */
+/** Goes on with what the member has left there, in the first tab that asks. */
 export async function takeUpFiles(queue: PersistentUploaderService, userId: string) {
-  const left = await asyncStorage.getItem<LeftFile[]>(getKey(userId))
-  if (!left) return
-  for (const { file, record } of left) queue.upload(queue.addFile(file, record))
-  await asyncStorage.removeItem(getKey(userId))
+  const left = await asyncStorage.takeGroup<LeftFile[]>(getKey(userId))
+  for (const { file, record } of left.flat()) queue.upload(queue.addFile(file, record))
 }

@@ -39,6 +39,20 @@ it('shows members what is theirs, and has every feature send though another one 
   photos$.next([])
 })
 
+it('has other tabs store what only they hold before another member gets the device', async () => {
+  const photos$ = new BehaviorSubject([work('1')])
+  let isStored = false
+  const keep = async () => {
+    await new Promise((resolve) => setTimeout(resolve, 600))
+    isStored = true
+  }
+  openTab({ work$: photos$, keep })
+  const here = openTab({ work$: new BehaviorSubject([]) })
+  expect([await here.keep('ann'), isStored]).toEqual([true, true])
+  photos$.next([])
+  expect(await here.keep('ann')).toBe(false)
+})
+
 it('tells before a logout what no tab could send, and what closed ones have left', async () => {
   const photos$ = new BehaviorSubject([work('sent soon', { status: 'moving' }), work('refused')])
   const send = () => setTimeout(() => photos$.next([work('refused')]), 1000)

@@ -56,8 +56,17 @@ export class UnsentRegistry {
     await this.haveAll('send')
   }
 
-  /** Call it before another member gets the page. */
-  async keep() {
+  /**
+   * Has all tabs store what only they hold, before another member gets the device. Tells whether the
+   * former one has left anything.
+   */
+  async keep(userId: string) {
+    const [elsewhere] = await Promise.all([this.otherTabs.ask('keep'), this.keepOwn()])
+    const left = [elsewhere, this.getAll(), ...(await this.readLeft(userId))]
+    return left.some((work) => work.length > 0)
+  }
+
+  async keepOwn() {
     await this.haveAll('keep')
   }
 
@@ -85,12 +94,6 @@ export class UnsentRegistry {
   /** Only for a member who was asked. */
   async forget() {
     await this.haveAll('forget')
-  }
-
-  /** Whether a member who did not log out has left something in this page or in the stored state. */
-  async hasLeft(userId: string) {
-    const left = [this.getAll(), ...(await this.readLeft(userId))]
-    return left.some((work) => work.length > 0)
   }
 
   /** One that fails holds up nobody. */
