@@ -32,8 +32,20 @@ export const previewsOf = (file: string, size: Size, kind: PreviewKind): Record<
     ]),
   )
 
-/** Draws one preview of the picture in a file. */
-export async function drawPreview(path: string, kind: PreviewKind, { w, h }: Preview) {
+/** As many as the drawing library works on at once. */
+const rows: Promise<unknown>[] = Array.from({ length: 4 }, () => Promise.resolve())
+
+/**
+ * Draws one preview of the picture in a file. They stand in a few rows: a picture takes up to a gigabyte
+ * while it is drawn, and all at once would end the server.
+ */
+export function drawPreview(path: string, kind: PreviewKind, preview: Preview) {
+  const drawing = Promise.resolve(rows.shift()).then(() => draw(path, kind, preview))
+  rows.push(drawing.catch(() => {}))
+  return drawing
+}
+
+async function draw(path: string, kind: PreviewKind, { w, h }: Preview) {
   // Only who asks for previews waits for the drawing library.
   const { createCanvas, loadImage } = await import('@napi-rs/canvas')
   const image = await loadImage(await readFile(path))
