@@ -1,6 +1,7 @@
 import { BehaviorSubject } from 'rxjs'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
-import { FAKE_ROOT, installFakePhone } from '~/platform/phone-bridge/fake-phone'
+import type { PictureOptions } from '~/platform/phone-bridge'
+import { FAKE_ROOT, FAKE_SHARED, installFakePhone } from '~/platform/phone-bridge/fake-phone'
 import type { Services } from '~/platform/services'
 import { buildGetCurrentPosition } from './current-position'
 import { getDeviceType, getDeviceVersion, platform } from './device'
@@ -40,7 +41,8 @@ describe('in a phone', () => {
   })
 
   it.each([
-    ['capturePhoto', 'key1.jpg'],
+    // The first key names the copy in the gallery.
+    ['capturePhoto', 'key2.jpg'],
     ['captureVideoStream', 'key1.mp4'],
     ['selectPhotoFromGallery', 'key1.jpg'],
     ['captureMobileFile', 'key1.pdf'],
@@ -62,16 +64,18 @@ describe('in a phone', () => {
   })
 
   it('copies photos into the gallery when asked to, and waits for that no longer than 1500 ms', async () => {
-    await build().capturePhoto?.('p')
-    expect(phone.savedPhotos).toEqual([
-      { address: 'file:///cache/photo.jpg', album: 'Orlin Projects' },
-    ])
+    const album = `${FAKE_SHARED}Pictures/Orlin Projects/`
     settings.copyToGallery = false
     await build().capturePhoto?.('p')
-    expect(phone.savedPhotos).toHaveLength(1)
-
+    expect(phone.files.has(album)).toBe(false)
     settings.copyToGallery = true
-    phone.cordova.plugins.photoLibrary.saveImage = () => {}
+    await build().capturePhoto?.('p')
+    expect(phone.files.get(`${album}key1.jpg`)?.size).toBe(7)
+
+    const phonePage = globalThis as unknown as { resolveLocalFileSystemURL: typeof resolve }
+    const resolve = phone.resolveLocalFileSystemURL
+    phonePage.resolveLocalFileSystemURL = (address, ...answer) =>
+      address === FAKE_SHARED || resolve(address, ...answer)
     vi.useFakeTimers()
     const isDone = vi.fn()
     build().capturePhoto?.('p').then(isDone)
@@ -101,9 +105,19 @@ describe('in a phone', () => {
     })
   })
 
-  it('finds the file behind a content address', async () => {
-    phone.chooser.getFileMetadata = async () => ({ uri: 'content://documents/report.docx' })
-    expect((await build().captureMobileFile?.(null))?.uri).toBe(`${FAKE_ROOT}key1.docx`)
+  it('leaves the copy to the camera of an iPhone, which saves no picture that was picked', async () => {
+    vi.spyOn(platform, 'isAndroid').mockReturnValue(false)
+    vi.spyOn(platform, 'isIOS').mockReturnValue(true)
+    const getPicture = vi.spyOn(phone.navigator.camera, 'getPicture')
+    await build().capturePhoto?.('p')
+    await build().selectPhotoFromGallery?.('p')
+    settings.copyToGallery = false
+    await build().capturePhoto?.('p')
+    expect(
+      getPicture.mock.calls.map(
+        (call) => ((call as unknown[])[2] as PictureOptions).saveToPhotoAlbum,
+      ),
+    ).toEqual([true, false, false])
   })
 
   it('knows its foreground, its connection and its version', () => {

@@ -5,10 +5,12 @@ export type { PositionPayload } from './current-position'
 export * from './device'
 export {
   deleteStoredFile,
+  ensurePath,
   findPageAddress,
   isNotFound,
   readStoredFile,
   removeStoredFile,
+  SHARED_STORAGE,
   toStoredAddress,
   toStoredPath,
 } from './phone-storage'

@@ -1,5 +1,5 @@
 import { APP_NAME } from '~/core-utilities/constants'
-import { sanitizeFilePath } from '~/core-utilities/file-names'
+import { getExtension, sanitizeFilePath } from '~/core-utilities/file-names'
 import {
   answerOf,
   type CapturedFile,
@@ -9,7 +9,7 @@ import {
 } from '~/platform/phone-bridge'
 import { injectable } from '~/platform/services'
 import { platform } from './device'
-import { buildSaveFile, type CaptureResult, readStored } from './phone-storage'
+import { buildSaveFile, type CaptureResult, readStored, SHARED_STORAGE } from './phone-storage'
 
 const LONGEST_COPY_TO_GALLERY = 1500
 
@@ -21,11 +21,6 @@ function required<Service>(service: Service | null, name: string): Service {
 }
 
 const VIDEO_OPTIONS = { limit: 1, quality: 1 }
-
-const normalizeContentUri = async (address: string) =>
-  address.includes('content://')
-    ? required(phoneBridge.pathResolver, 'path resolver').toNativePath(address)
-    : address
 
 function normalizeVideoResult(result: CapturedFile[]) {
   if (!Array.isArray(result)) {
@@ -94,7 +89,9 @@ export const buildPhoneCapture = injectable(
         targetHeight: cameraResolution,
         correctOrientation: $settings.correctOrientation,
         allowEdit: false,
-        saveToPhotoAlbum: false,
+        saveToPhotoAlbum: Boolean(
+          source === 'camera' && platform.isIOS() && $settings.copyToGallery,
+        ),
         popover: { x: 0, y: 32, width: 320, height: 480 },
       }
     }
@@ -102,11 +99,14 @@ export const buildPhoneCapture = injectable(
     const takePicture = async (source: PictureOptions['source'], allowAllTypes = false) =>
       required(phoneBridge.camera, 'camera').takePicture(getCameraOptions(source, allowAllTypes))
 
-    /** Hands the picture on in any case, and soon, whatever becomes of the copy. */
+    /**
+     * Hands the picture on in any case, and soon, whatever becomes of the copy. An iPhone's camera
+     * makes the copy itself.
+     */
     const copyToGallery = async (address: string) => {
-      if ($settings.copyToGallery && (platform.isAndroid() || platform.isIOS())) {
-        const copy = phoneBridge.photoAlbums?.save(address, APP_NAME)
-        const settled = copy?.catch((error) => $log.debug(`image copy failed: ${error}`))
+      if ($settings.copyToGallery && platform.isAndroid()) {
+        const copy = saveFile(`Pictures/${APP_NAME}`, address, { root: SHARED_STORAGE })
+        const settled = copy.catch((error) => $log.debug(`image copy failed: ${error}`))
         await Promise.race([settled, wait(LONGEST_COPY_TO_GALLERY)])
       }
       return address
@@ -143,8 +143,10 @@ export const buildPhoneCapture = injectable(
       captureMobileFile: (path) =>
         Promise.resolve()
           .then(() => required(phoneBridge.fileChooser, 'file chooser').choose())
-          .then(normalizeContentUri)
-          .then((address) => store(path, address))
+          .then(({ address, name }) =>
+            saveFile(sanitizeFilePath(path), address, { extension: getExtension(name) }),
+          )
+          .then(readStored)
           .catch(giveError('captureMobileFile')),
     }
   },

@@ -19,6 +19,9 @@ function getStorageRoots() {
   )
 }
 
+/** The folders of an Android phone that all its apps see, such as that of the pictures. */
+export const SHARED_STORAGE = 'file:///storage/emulated/0/'
+
 const ADDRESS = /^[a-z][\w+.-]*:/i
 
 /**
@@ -84,7 +87,8 @@ async function createDir(baseDir: PhoneFolder, folders: readonly string[]) {
   return folder
 }
 
-const ensurePath = async (basePath?: string | null, path?: string | null) =>
+/** Gives the folder at a path below another one, and makes what is missing of it. */
+export const ensurePath = async (basePath?: string | null, path?: string | null) =>
   createDir(await resolve<PhoneFolder>(basePath), path ? path.split('/') : [])
 
 /** Some cameras add a question mark and the time to the address. */
@@ -96,13 +100,17 @@ export async function readStored(entry: PhoneFile): Promise<CaptureResult> {
 
 export const buildSaveFile =
   (FirebaseUtil: Services['FirebaseUtil'], $log: Services['$log']) =>
-  /** Copies the file below the app's storage root, under a new name that no other file has. */
-  async (path: string | null | undefined, address: string) => {
-    const name = `${FirebaseUtil.generateKey()}.${extensionOf(address)}`
+  /** Copies the file below the app's storage root, or another one, under a new name that no other file has. */
+  async (
+    path: string | null | undefined,
+    address: string,
+    { extension = extensionOf(address), root = getStorageRoots()[0] } = {},
+  ) => {
+    const name = `${FirebaseUtil.generateKey()}.${extension}`
     $log.debug(`saveFile with path: ${path}, name: ${name}`)
     const findBoth = async () => {
       const source = await resolve<PhoneFile>(address)
-      return [source, await ensurePath(getStorageRoots()[0], path)] as const
+      return [source, await ensurePath(root, path)] as const
     }
     const [source, folder] = await findBoth().catch((error) => {
       $log.debug(`saveFile failed for fileUri: ${address}`)

@@ -1,8 +1,5 @@
-import { platform } from '~/core-utilities/device-services'
-import { answerOf, type PhoneFolder, phoneBridge } from '~/platform/phone-bridge'
-
-const NAME = 'Download'
-const SHARED_STORAGE = 'file:///storage/emulated/0/'
+import { ensurePath, platform, SHARED_STORAGE } from '~/core-utilities/device-services'
+import { phoneBridge } from '~/platform/phone-bridge'
 
 /** Where the user finds downloaded files; null on a phone of another kind. */
 export function getDownloadRoot() {
@@ -10,10 +7,4 @@ export function getDownloadRoot() {
   return platform.isIOS() ? (phoneBridge.fileSystem?.documentsDirectory ?? '') : null
 }
 
-export async function openDownloadFolder(root: string) {
-  if (!phoneBridge.fileSystem) throw new Error('The phone offers no file system')
-  const parent = await phoneBridge.fileSystem.resolve<PhoneFolder>(root)
-  return answerOf<PhoneFolder>((...answer) =>
-    parent.getDirectory(NAME, { create: true }, ...answer),
-  )
-}
+export const openDownloadFolder = (root: string) => ensurePath(root, 'Download')

@@ -29,16 +29,11 @@ export interface PluginGlobals {
           answer: { success: () => void; error: (error: unknown) => void },
         ): void
       }
-      photoLibrary?: {
-        requestAuthorization(...args: [...Callbacks<void>, options: object]): void
-        saveImage(address: string, album: string, ...callbacks: Callbacks<unknown>): void
-      }
     }
   }
-  chooser?: { getFileMetadata(accept?: string): Promise<{ uri: string } | undefined> }
+  chooser?: { getFileMetadata(accept?: string): Promise<{ uri: string; name: string } | undefined> }
   device?: { version: string }
   FileTransfer?: TransferPlugin
-  FilePath?: { resolveNativePath(address: string, ...callbacks: Callbacks<string>): void }
   Keyboard?: {
     hide(): void
     hideFormAccessoryBar(isHidden: boolean): void
@@ -140,23 +135,7 @@ export const phoneBridge: PhoneBridge = {
       async choose() {
         const file = await chooser.getFileMetadata()
         if (!file) throw new Error('No file chosen')
-        return file.uri
-      },
-    }))
-  },
-  get pathResolver() {
-    return orNull(page().FilePath, (paths) => ({
-      toNativePath: (address: string) =>
-        answerOf<string>((...answer) => paths.resolveNativePath(address, ...answer)),
-    }))
-  },
-  get photoAlbums() {
-    return orNull(page().cordova?.plugins?.photoLibrary, (library) => ({
-      async save(address: string, album: string) {
-        await answerOf<void>((...answer) =>
-          library.requestAuthorization(...answer, { read: true, write: true }),
-        )
-        return answerOf((...answer) => library.saveImage(address, album, ...answer))
+        return { address: file.uri, name: file.name }
       },
     }))
   },

@@ -149,7 +149,6 @@ export function installFakePhone() {
     files.set(address, new File(['content'], name, { type }))
     return address
   }
-  const savedPhotos: { address: string; album: string }[] = []
   const opened: { address: string; mimeType: string }[] = []
   const pushes = buildPushes()
 
@@ -163,22 +162,16 @@ export function installFakePhone() {
             success()
           },
         },
-        photoLibrary: {
-          requestAuthorization: (succeed) => succeed(),
-          saveImage(address, album, succeed) {
-            savedPhotos.push({ address, album })
-            succeed(null)
-          },
-        },
       },
     },
-    chooser: { getFileMetadata: async () => ({ uri: shoot('plan.pdf', 'application/pdf') }) },
+    chooser: {
+      getFileMetadata: async () => ({
+        uri: shoot('document:31', 'application/pdf'),
+        name: 'plan.pdf',
+      }),
+    },
     device: { version: '14' },
     FileTransfer: buildTransfers(files),
-    FilePath: {
-      resolveNativePath: (address, succeed) =>
-        succeed(shoot(address.split('/').at(-1) ?? '', 'application/pdf')),
-    },
     Keyboard: { hide() {}, hideFormAccessoryBar() {}, disableScroll() {} },
     PushNotification: pushes.plugin,
     resolveLocalFileSystemURL: files.resolve,
@@ -216,7 +209,6 @@ export function installFakePhone() {
     ...globals,
     navigator: services,
     files,
-    savedPhotos,
     opened,
     pushes,
     remove() {

@@ -11,6 +11,7 @@ export interface PictureOptions {
   targetWidth?: number
   targetHeight?: number
   correctOrientation?: boolean
+  /** Only for an iPhone: on Android the camera fails where the user forbids it to save. */
   saveToPhotoAlbum: boolean
   /** Where the picker opens on a tablet. */
   popover: { x: number; y: number; width: number; height: number }
@@ -113,9 +114,8 @@ export interface PhoneBridge {
   readonly fileTransfer: FileTransfer | null
   /** Shows a file in the app that the phone has for its type. */
   readonly fileOpener: { open(address: string, mimeType: string): Promise<void> } | null
-  readonly fileChooser: { choose(): Promise<string> } | null
-  readonly pathResolver: { toNativePath(address: string): Promise<string> } | null
-  readonly photoAlbums: { save(address: string, album: string): Promise<unknown> } | null
+  /** The address need not tell the file's name. */
+  readonly fileChooser: { choose(): Promise<{ address: string; name: string }> } | null
   readonly network: { readonly type: string; readonly isOnline: boolean } | null
   readonly device: { readonly version: string } | null
   readonly keyboard: Keyboard | null
