@@ -15,6 +15,8 @@ const COLORS = [
   '#FF5722',
 ]
 
+export const WHITE = '#fff'
+
 const DARK_LETTERS = [10, 11]
 
 type ColorPair = readonly [first: string, second: string]
@@ -48,7 +50,7 @@ export const AvatarColors = {
   getColor: (index: unknown) => (isNumber(index) ? COLORS[index] : '#eee'),
   getFontColor(index: unknown) {
     if (!isNumber(index)) return '#222'
-    return DARK_LETTERS.includes(index) ? '#565339' : '#fff'
+    return DARK_LETTERS.includes(index) ? '#565339' : WHITE
   },
   getGradientColor,
   getColorClass: (index: unknown) => `assignedTo-color-${index}`,

@@ -2,8 +2,19 @@ import { useEffect, useRef } from 'react'
 
 const LIST = '.rbc-overlay'
 
+/** Between it and the edges of the window, in px. */
+const MARGIN = 8
+
 /** The calendar widget closes the list for nothing but a press beside it. */
 export const closeFullDay = () => document.dispatchEvent(new MouseEvent('mousedown'))
+
+/** The widget places it by an edge of its day, whatever room there is on the other side. */
+function moveIntoSight(list: HTMLElement) {
+  const { left, right } = list.getBoundingClientRect()
+  const tooFar = Math.max(0, right + MARGIN - document.documentElement.clientWidth)
+  const shift = Math.max(MARGIN - left, -tooFar)
+  if (shift) list.style.left = `${list.offsetLeft + shift}px`
+}
 
 /**
  * For the list of all events of a day that has no room for them. It lies above all pages, at the end of
@@ -22,8 +33,11 @@ export function useFullDayList() {
   }, [])
   return () => {
     opener.current = document.activeElement
-    requestAnimationFrame(() =>
-      document.querySelector<HTMLElement>(`${LIST} [tabindex="0"]`)?.focus(),
-    )
+    requestAnimationFrame(() => {
+      const list = document.querySelector<HTMLElement>(LIST)
+      if (!list) return
+      moveIntoSight(list)
+      list.querySelector<HTMLElement>('[tabindex="0"]')?.focus()
+    })
   }
 }

@@ -24,5 +24,7 @@ export function recognizePans(element: HTMLElement, { onStart, onMove, onEnd }: 
     onEnd: ({ deltaX }) => onEnd(deltaX),
   })
   gesture.enable()
+  // Else a browser may take the same pan for its way back.
+  element.style.touchAction = 'pan-y'
   return () => gesture.destroy()
 }

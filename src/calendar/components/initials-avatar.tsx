@@ -1,6 +1,6 @@
 import { clsx } from 'clsx'
 import type { Assignee } from '~/calendar/calendar-task'
-import { AvatarColors } from '~/core-utilities/avatar-colors'
+import { AvatarColors, WHITE } from '~/core-utilities/avatar-colors'
 
 const { getColor, getColorClass, getFontColor } = AvatarColors
 
@@ -10,6 +10,7 @@ export const InitialsAvatar = ({ assignee }: { assignee?: Assignee | null }) => 
     className={clsx(
       'CalendarEvent__initials',
       assignee ? getColorClass(assignee.avc) : 'no-assignedTo-color',
+      getFontColor(assignee?.avc) === WHITE && 'white-initials',
     )}
     style={{ backgroundColor: getColor(assignee?.avc), color: getFontColor(assignee?.avc) }}
   >

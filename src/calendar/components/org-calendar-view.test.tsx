@@ -57,6 +57,16 @@ it('the list of a full day takes the keys, and gives them back', async () => {
   expect([isOpen(), document.activeElement]).toEqual([false, more])
 })
 
+it('the list of a full day opens in sight', async () => {
+  await openMonth()
+  vi.spyOn(HTMLElement.prototype, 'getBoundingClientRect').mockReturnValue(
+    new DOMRect(-153, 0, 320, 184),
+  )
+  await click('.rbc-show-more')
+  await pass(50)
+  expect(find('.rbc-overlay').style.left).toBe('161px')
+})
+
 it('the list of a full day goes with its page', async () => {
   const resize = await openMonth()
   await click('.rbc-show-more')

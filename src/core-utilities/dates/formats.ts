@@ -31,7 +31,6 @@ export const DATE_FORMATS = {
 
   // As little as there is room for
   pinDay: 'M/D',
-  pinTime: 'H:mm',
   fieldDay: 'M/D/YY',
   fieldTime: 'hh:mm A',
   fileMoment: 'l LT',

@@ -1,5 +1,6 @@
 import { clsx } from 'clsx'
 import type { CSSProperties, ReactNode } from 'react'
+import { WHITE } from '~/core-utilities/avatar-colors'
 import './avatar.css'
 
 export interface AvatarViewProps {
@@ -31,7 +32,11 @@ export const AvatarView = ({
   >
     {children || (
       <div
-        className={clsx(iconClass, Array.from(avatarText ?? '').length > 2 && 'long-initials')}
+        className={clsx(
+          iconClass,
+          Array.from(avatarText ?? '').length > 2 && 'long-initials',
+          avatarFontColor === WHITE && 'white-initials',
+        )}
         style={{ backgroundColor: avatarColor, color: avatarFontColor }}
         title={title ?? undefined}
       >

@@ -18,6 +18,8 @@ interface FoldedTextProps {
   onToggle?(event: MouseEvent): unknown
   expandLabel?: ReactNode
   collapseLabel?: ReactNode
+  /** Stands at the end of the line below the text. */
+  aside?: ReactNode
   children: ReactNode
 }
 
@@ -48,22 +50,29 @@ export function FoldedText({
   onToggle,
   expandLabel,
   collapseLabel,
+  aside,
   children,
 }: FoldedTextProps) {
   const [text, isCut] = useIsCut()
+  const hasToggle = onToggle && (isExpanded || isCut)
   return (
     <div className={clsx('FoldedText', className)}>
       {label && <span className="label">{label}</span>}
       <p ref={text} className={clsx('folded-text', isExpanded && 'folded-text-open')}>
         {children}
       </p>
-      {onToggle && (isExpanded || isCut) && (
-        <Button
-          className="FoldedText__toggle button button-clear button-small"
-          label={isExpanded ? collapseLabel : expandLabel}
-          aria-expanded={isExpanded}
-          onClick={onToggle}
-        />
+      {(hasToggle || aside) && (
+        <div className="FoldedText__foot">
+          {hasToggle && (
+            <Button
+              className="button button-clear button-small"
+              label={isExpanded ? collapseLabel : expandLabel}
+              aria-expanded={isExpanded}
+              onClick={onToggle}
+            />
+          )}
+          {aside}
+        </div>
       )}
     </div>
   )

@@ -31,7 +31,7 @@ export const PinDate = ({
     <span className="UserPin__date">
       {icon ? <SvgIcon icon={icon} /> : <span>{defaultDueLabel}</span>}
       <b>{moment ? formatAs.pinDay(moment) : defaultNALabel}</b>
-      {moment && useTime && <span>{formatAs.pinTime(moment)}</span>}
+      {moment && useTime && <span className="UserPin__time">{formatAs.time(moment)}</span>}
     </span>
   )
 }

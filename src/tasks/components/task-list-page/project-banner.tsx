@@ -57,6 +57,7 @@ const ProjectViewBannerView = ({
 }: ProjectViewBannerFace) => {
   const [isExpanded, onToggle] = useToggle()
   const description = getDescription(project)
+  const foldAll = <FoldAllButton {...buttons} />
   return (
     <DetailPanel
       className="ProjectViewBanner"
@@ -87,7 +88,7 @@ const ProjectViewBannerView = ({
         </>
       }
     >
-      {description && (
+      {description ? (
         <FoldedText
           className={`ProjectViewBanner__description_${isExpanded ? 'expanded' : 'collapsed'}`}
           label={descriptionLabel}
@@ -95,11 +96,13 @@ const ProjectViewBannerView = ({
           onToggle={onToggle}
           expandLabel={expandLabel}
           collapseLabel={collapseLabel}
+          aside={foldAll}
         >
           {description}
         </FoldedText>
+      ) : (
+        foldAll
       )}
-      <FoldAllButton {...buttons} />
     </DetailPanel>
   )
 }
