@@ -26,7 +26,7 @@ import type { StoreProvider } from '~/state/store/store-service'
 import { clearOnNone } from './navigation/clear-on-none'
 import { buildAppBootstrapper } from './start-up/app-bootstrapper'
 import { configAngularDomain } from './start-up/configure-domain'
-import { loadTextsOfPages } from './start-up/load-texts-of-pages'
+import { loadPageParts } from './start-up/load-page-parts'
 import { decorateLog } from './start-up/log-decorator'
 import { buildReduxBootstrapper } from './start-up/redux-bootstrapper'
 import { sendErrorRecords } from './start-up/send-error-records'
@@ -122,5 +122,5 @@ export const appConfigModule = angular
   .config(configRedux)
   .run(publishEnvironment)
   .run(sendErrorRecords)
-  .run(loadTextsOfPages)
+  .run(loadPageParts)
   .run(EpicMiddlewareInjector).name

@@ -2,7 +2,6 @@ import angular from 'angular'
 import { coreUtilitiesModule } from '~/core-utilities'
 import { eventBusModule } from '~/core-utilities/misc'
 import { persistentCacheModule } from '~/core-utilities/persistent-cache'
-import { domainDirectivesModule } from '~/domain/directives'
 import { domainModule } from '~/domain/entities'
 import { domainMixinsModule } from '~/domain/entities/mixins'
 import { queueModule } from '~/domain/queue'
@@ -30,7 +29,6 @@ export const appModule = angular.module('app', [
   syncNotifiersModule,
   domainModule,
   domainMixinsModule,
-  domainDirectivesModule,
   'ui.router',
   pageOutletModule,
   componentBridgeModule,

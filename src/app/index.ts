@@ -1,5 +1,5 @@
 import '@uirouter/angularjs'
-import './styles/index.css'
+import './styles/start.css'
 import { isPhoneBuild } from '~/core-utilities/build-target'
 import { loadFreshPage } from '~/core-utilities/fresh-page'
 import { onWipeElsewhere } from '~/core-utilities/storage'

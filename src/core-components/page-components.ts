@@ -1,4 +1,5 @@
 import angular from 'angular'
+import { domainDirectivesModule } from '~/domain/directives'
 import { transformingButtonsModule } from './buttons/stateful-button/flip-buttons-module'
 import { popoverSelectModule } from './choosing/popover-select'
 import { selectorsModule } from './choosing/selectors'
@@ -9,7 +10,7 @@ import { swipeRowModule } from './lists/swipeout/swipe-row'
 import { avatarModule } from './marks/avatars/avatar-element'
 import { svgIconModule } from './marks/icons/svg-icon-directive'
 import { loadingIconModule } from './marks/loading-icon'
-import { listItemModule } from './overlays/context-menu'
+import { listItemModule } from './overlays/context-menu/list-item-module'
 import { helpModule } from './overlays/help'
 import { imagePanelModule } from './overlays/image-panel'
 import { pageElementsModule } from './page/frame'
@@ -31,6 +32,7 @@ export const pageComponentsModule = angular.module('app.page-components', [
   loadingIconModule,
   pageElementsModule,
   datesModule,
+  domainDirectivesModule,
   popoverSelectModule,
   selectorsModule,
   svgIconModule,

@@ -1,15 +1,15 @@
 import angular from 'angular'
 import { defineFeature } from '~/state/feature'
-import { filePicturesModule } from './components'
+import { refuseStrayDrops } from './components/refuse-stray-drops'
 import { fileRecordsModule } from './domain'
-import { hostedPickerModule } from './hosted-picker'
 import { buildPhoneDownloadService } from './phone-downloads'
 import { uploadModule } from './uploads'
 import { unsentFiles } from './uploads/unsent-files'
 
 const filesModule = angular
-  .module('app.files', [fileRecordsModule, filePicturesModule, uploadModule, hostedPickerModule])
-  .factory('phoneDownloadService', buildPhoneDownloadService).name
+  .module('app.files', [fileRecordsModule, uploadModule])
+  .factory('phoneDownloadService', buildPhoneDownloadService)
+  .run(refuseStrayDrops).name
 
 export const filesFeature = defineFeature({
   module: filesModule,

@@ -3,7 +3,7 @@ import { defineCustomElement as defineRouterOutlet } from '@ionic/core/component
 import { defineCustomElement as defineSpinner } from '@ionic/core/components/ion-spinner.js'
 
 export type { AlertInput as PopupInput } from '@ionic/core'
-export { isPlatform, menuController } from '@ionic/core/components'
+export { isPlatform } from '@ionic/core/components'
 
 export type RouterOutlet = HTMLIonRouterOutletElement
 

@@ -4,12 +4,14 @@ import { startLegacy } from '~/core-components/test-legacy'
 import type { Services } from '~/platform/services'
 import { filePicturesModule } from '.'
 import type { FileDropController } from './on-file-drop'
+import { refuseStrayDrops } from './refuse-stray-drops'
 
 const showMessage = vi.fn()
 const services = Object.fromEntries(
   ['FileDomain', 'FileUrlCache', '$ngRedux'].map((name) => [name, {}]),
 ) as Partial<Services>
-const { draw } = startLegacy([filePicturesModule], {
+const dropsModule = angular.module('test.drops', []).run(refuseStrayDrops).name
+const { draw } = startLegacy([filePicturesModule, dropsModule], {
   ...services,
   $toast: { showMessage } as unknown as Services['$toast'],
 })

@@ -7,7 +7,6 @@ import { domainImage } from './domain-image-directive'
 import { buildFileDataUrlCache } from './file-data-url-cache'
 import { ImageContainer } from './image-container'
 import { onFileDrop } from './on-file-drop'
-import { refuseStrayDrops } from './refuse-stray-drops'
 
 Object.assign(pictures, { Image: ImageContainer, DomainImage })
 
@@ -18,5 +17,4 @@ export const filePicturesModule = angular
   .run(runInjector(Avatar))
   .run(runInjector(DomainImage))
   .run(runInjector(ImageContainer))
-  .run(refuseStrayDrops)
   .directive({ avatarUpload, domainImage, onFileDrop }).name

@@ -1,14 +1,12 @@
 import { type OpenOverlay, openOverlay } from '~/platform/overlay-order'
 import { focusPage } from '~/platform/pages/page-focus'
-import { menuController } from '~/platform/ui-kit'
-
-const SIDE_MENU = 'main_menu'
 
 /**
  * The menu at the left of the app. On wide windows it stands beside the page, and there is nothing to
  * open or close; else it slides over the page, as one more overlay.
  */
 export class SideMenu {
+  private menu?: HTMLIonMenuElement
   private overlay?: OpenOverlay
   private opening?: Promise<unknown>
   /** What had the keyboard when the menu was asked for, and gets it back. */
@@ -16,14 +14,14 @@ export class SideMenu {
   private opener: Element | null = null
   private page: HTMLElement | null = null
 
-  isOpen() {
-    return menuController.isOpen(SIDE_MENU)
+  async isOpen() {
+    return Boolean(await this.menu?.isOpen())
   }
 
   /** Does nothing while the menu moves, as at the second tap of a double tap. */
   toggle() {
     this.asker = document.activeElement
-    const toggled = menuController.toggle(SIDE_MENU)
+    const toggled = this.toggleMenu()
     this.opening ??= toggled.finally(() => {
       this.opening = undefined
     })
@@ -33,10 +31,11 @@ export class SideMenu {
   /** Also a menu that is still on its way in. */
   async close() {
     await this.opening
-    return menuController.close(SIDE_MENU)
+    return Boolean(await this.menu?.close())
   }
 
   follow(menu: HTMLIonMenuElement) {
+    this.menu = menu
     menu.addEventListener('ionWillOpen', () => {
       this.opener = this.asker
       this.overlay ??= openOverlay({
@@ -60,6 +59,10 @@ export class SideMenu {
     this.page?.removeAttribute('inert')
     if (document.activeElement === document.body) this.returnFocus()
     this.opener = null
+  }
+
+  private async toggleMenu() {
+    return Boolean(await this.menu?.toggle())
   }
 
   /** To what opened the menu, or to the page that has come in its place. */

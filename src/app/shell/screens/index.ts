@@ -4,6 +4,8 @@ import { MainMenuController } from '~/app/shell/main-menu-controller'
 import { MainMenu } from '~/app/shell/menu/main-menu'
 import { OfflineNotice } from '~/app/shell/offline-notice'
 import { pageComponentsModule } from '~/core-components/page-components'
+import { filePicturesModule } from '~/files/components'
+import { hostedPickerModule } from '~/files/hosted-picker'
 import { componentDirective } from '~/platform/component-bridge'
 import { sideMenuElementsModule } from '~/platform/side-menu/side-menu-elements'
 import '~/app/shell/app-shell.css'
@@ -11,7 +13,12 @@ import '~/app/shell/app-shell.css'
 export { default as appShell } from '~/app/shell/app-shell.html?raw'
 
 export const screens = angular
-  .module('app.app.screens', [pageComponentsModule, sideMenuElementsModule])
+  .module('app.app.screens', [
+    filePicturesModule,
+    hostedPickerModule,
+    pageComponentsModule,
+    sideMenuElementsModule,
+  ])
   .constant('FrameHeader', FrameHeader)
   .constant('OfflineNotice', OfflineNotice)
   .controller('MainMenuController', MainMenuController)

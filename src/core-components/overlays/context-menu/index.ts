@@ -1,9 +1,6 @@
 import angular from 'angular'
-import { ListItem } from '~/core-components/lists/rows'
-import { runInjector } from '~/core-utilities/injector'
 import { translationModule } from '~/platform/translation'
 import { buildContextMenuService } from './context-menu-service'
-import { ContextMenuPolyfillService } from './long-press-service'
 import { onContext } from './on-context'
 
 export type { PendingActions, PermissionAction } from './context-menu-service'
@@ -40,12 +37,3 @@ export const contextMenuModule = angular
   .factory('$contextMulti', () => null)
   .controller('ContextMultiController', ContextMultiController)
   .directive('onContext', onContext).name
-
-const longPressModule = angular
-  .module('app.core-components.utils', [])
-  .service(ContextMenuPolyfillService.SERVICE_NAME, ContextMenuPolyfillService).name
-
-/** Gives the rows of the component layer their long press. */
-export const listItemModule = angular
-  .module('app.components', [longPressModule])
-  .run(runInjector(ListItem)).name
