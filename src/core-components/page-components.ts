@@ -1,5 +1,4 @@
 import angular from 'angular'
-import { domainDirectivesModule } from '~/domain/directives'
 import { transformingButtonsModule } from './buttons/stateful-button/flip-buttons-module'
 import { popoverSelectModule } from './choosing/popover-select'
 import { selectorsModule } from './choosing/selectors'
@@ -32,7 +31,6 @@ export const pageComponentsModule = angular.module('app.page-components', [
   loadingIconModule,
   pageElementsModule,
   datesModule,
-  domainDirectivesModule,
   popoverSelectModule,
   selectorsModule,
   svgIconModule,

@@ -4,6 +4,7 @@ import { MainMenuController } from '~/app/shell/main-menu-controller'
 import { MainMenu } from '~/app/shell/menu/main-menu'
 import { OfflineNotice } from '~/app/shell/offline-notice'
 import { pageComponentsModule } from '~/core-components/page-components'
+import { domainDirectivesModule } from '~/domain/directives'
 import { filePicturesModule } from '~/files/components'
 import { hostedPickerModule } from '~/files/hosted-picker'
 import { componentDirective } from '~/platform/component-bridge'
@@ -14,6 +15,7 @@ export { default as appShell } from '~/app/shell/app-shell.html?raw'
 
 export const screens = angular
   .module('app.app.screens', [
+    domainDirectivesModule,
     filePicturesModule,
     hostedPickerModule,
     pageComponentsModule,
