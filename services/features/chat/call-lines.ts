@@ -8,6 +8,7 @@ import {
   isBranch,
   linkTo,
   pathTo,
+  readLinked,
   setFields,
 } from '../../model'
 
@@ -55,10 +56,10 @@ const readToken = (context: Pick<Context, 'store'>, token: string) => {
 export const callDoor: Door = (context, request, response) => {
   const token = new URL(request.url ?? '', 'http://localhost').searchParams.get('token') ?? ''
   const claims = readToken(context, token)
-  if (!claims) throw denied()
-  const { sub: uid } = claims
-  const chat = String(claims.chat)
+  const [uid, chat] = [claims?.sub ?? '', String(claims?.chat)]
   const link = linkTo('conversations', chat)
+  // Somebody may have left since they were given the token.
+  if (!readLinked({ ...context, uid }, link)) throw denied()
   const tell = (uids: string[]) => {
     if (uids.length) connected.set(chat, uids)
     else connected.delete(chat)

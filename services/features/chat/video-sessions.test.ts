@@ -74,6 +74,15 @@ it('ends a call with the last page that is in it, however that went', async () =
   expect((await fetch(`${server.url}/video-calls?token=x`)).status).toBe(401)
 })
 
+it('lets nobody into a call who has lost the sight of its record since they were given a token', async () => {
+  const { body } = await call(rigger, 'start', { invites: [] })
+  const { sessionToken } = body as { sessionToken: string }
+  server.write({ [`tasks/${task}/isPrivate`]: true })
+  const address = `${server.url}/video-calls?token=${encodeURIComponent(sessionToken)}`
+  expect((await fetch(address)).status).toBe(401)
+  server.write({ [`tasks/${task}/isPrivate`]: false })
+})
+
 it('refuses calls to those who may not see the record, and of organizations without calls', async () => {
   const locked = server.idOf('projects', LOCKED)
   await link(locked, 'projects')
