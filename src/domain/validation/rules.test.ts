@@ -17,6 +17,7 @@ describe('a value', () => {
     [null, { type: 'string' }, ['null']],
     [undefined, { type: 'string', nullable: true }, []],
     ['', { type: 'string' }, ['blank']],
+    ['   ', { type: 'string' }, ['blank']],
     ['', { type: 'string', nullable: true }, []],
     ['', { type: 'string', blank: false, nullable: true, size: [2, 4] }, ['blank']],
     ['abcde', { type: 'string', size: [2, 4] }, ['invalid.size']],

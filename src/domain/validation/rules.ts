@@ -64,7 +64,7 @@ const beyond = <Value extends number | Date>(
 }
 
 const checkText: Check = (value: string, { blank, nullable, size }) =>
-  value === '' && !(blank ?? nullable)
+  value.trim() === '' && !(blank ?? nullable)
     ? [{ rule: 'blank' }]
     : [outside('invalid.size', value.length, size)]
 

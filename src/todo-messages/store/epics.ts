@@ -1,4 +1,4 @@
-import { catchError, filter, ignoreElements, map, tap } from 'rxjs'
+import { catchError, filter, map, tap } from 'rxjs'
 import { getFailureMessage } from '~/core-utilities/failures'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { TOAST_TYPES } from '~/core-utilities/toast'
@@ -6,10 +6,11 @@ import { languageReady } from '~/i18n/language'
 import { ofType } from '~/state/action'
 import { SyncStatus } from '~/state/enums'
 import { injectEpic } from '~/state/epics/epic'
+import { getFilterDataFromListState } from '~/state/lists/filter-data'
 import { logger } from '~/todo-messages/logger'
 import { translateMessages } from '~/todo-messages/message-texts'
 import { getUserTodoList } from './selectors'
-import { userTodoActions } from './user-todo-list'
+import { userTodoActions, userTodoList } from './user-todo-list'
 
 export const onLanguageChange = injectEpic(['$translate'], (action$, store, { $translate }) =>
   action$.pipe(
@@ -27,8 +28,11 @@ export const onLanguageChange = injectEpic(['$translate'], (action$, store, { $t
   ),
 )
 
-/** An answer that the server refuses leaves the list as an accepted one does: the member must hear of it. */
-export const onRefusal = injectEpic(['$toast'], (action$, _store, { $toast }) =>
+/**
+ * An answer that the server refuses leaves the list as an accepted one does: the member must hear of it,
+ * and decides anew what is still to be decided.
+ */
+export const onRefusal = injectEpic(['$toast'], (action$, store, { $toast }) =>
   action$.pipe(
     ofType(userTodoActions.updateSyncStatus),
     filter(({ payload }) => payload.syncStatus === SyncStatus.UNRECOVERABLE),
@@ -38,7 +42,10 @@ export const onRefusal = injectEpic(['$toast'], (action$, _store, { $toast }) =>
         type: TOAST_TYPES.error,
       }),
     ),
-    ignoreElements(),
+    map(() => {
+      const slice = getUserTodoList(store.getState())
+      return userTodoActions.loadPage(getFilterDataFromListState(userTodoList.options, slice))
+    }),
     catchError(epicErrorHandler(logger, 'onRefusal')),
   ),
 )

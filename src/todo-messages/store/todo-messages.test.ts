@@ -2,10 +2,13 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { english } from '~/i18n/en'
 import { formatMessage } from '~/platform/translation/message-format'
 import { SyncStatus } from '~/state/enums'
+import { buildTestStore } from '~/state/epics/test-store'
 import { loadStoredState } from '~/state/persistence'
 import { buildMessageParams } from '~/todo-messages/message-texts'
 import type { TodoMessage } from '~/todo-messages/todo-message'
+import { onRefusal } from './epics'
 import { userTodos as reduce } from './reducer'
+import type { UserTodosState } from './selectors'
 import { injector, userTodoActions, userTodoList } from './user-todo-list'
 
 const texts: Record<string, string> = english
@@ -80,6 +83,26 @@ it('an answer that was not sent goes out after a restart', () => {
     list: { m1: { selectedAction: 'accept', message: ACCEPTED } },
     updates: { m1: { status: SyncStatus.PENDING } },
   })
+})
+
+it('a refused answer is told, and what is still to be decided is read again', () => {
+  const $toast = { showI18nMessage: vi.fn() }
+  const store = buildTestStore(
+    (state: { todoMessages: { userTodos: UserTodosState } } | undefined, action) => ({
+      todoMessages: { userTodos: reduce(state?.todoMessages.userTodos, action) },
+    }),
+    [onRefusal],
+    { $toast },
+  )
+  const refusal = {
+    id: 'm1',
+    syncTime: 1,
+    syncStatus: SyncStatus.UNRECOVERABLE,
+    err: { status: 400 },
+  }
+  store.dispatch(userTodoActions.updateSyncStatus(refusal))
+  expect($toast.showI18nMessage).toHaveBeenCalledOnce()
+  expect(store.names()).toEqual(['UPDATE_SYNC_STATUS', 'LOAD_PAGE'])
 })
 
 it('what is read only keeps its words while it goes', () => {

@@ -40,7 +40,7 @@ it('sends the names that have changed, and none that is empty', async () => {
 
   await show()
   await press()
-  await type(input(1), '')
+  await type(input(1), '   ')
   await type(input(2), 'Low')
   await press()
   await pass(300)

@@ -107,7 +107,7 @@ interface FieldsProps extends Omit<FormViewProps<Record<string, unknown>>, 'onCh
 
 /** What a required field lacks, also when nobody has touched it. */
 const getLack = ({ constraints, input }: FormEntry<never>, value: unknown) =>
-  constraints?.nullable === false && (value ?? '') === ''
+  constraints?.nullable === false && String(value ?? '').trim() === ''
     ? { code: input ? 'default.select.none.message' : 'default.blank.message' }
     : null
 

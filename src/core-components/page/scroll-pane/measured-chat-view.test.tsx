@@ -98,3 +98,15 @@ it('leaves the asking to its button when it has one', async () => {
   await click('.more')
   expect(onInfiniteLoad).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ type: 'click' }))
 })
+
+it('asks again at its end for as long as pages bring nothing to show', async () => {
+  const end = { usePropLoading: true }
+  await show(end)
+  await measure(600, 2000)
+  await scrollTo(1395)
+  expect(onInfiniteLoad).toHaveBeenCalledOnce()
+  await show({ ...end, isInfiniteLoading: true })
+  await show(end)
+  await pass()
+  expect(onInfiniteLoad).toHaveBeenCalledOnce()
+})

@@ -67,7 +67,7 @@ function useOwnLoading() {
 
 /**
  * A pane that asks for more when it is scrolled near its end, and for as long as what it holds is too
- * short to be scrolled.
+ * short to be scrolled, or ends where its reader is.
  */
 export const MeasuredChatView = memo(function MeasuredChatView({
   onInfiniteLoad,
@@ -94,13 +94,18 @@ export const MeasuredChatView = memo(function MeasuredChatView({
   const isLoading = usePropLoading ? isInfiniteLoading : own.isLoading
   const ask = () => (usePropLoading ? onInfiniteLoad() : own.run(onInfiniteLoad))
 
+  const isNearEnd = ({ scrollTop: top, clientHeight, scrollHeight }: HTMLElement) =>
+    !loadMoreButton && (flipped ? top : scrollHeight - clientHeight - top) <= scrollLoadThreshold
+
   const askWhenShort = useEffectEvent(() => {
     const viewHeight = view.current?.clientHeight ?? 0
     const contentHeight = content.current?.offsetHeight ?? 0
     const next = `${isInfiniteLoading} ${viewHeight} ${contentHeight}`
-    if (next === measured.current) return
+    if (!view.current || next === measured.current) return
     measured.current = next
-    if (!isInfiniteLoading && contentHeight > 0 && contentHeight < viewHeight) request.start(0, ask)
+    // A page may bring nothing that the list shows: whoever waits at its end cannot scroll on.
+    const isShort = contentHeight < viewHeight || (usePropLoading && isNearEnd(view.current))
+    if (!isInfiniteLoading && contentHeight > 0 && isShort) request.start(0, ask)
   })
 
   useLayoutEffect(() => {
@@ -124,12 +129,11 @@ export const MeasuredChatView = memo(function MeasuredChatView({
 
   const scroll = () => {
     if (!view.current?.clientHeight) return
-    const { scrollTop: top, clientHeight, scrollHeight } = view.current
+    const { scrollTop: top } = view.current
     place.current?.remember()
     if (top === scrollTop.current) return
     scrollTop.current = top
-    const distance = flipped ? top : scrollHeight - clientHeight - top
-    if (!loadMoreButton && !isLoading && distance <= scrollLoadThreshold) ask()
+    if (!isLoading && isNearEnd(view.current)) ask()
   }
 
   const parts = [

@@ -75,6 +75,22 @@ describe('what is typed', () => {
     expect(Array.from(boxes, ({ value }) => value)).toEqual(['chen', 'chen'])
   })
 
+  it('begins its list at the top, and leaves others where they are', async () => {
+    await draw(
+      <>
+        <div className="scroll-content other" />
+        <section>
+          <FilterInput />
+          <div className="scroll-content own" />
+        </section>
+      </>,
+    )
+    const panes = [find('.own'), find('.other')]
+    for (const pane of panes) pane.scrollTop = 500
+    await write('chen')
+    expect(panes.map(({ scrollTop }) => scrollTop)).toEqual([0, 500])
+  })
+
   it('ends with the list that it was for', async () => {
     await render({ onChangeDebounce: 450 })
     await write('chen')

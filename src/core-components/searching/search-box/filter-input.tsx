@@ -2,6 +2,7 @@ import { useLayoutEffect, useRef, useState } from 'react'
 import { useLatest, useWhenHidden } from '~/core-components/helpers'
 import type { Services } from '~/platform/services'
 import type { ReduxListSortOptions } from '~/state/lists/list-state'
+import { beginAtTop } from './begin-at-top'
 import type { FilterDialogOptions } from './default-options'
 import { FilterInputView } from './filter-input-view'
 import { useSearchText } from './search-text'
@@ -43,12 +44,15 @@ export function FilterInput<FilterOptions>({
 }: FilterInputProps<FilterOptions>) {
   const [model, held] = useSearchText(initialFilter)
   const [isFocused, setIsFocused] = useState(false)
-  const { report, drop } = useReport(onChangeDebounce, onFilterChange)
+  const root = useRef<HTMLDivElement>(null)
+  const { report, drop } = useReport(onChangeDebounce, (text) => {
+    beginAtTop(root.current)
+    onFilterChange?.(text)
+  })
   const marker = useMarker(searchOnly, filterModalOptions as FilterDialogOptions<never>)
   const onOptions = useLatest({ onFilterOptionsUpdate, onSortOptionsUpdate })
 
   // The list of a page that was left is filtered no more, and its box says so when the page is back.
-  const root = useRef<HTMLDivElement>(null)
   useWhenHidden(root, () => {
     const known = drop()
     if (known !== undefined) held.set(known)
@@ -86,6 +90,7 @@ export function FilterInput<FilterOptions>({
       )
       .then(
         ({ filterOptions, sortOptions }) => {
+          beginAtTop(root.current)
           onOptions.current.onFilterOptionsUpdate?.(filterOptions)
           onOptions.current.onSortOptionsUpdate?.(sortOptions)
         },

@@ -3,6 +3,7 @@ import { dequal } from 'dequal'
 import type { FilterDialogResult } from '~/core-components/searching/filter-dialogs'
 import type { CurrentFilter, FilterInputs } from '~/core-components/searching/filtering'
 import type { ModalService } from '~/state/modals/legacy/modal-service'
+import { beginAtTop } from './begin-at-top'
 
 const PULSE = 1000
 
@@ -16,7 +17,7 @@ type Callback<Value> = () => ((value: Value) => void) | undefined
 
 /** The search box of a legacy list, in its template `searchBox`. */
 export class SearchBoxController {
-  static $inject = ['$scope', '$timeout', '$modal']
+  static $inject = ['$scope', '$timeout', '$modal', '$element']
 
   model?: Partial<CurrentFilter>
   filterModalOptions?: DialogOptions
@@ -38,6 +39,7 @@ export class SearchBoxController {
     private readonly $scope: angular.IScope,
     private readonly $timeout: angular.ITimeoutService,
     private readonly $modal: ModalService,
+    private readonly $element: JQLite,
   ) {}
 
   $onInit() {
@@ -55,6 +57,7 @@ export class SearchBoxController {
   }
 
   reportText() {
+    beginAtTop(this.$element[0] ?? null)
     this.onChange()?.(this.model?.filter)
   }
 
@@ -71,6 +74,7 @@ export class SearchBoxController {
     options.animation ??= 'slide-in-right'
     this.$modal.show<FilterDialogResult>(options).then(
       ({ filterOptions, sortOptions }) => {
+        beginAtTop(this.$element[0] ?? null)
         Object.assign(model.filterOptions as object, filterOptions)
         Object.assign(model.sortOptions as object, sortOptions)
         this.onFilterOptionsUpdate()?.(filterOptions)

@@ -20,6 +20,8 @@ export function installLinkedDocument(
   const createDocument = async (id: string) => {
     const document = documents().create({}, null, id)
     await document.$save()
+    // Whatever is stored under its id from now on is its own.
+    if (!document.$$listener) documents().follow(document)
     return document
   }
   hide(prototype, {
