@@ -22,6 +22,7 @@ import { manageMembers } from './manage-members'
 import { planAndApprove } from './plan-and-approve'
 import { planFromAfar } from './plan-from-afar'
 import { runAProject } from './run-a-project'
+import { seeHowThingsStand } from './see-how-things-stand'
 import { shareABrowser } from './share-a-browser'
 import { shareAPhone } from './share-a-phone'
 import { signInAgain } from './sign-in-again'
@@ -42,6 +43,7 @@ const journeys: Journey[] = [
   followALink,
   manageMembers,
   hearTheNews,
+  seeHowThingsStand,
   callColleagues,
   workWithPeople,
   runAProject,

@@ -2,3 +2,6 @@ import { Subject } from 'rxjs'
 
 /** At each success of a call, whichever layer has sent it: the server can be reached. */
 export const apiAnswer$ = new Subject<void>()
+
+/** When a ping reaches the server after one that did not: what has waited goes on. */
+export const outageEnd$ = new Subject<void>()

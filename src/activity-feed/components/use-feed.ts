@@ -64,7 +64,10 @@ export function useFeed({ id, collection, type, isOwnFeed, init }: FeedChoice, n
   return {
     mode: state.mode,
     entries: state.entries,
-    retry: () => setAttempt(attempt + 1),
+    retry() {
+      needs.FirebaseUtil?.reconnect()
+      setAttempt(attempt + 1)
+    },
     loadMore() {
       const loading = reader.current?.loadMore() ?? null
       if (loading) setState((shown) => ({ ...shown, mode: ViewMode.LOADING_MORE }))

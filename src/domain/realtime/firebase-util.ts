@@ -1,4 +1,6 @@
 import type angular from 'angular'
+import { firstValueFrom } from 'rxjs'
+import { outageEnd$ } from '~/core-utilities/api-answers'
 import { isRecord } from '~/core-utilities/is-record'
 import {
   type DatabaseReference,
@@ -28,7 +30,7 @@ export class FirebaseUtil extends ChangingPaths {
     private readonly root: DatabaseReference,
     private readonly session: Pick<
       RealtimeDatabase,
-      'signIn' | 'signOut' | 'pause' | 'awaitSignIn'
+      'signIn' | 'signOut' | 'pause' | 'awaitSignIn' | 'reconnect'
     >,
     private readonly $q: angular.IQService,
     $injector: angular.auto.IInjectorService,
@@ -87,6 +89,12 @@ export class FirebaseUtil extends ChangingPaths {
     this.session.awaitSignIn()
   }
 
+  /** For whoever would rather not wait for the next try; nothing happens while there is a connection. */
+  async reconnect() {
+    const connection = this.firebaseRef('.info/connected').observe('value')
+    if ((await firstValueFrom(connection)).val() !== true) this.session.reconnect()
+  }
+
   /** For a session that has run out: all goes on when the member signs in again. */
   pause() {
     return this.legacyPromise(() => this.session.pause())
@@ -124,6 +132,8 @@ export class FirebaseUtilProvider {
     if (!this.url)
       throw new Error('You must configure a Firebase URL with FirebaseUtilProvider.firebaseURL()')
     const database = openRealtimeDatabase(this.url)
-    return new FirebaseUtil(this.reference ?? database.root, database, $q, $injector)
+    const util = new FirebaseUtil(this.reference ?? database.root, database, $q, $injector)
+    outageEnd$.subscribe(() => util.reconnect())
+    return util
   })
 }

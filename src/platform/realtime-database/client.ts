@@ -18,6 +18,8 @@ export interface RealtimeDatabase extends DatabaseSession {
   awaitSignIn(): void
   /** Signs out, and stops until the next sign-in: listeners and unconfirmed writes go on from there. */
   pause(): Promise<void>
+  /** Tries to connect now, in place of some time later. */
+  reconnect(): void
   /** Ends the connection and every listener. */
   close(): Promise<void>
 }
@@ -36,7 +38,7 @@ export function openRealtimeDatabase(address: string): RealtimeDatabase {
   )
   skipUsageCount(app)
   // The network may come back before the member is signed in: the server would refuse all listeners.
-  const session = openSession(app, isOwn ? origin : null, () => goOffline(database))
+  const session = openSession(app, isOwn ? origin : null, () => stop())
   // The scheme of web sockets keeps the client from falling back to polling by script elements.
   const database = getDatabase(
     app,
@@ -44,17 +46,32 @@ export function openRealtimeDatabase(address: string): RealtimeDatabase {
   )
   if (isOwn && !isSecure) connectDatabaseEmulator(database, hostname, port)
 
+  let isStopped = false
+  const stop = () => {
+    isStopped = true
+    goOffline(database)
+  }
+  const start = () => {
+    isStopped = false
+    goOnline(database)
+  }
+
   return {
     ...session,
     async signIn(customToken, mostFailures) {
       const signIn = await session.signIn(customToken, mostFailures)
-      goOnline(database)
+      start()
       return signIn
     },
-    awaitSignIn: () => goOffline(database),
+    awaitSignIn: stop,
+    reconnect() {
+      if (isStopped) return
+      stop()
+      start()
+    },
     pause() {
       // In this order, or the server would end the listeners of a member who has gone.
-      goOffline(database)
+      stop()
       return session.signOut()
     },
     // The first reference opens the connection.

@@ -15,7 +15,7 @@ import {
   tap,
   timer,
 } from 'rxjs'
-import { apiAnswer$ } from '~/core-utilities/api-answers'
+import { apiAnswer$, outageEnd$ } from '~/core-utilities/api-answers'
 import { hasNoAnswer, judgeFailure } from '~/core-utilities/failures'
 import type { Logger } from '~/core-utilities/logging/logger'
 import { API_BASE } from '~/core-utilities/rest-access'
@@ -28,7 +28,6 @@ import type { Epic } from '~/state/epics/epic'
 import { buildLogger } from '~/state/logger'
 import { firebaseAuthSuccess, sessionEnds$ } from '~/state/session-actions'
 import { getOnline$ } from './online-stream'
-import { outageEnd$ } from './outage-end'
 import { pingServer, pingServerError, pingServerSuccess } from './ping-actions'
 import { getIsOnline } from './server-status'
 

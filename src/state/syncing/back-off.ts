@@ -13,13 +13,13 @@ import {
   take,
   timer,
 } from 'rxjs'
+import { outageEnd$ } from '~/core-utilities/api-answers'
 import { getRetryDelay, judgeFailure } from '~/core-utilities/failures'
 import { getErrorStatus } from '~/core-utilities/i18n/error-messages'
 import type { Logger } from '~/core-utilities/logging/logger'
 import type { HttpResponse } from '~/platform/http-client'
 import { viewModeFromErrorStatus } from '~/state/enums'
 import { getOnline$ } from '~/state/server/online-stream'
-import { outageEnd$ } from '~/state/server/outage-end'
 
 type RetryRule = (err: unknown, errorCount: number) => boolean
 

@@ -16,11 +16,9 @@ import { autoList, getPinnedFilterData, pinnedList } from '~/priorities/store/li
 import { reduxListExports } from '~/priorities/store/pin-export'
 import { getPinnedPrioritiesList } from '~/priorities/store/selectors'
 import type { ReduxAction } from '~/state/action'
-import { retryLoad } from '~/state/lists/containers/create-redux-list'
+import { retryFailed } from '~/state/lists/containers/create-redux-list'
 import { buildFilterModalOptions$ } from '~/state/lists/containers/filtered-redux-list'
-import { getShownMode } from '~/state/lists/list-state'
 import type { RootState } from '~/state/root-state'
-import { isErrorViewMode } from '~/state/view-mode'
 import { userTodoActions } from '~/todo-messages/store/user-todo-list'
 import type { TodoMessage } from '~/todo-messages/todo-message'
 import { buildHomeFilter } from './home-filter'
@@ -40,11 +38,7 @@ export const supplyHome = (
     onClickSweep: () => dispatch(sweepList()),
     onClickRetry: () =>
       withState((state) => {
-        for (const list of [pinnedList, autoList]) {
-          const slice = list.options.getState(state)
-          const action = isErrorViewMode(getShownMode(slice)) && retryLoad(list, slice)
-          if (action) dispatch(action)
-        }
+        for (const list of [pinnedList, autoList]) retryFailed(list, state, dispatch)
       }),
     onClickExport: () =>
       withState((state) =>

@@ -16,7 +16,7 @@ export function getTextError(value: FieldValue, constraints?: Constraints): Fiel
   if (!constraints) return null
   const { nullable, min, max } = constraints
   const length = typeof value === 'string' ? value.length : 0
-  if (!length && !nullable) return BLANK
+  if (!nullable && !(typeof value === 'string' && value.trim())) return BLANK
   if (typeof min === 'number' && length < min)
     return { code: 'default.invalid.min.string.message', params: { min } }
   if (typeof max === 'number' && length > max)

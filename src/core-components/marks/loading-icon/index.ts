@@ -24,6 +24,8 @@ const loadingIcon = (): angular.IDirective => ({
       <div class="status-message-container" role="status" ng-show="loadingIcon.show">
         <img class="status-image" alt="" ng-src="{{loadingIcon.img}}">
         <div class="status-message" ng-bind="loadingIcon.label"></div>
+        <button type="button" class="button StatusOverlay__retry" ng-if="loadingIcon.canRetry"
+          ng-click="loadingIcon.retry()">{{::('default.retry.label' | translate)}}</button>
       </div>`,
 })
 

@@ -57,6 +57,7 @@ export class LoadingIconController {
   show?: boolean
   img = pictures.loading
   label = ''
+  canRetry = false
   /** The message of each mode, as its attribute was when the mode first showed. */
   private readonly messages = new Map<LoadingMode, string>()
 
@@ -83,12 +84,15 @@ export class LoadingIconController {
     $scope.$on(VIEW_EVENTS.SCOPE_DESTROY, () => displays.unsubscribe())
   }
 
+  retry = () => this.database.reconnect()
+
   private async describe(mode: LoadingMode) {
     const face = FACES[mode]
     if (face === undefined) throw new Error('Invalid LoadingIcon Mode')
-    if (face === HIDDEN) return { show: false, img: '', label: '' }
+    const canRetry = mode === NO_NETWORK
+    if (face === HIDDEN) return { show: false, canRetry, img: '', label: '' }
     const message = this.messages.get(mode) ?? this.$attrs[face.attribute] ?? face.message
     this.messages.set(mode, message)
-    return { show: true, img: face.img, label: await this.$translate(message) }
+    return { show: true, canRetry, img: face.img, label: await this.$translate(message) }
   }
 }

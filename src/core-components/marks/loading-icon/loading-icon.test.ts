@@ -23,7 +23,8 @@ function open(attributes = '', isConnected$: Subject<boolean> = new BehaviorSubj
   const face = icon.querySelector('.status-message-container') as HTMLElement
   return {
     isConnected$,
-    text: () => (face.classList.contains('ng-hide') ? null : face.textContent?.trim()),
+    text: () =>
+      face.classList.contains('ng-hide') ? null : face.textContent?.trim().replace(/\s+/g, ' '),
     show: (mode?: number) =>
       scope.$apply(() => {
         vm.mode = mode
@@ -38,7 +39,7 @@ it.each([
   [LOADING, 'Loading'],
   [LOADED, null],
   [NO_DATA, 'No data'],
-  [NO_NETWORK, 'No network'],
+  [NO_NETWORK, 'No network Retry'],
   [PLACEHOLDER, null],
 ])('in the mode %s it says %j', async (mode, text) => {
   const icon = open()
@@ -52,7 +53,7 @@ it('tells of a lost connection, whatever the screen shows, until it is back', as
   const icon = open()
   icon.show(LOADED)
   icon.isConnected$.next(false)
-  await until(() => expect(icon.text()).toBe('No network'))
+  await until(() => expect(icon.text()).toBe('No network Retry'))
   icon.isConnected$.next(true)
   await until(() => expect(icon.text()).toBeNull())
 })

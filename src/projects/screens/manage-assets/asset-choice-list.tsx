@@ -7,6 +7,7 @@ import { ListItem, Row } from '~/core-components/lists/rows'
 import { SvgIcon } from '~/core-components/marks/icons'
 import { Spinner } from '~/core-components/marks/spinner'
 import { I18nMessage } from '~/core-utilities/i18n'
+import { RetryLoadContext } from '~/state/lists/containers/retry-context'
 import type { AssetChoice } from './manage-assets-filter'
 import '~/core-components/lists/choice-rows.css'
 import './asset-choice-list.css'
@@ -26,6 +27,7 @@ interface AssetChoiceListProps {
   marks: ChoiceMarks
   mode: ViewMode
   onToggle(event: unknown, id?: string): void
+  onRetry(): void
 }
 
 /** Marking one of thousands draws the rows on screen alone, and makes none anew. */
@@ -76,7 +78,13 @@ const AssetChoiceItem = ({ choice }: { choice: AssetChoice }) => {
 }
 
 /** All assets of an organization, of which a project takes in those that are marked. */
-export const AssetChoiceList = ({ choices, marks, mode, onToggle }: AssetChoiceListProps) => {
+export const AssetChoiceList = ({
+  choices,
+  marks,
+  mode,
+  onToggle,
+  onRetry,
+}: AssetChoiceListProps) => {
   const rows = useMemo(
     () => choices.map((choice) => <AssetChoiceItem key={choice.$id} choice={choice} />),
     [choices],
@@ -84,9 +92,11 @@ export const AssetChoiceList = ({ choices, marks, mode, onToggle }: AssetChoiceL
   const context = useMemo(() => ({ marks, onToggle }), [marks, onToggle])
   return (
     <MarksContext value={context}>
-      <List mode={mode} className="AssetChoiceList" transitionGroupClass="ChoiceRows">
-        {rows}
-      </List>
+      <RetryLoadContext value={onRetry}>
+        <List mode={mode} className="AssetChoiceList" transitionGroupClass="ChoiceRows">
+          {rows}
+        </List>
+      </RetryLoadContext>
     </MarksContext>
   )
 }

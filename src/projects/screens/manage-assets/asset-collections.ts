@@ -15,6 +15,8 @@ import type { LiveObject } from '~/domain/realtime'
 import { followLoaded } from '~/domain/realtime/follow-loaded'
 import { memberAssets, organizationAssets } from '~/projects/store/whole-lists'
 import { ViewMode } from '~/state/enums'
+import type { EpicStore } from '~/state/epics/epic'
+import { retryFailed } from '~/state/lists/containers/create-redux-list'
 import { getShownMode } from '~/state/lists/list-state'
 import type { ListStore } from '~/state/lists/list-turns'
 
@@ -87,6 +89,13 @@ export function openAssetCollections(
     /** Whether it is known how far the work on each asset of the project has come. */
     areStatusesKnown$: members$.pipe(map(isRead), distinctUntilChanged()),
   }
+}
+
+/** What could not be read. */
+export function readAgain(store: EpicStore) {
+  const state = store.getState()
+  retryFailed(organizationAssets.reduxList, state, store.dispatch)
+  retryFailed(memberAssets.reduxList, state, store.dispatch)
 }
 
 /** Shows a new asset before the server tells of it. */

@@ -21,7 +21,7 @@ import type { Services } from '~/platform/services'
 import { ASSET_PROJECT_COLLECTION } from '~/projects/names'
 import { isErrorViewMode, ViewMode } from '~/state/enums'
 import type { ChoiceMarks } from './asset-choice-list'
-import { openAssetCollections, showNewAsset } from './asset-collections'
+import { openAssetCollections, readAgain, showNewAsset } from './asset-collections'
 import type { AssetChoice, ManageAssetsFilterVm } from './manage-assets-filter'
 import type { ProjectMembers } from './project-assets-filter'
 
@@ -91,6 +91,7 @@ export class ProjectsManageAssetsController implements ManageAssetsFilterVm {
         this.wanted.toggle(id)
         this.draw()
       },
+      onRetry: () => readAgain(store),
     }
     const filters = buildFilter(this, $scope)
     const ready$ = store.state$.pipe(

@@ -2,12 +2,12 @@ import { act } from 'react'
 import { createRoot } from 'react-dom/client'
 import { BehaviorSubject, delay, NEVER, throwError } from 'rxjs'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { outageEnd$ } from '~/core-utilities/api-answers'
 import { sendHttpRequest } from '~/platform/http-client'
 import { PresenceContext } from '~/platform/pages/page-presence'
 import { StoreProvider } from '~/state/components/fuse'
 import { ViewMode } from '~/state/enums'
 import { json, type Row, row, runList } from '~/state/lists/test-list'
-import { outageEnd$ } from '~/state/server/outage-end'
 import { ReduxListFilterStreamedContainer, ReduxListStreamedContainer } from '.'
 import {
   applyDefaultReduxListComponentOptions,

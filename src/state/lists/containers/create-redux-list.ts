@@ -13,7 +13,7 @@ import { getSignedInUserId } from '~/core-utilities/signed-in-user'
 import { throttleEnds } from '~/core-utilities/streams/throttle-ends'
 import type { ReduxAction } from '~/state/action'
 import { compareProperties } from '~/state/components/props-from-state'
-import { ViewMode } from '~/state/enums'
+import { isErrorViewMode, ViewMode } from '~/state/enums'
 import { canRequestPage } from '~/state/lists/epics/paging'
 import { getFilterDataFromListState } from '~/state/lists/filter-data'
 import { getShownMode, type ReduxObservableListState } from '~/state/lists/list-state'
@@ -93,10 +93,22 @@ const loadPage = <Item, FilterOptions>(
   !slice.isLoadingPage && actions.loadPage(getFilterDataFromListState(options, slice), { parentId })
 
 /** Asks again at once for what has failed, also while that waits for its next try. */
-export const retryLoad: typeof loadPage = (reduxList, slice, parentId) =>
+const retryLoad: typeof loadPage = (reduxList, slice, parentId) =>
   slice.trouble
     ? reduxList.actions.retryPage({}, { parentId })
     : loadPage(reduxList, slice, parentId)
+
+/** The same for screens that show a list, or several, without a container of its own. */
+export function retryFailed<Item, FilterOptions>(
+  reduxList: ReduxList<Item, FilterOptions>,
+  state: RootState,
+  dispatch: (action: ReduxAction) => unknown,
+) {
+  const slice = reduxList.options.getState(state)
+  const hasFailed = isErrorViewMode(getShownMode(slice))
+  const action = hasFailed && retryLoad(reduxList, slice, slice.parentId)
+  if (action) dispatch(action)
+}
 
 /**
  * Runs a list for one container, from the subscription to `listProps$` to its end. The handlers act

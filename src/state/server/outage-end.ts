@@ -1,4 +1,0 @@
-import { Subject } from 'rxjs'
-
-/** When a ping reaches the server after one that did not. */
-export const outageEnd$ = new Subject<void>()
