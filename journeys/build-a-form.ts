@@ -70,6 +70,17 @@ export const buildAForm: Journey = {
       'the cards in their order',
     )
 
+    const title = page.getByPlaceholder('Title').first()
+    await title.fill('Bridge check, yearly')
+    server.write({ [`forms/${id}/title`]: 'Bridge check, monthly' })
+    await press(page, 'Save')
+    await page.locator('.Conflict', { hasText: 'monthly' }).getByText('yearly').click()
+    await press(page, 'Save')
+    await expectSoon(
+      () => server.read(`forms/${id}/title`) === 'Bridge check, yearly',
+      'the title that was chosen of two',
+    )
+
     await page.locator('.ViewHeader__backButton:visible').click()
     const row = page.locator('.item', { hasText: 'Bridge check' })
     await row.getByTitle('Delete').click()

@@ -6,7 +6,10 @@ interface Editable {
   $revert(): void
 }
 
-const edited = new Set<() => Editable>()
+/** Nothing while a screen has no record yet. */
+type FindEdited = () => Editable | null | undefined
+
+const edited = new Set<FindEdited>()
 
 /** Whether a member edits the record in a screen or dialog that is open. */
 export const isOnScreen = (record: object): record is DomainInstance =>
@@ -17,13 +20,13 @@ export const isOnScreen = (record: object): record is DomainInstance =>
  * is undone when it ends, whatever ended it. Hand each save to the function that this gives: a save
  * that is still on its way goes on to its end first.
  */
-export function revertOnLeave(scope: angular.IScope, record: Editable | (() => Editable)) {
+export function revertOnLeave(scope: angular.IScope, record: Editable | FindEdited) {
   const find = typeof record === 'function' ? record : () => record
   edited.add(find)
   let saving: PromiseLike<unknown> | undefined
   scope.$on(VIEW_EVENTS.SCOPE_DESTROY, () => {
     edited.delete(find)
-    const revert = () => find().$revert()
+    const revert = () => find()?.$revert()
     if (saving) saving.then(revert, revert)
     else revert()
   })

@@ -1,6 +1,7 @@
 import type angular from 'angular'
 import { stateGoBack } from '~/app/navigation/router-actions'
 import { formsStates } from '~/app/navigation/state-names'
+import { EDITING_GOES_ON } from '~/core-utilities/failures'
 import { bindToExit, blockPromise } from '~/core-utilities/misc'
 import type { Services } from '~/platform/services'
 import type { BuilderApi } from './builder/builder-api'
@@ -58,7 +59,7 @@ export class FormCreateController {
     this.builderApi.save?.().then(
       (result) => this.tell(...OUTCOMES[result]),
       (error) => {
-        this.tell(...FAILED)
+        if (error !== EDITING_GOES_ON) this.tell(...FAILED)
         throw error
       },
     ),

@@ -25,6 +25,8 @@ export const forms = {
   'forms.display.required': 'Required',
   'forms.display.title': 'Title',
   'forms.options.advanced': 'Advanced Options',
+  'forms.properties.description.label': 'Description',
+  'forms.properties.title.label': 'Title',
   'forms.response.default.placeholder': '(none)',
   'forms.response.failed.message':
     'These questions could not be loaded. Please open this page again in a moment.',

@@ -51,6 +51,7 @@ describe('TaskScheduleDialogController', () => {
     $getOriginalValue: () => 60,
     $getLink: (field: string) => (field === 'assignedTo' ? link : { id: null, collection: null }),
     $getDomainLink: async () => null,
+    $isGone: () => false,
     $revert: () => {},
     status: 'pending',
     scheduled: due,
@@ -144,6 +145,20 @@ describe('TaskScheduleDialogController', () => {
       assignedTo: { id: 'bo', collection: 'personnel' },
     })
     expect(settleConflicts).not.toHaveBeenCalled()
+  })
+
+  it('says that the task was deleted, and goes on showing what was planned', async () => {
+    const task = buildTask()
+    const dialog = open(task)
+    dialog.assignment.comment = 'Rain'
+    Object.assign(task, { scheduled: null, $isGone: () => true })
+    digest()
+    expect(dialog.assignment).toMatchObject({ scheduled: due, comment: 'Rain' })
+    await expect(dialog.save()).rejects.toBeDefined()
+    expect(notificationErrorHandler).toHaveBeenCalledExactlyOnceWith({
+      code: 'failure.gone.message',
+    })
+    expect(updateSchedule).not.toHaveBeenCalled()
   })
 
   it.each([

@@ -21,6 +21,7 @@ type Task = InstanceType<Services['TaskDomain']> | AssetTask
 
 const CHOICE_FAILED =
   'TaskScheduleDialogController.selectPersonnel: error occurred while selecting a new assignment'
+const GONE = { code: 'failure.gone.message' }
 const UNCHANGED = ['tasks.schedule.change.error.same.message', 'tasks.schedule.same.message']
 
 /** The task keeps its own date, whatever happens to the one that is edited. */
@@ -157,6 +158,8 @@ export class TaskScheduleDialogController {
 
   /** What the member has not touched is as the task has it now. */
   private follow() {
+    // What is left of a deleted task would take the place of what the member may still want to read.
+    if (this.task.$isGone()) return
     const { theirs, changes } = this.merge()
     const base = { ...theirs }
     for (const name of this.listChanges()) Object.assign(base, { [name]: this.base[name] })
@@ -231,6 +234,10 @@ export class TaskScheduleDialogController {
   private async send() {
     const { task, $modal } = this
     await bringUpToDate(task)
+    if (task.$isGone()) {
+      this.fetchUtils.notificationErrorHandler(GONE)
+      throw GONE
+    }
     this.follow()
     if (!(await this.settle())) throw EDITING_GOES_ON
     const { assignment } = this

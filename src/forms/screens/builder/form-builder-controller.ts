@@ -1,5 +1,6 @@
 import angular from 'angular'
 import { ViewMode } from '~/core-components/enums'
+import { revertOnLeave } from '~/domain/entities/revert-on-leave'
 import { byId, mergeEdit, whole } from '~/domain/merge-edit'
 import type { FormField, FormVersion } from '~/forms/fields/form-field'
 import { VIEW_EVENTS } from '~/platform/pages/view-events'
@@ -83,6 +84,8 @@ export class FormBuilderController {
     )
     $scope.$on(CHANGE_MODE, (_event, { field }: ModeChange) => this.closeCards(field.id))
     $scope.$on(VIEW_EVENTS.SCOPE_DESTROY, () => this.setForm(null))
+    // So a save asks about the texts that others have changed, too. By its end the form is let go.
+    revertOnLeave($scope, () => this.model)
   }
 
   getShownFields = () => shownFields(this.fields)
