@@ -8,7 +8,7 @@ import type { BuilderApi } from './builder/builder-api'
 import { FORM_SAVE_RESULT, type FormSaveResult } from './builder/save-result'
 import type { Form } from './form-list-filter'
 
-const { SAVED, NO_CHANGES, VALIDATION_FAILED, ERROR_SAVING } = FORM_SAVE_RESULT
+const { SAVED, NO_CHANGES, VALIDATION_FAILED, ERROR_SAVING, GONE } = FORM_SAVE_RESULT
 
 type Message = readonly [text: string, type: 'success' | 'info' | 'error']
 
@@ -19,6 +19,7 @@ const OUTCOMES: Record<FormSaveResult, Message> = {
   [NO_CHANGES]: ['No Changes', 'info'],
   [VALIDATION_FAILED]: ['Validation Errors. Failed to save!', 'error'],
   [ERROR_SAVING]: FAILED,
+  [GONE]: ['This no longer exists', 'error'],
 }
 
 /** The page on which a form is built, for a new one and for one that is stored. */

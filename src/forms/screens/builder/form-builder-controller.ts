@@ -17,7 +17,7 @@ import { moveField, shownFields } from './field-order'
 import { areSameQuestions, isSameQuestion } from './same-questions'
 import { FORM_SAVE_RESULT, type FormSaveResult } from './save-result'
 
-const { SAVED, NO_CHANGES, VALIDATION_FAILED } = FORM_SAVE_RESULT
+const { SAVED, NO_CHANGES, VALIDATION_FAILED, GONE } = FORM_SAVE_RESULT
 
 /** As many cards as a large screen shows; of a long form the others are drawn when they come near. */
 const FIRST_CARDS = 12
@@ -273,6 +273,7 @@ export class FormBuilderController {
     const { model, newForm } = this
     if (!model || (!newForm && !this.saved))
       throw new Error('A form can only be saved with its questions, which are not there yet')
+    if (model.$isGone()) return GONE
     if (!this.validate()) return VALIDATION_FAILED
     if (!newForm && !model.$isDirty() && !this.areFieldsDirty()) return NO_CHANGES
     this.saving = newForm ? this.create(model) : this.update(model)

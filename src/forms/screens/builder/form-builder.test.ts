@@ -21,6 +21,7 @@ function buildForm(stored: { title?: string } = {}, version?: () => Promise<unkn
     description: undefined,
     currentVersion: version && 'v1',
     $isPersisted: () => Boolean(version),
+    $isGone: () => false,
     $isDirty: () => form.title !== stored.title,
     $revert: () => {
       form.title = stored.title
@@ -172,6 +173,14 @@ describe('a stored form', () => {
     write(title, '')
     expect(await api.save()).toBe('validation-failed')
     expect(updateForm).toHaveBeenCalledTimes(2)
+  })
+
+  it('says that it was deleted meanwhile', async () => {
+    const form = buildForm({ title: 'Roof' }, load(field('a')))
+    await show(form, 1)
+    Object.assign(form, { title: 'Cellar', $isGone: () => true })
+    expect(await api.save()).toBe('gone')
+    expect(updateForm).not.toHaveBeenCalled()
   })
 
   it('gets its text back however the builder leaves it', async () => {

@@ -4,6 +4,8 @@ export const FORM_SAVE_RESULT = {
   NO_CHANGES: 'no-changes',
   VALIDATION_FAILED: 'validation-failed',
   ERROR_SAVING: 'error-saving',
+  /** Somebody has deleted the form meanwhile. */
+  GONE: 'gone',
 } as const
 
 export type FormSaveResult = (typeof FORM_SAVE_RESULT)[keyof typeof FORM_SAVE_RESULT]
