@@ -1,6 +1,7 @@
 import { platform } from '~/core-utilities/device-services'
 import { phoneBridge, platformReady } from '~/platform/phone-bridge'
 import { injectable } from '~/platform/services'
+import { keepFieldsInSight } from './keep-fields-in-sight'
 
 const SPLASH_SCREEN_TIME = 2000
 
@@ -9,6 +10,7 @@ function prepareKeyboard() {
   phoneBridge.keyboard.hideAccessoryBar(true)
   phoneBridge.keyboard.disableScroll(platform.isIOS())
   platform.isFullScreen = false
+  keepFieldsInSight()
 }
 
 function prepareStatusBar() {

@@ -14,7 +14,7 @@ import type { Side } from './swipe-geometry'
 import { watchFocus } from './swipe-listeners'
 
 export interface SwipeButton {
-  text?: string
+  text?: ReactNode
   /** Over the text. */
   icon?: SvgIconName
   /** Shown in place of the text. */

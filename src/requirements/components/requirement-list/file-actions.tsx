@@ -2,8 +2,9 @@ import type { MouseEvent } from 'react'
 import { IconButton } from '~/core-components/buttons/button'
 import type { SwipeButton } from '~/core-components/lists/swipeout'
 import type { SvgIconName } from '~/core-components/marks/icons'
+import { I18nMessage } from '~/core-utilities/i18n'
 import type { FileRequirement, RequirementRecord } from '~/requirements/requirement-record'
-import type { FileWay } from '~/requirements/uploads/file-ways'
+import { FILE_WAYS, type FileWay } from '~/requirements/uploads/file-ways'
 import type { TaskStatus } from '~/tasks/task-status'
 
 export type RequirementHandler = (event: MouseEvent, requirement: RequirementRecord) => unknown
@@ -104,7 +105,7 @@ export const FileActionButtons = ({
 export const getSwipeoutRight = (actions: readonly FileAction[], onPress: Press): SwipeButton[] =>
   actions.map((action) => ({
     icon: action.icon,
-    text: action.title,
+    text: <I18nMessage message={FILE_WAYS[action.name].label} />,
     className: `RequirementItem__swipe${action.isEnabled ? '' : ' RequirementItem__swipe_disabled'}`,
     onClick: (event) => onPress(event, action),
   }))

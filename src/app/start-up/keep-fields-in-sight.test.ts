@@ -1,0 +1,39 @@
+import { expect, it, vi } from 'vitest'
+import { platform } from '~/core-utilities/device-services'
+import { keepFieldsInSight } from './keep-fields-in-sight'
+
+const nextFrame = () => new Promise((resolve) => setTimeout(resolve, 50))
+const tell = async (event: string, keyboardHeight = 0) => {
+  window.dispatchEvent(Object.assign(new Event(event), { keyboardHeight }))
+  await nextFrame()
+}
+
+it('scrolls a field clear of an iPhone’s keyboard, and gives the room back', async () => {
+  vi.spyOn(platform, 'isWebView').mockReturnValue(true)
+  vi.spyOn(platform, 'isAndroid').mockReturnValue(false)
+  document.body.innerHTML =
+    '<main class="Page__scroll"><input id="top"><input id="end"></main><input id="elsewhere">'
+  const find = (id: string) => document.getElementById(id) as HTMLElement
+  const page = document.querySelector('main') as HTMLElement
+  for (const [id, bottom] of Object.entries({ top: 100, end: 700, elsewhere: 700 }))
+    find(id).getBoundingClientRect = () => ({ bottom: bottom - page.scrollTop }) as DOMRect
+  const watching = keepFieldsInSight()
+  const getPlace = () => [page.scrollTop, page.style.paddingBottom]
+
+  find('top').focus()
+  await tell('keyboardDidShow', 300)
+  expect(getPlace()).toEqual([0, ''])
+  // The keyboard stays open on the way to the next field.
+  find('end').focus()
+  await nextFrame()
+  expect(getPlace()).toEqual([700 + 16 - (window.innerHeight - 300), '300px'])
+  await tell('keyboardDidHide')
+  expect(getPlace()[1]).toBe('')
+
+  page.scrollTop = 0
+  find('elsewhere').focus()
+  await tell('keyboardDidShow', 300)
+  expect(getPlace()).toEqual([0, ''])
+  watching.unsubscribe()
+  vi.restoreAllMocks()
+})
