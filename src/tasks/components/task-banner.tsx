@@ -39,6 +39,7 @@ interface TaskViewBannerProps extends WithTask, TaskActionsProps {
   taskType: TaskType
   /** The member's own timer, for what can be worked on. */
   timer?: ReactNode
+  startButton?: ReactNode
   onClickEdit?: ClickHandler
 }
 
@@ -153,10 +154,12 @@ const Actions = ({
   canAddReq,
   canDownloadFiles,
   isMinimalView,
+  startButton,
   ...on
-}: WithTask & TaskActionsProps) => (
+}: WithTask & TaskActionsProps & { startButton: ReactNode }) => (
   <>
     <QuickStatusButton className="phone-only" {...statusOf(task)} />
+    {startButton}
     <Action
       icon="Plus"
       label="tasks.details.context.addreq.file.label"
@@ -188,6 +191,7 @@ export const TaskViewBanner = ({
   taskType,
   task,
   timer,
+  startButton,
   onClickEdit,
   onDownloadAllFiles,
   ...actions
@@ -211,6 +215,7 @@ export const TaskViewBanner = ({
       actions={
         <Actions
           task={task}
+          startButton={isWork && startButton}
           onDownloadAllFiles={isWork ? onDownloadAllFiles : undefined}
           {...actions}
         />

@@ -92,6 +92,10 @@ const buildView = (Search: ComponentType<{ parentId: string }>) => (props: Requi
   const { taskType, task, parentId, permissionsData } = props
   const [isMinimalView, onToggleMinimalView] = useToggle()
   const fileActions = useFileActions(props)
+  const timed = {
+    task: task ?? { id: parentId, collection: getTaskCollection(taskType) },
+    parentName: props.parentName,
+  }
   return (
     <ProjectLayout
       className="TaskViewRequirements"
@@ -119,12 +123,8 @@ const buildView = (Search: ComponentType<{ parentId: string }>) => (props: Requi
         <TaskViewBanner
           taskType={taskType}
           task={task}
-          timer={
-            <TaskInfoTimer
-              task={task ?? { id: parentId, collection: getTaskCollection(taskType) }}
-              parentName={props.parentName}
-            />
-          }
+          timer={<TaskInfoTimer {...timed} part="clock" />}
+          startButton={<TaskInfoTimer {...timed} part="start" />}
           onClickEdit={permissionsData?.permissions.canEdit ? props.onClickEdit : undefined}
           canAddReq={props.canAddReq}
           canDownloadFiles={props.canDownloadFiles}

@@ -21,6 +21,8 @@ interface TaskInfoTimerHost {
   /** Of the task's project or asset. */
   parentName: string | null | undefined
   className?: string
+  /** The way to start it or its clock, where they have different places; both without it. */
+  part?: 'start' | 'clock'
 }
 
 interface TaskInfoTimerProps extends TaskInfoTimerHost {
@@ -61,13 +63,14 @@ const RunningTimer = Clock(
   1000,
 )
 
-export const TaskInfoTimerView = ({ timer, ...props }: TaskInfoTimerProps) => {
+export const TaskInfoTimerView = ({ timer, part, ...props }: TaskInfoTimerProps) => {
+  if (part && (part === 'clock') !== Boolean(timer)) return null
   if (timer) return <RunningTimer timer={timer} {...props} />
   if (!props.task?.status || !canStartTimer(props.task.status)) return null
   return (
     <div className={clsx('TaskInfoTimer TaskInfoTimer_stopped', props.className)}>
       <Button
-        className="button"
+        className="button button-small"
         label={<I18nMessage message="timers.start.label" />}
         onClick={props.onClickStart}
       />

@@ -80,6 +80,24 @@ describe('the timer on a task', () => {
     expect(Object.values(store.getState().timers.activeTimers.list)).toHaveLength(2)
   })
 
+  it('has one place for its start and one for its clock', async () => {
+    const task = { id: 't1', collection: 'tasks', name: 'Dig', status: 'pending' }
+    const part = (name: 'start' | 'clock') => (
+      <div className={name}>
+        <TaskInfoTimer task={task} parentName="Chimney" part={name} />
+      </div>
+    )
+    await draw(
+      <StoreProvider store={openStore() as never}>
+        {part('start')}
+        {part('clock')}
+      </StoreProvider>,
+    )
+    expect(text('.clock')).toBe('')
+    await click('.start button')
+    expect([text('.start'), text('.clock .timer-clock')]).toEqual(['', '00:00'])
+  })
+
   it('is not offered for work that is over', async () => {
     await show('cancelled')
     expect(document.querySelector('button')).toBeNull()
