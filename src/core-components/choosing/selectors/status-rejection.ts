@@ -5,11 +5,11 @@ import template from './status-rejection.html?raw'
 /** The page template of the dialog that asks why something is rejected. */
 export const statusRejectionModal = template
 
-/** The dialog's result is the comment; nothing when none was typed. */
+/** It begins with the given comment, and ends with that of the member; with nothing when none was typed. */
 export class StatusRejectionDialogController {
-  static $inject = ['$scope', '$modal']
+  static $inject = ['$scope', '$modal', 'comment']
 
-  constructor($scope: angular.IScope, { hide, cancel }: ModalHandle) {
-    Object.assign($scope, { submit: hide, cancel: () => cancel() })
+  constructor($scope: angular.IScope, { hide, cancel }: ModalHandle, comment: string) {
+    Object.assign($scope, { comment, submit: hide, cancel: () => cancel() })
   }
 }

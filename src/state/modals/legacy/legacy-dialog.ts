@@ -103,7 +103,9 @@ export class LegacyDialog {
   }
 
   /** What is chosen in other dialogs, such as filters, is chosen again as quickly. */
-  private hasEntries = () => this.view.localName === 'form-dialog' && this.hasNewWork()
+  private hasEntries = () =>
+    (this.view.localName === 'form-dialog' || this.view.querySelector('textarea') !== null) &&
+    this.hasNewWork()
 
   private leave() {
     leaveEntries(this.hasEntries, () => this.hide())

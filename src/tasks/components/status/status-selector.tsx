@@ -54,10 +54,14 @@ export const tellStatusFailure = (model: { name?: string }, error: unknown) =>
     model.name,
   )
 
-const askForReason = () =>
+/** By the ids of their records: they were written, and could not be sent. */
+const unsentReasons = new Map<unknown, string>()
+
+const askForReason = (comment = '') =>
   StatelessStatusSelectorComponent.dependencies.$modal.show<string | undefined>({
     template: statusRejectionModal,
     controller: 'StatusRejectionDialogController',
+    locals: { comment },
   })
 
 function StatusSelector({
@@ -92,16 +96,19 @@ function StatusSelector({
 
   const send = async (next: string) => {
     if (!model) return
+    const id = getId(model)
     let reason: string | undefined
     try {
-      if (next === 'rejected') reason = await askForReason()
+      if (next === 'rejected') reason = await askForReason(unsentReasons.get(id))
     } catch {
       // Whoever closes the dialog does not reject.
       return
     }
     try {
       await sendStatus(model, next, reason)
+      unsentReasons.delete(id)
     } catch (error) {
+      if (reason) unsentReasons.set(id, reason)
       tellStatusFailure(model, error)
       return
     }

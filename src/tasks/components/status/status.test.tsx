@@ -110,6 +110,20 @@ describe('StatelessStatusSelector', () => {
     expect(face()).toEqual(['rejected', 'false'])
   })
 
+  it('asks for a reason that could not be sent with what was written', async () => {
+    ask.mockResolvedValue('blurred')
+    updateStatus.mockRejectedValueOnce({ status: 503 })
+    await show('submitted')
+    await choose('rejected')
+    await choose('rejected')
+    await show('rejected')
+    await show('submitted')
+    await choose('rejected')
+    const begun = ask.mock.calls.map(([{ locals }]) => locals.comment)
+    expect(begun).toEqual(['', 'blurred', ''])
+    await show('rejected')
+  })
+
   it('is ready when the record was faster than the answer', async () => {
     const request = defer()
     updateStatus.mockReturnValue(request.answer)
