@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import type { HeldText } from '~/comments/store/outbox'
-import { find, openPage, press, settle } from '~/core-components/test-components'
+import { find, openPage, pass, press, settle } from '~/core-components/test-components'
 import { ChatMessageInput } from './chat-message-input'
 
 const { draw } = openPage()
@@ -42,6 +42,17 @@ it('gives a refused text back with the reason, and sends it under its id only as
   await type('Is it level now?')
   await press('textarea', 'Enter')
   expect(onSubmit).toHaveBeenLastCalledWith('Is it level now?', [], undefined)
+})
+
+it('keeps what was typed while its writer thinks', async () => {
+  const { show, onHold } = open()
+  await show()
+  await type('Is it')
+  await pass(1000)
+  expect(onHold).toHaveBeenCalledExactlyOnceWith({ message: 'Is it', callouts: [] })
+  await press('textarea', 'Enter')
+  await pass(1000)
+  expect(onHold).toHaveBeenCalledOnce()
 })
 
 it('keeps what was typed when its writer leaves, once for each text', async () => {

@@ -2,9 +2,12 @@ import { type KeyboardEvent, useEffect, useLayoutEffect, useRef, useState } from
 import type { Callout, ChatChannel } from '~/comments/chat-records'
 import { getSelectorsService } from '~/comments/chat-services'
 import type { HeldText } from '~/comments/store/outbox'
-import { useLatest } from '~/core-components/helpers'
+import { useLatest, useTimer } from '~/core-components/helpers'
 import { getValidCallouts } from './callouts'
 import { ChatMessageInputView } from './chat-message-input-view'
+
+/** In ms. A phone may die before its writer has sent the text. */
+const HOLD_DELAY = 1000
 
 export interface ChatMessageInputProps {
   className?: string
@@ -61,6 +64,7 @@ export function ChatMessageInput({
     setInHand(onHold({ ...typed, requestId: inHand?.refusal ? undefined : inHand?.requestId }))
   }
   const latest = useLatest({ write, hold })
+  const pause = useTimer()
   const isEmpty = !characterCount
   useEffect(() => {
     if (!held || !isEmpty || held.requestId === dropped.current) return
@@ -86,6 +90,7 @@ export function ChatMessageInput({
   }
   const change = (value: string) => {
     setCharacterCount(value.length)
+    pause.start(HOLD_DELAY, () => latest.current.hold())
     if (!value) finish()
   }
   const submit = () => {
