@@ -47,9 +47,9 @@ it.each([
   expect(facts()).toEqual(['Scheduled: Mar 5, 2026', ...happened, 'Assigned to: Unassigned'])
 })
 
-it('stands before its task is there, and opens nothing then', async () => {
+it('stands before its task is there, says nothing of its plan, and opens nothing then', async () => {
   await show(null)
-  expect(facts()).toEqual(['Scheduled: Not Scheduled', 'Assigned to: Unassigned'])
+  expect(facts()).toEqual(['Scheduled: \u00a0', 'Assigned to: \u00a0'])
   expect(document.querySelector('button')).toBeNull()
 })
 

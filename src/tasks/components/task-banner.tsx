@@ -64,6 +64,10 @@ const TaskChat = I18nComponent(
   [{ prop: 'title', code: 'tasks.views.chat.title' }],
 )
 
+/** Of a task that is not here yet nobody knows whether it is planned: the line is kept free. */
+const Unset = ({ task, message }: WithTask & { message: MessageKey }) =>
+  task ? <I18nMessage message={message} /> : '\u00a0'
+
 /** A part of the plan, which opens the schedule. */
 const Planned = ({
   task,
@@ -103,7 +107,7 @@ const Schedule = ({ task }: WithTask) => {
         {scheduled ? (
           <TaskDate date={scheduled} useTime={useTime} />
         ) : (
-          <I18nMessage message="schedule.not_scheduled.label" />
+          <Unset task={task} message="schedule.not_scheduled.label" />
         )}
       </Planned>
       {findTraits(status).isDone && (
@@ -124,7 +128,7 @@ const Schedule = ({ task }: WithTask) => {
             nullLabel="tasks.properties.assignedTo.null.message"
           />
         ) : (
-          <I18nMessage message="tasks.properties.assignedTo.null.message" />
+          <Unset task={task} message="tasks.properties.assignedTo.null.message" />
         )}
       </Planned>
     </div>
