@@ -321,3 +321,12 @@ describe('what the template has', () => {
     expect(status).toBe(401)
   })
 })
+
+test('who plans a task while creating it is known as its planner', async () => {
+  const ids = [{ scheduled: Date.now() }, {}].map((plan) =>
+    create('tasks', { name: 'Weld', ...plan }),
+  )
+  const [planned = '', open = ''] = await Promise.all(ids)
+  expect(stored(`tasks/${planned}`)).toMatchObject({ scheduledBy: { collection: 'personnel' } })
+  expect(stored(`tasks/${open}`)).not.toHaveProperty('scheduledBy')
+})

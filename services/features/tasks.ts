@@ -28,7 +28,7 @@ import { channelsOfPins, followAssignee, PINS, PRIORITY, pinId } from './shared/
 import { countByStatus, readMetrics } from './shared/status-figures'
 import { isOfProject, isOfTemplate, TASK_LISTS } from './shared/task-lists'
 import { tellFirstAssignee } from './shared/task-news'
-import { personOf, scheduleCommands, scheduleRoutes } from './shared/task-schedule'
+import { notePlanner, personOf, scheduleCommands, scheduleRoutes } from './shared/task-schedule'
 import {
   assertAlike,
   followAssetTask,
@@ -140,6 +140,7 @@ const tasksCollection: Collection = {
       isOfTemplate(task) ? 'projects.child.templateTask.label' : 'projects.child.task.label',
   },
   afterCreate: (context, id, input) => {
+    notePlanner(context, linkTo('tasks', id))
     tellFirstAssignee(context, linkTo('tasks', id))
     followTemplateTask(context, id, input)
   },
@@ -207,6 +208,7 @@ const assetTasksCollection: Collection = {
     const assetProject = linkIn(store.read(`asset-tasks/${id}`), 'assetProject')
     const asset = assetProject && linkIn(store.read(pathTo(assetProject)), 'asset')
     setFields(context, linkTo('asset-tasks', id), { ast: asset?.id })
+    notePlanner(context, linkTo('asset-tasks', id))
     tellFirstAssignee(context, linkTo('asset-tasks', id))
     followAssetTask(context, id, input)
   },

@@ -6,7 +6,11 @@ import {
   demandPermission,
   type Input,
   invalid,
+  isBranch,
+  type Link,
+  linkIn,
   linkTo,
+  pathTo,
   profileIn,
   readData,
   readId,
@@ -20,6 +24,13 @@ import { tellSchedule } from './task-news'
 export function personOf({ store }: Context, { org }: Branch, uid: Value | undefined) {
   const id = typeof uid === 'string' && (profileIn(store, String(org), uid) ?? uid)
   return id ? linkTo('personnel', id) : null
+}
+
+/** Whoever creates a task with a date or an assignee has planned it, too. */
+export function notePlanner(context: Context, task: Link) {
+  const record = context.store.read(pathTo(task))
+  if (isBranch(record) && (record.scheduled || linkIn(record, 'assignedTo')))
+    setFields(context, task, { scheduledBy: personOf(context, record, context.uid) })
 }
 
 const FINISHED = new Set<unknown>(['submitted', 'approved', 'cancelled'])
