@@ -1,6 +1,6 @@
 import { BehaviorSubject } from 'rxjs'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
-import type { PictureOptions } from '~/platform/phone-bridge'
+import { CameraForbidden, type PictureOptions } from '~/platform/phone-bridge'
 import { FAKE_ROOT, FAKE_SHARED, installFakePhone } from '~/platform/phone-bridge/fake-phone'
 import type { Services } from '~/platform/services'
 import { buildGetCurrentPosition } from './current-position'
@@ -95,6 +95,16 @@ describe('in a phone', () => {
     await expect(selectPhotoFromGallery?.('p')).rejects.toBe('cancelled')
     phone.navigator.device.capture.captureVideo = (succeed) => succeed([])
     await expect(captureVideoStream?.('p')).rejects.toThrow('No file captured')
+  })
+
+  it('knows a camera that the app may not use', async () => {
+    phone.navigator.camera.getPicture = ((_: unknown, fail: (error: unknown) => void) =>
+      fail(20)) as () => void
+    phone.navigator.device.capture.captureVideo = ((_: unknown, fail: (error: unknown) => void) =>
+      fail({ code: 4 })) as () => void
+    const { capturePhoto, captureVideoStream } = build()
+    expect(await capturePhoto?.('p')).toBeInstanceOf(CameraForbidden)
+    await expect(captureVideoStream?.('p')).rejects.toBeInstanceOf(CameraForbidden)
   })
 
   it('names the errors of the phone’s file system', async () => {

@@ -1,5 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { startLegacy } from '~/core-components/test-legacy'
+import { CameraForbidden } from '~/platform/phone-bridge'
 import { buildFilePickerFactory } from './file-picker'
 
 const { get, scope } = startLegacy([])
@@ -13,6 +14,7 @@ it.each([
     ['files.request.error.message'],
   ],
   ['a device that is full', { code: 10 }, ['failure.device.full.message']],
+  ['a forbidden camera', new CameraForbidden(), ['files.mobile.camera.forbidden.message']],
 ])('tells of a lost photo: %s', async (_case, outcome, told) => {
   const showI18nMessage = vi.fn()
   const onSuccess = vi.fn()

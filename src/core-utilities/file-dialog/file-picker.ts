@@ -5,6 +5,8 @@ import type { CaptureOutcome } from '~/core-utilities/device-services/phone-capt
 import { isDeviceFull } from '~/core-utilities/failures'
 import { isRecord } from '~/core-utilities/is-record'
 import { TOAST_TYPES } from '~/core-utilities/toast'
+import type { MessageKey } from '~/i18n/en'
+import { CameraForbidden } from '~/platform/phone-bridge'
 import { injectable } from '~/platform/services'
 
 interface FilePickerOptions {
@@ -37,13 +39,18 @@ export type FilePickerFactory = (scope: angular.IScope, options: FilePickerOptio
 export const buildFilePickerFactory = injectable(
   ['$q', '$contextMenu', '$toast', 'DeviceServices', 'FileDialog'],
   ($q, $contextMenu, $toast, DeviceServices, FileDialog): FilePickerFactory => {
+    const tell = (messageId: MessageKey) =>
+      $toast.showI18nMessage({ messageId, type: TOAST_TYPES.error })
+
+    const tellForbidden = (error: unknown) => {
+      if (error instanceof CameraForbidden) tell('files.mobile.camera.forbidden.message')
+    }
+
     /** A device that is full gives the error of its file system; a member who leaves the camera, a text. */
     const tellLost = (outcome: CaptureOutcome & { fileError?: string; code?: number }) => {
+      tellForbidden(outcome)
       if (!outcome?.fileError && !outcome?.code) return
-      const messageId = isDeviceFull(outcome)
-        ? 'failure.device.full.message'
-        : 'files.request.error.message'
-      $toast.showI18nMessage({ messageId, type: TOAST_TYPES.error })
+      tell(isDeviceFull(outcome) ? 'failure.device.full.message' : 'files.request.error.message')
     }
 
     return (scope, options) => {
@@ -63,10 +70,16 @@ export const buildFilePickerFactory = injectable(
           const place = [path || getNewFilePath?.(), name || getNewFileName?.()] as const
           const problem = getProblem()
           if (problem) return $q.reject(problem)
-          const taken = $q.resolve(take(...place)).then((outcome = {}) => {
-            tellLost(outcome)
-            return onSuccess(outcome, fromCamera)
-          })
+          const taken = $q.resolve(take(...place)).then(
+            (outcome = {}) => {
+              tellLost(outcome)
+              return onSuccess(outcome, fromCamera)
+            },
+            (error) => {
+              tellForbidden(error)
+              return $q.reject(error)
+            },
+          )
           return onError ? taken.catch(onError) : taken
         }
 

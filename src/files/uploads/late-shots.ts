@@ -10,7 +10,7 @@ const KEY = 'awaited-shot'
 const FOLDER = 'late'
 
 /**
- * A phone may end the app while its camera is open, and hands the picture over at the next start.
+ * A phone may end the app while its camera is open, and hands the photo or video over at the next start.
  * What it is for is noted before the camera opens.
  */
 export class LateShots {
@@ -30,14 +30,14 @@ export class LateShots {
   }
 
   watch(add: (file: File, data: NewUpload) => void) {
-    phoneBridge.onLatePicture(async (address) => {
+    phoneBridge.onLateShot(async (address) => {
       try {
         const shot = await this.cache.getItem<NewUpload>(KEY)
         const stored = shot && (await this.devices.keepPicture?.(FOLDER, address))
         if (stored) add(stored.file, { ...shot, fileUri: stored.uri })
         this.forget()
       } catch (err) {
-        logger.error({ err }, 'A picture from before the start could not be kept')
+        logger.error({ err }, 'A shot from before the start could not be kept')
       }
     })
   }

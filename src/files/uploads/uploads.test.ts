@@ -482,16 +482,19 @@ describe('on a phone', () => {
     expect(await readSlot(other.slot)).toBe('content of In phone')
   })
 
-  it('takes a photo for which the phone had ended the app', async () => {
+  it.each([
+    ['photo', 'Camera', (address: string) => address],
+    ['video', 'Capture', (fullPath: string) => [{ fullPath }]],
+  ])('takes a %s for which the phone had ended the app', async (_kind, plugin, describe) => {
     const run = await start()
     const { slot, data } = prepare('Late')
     run.queue.awaitShot?.(data, () => new Promise(() => {}))
     const next = await restart(run)
     phone.files.set(`${FAKE_ROOT}late.jpg`, shoot('Late'))
     const pendingResult = {
-      pluginServiceName: 'Camera',
+      pluginServiceName: plugin,
       pluginStatus: 'OK',
-      result: `${FAKE_ROOT}late.jpg`,
+      result: describe(`${FAKE_ROOT}late.jpg`),
     }
     const resume = Object.assign(new Event('resume'), { pendingResult })
     document.dispatchEvent(resume)

@@ -136,6 +136,8 @@ export const requirements = {
   'fulfillments.files.selected.context.title': 'File Options',
   'fulfillments.photos.header.label': 'Capture Photo',
 
+  'files.mobile.camera.forbidden.message':
+    'The app may not use your camera. Allow it in the settings of your phone and try again.',
   'files.mobile.camera.label': 'Camera',
   'files.mobile.select.label': 'Files',
   'files.mobile.upload.title.label': 'Upload from',

@@ -1,6 +1,7 @@
 import { answerOf } from './callbacks'
 import type { PhoneFileSystem } from './files'
 import {
+  CameraForbidden,
   type CapturedFile,
   CONNECTION_TYPES,
   type Keyboard,
@@ -81,6 +82,16 @@ const toPluginOptions = ({ source, allowAllTypes, popover, ...options }: Picture
   popoverOptions: { ...popover, arrowDir: ANY_ARROW },
 })
 
+/** How the plugins for photos and for videos say that they may not use the camera. */
+const PHOTO_FORBIDDEN = 20
+const VIDEO_FORBIDDEN = 4
+
+function throwCameraError(error: unknown): never {
+  const isForbidden =
+    error === PHOTO_FORBIDDEN || (error as { code?: unknown } | null)?.code === VIDEO_FORBIDDEN
+  throw isForbidden ? new CameraForbidden('The phone forbids the app to use its camera') : error
+}
+
 const orNull = <Plugin, Service>(
   plugin: Plugin,
   build: (plugin: NonNullable<Plugin>) => Service,
@@ -96,21 +107,28 @@ export const phoneBridge: PhoneBridge = {
   get camera() {
     return orNull(browser().camera, (camera) => ({
       takePicture: (options: PictureOptions) =>
-        answerOf<string>((...answer) => camera.getPicture(...answer, toPluginOptions(options))),
+        answerOf<string>((...answer) =>
+          camera.getPicture(...answer, toPluginOptions(options)),
+        ).catch(throwCameraError),
     }))
   },
-  onLatePicture(take) {
+  onLateShot(take) {
     document.addEventListener(PHONE_EVENTS.RESUME, (event) => {
       const { pendingResult } = event as ResumeEvent
-      if (pendingResult?.pluginServiceName === 'Camera' && pendingResult.pluginStatus === 'OK')
-        take(`${pendingResult.result}`)
+      if (pendingResult?.pluginStatus !== 'OK') return
+      const { pluginServiceName, result } = pendingResult
+      if (pluginServiceName === 'Camera') take(`${result}`)
+      const [video] = pluginServiceName === 'Capture' ? (result as CapturedFile[]) : []
+      if (video) take(video.fullPath)
     })
   },
   get videoRecorder() {
     const capture = browser().device?.capture
     return orNull(capture?.captureVideo, () => ({
       record: (options: VideoOptions) =>
-        answerOf<CapturedFile[]>((...answer) => capture?.captureVideo?.(...answer, options)),
+        answerOf<CapturedFile[]>((...answer) => capture?.captureVideo?.(...answer, options)).catch(
+          throwCameraError,
+        ),
     }))
   },
   get fileSystem() {

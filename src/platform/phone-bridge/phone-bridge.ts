@@ -17,6 +17,9 @@ export interface PictureOptions {
   popover: { x: number; y: number; width: number; height: number }
 }
 
+/** The phone does not let the app use its camera, as its member has chosen once. */
+export class CameraForbidden extends Error {}
+
 export interface VideoOptions {
   limit: number
   quality: number
@@ -107,8 +110,8 @@ export interface PhoneBridge {
   readonly app: { exit(): void } | null
   /** Gives the address of a file. */
   readonly camera: { takePicture(options: PictureOptions): Promise<string> } | null
-  /** Gives the address of a picture for which the phone had ended the app while its camera was open. */
-  onLatePicture(take: (address: string) => void): void
+  /** Gives the address of a photo or video for which the phone had ended the app while its camera was open. */
+  onLateShot(take: (address: string) => void): void
   readonly videoRecorder: { record(options: VideoOptions): Promise<CapturedFile[]> } | null
   readonly fileSystem: PhoneFileSystem | null
   readonly fileTransfer: FileTransfer | null

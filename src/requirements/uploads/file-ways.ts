@@ -28,7 +28,7 @@ export const FILE_WAYS: Readonly<Record<FileWay, Way>> = {
   video: {
     label: 'requirements.files.buttons.video.label',
     isOffered: supportsVideo,
-    open: (picker, place) => picker.openVideo(...place),
+    open: (picker, place, uploader) => uploader.awaitShot(() => picker.openVideo(...place)),
   },
   /** The device's own dialog for files. */
   upload: {
