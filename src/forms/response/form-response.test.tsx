@@ -79,6 +79,13 @@ it('knows when an answer is as it was before, and saves nothing then', async () 
   expect(onCancel).toHaveBeenCalledOnce()
 })
 
+it('leads the keys to its fields when editing begins', async () => {
+  await show({ isEditing: false })
+  expect(document.activeElement).toBe(document.body)
+  await show()
+  expect(document.activeElement).toBe(find('.FormResponse'))
+})
+
 it('saves once for a burst, with what stood there at the last press', async () => {
   await show()
   await typeInto(TEXT, 'Ribblehead')

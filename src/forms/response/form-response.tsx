@@ -1,5 +1,5 @@
 import { clsx } from 'clsx'
-import { useCallback, useEffect, useState } from 'react'
+import { useCallback, useEffect, useRef, useState } from 'react'
 import type { Observable } from 'rxjs'
 import type { ViewMode } from '~/core-components/enums'
 import { useBegunWork, useLatest, useTimer } from '~/core-components/helpers'
@@ -82,6 +82,17 @@ function useSaveSignals(triggerSave$: Observable<unknown> | undefined, prepare: 
   }, [triggerSave$, latest, timer])
 }
 
+/** Whoever began to edit goes on at the first field, not at the button that ends it. */
+function useFocusOnBegin(isEditing: boolean) {
+  const form = useRef<HTMLDivElement>(null)
+  const wasEditing = useRef(isEditing)
+  useEffect(() => {
+    if (isEditing && !wasEditing.current) form.current?.focus({ preventScroll: true })
+    wasEditing.current = isEditing
+  }, [isEditing])
+  return form
+}
+
 const BaseFormResponseView = <Model extends ResponseModel>({
   className,
   model,
@@ -106,6 +117,7 @@ const BaseFormResponseView = <Model extends ResponseModel>({
   )
   const changes = new Map(changed.map(({ id }) => [id, edits.get(id)]))
   const isDirty = changes.size > 0
+  const form = useFocusOnBegin(isEditing)
 
   const latestDirtyChange = useLatest(onIsDirtyChange)
   useEffect(() => latestDirtyChange.current?.(isDirty), [isDirty, latestDirtyChange])
@@ -124,6 +136,8 @@ const BaseFormResponseView = <Model extends ResponseModel>({
 
   return (
     <div
+      ref={form}
+      tabIndex={-1}
       className={clsx('FormResponse', className)}
       style={useKeyboardPadding && keyboardHeight ? { marginBottom: keyboardHeight } : undefined}
     >

@@ -37,6 +37,7 @@ export const FormButtons = ({
       <QuickStatusButton isPlain className="phone-only" {...statusOf(requirement)} />
       <Button
         className={isEditing ? 'button' : 'button button-primary'}
+        icon={isEditing ? undefined : 'Form'}
         label={<I18nMessage message={isEditing ? 'default.cancel.label' : 'default.edit.label'} />}
         disabled={!mayEdit || saveMode !== START}
         onClick={onToggleEditing}
@@ -44,6 +45,7 @@ export const FormButtons = ({
       {isEditing && (
         <StatefulButton
           usePropState
+          startClassName={hasNothingToSave ? 'StatefulButton_plain' : undefined}
           mode={saveMode}
           startLabel={
             <I18nMessage
