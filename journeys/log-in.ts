@@ -4,9 +4,13 @@ import type { Visit } from './journey'
 import { press } from './steps'
 
 /** Signs a sample member in on the page that the app opened with. */
-export async function logIn(page: Page, email = 'ines.okafor@example.com') {
+export async function logIn(
+  page: Page,
+  email = 'ines.okafor@example.com',
+  password = SAMPLE_PASSWORD,
+) {
   await page.locator('input[type=email]').fill(email)
-  await page.locator('input[type=password]').fill(SAMPLE_PASSWORD)
+  await page.locator('input[type=password]').fill(password)
   await page.keyboard.press('Enter')
   await page.locator('.MainMenu').waitFor({ state: 'attached' })
 }

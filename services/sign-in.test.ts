@@ -68,16 +68,22 @@ test('too many wrong passwords block the account, though not the others', async 
 
 test('a forgotten password is replaced by the one in the mail, once that is used', async () => {
   const { email, password } = await server.signUp('Di Fox')
-  const { refreshToken } = (await logIn(email, password, 'offline_access')).body
+  const { refreshToken, firebaseToken } = (await logIn(email, password, 'offline_access')).body
   const renew = async () =>
     Object.keys((await post('/token', { grantType: 'refreshToken', refreshToken })).body)
+  const lost = connect(server)
+  const device = await lost.signIn(firebaseToken)
   await post('/reset-password', { email })
   const next = server.mailTo(email)[0]?.split(': ')[1] as string
   expect((await logIn(email, password)).status).toBe(200)
   // Anybody can ask for one: that alone signs no device out.
   expect(await renew()).toHaveLength(2)
+  await device.getIdToken(true)
   expect((await logIn(email, next)).status).toBe(200)
   expect(await renew()).toEqual([])
+  await expect(device.getIdToken(true)).rejects.toThrow('user-token-expired')
+  await expect(lost.signIn(firebaseToken)).rejects.toThrow('invalid-custom-token')
+  await lost.close()
   expect((await logIn(email, password)).status).toBe(401)
   expect((await logIn(email, next)).status).toBe(200)
 })

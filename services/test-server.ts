@@ -58,6 +58,17 @@ export async function startTestServer(options: TestServerOptions = {}) {
       return { uid, email, password: PASSWORD, idToken, firebaseToken, refreshToken }
     },
 
+    /** Signs a user in with a new password from the mail, which ends all their other sessions. */
+    renewPassword: async (email: string) => {
+      const post = (path: string, body: object) =>
+        fetch(`${server.url}/api/auth${path}`, { method: 'POST', body: JSON.stringify(body) })
+      await post('/reset-password', { email })
+      const password = server.controls.mailTo(email).at(-1)?.split(': ')[1] ?? ''
+      const signIn = { grantType: 'password', username: email, password }
+      const { firebaseToken } = await (await post('/token', signIn)).json()
+      return { password, firebaseToken: firebaseToken as string }
+    },
+
     ...server.controls,
 
     /** The names of all files that storage holds. */

@@ -16,10 +16,18 @@ const accountOf = (email: string) =>
   `${SECRETS}/by-email/${fingerprint(email.trim().toLowerCase())}`
 const refreshPath = (token: string) => `${SECRETS}/refresh-tokens/${fingerprint(token)}`
 
-const refreshTokensOf = (store: Store, uid: string) =>
-  Object.entries(store.read(`${SECRETS}/refresh-tokens`) ?? {})
+const eraPath = (uid: string) => `${SECRETS}/eras/${uid}`
+
+/** What a user's signed tokens carry that end with the refresh tokens: a new password begins a new era. */
+export const eraOf = (store: Store, uid: string) => Number(store.read(eraPath(uid)) ?? 0)
+
+/** Signs every device of a user out. */
+const beginEra = (store: Store, uid: string) => [
+  [eraPath(uid), eraOf(store, uid) + 1] as const,
+  ...Object.entries(store.read(`${SECRETS}/refresh-tokens`) ?? {})
     .filter(([, owner]) => owner === uid)
-    .map(([key]) => [`${SECRETS}/refresh-tokens/${key}`, null] as const)
+    .map(([key]) => [`${SECRETS}/refresh-tokens/${key}`, null] as const),
+]
 
 const refused = (description: string, code: string) =>
   new ServiceError(401, description, code, { description })
@@ -48,8 +56,7 @@ export class Accounts {
     const { uid, hash, nextHash } = isBranch(account) ? account : { uid: '', hash: NO_HASH }
     const isNext = nextHash !== undefined && (await isPassword(password, String(nextHash)))
     // Whoever needs a new password may have lost a device that is still signed in.
-    if (isNext)
-      store.write([[place, { uid, hash: nextHash }], ...refreshTokensOf(store, String(uid))])
+    if (isNext) store.write([[place, { uid, hash: nextHash }], ...beginEra(store, String(uid))])
     if (isNext || (await isPassword(password, String(hash)))) {
       this.attempts.delete(place)
       return String(uid)

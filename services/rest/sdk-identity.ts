@@ -1,5 +1,6 @@
 import type { Store } from '../data/store'
-import type { Tokens } from '../identity/tokens'
+import { eraOf } from '../identity/accounts'
+import type { Tokens, TokenUse } from '../identity/tokens'
 import type { Answer, Call } from './call'
 import { readJson } from './call'
 
@@ -25,9 +26,9 @@ export class SdkIdentity {
     switch (path.join('/')) {
       case SIGN_IN: {
         const { token } = Object(readJson(body))
-        const claims = this.tokens.read('database-sign-in', token)
-        if (!claims || !this.isUser(claims.sub)) return refused('INVALID_CUSTOM_TOKEN')
-        return { status: 200, body: { ...this.session(claims.sub), isNewUser: false } }
+        const uid = this.userOf('database-sign-in', token)
+        if (!uid) return refused('INVALID_CUSTOM_TOKEN')
+        return { status: 200, body: { ...this.session(uid), isNewUser: false } }
       }
       case LOOK_UP: {
         const { idToken } = Object(readJson(body))
@@ -36,12 +37,10 @@ export class SdkIdentity {
         return { status: 200, body: { users: [{ localId: claims.sub, customAuth: true }] } }
       }
       case RENEW: {
-        const claims = this.tokens.read(
-          'database-renewal',
-          new URLSearchParams(body).get('refresh_token'),
-        )
-        if (!claims || !this.isUser(claims.sub)) return refused('TOKEN_EXPIRED')
-        const { idToken, refreshToken, expiresIn } = this.session(claims.sub)
+        const token = new URLSearchParams(body).get('refresh_token')
+        const uid = this.userOf('database-renewal', token)
+        if (!uid) return refused('TOKEN_EXPIRED')
+        const { idToken, refreshToken, expiresIn } = this.session(uid)
         return {
           status: 200,
           body: {
@@ -50,7 +49,7 @@ export class SdkIdentity {
             refresh_token: refreshToken,
             expires_in: expiresIn,
             token_type: 'Bearer',
-            user_id: claims.sub,
+            user_id: uid,
           },
         }
       }
@@ -59,15 +58,20 @@ export class SdkIdentity {
     }
   }
 
-  private isUser(uid: string) {
-    return this.store.read(`users/${uid}`) !== null
+  /** Whom a token lets begin a session, or go on with one. */
+  private userOf(use: TokenUse, token: unknown) {
+    const claims = this.tokens.read(use, token)
+    if (!claims || this.store.read(`users/${claims.sub}`) === null) return null
+    return claims.era === eraOf(this.store, claims.sub) ? claims.sub : null
   }
 
   private session(uid: string) {
     const lifetime = Math.min(this.lifetime(), LONGEST_SESSION)
     return {
       idToken: this.tokens.issue('database', uid, lifetime, { user_id: uid }),
-      refreshToken: this.tokens.issue('database-renewal', uid, RENEWABLE_FOR),
+      refreshToken: this.tokens.issue('database-renewal', uid, RENEWABLE_FOR, {
+        era: eraOf(this.store, uid),
+      }),
       expiresIn: String(Math.max(lifetime, SHORTEST_TOLD)),
     }
   }

@@ -2,6 +2,7 @@ import {
   catchError,
   connect,
   from,
+  map,
   merge,
   mergeMap,
   NEVER,
@@ -51,9 +52,14 @@ function askDatabase(token: string, { FirebaseUtil }: SignInServices, isOwner: b
 function signIn(
   token: string,
   services: SignInServices,
-  isStarting: boolean,
+  isAtWork: () => boolean,
 ): Observable<ReduxAction> {
-  const refuse = (err: unknown) => of(firebaseAuthError(err), initAuthComplete(err, null, BY))
+  const isStarting = !isAtWork()
+  const refuse = (err: unknown) =>
+    // Whoever has begun without the answer waits for the database in vain.
+    isStarting && isAtWork()
+      ? of(sessionExpired())
+      : of(firebaseAuthError(err), initAuthComplete(err, null, BY))
   let userId: string | null
   try {
     userId = getTokenUserId(token)
@@ -84,9 +90,10 @@ export const onAuthFirebase = injectEpic(
     action$.pipe(
       ofType(authFirebase),
       switchMap(({ payload }) =>
-        signIn(payload.token, services, !getIsAuthenticated(store.getState())).pipe(
-          takeUntil(action$.pipe(ofType(sessionExpired))),
-        ),
+        merge(
+          signIn(payload.token, services, () => getIsAuthenticated(store.getState())),
+          services.FirebaseUtil.refused$.pipe(map(() => sessionExpired())),
+        ).pipe(takeUntil(action$.pipe(ofType(sessionExpired)))),
       ),
       takeUntil(action$.pipe(ofType(requestLogout))),
       catchError(epicErrorHandler(logger, BY)),

@@ -1,4 +1,4 @@
-import { Subject } from 'rxjs'
+import { firstValueFrom, Subject } from 'rxjs'
 import { describe, expect, it, vi } from 'vitest'
 import { onLocationChangeStart } from '~/app/navigation/location-actions'
 import { authFirebase, firebaseAuthSuccess, initAuth, requestLogout } from '~/auth/actions'
@@ -157,6 +157,29 @@ describe('a session that runs out', () => {
     expect(visits()).toEqual(['mobile-login'])
     expect(storage.get('notes')).toBe('unsent work')
     expect(reload).not.toHaveBeenCalled()
+  })
+
+  it('ends when the database takes the member no longer, also after a start without it', async () => {
+    const open = await signedIn(DAY)
+    open.services.FirebaseUtil.refused$.next()
+    await pass()
+    expect(open.visits()).toEqual(['login'])
+    expect(storage.get('notes')).toBe('unsent work')
+
+    const token = makeToken(DAY)
+    const { dispatch, enter, getAuth, services, visits } = await startApp({
+      token,
+      firebase_token: token,
+    })
+    const answer$ = new Subject<never>()
+    services.FirebaseUtil.signIn.mockReturnValue(firstValueFrom(answer$))
+    dispatch(initAuth())
+    await pass(MIN)
+    expect(getAuth().data.isAuthenticated).toBe(true)
+    enter('app.tasks', { taskId: 't1' })
+    answer$.error(new Error('refused'))
+    await pass()
+    expect(visits()).toEqual(['login'])
   })
 
   it('can last for longer than a browser can wait', async () => {

@@ -1,5 +1,5 @@
 import { combineReducers, type Reducer } from 'redux'
-import { NEVER, type Observable, of, throwError } from 'rxjs'
+import { NEVER, type Observable, of, Subject, throwError } from 'rxjs'
 import { afterEach, beforeEach, vi } from 'vitest'
 import { assignUserToModel } from '~/app/model/actions'
 import {
@@ -92,6 +92,7 @@ export async function startApp(stored: Record<string, unknown> = {}) {
     FirebaseUtil: {
       signIn: vi.fn(async (): Promise<unknown> => ({ uid: 'u1' })),
       awaitSignIn: vi.fn(),
+      refused$: new Subject<void>(),
       signOut: vi.fn(async () => {}),
       pause: vi.fn(async () => {}),
     },

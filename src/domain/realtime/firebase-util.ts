@@ -30,7 +30,7 @@ export class FirebaseUtil extends ChangingPaths {
     private readonly root: DatabaseReference,
     private readonly session: Pick<
       RealtimeDatabase,
-      'signIn' | 'signOut' | 'pause' | 'awaitSignIn' | 'reconnect'
+      'signIn' | 'signOut' | 'pause' | 'awaitSignIn' | 'reconnect' | 'refused$'
     >,
     private readonly $q: angular.IQService,
     $injector: angular.auto.IInjectorService,
@@ -82,6 +82,11 @@ export class FirebaseUtil extends ChangingPaths {
 
   signIn(customToken: string, mostFailures?: number) {
     return this.legacyPromise(() => this.session.signIn(customToken, mostFailures))
+  }
+
+  /** Tells when the member has to sign in again; until then nothing is asked or sent. */
+  get refused$() {
+    return this.session.refused$
   }
 
   /** For an app that begins before the member is signed in: the server would refuse all that it asks. */

@@ -1,3 +1,4 @@
+import { firstValueFrom } from 'rxjs'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { startTestServer, type TestServer } from '../../../services/test-server'
 import { openRealtimeDatabase, type RealtimeDatabase } from '.'
@@ -95,6 +96,28 @@ it('hears and sends nothing while it pauses, and goes on with the next sign-in',
       lastOrganization: { id: 'o1' },
     }),
   )
+  expect(refused).not.toHaveBeenCalled()
+})
+
+it('stops where a new password has ended the session, and loses nothing until the next sign-in', async () => {
+  const { uid, email, firebaseToken } = await server.signUp('Ada Field')
+  server.setTokenLifetime(1)
+  await database.signIn(firebaseToken)
+  const user = database.root.child(`user-preferences/${uid}`)
+  const heard = vi.fn()
+  const refused = vi.fn()
+  user.on('value', (snapshot) => heard(snapshot.val()), refused)
+  const ended = firstValueFrom(database.refused$)
+
+  await server.renewPassword(email)
+  await ended
+  server.setTokenLifetime(3600)
+  const writing = user.update({ notifications: 'written meanwhile' })
+  await database.signIn((await server.renewPassword(email)).firebaseToken)
+  await writing
+  expect(server.read(`user-preferences/${uid}/notifications`)).toBe('written meanwhile')
+  server.write({ [`user-preferences/${uid}/notifications`]: 'heard' })
+  await vi.waitFor(() => expect(heard.mock.lastCall?.[0]).toMatchObject({ notifications: 'heard' }))
   expect(refused).not.toHaveBeenCalled()
 })
 

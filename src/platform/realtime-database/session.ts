@@ -1,12 +1,14 @@
 import type { FirebaseApp } from 'firebase/app'
 import {
   type Auth,
+  beforeAuthStateChanged,
   connectAuthEmulator,
   initializeAuth,
   inMemoryPersistence,
   signInWithCustomToken,
   signOut,
 } from 'firebase/auth'
+import { type Observable, Subject } from 'rxjs'
 
 const RETRY_DELAY = 2000
 
@@ -18,6 +20,8 @@ export interface DatabaseSession {
    */
   signIn(customToken: string, mostFailures?: number): Promise<{ uid: string }>
   signOut(): Promise<void>
+  /** Tells when the server gives the member no new tokens, as after a renewed password. */
+  readonly refused$: Observable<void>
 }
 
 /** The library says so of an answer too that it cannot read. */
@@ -26,18 +30,26 @@ const gotNoAnswer = (error: unknown) =>
 
 const isOffline = () => globalThis.navigator?.onLine === false
 
-/** `onWait` hears of each attempt that found no network. */
+/** `disconnect` is called whenever the server would refuse what the member asks, until they are signed in. */
 export function openSession(
   app: FirebaseApp,
   ownHost: string | null,
-  onWait: () => void,
+  disconnect: () => void,
 ): DatabaseSession {
   const auth: Auth = initializeAuth(app, { persistence: inMemoryPersistence })
   if (ownHost) connectAuthEmulator(auth, ownHost, { disableWarnings: true })
   let latest = 0
   let hasLeft = false
+  const refused$ = new Subject<void>()
+  // The library signs out by itself whom it gets no new tokens for.
+  beforeAuthStateChanged(auth, (user) => {
+    if (user || hasLeft) return
+    disconnect()
+    refused$.next()
+  })
 
   return {
+    refused$,
     async signIn(customToken, mostFailures = Number.POSITIVE_INFINITY) {
       latest += 1
       const mine = latest
@@ -52,7 +64,7 @@ export function openSession(
         } catch (error) {
           if (!isOffline()) failures += 1
           if (!gotNoAnswer(error) || failures >= mostFailures) throw error
-          onWait()
+          disconnect()
           await new Promise((resolve) => setTimeout(resolve, RETRY_DELAY))
           // Another member may have signed in since, or this one out.
           if (mine !== latest) throw error
