@@ -126,6 +126,7 @@ export abstract class AbstractDomainClass<
   /** Forgets an instance whose record is gone. */
   $destroy() {
     this.$$isGone = true
+    this.$errors.$setReason('failure.gone.message')
     this.$class.$$services.cache.remove(this.$class.COLLECTION, this.$id)
     this.$$values.$update(null)
     this.$$listener?.destroy()

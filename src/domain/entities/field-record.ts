@@ -121,7 +121,7 @@ export abstract class FieldRecord<
     this.$class.$$hooks.run('BeforeValidation', this).catch(() => {})
     for (const [name, constraint] of this.$class.$constraints.$stored())
       validateField(this, name, constraint)
-    return !this.$hasErrors()
+    return !this.$$isGone && !this.$hasErrors()
   }
 
   $hasErrors() {

@@ -138,6 +138,15 @@ describe('saving a record', () => {
     expect(player.age).toBe(100)
   })
 
+  it('does not bring back what was deleted meanwhile, and says so', async () => {
+    const player = await savedPlayer()
+    player.name = 'Ada F'
+    server.write({ [`players/${player.$id}`]: null })
+    await vi.waitFor(() => expect(player.$isGone()).toBe(true))
+    await expect(player.$save()).rejects.toHaveProperty('code', 'failure.gone.message')
+    expect(stored(player)).toBeNull()
+  })
+
   it('does nothing without a change', async () => {
     const warn = vi.spyOn(console, 'warn').mockReturnValue()
     const player = await savedPlayer()

@@ -1,3 +1,4 @@
+import type { MessageKey } from '~/i18n/en'
 import type { FieldError } from './field-error'
 
 type ErrorLists = Record<string, FieldError[]>
@@ -9,6 +10,11 @@ export class ValidationErrors {
   $reset() {
     for (const name of Object.keys(this)) this.#lists[name] = []
     this.#size = 0
+  }
+
+  /** What is wrong with the instance as a whole, in the way in which failures name their message. */
+  $setReason(code: MessageKey) {
+    Object.defineProperty(this, 'code', { value: code, configurable: true })
   }
 
   $size() {

@@ -25,6 +25,7 @@ export async function save(instance: DomainInstance, args: SaveArguments = {}) {
   }
   if (isOnScreen(instance)) await settleEdits(instance)
   if (!instance.$isDirty()) return null
+  if (instance.$isGone()) throw instance.$errors
   await instance.$loaded()
   $$values.$updateAccountingValues()
   // The write must not come back as an update while the save goes on.
