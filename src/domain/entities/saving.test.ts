@@ -1,5 +1,6 @@
 import { afterEach, beforeAll, describe, expect, it, vi } from 'vitest'
 import { runningEdits$ } from '~/core-utilities/running-edits'
+import { revertOnLeave } from './revert-on-leave'
 import { type ClubApp, type ClubServer, startClubApp, startClubServer } from './test-club'
 
 let server: ClubServer
@@ -138,8 +139,12 @@ describe('saving a record', () => {
     expect(player.age).toBe(100)
   })
 
-  it('does not bring back what was deleted meanwhile, and says so', async () => {
+  it.each([
+    ['in the background', false],
+    ['on a screen', true],
+  ])('does not bring back what was deleted meanwhile, and says so: %s', async (_where, isShown) => {
     const player = await savedPlayer()
+    if (isShown) revertOnLeave(app.get('$rootScope').$new(), player)
     player.name = 'Ada F'
     server.write({ [`players/${player.$id}`]: null })
     await vi.waitFor(() => expect(player.$isGone()).toBe(true))

@@ -25,6 +25,7 @@ export async function bringUpToDate(instance: DomainInstance) {
 export async function settleEdits(instance: DomainInstance) {
   if (!instance.$isPersisted()) return
   await bringUpToDate(instance)
+  if (instance.$isGone()) throw instance.$errors
   const { $class, $$values } = instance
   const conflicts = $$values.$conflicts()
   if (!conflicts.length) return
