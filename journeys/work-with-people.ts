@@ -30,6 +30,7 @@ export const workWithPeople: Journey = {
     const role = page.getByPlaceholder('Role')
     await press(page, 'Edit')
     await role.fill('Never saved')
+    page.once('dialog', (question) => question.accept())
     await press(page, 'Back')
     await ann.click()
     await page.locator('.ProfileCover').getByText('Welder').waitFor()
