@@ -82,6 +82,11 @@ test('those who write or are named follow a chat until they leave it, and hear o
   await vi.waitFor(() => expect(server.read(latest)).toMatchObject({ id: task, isRead: false }))
   await admin.call('DELETE', `/chat-channels/${task}/subscription`)
   expect(await followed(admin)).not.toContain(task)
+  // The same, called as the record that it is.
+  await admin.call('PUT', `/conversations/${task}/subscription`)
+  expect(await followed(admin)).toContain(task)
+  await admin.call('DELETE', `/conversations/${task}/subscription`)
+  expect(await followed(admin)).not.toContain(task)
   const { body } = await rigger.call(
     'GET',
     `/chat-channels/${task}/subscribers?page=0&pageSize=100`,

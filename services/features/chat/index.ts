@@ -94,6 +94,8 @@ export const chat: Feature = {
     'PATCH /chat-channels/:channel': (context, { channel }) => renameChat(context, channel),
     'PUT /chat-channels/:channel/subscription': changeSubscription(true),
     'DELETE /chat-channels/:channel/subscription': changeSubscription(false),
+    [`PUT /${CONVERSATIONS}/:channel/subscription`]: changeSubscription(true),
+    [`DELETE /${CONVERSATIONS}/:channel/subscription`]: changeSubscription(false),
     'POST /chat-channels/:channel/video-sessions/create': startSession,
     'POST /chat-channels/:channel/video-sessions/start': startSession,
     'POST /chat-channels/:channel/video-sessions/join': joinSession,
