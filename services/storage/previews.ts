@@ -1,4 +1,5 @@
-import { readFile } from 'node:fs/promises'
+import { once } from 'node:events'
+import { MessageChannel, Worker } from 'node:worker_threads'
 import type { Size } from './image-size'
 
 /** "tb" are cut to a square, "pv" show the whole picture. */
@@ -45,18 +46,17 @@ export function drawPreview(path: string, kind: PreviewKind, preview: Preview) {
   return drawing
 }
 
-async function draw(path: string, kind: PreviewKind, { w, h }: Preview) {
-  // Only who asks for previews waits for the drawing library.
-  const { createCanvas, loadImage } = await import('@napi-rs/canvas')
-  const image = await loadImage(await readFile(path))
-  const canvas = createCanvas(w, h)
-  const drawing = canvas.getContext('2d')
-  drawing.imageSmoothingQuality = 'high'
-  drawing.fillStyle = 'white'
-  drawing.fillRect(0, 0, w, h)
-  const side = Math.min(image.width, image.height)
-  const [width, height] = kind === 'tb' ? [side, side] : [image.width, image.height]
-  const [left, top] = [(image.width - width) / 2, (image.height - height) / 2]
-  drawing.drawImage(image, left, top, width, height, 0, 0, w, h)
-  return canvas.encode('jpeg', QUALITY)
+let drawer: Worker | undefined
+
+/** In a thread of its own, or nobody would be answered while a huge picture is drawn. */
+async function draw(path: string, kind: PreviewKind, { w, h }: Preview): Promise<Uint8Array> {
+  drawer ??= new Worker(new URL('preview-drawer.js', import.meta.url), { execArgv: [] })
+  drawer.unref()
+  const { port1, port2 } = new MessageChannel()
+  const order = { path, isSquare: kind === 'tb', w, h, quality: QUALITY }
+  drawer.postMessage({ ...order, port: port2 }, [port2])
+  const [{ picture, error }] = await once(port1, 'message')
+  port1.close()
+  if (error) throw error
+  return picture
 }
