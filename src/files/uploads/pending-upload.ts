@@ -29,6 +29,8 @@ export interface NewUpload {
   /** Where the app's own copy lies on the phone. */
   fileUri?: string | null
   metadata?: object | null
+  /** It starts once the phone has found where it was taken, or has given up. */
+  isLocating?: boolean
   /** When it was chosen together with others: they are added in the order of their keys. */
   chosenAt?: number
   /** Who took it, and for which organization, as it may be sent much later; by default those of now. */
@@ -54,6 +56,13 @@ export interface PendingUploadRecord extends NewUpload {
   /** Its note in the notification panel. */
   noteId?: number
 }
+
+/** Why one that waits does not move: a message key. Its text may take the `name`. */
+export const getWaitingReason = ({
+  refusal,
+  isLocating,
+}: Pick<PendingUploadRecord, 'refusal' | 'isLocating'>) =>
+  refusal ?? (isLocating ? 'files.uploads.locating.label' : 'files.uploads.waiting.label')
 
 /** By key. */
 export type UploadTable = Record<string, PendingUploadRecord>

@@ -27,6 +27,9 @@ export class UploadRecords {
 
   async init() {
     await this.store.init()
+    // The app has ended meanwhile, and looks no more.
+    for (const { key, isLocating } of this.getAllOfDevice())
+      if (isLocating) this.change(key, { isLocating: false })
     this.tell()
   }
 

@@ -62,6 +62,7 @@ it('queues a photo at once, and sends it when its place is known', async () => {
     fileUri: 'file:///a.jpg',
     onSuccessLocals: { id: 'r1' },
     metadata: { DateTimeOriginal: '2024:03:05 14:07:09' },
+    isLocating: true,
   })
   expect(queue.upload).not.toHaveBeenCalled()
   await vi.advanceTimersByTimeAsync(20_000)

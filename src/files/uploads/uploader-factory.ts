@@ -99,7 +99,11 @@ export const buildUploaderFactory = injectable(
 
       /** The queue has the picture before anybody knows where it was taken: that may take long. */
       const addShot = async (file: File, data: NewUpload) => {
-        const key = queue.addFile(file, { ...data, metadata: describeMoment() })
+        const key = queue.addFile(file, {
+          ...data,
+          metadata: describeMoment(),
+          isLocating: true,
+        })
         const { metadata } = await generateExifData()
         queue.addMetadata(key, metadata)
         // A refused start waits in the queue.

@@ -114,6 +114,7 @@ export class PersistentUploaderService {
       bucket,
       fileUri: data.fileUri,
       metadata: data.metadata,
+      isLocating: data.isLocating,
       chosenAt: data.chosenAt,
       user: data.user ?? owner.user,
       org: data.org ?? owner.org,
@@ -142,7 +143,7 @@ export class PersistentUploaderService {
   /** What becomes known of a picture after it was taken. */
   addMetadata(key: number, metadata: object) {
     const known = this.records.get(key)?.metadata
-    this.records.changeForGood(key, { metadata: { ...metadata, ...known } })
+    this.records.changeForGood(key, { metadata: { ...metadata, ...known }, isLocating: false })
   }
 
   /** Starts an upload or gives it its turn. Rejects when it has to wait for a network. */

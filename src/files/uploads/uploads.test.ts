@@ -17,6 +17,7 @@ import { DeviceCopies } from './device-copies'
 import { LateShots } from './late-shots'
 import {
   ADD_FILE_TO_REQUIREMENT,
+  getWaitingReason,
   type NewUpload,
   PENDING,
   type PendingUploadRecord,
@@ -500,6 +501,17 @@ describe('on a phone', () => {
     document.dispatchEvent(resume)
     await eventually(async () => expect(await readSlot(slot)).toBe('content of Late'))
     await isEmpty(next)
+  })
+
+  it('says that a photo waits for its place, as long as the app looks for it', async () => {
+    const run = await start()
+    const photos = ['Found', 'Ended'].map((name) => run.take(name, { isLocating: true }))
+    const tell = ({ queue }: typeof run) =>
+      photos.map(({ key }) => getWaitingReason(queue.getFileData(key) ?? {}))
+    run.queue.addMetadata(photos[0]?.key ?? 0, {})
+    const [waiting, locating] = ['files.uploads.waiting.label', 'files.uploads.locating.label']
+    expect(tell(run)).toEqual([waiting, locating])
+    expect(tell(await restart(run))).toEqual([waiting, waiting])
   })
 
   it('never runs a text from the device that it does not know', async () => {

@@ -19,7 +19,12 @@ import { fileIsImage } from '~/files/file-kinds'
 import type { UploadAttempt } from '~/files/gateway/gateway-service'
 import type { TransferReport } from '~/files/gateway/transfer'
 import { buildLogger } from '~/files/logger'
-import { PENDING, type PendingUploadRecord, UPLOADING } from '~/files/uploads/pending-upload'
+import {
+  getWaitingReason,
+  PENDING,
+  type PendingUploadRecord,
+  UPLOADING,
+} from '~/files/uploads/pending-upload'
 import { VIEW_EVENTS } from '~/platform/pages/view-events'
 import type { Services } from '~/platform/services'
 
@@ -107,7 +112,7 @@ export class PendingUploadController {
   }
 
   getReason() {
-    return this.getRecord()?.refusal ?? 'files.uploads.waiting.label'
+    return getWaitingReason(this.getRecord() ?? {})
   }
 
   private getRecord() {

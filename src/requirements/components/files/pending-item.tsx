@@ -19,6 +19,7 @@ import { I18nMessage } from '~/core-utilities/i18n'
 import { ImageView } from '~/files/components/image-container'
 import { fileIsImage } from '~/files/file-kinds'
 import {
+  getWaitingReason,
   PENDING,
   type PendingUploadRecord,
   UPLOADED,
@@ -38,7 +39,6 @@ const messages = [
   { prop: 'uploadingLabel', code: 'files.uploads.uploading.label' },
   { prop: 'uploadedLabel', code: 'files.uploads.uploaded.label' },
   { prop: 'refusedLabel', code: 'default.error.label' },
-  { prop: 'waitingLabel', code: 'files.uploads.waiting.label' },
 ] as const
 
 type Texts = Record<(typeof messages)[number]['prop'], string>
@@ -116,12 +116,9 @@ const supply = (props$: Observable<PendingItemProps>) => {
 }
 
 /** Why it does not move. */
-const getCaption = ({ model, waitingLabel }: PendingItemProps) =>
-  model.refusal ? (
-    <I18nMessage message={model.refusal} params={{ name: model.filename }} />
-  ) : (
-    waitingLabel
-  )
+const getCaption = ({ model }: PendingItemProps) => (
+  <I18nMessage message={getWaitingReason(model)} params={{ name: model.filename }} />
+)
 
 const getTitle = ({ model, ...texts }: PendingItemProps) =>
   ({

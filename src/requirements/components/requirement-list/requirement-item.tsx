@@ -10,7 +10,7 @@ import { Spinner } from '~/core-components/marks/spinner'
 import { I18nMessage } from '~/core-utilities/i18n'
 import { GlobalEvents } from '~/core-utilities/misc'
 import { getDataTransferFiles } from '~/files/data-transfer-files'
-import { PENDING, type PendingUploadRecord } from '~/files/uploads/pending-upload'
+import { getWaitingReason, PENDING, type PendingUploadRecord } from '~/files/uploads/pending-upload'
 import type { Services } from '~/platform/services'
 import type { FileRequirement } from '~/requirements/requirement-record'
 import { streamed } from '~/state/components/streamed'
@@ -75,12 +75,12 @@ function useActions(props: RequirementItemProps) {
 interface RequirementItemFace extends RequirementItemProps {
   /** Files on their way to the requirement. */
   uploadCount: number
-  /** None of them moves at present. */
-  isWaiting: boolean
+  /** Why none of them moves at present: a message key. */
+  waitingReason?: string
 }
 
 const RequirementItemView = (props: RequirementItemFace) => {
-  const { model, className, itemClassName, enableSwipeout, uploadCount, isWaiting } = props
+  const { model, className, itemClassName, enableSwipeout, uploadCount, waitingReason } = props
   const { uploadCountTitle = '', fileCountTitle = '', onClick, onContextMenu } = props
   const { isDragging, handlers } = useFileDrop(props)
   const press = useActions(props)
@@ -107,14 +107,14 @@ const RequirementItemView = (props: RequirementItemFace) => {
               <RequirementStatus
                 model={model}
                 title={uploadCount > 0 ? `${uploadCountTitle} ${uploadCount}` : undefined}
-                busySign={uploadCount > 0 && !isWaiting && <Spinner name="spiral" />}
+                busySign={uploadCount > 0 && !waitingReason && <Spinner name="spiral" />}
               />
             }
             name={model.name}
             line={
-              isWaiting ? (
+              waitingReason ? (
                 <b>
-                  <I18nMessage message="files.uploads.waiting.label" />
+                  <I18nMessage message={waitingReason} />
                 </b>
               ) : (
                 model.description
@@ -156,13 +156,17 @@ function getSources(): UploadSources | null {
     : null
 }
 
-const watchWaiting = (id$: Observable<string>) => {
+const watchWaitingReason = (id$: Observable<string>) => {
   const { PersistentUploaderService: queue } = RequirementItem.dependencies
-  if (!queue) return of(false)
+  if (!queue) return of(undefined)
   return id$.pipe(
     distinctUntilChanged(),
     switchMap((id) => queue.getByKey$(id)),
-    map(({ files }) => files.length > 0 && files.every((file) => file.uploadStatus === PENDING)),
+    map(({ files }) =>
+      files.length > 0 && files.every((file) => file.uploadStatus === PENDING)
+        ? getWaitingReason({ isLocating: files.some((file) => file.isLocating) })
+        : undefined,
+    ),
   )
 }
 
@@ -170,9 +174,9 @@ const supply = (props$: Observable<RequirementItemProps>): Observable<Requiremen
   const sources = getSources()
   const requirement$ = props$.pipe(map(({ model }) => model))
   const uploadCount$ = sources ? watchUploadCount(requirement$, sources) : of(0)
-  const isWaiting$ = watchWaiting(requirement$.pipe(map(({ id }) => id)))
-  return combineLatest([props$, uploadCount$, isWaiting$]).pipe(
-    map(([props, uploadCount, isWaiting]) => ({ ...props, uploadCount, isWaiting })),
+  const waitingReason$ = watchWaitingReason(requirement$.pipe(map(({ id }) => id)))
+  return combineLatest([props$, uploadCount$, waitingReason$]).pipe(
+    map(([props, uploadCount, waitingReason]) => ({ ...props, uploadCount, waitingReason })),
   )
 }
 
