@@ -35,11 +35,17 @@ export const fillInOffline: Journey = {
     await row.getByText('Not sent yet').waitFor()
 
     await colleague.getByLabel('Number of the note').fill('4711')
+    await colleague.getByLabel('Supplier').fill('Arkle Forge')
     await buttonOf(colleague, 'Save').click()
     await buttonOf(colleague, 'Edit').waitFor()
     await phone.setOnline(true)
-    await row.getByText('2 / 6').waitFor()
+    await row.getByText('3 / 6').waitFor()
     await row.getByTitle('Save').click()
+    // Both have named the supplier.
+    const question = page.getByRole('group', { name: 'Supplier' })
+    await question.getByText('Arkle Forge').waitFor()
+    await question.getByText('Hollin Steel').click()
+    await buttonOf(page, 'Save').click()
     await row.getByText('Not sent yet').waitFor({ state: 'detached' })
     for (const answer of ['4711', 'Hollin Steel'])
       await colleague.locator('.FormResponse').getByText(answer).waitFor()

@@ -54,5 +54,20 @@ export const tagAnAsset: Journey = {
     expectSeen((await meter.inputValue()) === '4711', 'what was entered')
     await press(page, 'Save')
     await tags(elsewhere).getByText('4711').waitFor()
+
+    // Both read the meter anew.
+    for (const [member, count] of [
+      [page, '4712'],
+      [elsewhere, '4713'],
+    ] as const) {
+      await press(member, 'Edit Data')
+      await tags(member).getByLabel('Meter number').fill(count)
+    }
+    await press(page, 'Save')
+    await tags(page).getByText('4712').waitFor()
+    await press(elsewhere, 'Save')
+    await elsewhere.locator('.Conflict', { hasText: '4712' }).getByText('4713').click()
+    await press(elsewhere, 'Save')
+    await tags(page).getByText('4713').waitFor()
   },
 }

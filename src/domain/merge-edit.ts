@@ -18,7 +18,7 @@ export interface Conflict<Value> {
 
 /** A conflict as its member is asked about it: by the name that the value has on the screen. */
 export interface NamedConflict extends Conflict<unknown> {
-  label: MessageKey
+  label: MessageKey | { text: string }
 }
 
 /** Whose value stays, for each conflict. None when the member would rather go on editing. */

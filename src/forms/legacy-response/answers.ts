@@ -1,6 +1,6 @@
 import angular from 'angular'
 import { type AnswerEntry, heldValue, type MergedField } from '~/forms/fields/answer'
-import { mergeAnswers } from '~/forms/fields/merge-answers'
+import { mergeAnswers, settleAnswers } from '~/forms/fields/merge-answers'
 import { type MergedFields, ofVersion } from '~/forms/fields/merge-fields'
 import { createFromFormField } from '~/forms/fields/new-answer'
 import { validateFieldResult } from '~/forms/fields/validate-answer'
@@ -36,6 +36,8 @@ export class Answers {
   fields: MergedFields<AnsweredField>
   /** What differs from them, the member has changed. */
   private known: MergedFields<AnsweredField>
+  /** The same, but for what others have given since to questions that the member has answered anew. */
+  private seen: MergedFields
   private stored: unknown
   /** The record has an answer to each of these questions, and is of their version. */
   private isStored: boolean
@@ -51,9 +53,9 @@ export class Answers {
       stored?.length === merged.length &&
       record.$getOriginalValue('formVersion') === merged.formVersion
     this.known = complete(merged)
-    this.fields = complete(
-      former ? mergeAnswers({ base: former.known, mine: former.fields, theirs: merged }) : merged,
-    )
+    const edit = former && mergeAnswers({ base: former.seen, mine: former.fields, theirs: merged })
+    this.seen = edit?.seen ?? this.known
+    this.fields = complete(edit?.merged ?? merged)
   }
 
   /** Others have answered since. */
@@ -69,6 +71,13 @@ export class Answers {
     return this.fields.flatMap(getErrors)
   }
 
+  /** Has the member decide where others have answered the same question. */
+  async decide() {
+    const { seen, fields, known } = this
+    this.fields = complete(await settleAnswers({ base: seen, mine: fields, theirs: known }))
+    this.seen = known
+  }
+
   /** Puts them into the record, where they are edits until they are stored or reverted. */
   fill() {
     const { formVersion } = this.fields
@@ -79,11 +88,13 @@ export class Answers {
   /** Takes back what the member has changed. */
   reset() {
     this.fields = complete(this.known)
+    this.seen = this.known
   }
 
   /** They are the stored ones now. */
   settle(saved: MergedFields<AnsweredField>) {
     this.known = saved
+    this.seen = saved
     this.stored = this.readStored()
     this.isStored = true
   }

@@ -1,5 +1,6 @@
 import type angular from 'angular'
 import { isRefusal } from '~/core-utilities/failures'
+import { bringUpToDate } from '~/domain/entities/records/settle-edits'
 import { revertOnLeave } from '~/domain/entities/revert-on-leave'
 import { isPlaceholder } from '~/forms/fields/answer'
 import { type MergedFields, ofVersion } from '~/forms/fields/merge-fields'
@@ -161,11 +162,15 @@ export class FormResponseController {
     return this.$q.resolve(null)
   }
 
-  private async send(response: FormResponse) {
+  private async send(response: FormResponse): Promise<unknown> {
+    if (response.$isPersisted()) await bringUpToDate(response)
     if (this.shown?.isOutdated()) await this.loadFields()
     const { shown } = this
     if (shown?.record !== response || shown.isOutdated())
       throw new Error('What others have answered is not there yet')
+    await shown.decide()
+    // Others may have gone on while the member was asked.
+    if (this.shown !== shown || shown.isOutdated()) return this.send(response)
     const sent = shown.fill()
     try {
       if (!this.validate(response, shown)) throw INVALID

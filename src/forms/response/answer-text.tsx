@@ -1,10 +1,11 @@
-import type { ReactNode } from 'react'
 import { I18nMessage } from '~/core-utilities/i18n'
+import { describeValue } from './describe-answer'
+import type { FieldViewProps } from './field-props'
 
 /** An answer that can only be read. */
-export const AnswerText = ({ children }: { children?: ReactNode }) => (
+export const AnswerText = (answer: FieldViewProps) => (
   <p className="FormFieldResponse__answer">
-    {children || (
+    {describeValue(answer) ?? (
       <i>
         <I18nMessage message="forms.response.default.placeholder" />
       </i>

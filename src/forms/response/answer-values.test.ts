@@ -3,7 +3,7 @@ import type { AnswerEntry } from '~/forms/fields/answer'
 import type { FieldType } from '~/forms/fields/field-type'
 import type { FieldOptions, FormField } from '~/forms/fields/form-field'
 import { getResponseValue, serializeModel } from './answer-values'
-import { getScaleValue } from './scale-field'
+import { getScaleValue } from './describe-answer'
 import { valueIsEqual } from './value-equality'
 
 const field = (type: FieldType, options: FieldOptions = {}, id: string = type): FormField => ({

@@ -1,23 +1,9 @@
 import { useState } from 'react'
 import { DateTimePicker } from '~/core-components/entry/dates'
-import { formatAs, isMoment } from '~/core-utilities/dates'
 import type { DateResult } from '~/forms/fields/answer'
-import type { FieldOptions } from '~/forms/fields/form-field'
 import { asResult } from './answer-values'
-import type { FieldEditProps, FieldViewProps } from './field-props'
-
-const getMoment = (value: unknown) => {
-  const { value: moment } = asResult<DateResult>(value)
-  return isMoment(moment) ? new Date(moment).getTime() : null
-}
-
-const toText = (moment: number | null, { includeDate, includeTime }: FieldOptions) =>
-  [
-    includeDate && (moment === null ? '--/--/--' : formatAs.answerDay(moment)),
-    includeTime && (moment === null ? '--:--' : formatAs.answerTime(moment)),
-  ]
-    .filter(Boolean)
-    .join(' ')
+import { describeMoment, getMoment } from './describe-answer'
+import type { FieldEditProps } from './field-props'
 
 export function DateFieldEdit({ field, value, labelId, isSaving, onChange }: FieldEditProps) {
   const [isOpen, setIsOpen] = useState(false)
@@ -37,7 +23,7 @@ export function DateFieldEdit({ field, value, labelId, isSaving, onChange }: Fie
         disabled={isSaving}
         onClick={() => setIsOpen(!isOpen)}
       >
-        {toText(moment, { includeDate, includeTime })}
+        {describeMoment(moment, { includeDate, includeTime })}
       </button>
       {isOpen && (
         <DateTimePicker
@@ -52,7 +38,3 @@ export function DateFieldEdit({ field, value, labelId, isSaving, onChange }: Fie
     </>
   )
 }
-
-export const DateFieldView = ({ field, value }: FieldViewProps) => (
-  <p className="FormFieldResponse__answer">{toText(getMoment(value), field.options)}</p>
-)

@@ -7,9 +7,8 @@ import {
   type DurationUnit,
   unitLabel,
 } from '~/forms/fields/duration-units'
-import { AnswerText } from './answer-text'
-import { asResult } from './answer-values'
-import type { FieldEditProps, FieldViewProps } from './field-props'
+import { getDuration } from './describe-answer'
+import type { FieldEditProps } from './field-props'
 import { NumberInput } from './text-fields'
 
 type UnitLabels = Record<DurationUnit, string>
@@ -38,18 +37,9 @@ const UnitSelect = I18nComponent(
   DURATION_UNITS.map((unit) => ({ prop: unit, code: unitLabel(unit) })),
 )
 
-/** An answer that was never given has the unit that its question proposes. */
-const read = ({
-  field,
-  value,
-}: FieldViewProps): Partial<DurationResult> & { unit: DurationUnit } => {
-  const { unit, ...held } = asResult<DurationResult>(value)
-  return { ...held, unit: unit ?? field.options.defaultUnit ?? 'hours' }
-}
-
 export const DurationFieldEdit = (props: FieldEditProps) => {
   const { field, labelId, isSaving, onChange } = props
-  const result = read(props)
+  const result = getDuration(props)
   const change = (part: Partial<DurationResult>) => onChange(field.id, { ...result, ...part })
   return (
     <div className="FormFieldResponse__parts">
@@ -66,9 +56,4 @@ export const DurationFieldEdit = (props: FieldEditProps) => {
       />
     </div>
   )
-}
-
-export const DurationFieldView = (props: FieldViewProps) => {
-  const { value, unit } = read(props)
-  return <AnswerText>{typeof value === 'number' ? `${value} ${unit}` : null}</AnswerText>
 }

@@ -1,16 +1,12 @@
 import type { ComponentType } from 'react'
 import type { FieldType } from '~/forms/fields/field-type'
-import { DateFieldEdit, DateFieldView } from './date-field'
-import { DurationFieldEdit, DurationFieldView } from './duration-field'
+import { AnswerText } from './answer-text'
+import { DateFieldEdit } from './date-field'
+import { DurationFieldEdit } from './duration-field'
 import type { FieldEditProps, FieldViewProps } from './field-props'
-import { ListFieldEdit, ListFieldView } from './list-field'
-import { ScaleFieldEdit, ScaleFieldView } from './scale-field'
-import {
-  TextLongFieldEdit,
-  TextLongFieldView,
-  TextShortFieldEdit,
-  TextShortFieldView,
-} from './text-fields'
+import { ListFieldEdit } from './list-field'
+import { ScaleFieldEdit } from './scale-field'
+import { TextLongFieldEdit, TextShortFieldEdit } from './text-fields'
 
 // Places, files and links to records are asked for by older forms only, and keep their answers.
 
@@ -23,11 +19,5 @@ export const EditFields: Partial<Record<FieldType, ComponentType<FieldEditProps>
   text_short: TextShortFieldEdit,
 }
 
-export const ViewFields: Partial<Record<FieldType, ComponentType<FieldViewProps>>> = {
-  date: DateFieldView,
-  duration: DurationFieldView,
-  list: ListFieldView,
-  scale: ScaleFieldView,
-  text_long: TextLongFieldView,
-  text_short: TextShortFieldView,
-}
+export const ViewFields: Partial<Record<FieldType, ComponentType<FieldViewProps>>> =
+  Object.fromEntries(Object.keys(EditFields).map((type) => [type, AnswerText]))

@@ -2,8 +2,8 @@ import { Dropdown } from '~/core-components/choosing/dropdowns'
 import { I18nComponent } from '~/core-utilities/i18n'
 import { sortByProperty } from '~/core-utilities/lists'
 import type { ListItem } from '~/forms/fields/form-field'
-import { AnswerText } from './answer-text'
 import { asResult } from './answer-values'
+import { asChosen } from './describe-answer'
 import type { FieldEditProps, FieldViewProps } from './field-props'
 
 /** No choice, as something that can be chosen. */
@@ -15,8 +15,6 @@ const checkIsItemSelected = (a: unknown, b: unknown) => getItemKey(a) === getIte
 
 const getItems = ({ field }: FieldViewProps) =>
   Array.isArray(field.options.items) ? field.options.items : []
-
-const asChosen = (value: unknown): ListItem[] => (Array.isArray(value) ? value : [])
 
 const ItemDropdown = I18nComponent(
   ({ noneLabel, ...props }: FieldEditProps & { noneLabel: string }) => {
@@ -67,13 +65,3 @@ const ItemChecks = (props: FieldEditProps) => {
 
 export const ListFieldEdit = (props: FieldEditProps) =>
   props.field.options.selectMany ? <ItemChecks {...props} /> : <ItemDropdown {...props} />
-
-export const ListFieldView = ({ field, value }: FieldViewProps) => (
-  <AnswerText>
-    {field.options.selectMany
-      ? asChosen(value)
-          .map(({ label }) => label)
-          .join(', ')
-      : asResult<ListItem>(value).label}
-  </AnswerText>
-)

@@ -1,16 +1,9 @@
 import { useMemo } from 'react'
 import { Slider } from '~/core-components/entry/slider'
 import type { ScaleResult } from '~/forms/fields/answer'
-import { AnswerText } from './answer-text'
 import { asResult } from './answer-values'
-import type { FieldEditProps, FieldViewProps } from './field-props'
-
-/** A number, or the two ends of a range. */
-export function getScaleValue(result: unknown) {
-  const { value, high } = asResult<ScaleResult>(result)
-  if (value === undefined || value === null) return null
-  return typeof high === 'number' ? `${value}…${high}` : `${value}`
-}
+import { getScaleValue } from './describe-answer'
+import type { FieldEditProps } from './field-props'
 
 export const ScaleFieldEdit = ({ field, value, isSaving, onChange }: FieldEditProps) => {
   const { startNumber, endNumber, step, range } = field.options
@@ -40,7 +33,3 @@ export const ScaleFieldEdit = ({ field, value, isSaving, onChange }: FieldEditPr
     </>
   )
 }
-
-export const ScaleFieldView = ({ value }: FieldViewProps) => (
-  <AnswerText>{getScaleValue(value)}</AnswerText>
-)

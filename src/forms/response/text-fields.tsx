@@ -1,8 +1,7 @@
 import { type ChangeEvent, useState } from 'react'
 import { INPUT_TYPES, parseFloatEvent } from '~/core-components/entry/fields'
 import { FieldInput } from '~/core-components/entry/fields/field-input'
-import { AnswerText } from './answer-text'
-import type { FieldEditProps, FieldViewProps } from './field-props'
+import type { FieldEditProps } from './field-props'
 
 const PLACEHOLDER = 'Input here'
 
@@ -71,11 +70,6 @@ export const TextShortFieldEdit = ({
     />
   )
 
-/** An emptied number is stored as 0, and reads as none. */
-export const TextShortFieldView = ({ value }: FieldViewProps) => (
-  <AnswerText>{value ? String(value) : null}</AnswerText>
-)
-
 export const TextLongFieldEdit = ({
   field,
   value,
@@ -94,8 +88,4 @@ export const TextLongFieldEdit = ({
     onChange={({ target }) => onChange(field.id, target.value)}
     onBlur={ignore}
   />
-)
-
-export const TextLongFieldView = ({ value }: FieldViewProps) => (
-  <AnswerText>{asText(value)}</AnswerText>
 )

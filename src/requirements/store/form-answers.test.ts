@@ -1,11 +1,13 @@
-import { defer, of, throwError } from 'rxjs'
-import { expect, it, vi } from 'vitest'
+import { defer, lastValueFrom, of, throwError } from 'rxjs'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { EDITING_GOES_ON } from '~/core-utilities/failures'
 import { provideApiToken } from '~/core-utilities/rest-access'
 import type { AnswerEntry } from '~/forms/fields/answer'
 import type { FormField } from '~/forms/fields/form-field'
 import type { HttpRequestConfig } from '~/platform/http-client'
+import type { FormRequirement } from '~/requirements/requirement-record'
 import type { RootState } from '~/state/root-state'
-import { updateProjectFormReqResponseReduxRequest } from './form-answers'
+import { asSeen, updateProjectFormReqResponseReduxRequest } from './form-answers'
 
 /** What the server has, one after the other: each save but the last comes too late for its tag. */
 const calls = vi.hoisted(() => ({ latest: [] as object[], sent: [] as unknown[] }))
@@ -21,6 +23,9 @@ vi.mock('~/platform/http-client', () => ({
       return throwError(() => ({ status: 412 }))
     }),
 }))
+
+const settleConflicts = vi.hoisted(() => vi.fn())
+vi.mock('~/core-components/entry/conflicts', () => ({ settleConflicts }))
 
 /** A response by the answers to its questions, in their order. */
 const response = (id: string, formVersion: string, answers: Record<string, string>) => ({
@@ -48,10 +53,26 @@ const response = (id: string, formVersion: string, answers: Record<string, strin
 const known = response('pull', 'v1', { meter: 'old', fuse: 'old', load: 'old' })
 const mine = response('pull', 'v1', { meter: 'mine', fuse: 'old', load: 'old' })
 
+const toSend = ({ fields: _fields, ...formResponse }: typeof mine) => ({ formResponse })
+
+/** Saves mine, while the server has these one after the other. */
+function save(...latest: (typeof mine)[]) {
+  calls.latest = latest.map((formResponse, at) => ({ formResponse, ETag: `${at}` }))
+  const update = { data: { id: 'requirement' }, body: { ...toSend(mine), known } }
+  const { requestFactory } = updateProjectFormReqResponseReduxRequest.options
+  return lastValueFrom(requestFactory.sendRequest(update, {} as RootState))
+}
+
+beforeEach(() => {
+  provideApiToken(() => 'token')
+  calls.sent = []
+  settleConflicts.mockReset()
+})
+
 it.each([
   [
     'of others to the same questions',
-    response('pull', 'v1', { meter: 'theirs', fuse: 'new', load: 'old' }),
+    response('pull', 'v1', { meter: 'old', fuse: 'new', load: 'old' }),
     response('pull', 'v1', { meter: 'mine', fuse: 'new', load: 'old' }),
   ],
   [
@@ -60,12 +81,34 @@ it.each([
     response('pull', 'v2', { load: 'new', lamps: 'two', meter: 'mine' }),
   ],
   ['to another form', response('other', 'v1', { meter: 'theirs', fuse: 'new' }), mine],
-])('leaves the answers %s alone', (_name, latest, saved) => {
-  provideApiToken(() => 'token')
-  calls.latest = [known, latest].map((formResponse, at) => ({ formResponse, ETag: `${at}` }))
-  const toSend = ({ fields: _fields, ...formResponse }: typeof saved) => ({ formResponse })
-  updateProjectFormReqResponseReduxRequest.options.requestFactory
-    .sendRequest({ data: { id: 'requirement' }, body: { ...toSend(mine), known } }, {} as RootState)
-    .subscribe()
+])('leaves the answers %s alone', async (_name, latest, saved) => {
+  await save(known, latest)
   expect(calls.sent.at(-1)).toEqual(toSend(saved))
+  expect(settleConflicts).not.toHaveBeenCalled()
+})
+
+const theirs = response('pull', 'v1', { meter: 'theirs', fuse: 'new', load: 'old' })
+
+it.each(['mine', 'theirs'])('asks whose answer to the same question stays: %s', async (side) => {
+  settleConflicts.mockResolvedValue([side])
+  await save(theirs, theirs)
+  expect(settleConflicts).toHaveBeenCalledExactlyOnceWith([
+    expect.objectContaining({ label: { text: 'meter' }, mine: 'mine', theirs: 'theirs' }),
+  ])
+  const saved = response('pull', 'v1', { meter: side, fuse: 'new', load: 'old' })
+  expect(calls.sent.at(-1)).toEqual(toSend(saved))
+})
+
+it('saves nothing for who would rather go on editing', async () => {
+  await expect(save(theirs)).rejects.toBe(EDITING_GOES_ON)
+  expect(calls.sent).toEqual([])
+})
+
+it('knows which answers of others stood behind one that was begun here', () => {
+  const requirement = { id: 'requirement', formResponse: known } as unknown as FormRequirement
+  const now = { ...requirement, formResponse: theirs }
+  const draft = { requirement, answers: { meter: 'mine' } }
+  expect(asSeen(now, draft).formResponse?.responses).toEqual(
+    response('pull', 'v1', { meter: 'old', fuse: 'new', load: 'old' }).responses,
+  )
 })

@@ -1,10 +1,11 @@
-import { map, of, type RetryConfig, retry, switchMap, throwError } from 'rxjs'
+import { concatMap, defer, map, of, type RetryConfig, retry, switchMap, throwError } from 'rxjs'
 import { getFailureMessage, judgeFailure } from '~/core-utilities/failures'
 import { getErrorStatus } from '~/core-utilities/i18n/error-messages'
 import { idPath } from '~/core-utilities/id-path'
 import { API_BASE, getApiToken } from '~/core-utilities/rest-access'
-import { mergeAnswers } from '~/forms/fields/merge-answers'
-import { mergeFields } from '~/forms/fields/merge-fields'
+import { mergeAnswers, settleAnswers } from '~/forms/fields/merge-answers'
+import { type MergedFields, mergeFields } from '~/forms/fields/merge-fields'
+import { serializeModel } from '~/forms/response/answer-values'
 import { logger } from '~/requirements/logger'
 import {
   ASSET_FORM_REQUIREMENT_COLLECTION,
@@ -17,6 +18,7 @@ import {
   type RecordRequestOptions,
   type RecordUpdate,
 } from '~/state/requests/record-requests'
+import type { AnswerDraft } from './answer-drafts'
 import { updateAssetFormReqResponse, updateProjectFormReqResponse } from './selectors'
 
 /** Answers go to the server as part of the requirement that asked for them. */
@@ -39,17 +41,39 @@ function withQuestions({ formVersion, fields, responses }: FormResponseRecord) {
   return mergeFields(responses, version, version)
 }
 
-/** What the member left alone stays as it is by now. */
-function keepOthers({ formResponse, known }: FormAnswers, latest?: FormRequirement | null) {
+const listAnswers = (merged: MergedFields) => merged.map(({ response }) => response ?? null)
+
+/** What the member left alone stays as it is by now, and the member decides about the rest. */
+async function keepOthers(
+  { formResponse, known }: FormAnswers,
+  latest?: FormRequirement | null,
+): Promise<FormAnswers> {
   const now = latest?.formResponse
   if (!known || now?.id !== formResponse.id) return { formResponse }
-  const merged = mergeAnswers({
+  const settled = await settleAnswers({
     base: withQuestions(known),
     mine: withQuestions({ ...known, ...formResponse }),
     theirs: withQuestions(now),
   })
-  const responses = merged.map(({ response }) => response ?? null)
-  return { formResponse: { id: now.id, formVersion: merged.formVersion, responses } }
+  const { id, formVersion } = now
+  return { formResponse: { id, formVersion, responses: listAnswers(settled) }, known: now }
+}
+
+/**
+ * The requirement as it is by now, but for the answers of others that the member could not see: an answer
+ * that was begun here stands in their place.
+ */
+export function asSeen(requirement: FormRequirement, draft?: AnswerDraft): FormRequirement {
+  const now = requirement.formResponse
+  const known = draft?.requirement.formResponse
+  if (!now || !known || now === known || now.id !== known.id) return requirement
+  const mine = serializeModel(known.fields, new Map(Object.entries(draft.answers)), known)
+  const { seen } = mergeAnswers({
+    base: withQuestions(known),
+    mine: withQuestions(mine),
+    theirs: withQuestions(now),
+  })
+  return { ...requirement, formResponse: { ...now, responses: listAnswers(seen) } }
 }
 
 /** The message key: what only passes is no reason to fear for the answers. */
@@ -76,16 +100,21 @@ function buildAnswersRequest(options: RecordRequestOptions) {
     getToken: getApiToken,
   })
   request.options.requestFactory = {
-    sendRequest: (update, state) =>
-      latest.sendRequest(update, state).pipe(
+    sendRequest(update, state) {
+      let { body } = update
+      return defer(() => latest.sendRequest(update, state)).pipe(
         map(
           ({ response }) =>
             (response as { item?: FormRequirement & { ETag?: string } } | null)?.item,
         ),
-        map((item) => ({ ...update, body: keepOthers(update.body, item), ETag: item?.ETag })),
+        concatMap(async (item) => {
+          body = await keepOthers(body, item)
+          return { ...update, body: { formResponse: body.formResponse }, ETag: item?.ETag }
+        }),
         switchMap((merged) => requestFactory.sendRequest(merged, state)),
         retry(RETRY_IF_CHANGED),
-      ),
+      )
+    },
   }
   return request
 }

@@ -1,5 +1,5 @@
 import { catchError, EMPTY, from, ignoreElements, lastValueFrom, mergeMap } from 'rxjs'
-import { getFailureMessage, isFinal } from '~/core-utilities/failures'
+import { EDITING_GOES_ON, getFailureMessage, isFinal } from '~/core-utilities/failures'
 import { getId } from '~/core-utilities/links'
 import { ownChange$ } from '~/core-utilities/own-changes'
 import { TOAST_TYPES } from '~/core-utilities/toast'
@@ -59,6 +59,7 @@ export const onSendAnswers = injectEpic(['$toast', '$translate'], (action$, stor
     mergeMap(({ payload }) =>
       from(saveDraft(payload, store)).pipe(
         catchError((error) => {
+          if (error === EDITING_GOES_ON) return EMPTY
           const { $toast, $translate } = dependencies
           const reason = $translate.text(explainFailure(error))
           $toast.showMessageSync(reason, payload.requirement.name, TOAST_TYPES.error)
@@ -108,6 +109,7 @@ export const saveBeforeStatus: Epic = (_action$, store) => {
     )
     for (const draft of drafts)
       await saveDraft(draft, store).catch((error) => {
+        if (error === EDITING_GOES_ON) throw error
         // What can't become part of the work must not keep the rest of it open.
         if (!isFinal(error) || draft.requirement.id === id) throw { code: explainFailure(error) }
       })

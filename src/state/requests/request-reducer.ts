@@ -1,3 +1,4 @@
+import { EDITING_GOES_ON } from '~/core-utilities/failures'
 import type { ReduxAction } from '~/state/action'
 import { RequestStatus } from '~/state/enums'
 import type { ReduxRequestActions, RequestFailure, SendMeta } from './request-actions'
@@ -45,7 +46,10 @@ export function buildReducer<Payload, Request>(
   const changes = new Map<string, Change>([
     [sendRequest.TYPE, () => ({ status: RequestStatus.IS_FETCHING, err: null })],
     [requestSuccess.TYPE, ({ status }) => ({ status: status as RequestStatus, err: null })],
-    [requestError.TYPE, ({ err }) => ({ status: RequestStatus.ERROR, err })],
+    [
+      requestError.TYPE,
+      ({ err }) => (err === EDITING_GOES_ON ? initialState : { status: RequestStatus.ERROR, err }),
+    ],
     [resetRequest.TYPE, reset],
     [leaveRequest.TYPE, reset],
   ])

@@ -1,5 +1,5 @@
 import { catchError, filter, map, mergeMap, of, take, takeUntil, tap, timer } from 'rxjs'
-import { getFailureMessage } from '~/core-utilities/failures'
+import { EDITING_GOES_ON, getFailureMessage } from '~/core-utilities/failures'
 import type { Logger } from '~/core-utilities/logging/logger'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { noActionsEmitted } from '~/core-utilities/streams/filters'
@@ -32,6 +32,7 @@ export const buildFailureEpic = <Payload, Request>(
   injectEpic(['$toast'], (action$, _store, dependencies) =>
     action$.pipe(
       ofType(requestError),
+      filter(({ payload: { err } }) => err !== EDITING_GOES_ON),
       onlyAwaited(),
       tap(({ payload: { err } }) =>
         dependencies.$toast.showI18nMessage({
@@ -56,6 +57,7 @@ export const buildLeftFailureEpic = <Payload, Request>(
   injectEpic(['$toast', '$translate'], (action$, store, dependencies) =>
     action$.pipe(
       ofType(requestError),
+      filter(({ payload: { err } }) => err !== EDITING_GOES_ON),
       mergeMap((failure) =>
         failure.meta?.isLeft
           ? of(failure)

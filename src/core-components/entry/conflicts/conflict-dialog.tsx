@@ -28,7 +28,11 @@ const Question = ({ conflict, chosen, onChoose }: QuestionProps) => {
   return (
     <fieldset className="Conflict">
       <legend className="input-label">
-        <I18nMessage message={conflict.label} />
+        {typeof conflict.label === 'string' ? (
+          <I18nMessage message={conflict.label} />
+        ) : (
+          conflict.label.text
+        )}
       </legend>
       {SIDES.map(([side, label]) => (
         <label key={side} className="Conflict__choice">
@@ -64,7 +68,8 @@ const buildConflictDialog = (conflicts: readonly NamedConflict[]) =>
           </p>
           {conflicts.map((conflict, index) => (
             <Question
-              key={conflict.label}
+              // biome-ignore lint/suspicious/noArrayIndexKey: they stay as they are, and may share a name
+              key={index}
               conflict={conflict}
               chosen={sides[index]}
               onChoose={(side) => setChosen({ ...chosen, [index]: side })}

@@ -21,6 +21,7 @@ import {
   keepAnswers,
 } from '~/requirements/store/answer-drafts'
 import {
+  asSeen,
   toAnswersUpdate,
   updateAssetFormReqResponseReduxRequest,
   updateProjectFormReqResponseReduxRequest,
@@ -89,7 +90,7 @@ const RequirementViewFormView = (props: FormPage) => {
   const [isDirty, setIsDirty] = useState(false)
   const [triggerSave$] = useState(() => new Subject<MouseEvent>())
   const keep = (answers: EnteredAnswers) => {
-    if (requirement) onDraftChange({ requirement, answers })
+    if (requirement) onDraftChange({ requirement: asSeen(requirement, draft), answers })
   }
   const toggle = () => {
     if (isEditing) keep({})
@@ -148,7 +149,7 @@ const RequirementViewFormView = (props: FormPage) => {
         // Until editing ends: what is typed meanwhile would go with it.
         isSaving={saveMode !== START}
         triggerSave$={triggerSave$}
-        onSave={(response) => requirement && onSaveForm(requirement, response)}
+        onSave={(response) => requirement && onSaveForm(asSeen(requirement, draft), response)}
         onIsDirtyChange={setIsDirty}
         draft={draft?.answers}
         onDraftChange={keep}

@@ -3,6 +3,7 @@ import { type MouseEvent, useState } from 'react'
 import { StatefulButton } from '~/core-components/buttons/stateful-button'
 import { ButtonState } from '~/core-components/enums'
 import { useTimer } from '~/core-components/helpers'
+import { EDITING_GOES_ON } from '~/core-utilities/failures'
 import { I18nComponent } from '~/core-utilities/i18n'
 import { getId } from '~/core-utilities/links'
 import { buildLogger } from '~/tasks/logger'
@@ -107,7 +108,7 @@ function QuickStatusButtonContainer({
       forgetStatus(model, target)
     } catch (err) {
       logger.warn({ err }, `The status did not become ${target}`)
-      mode = ERROR
+      mode = err === EDITING_GOES_ON ? START : ERROR
     }
     setState({ mode, sent: target })
     result.start(RESULT_TIME, () => setState({ mode: START, sent: null }))

@@ -3,7 +3,7 @@ import { useMemo, useState } from 'react'
 import { PopoverSelectComponent } from '~/core-components/choosing/popover-select'
 import { statusRejectionModal } from '~/core-components/choosing/selectors'
 import { useLatest } from '~/core-components/helpers'
-import { getFailureMessage } from '~/core-utilities/failures'
+import { EDITING_GOES_ON, getFailureMessage } from '~/core-utilities/failures'
 import { getCollection, getId } from '~/core-utilities/links'
 import type { Services } from '~/platform/services'
 import { forgetStatus, sendStatus, useSentStatus } from './send-status'
@@ -49,6 +49,7 @@ const SERVICES = ['$translate', '$modal', 'fetchUtils'] as const
 
 /** Several may fail together, so each says what it is about. */
 export const tellStatusFailure = (model: { name?: string }, error: unknown) =>
+  error !== EDITING_GOES_ON &&
   StatelessStatusSelectorComponent.dependencies.fetchUtils?.notificationErrorHandler(
     { code: getFailureMessage(error, 'default.error.message') },
     model.name,
