@@ -1,11 +1,12 @@
 import { Subject } from 'rxjs'
-import { expect, it, vi } from 'vitest'
+import { beforeEach, expect, it, vi } from 'vitest'
 import { ANSWER_DRAFTS_NAME } from '~/requirements/names'
 import type { FormRequirement } from '~/requirements/requirement-record'
 import type { ReduxAction } from '~/state/action'
 import { RequestStatus } from '~/state/enums'
 import type { EpicStore } from '~/state/epics/epic'
-import { loadStoredState } from '~/state/persistence'
+import { loadStoredState, stateSaved } from '~/state/persistence'
+import { mergeStored } from '~/state/persistence/merge-stored'
 import { type AnswerDrafts, answerDrafts, answersSaved, keepAnswers } from './answer-drafts'
 import { endInAllTabs } from './ended-answers'
 import { updateProjectFormReqResponseReduxRequest } from './form-answers'
@@ -61,25 +62,44 @@ it('goes on after a restart, with what was entered since', () => {
   })
 })
 
+/** What all tabs write to. */
+let device: unknown
+
 /** A page with the draft that the device has kept. */
-function openTab() {
+function openTab(entered: object) {
   const action$ = new Subject<ReduxAction>()
   const tab = {
     drafts: run(enter('diary', { weather: 'Rain' })),
     dispatch(action: ReduxAction) {
-      tab.drafts = answerDrafts(tab.drafts, action)
-      action$.next(action)
+      const before = tab.drafts
+      tab.drafts = answerDrafts(before, action)
+      device = mergeStored(device, before, tab.drafts)
+      action$.next(stateSaved({ requirements: { [ANSWER_DRAFTS_NAME]: tab.drafts } }))
     },
   }
-  const getState = () => ({ requirements: { [ANSWER_DRAFTS_NAME]: tab.drafts } })
-  const store = { getState } as unknown as EpicStore
-  endInAllTabs(action$, store, {} as never).subscribe(tab.dispatch)
-  tab.dispatch(enter('pull', { bolt: 'N3-07' }))
+  endInAllTabs(action$, {} as EpicStore, {} as never).subscribe(tab.dispatch)
+  tab.dispatch(enter('pull', entered))
   return tab
 }
 
+beforeEach(() => {
+  device = run(enter('diary', { weather: 'Rain' }))
+})
+
 it('waits in no tab once another one has saved it', async () => {
-  const [here, there] = [openTab(), openTab()]
+  const [here, there] = [openTab({ bolt: 'N3-07' }), openTab({ bolt: 'N3-07' })]
   here.dispatch(saved)
   await vi.waitFor(() => expect(answersIn(there.drafts)).toEqual({ diary: { weather: 'Rain' } }))
+})
+
+it('stays on the device when another tab has saved other answers to the same form', async () => {
+  const [here] = [openTab({ bolt: 'N3-07' }), openTab({ load: '60 kN' })]
+  for (const end of [saved, enter('pull', {})]) {
+    here.dispatch(enter('pull', { bolt: 'N3-08' }))
+    here.dispatch(end)
+    expect(answersIn(device as AnswerDrafts)).not.toHaveProperty('pull')
+    await vi.waitFor(() =>
+      expect(answersIn(device as AnswerDrafts)).toHaveProperty('pull', { load: '60 kN' }),
+    )
+  }
 })

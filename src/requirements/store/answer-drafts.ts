@@ -24,6 +24,11 @@ export interface AnswerDraft {
   isSending?: boolean
   /** The message key of why the server does not take them. */
   refusal?: string
+  /**
+   * How often other answers to the same form were saved or given up. In another tab that has taken these
+   * from the device too, and what changes is written anew.
+   */
+  outlived?: number
 }
 
 /** By the id of the form response. */
@@ -65,11 +70,13 @@ const reduce = reduceCases<AnswerDrafts>([
       : without(drafts, getResponseId(draft)),
   ),
   // What was entered while they were on their way stays.
-  on(answersSaved, (drafts, draft) =>
-    dequal(drafts[getResponseId(draft)]?.answers, draft.answers)
-      ? without(drafts, getResponseId(draft))
-      : drafts,
-  ),
+  on(answersSaved, (drafts, saved) => {
+    const response = getResponseId(saved)
+    const { answers, outlived = 0 } = drafts[response] ?? {}
+    return dequal(answers, saved.answers)
+      ? without(drafts, response)
+      : change(drafts, response, { outlived: outlived + 1 })
+  }),
   on(sendAnswers, (drafts, draft) => change(drafts, getResponseId(draft), { isSending: true })),
   on(answersNotSaved, (drafts, { response, refusal }) =>
     change(drafts, response, { isSending: false, refusal }),

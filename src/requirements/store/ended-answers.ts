@@ -1,17 +1,21 @@
 import { distinctUntilChanged, fromEvent, ignoreElements, map, merge, pairwise, tap } from 'rxjs'
+import { ofType } from '~/state/action'
 import type { Epic } from '~/state/epics/epic'
+import { stateSaved } from '~/state/persistence'
+import type { RootState } from '~/state/root-state'
 import { type AnswerDraft, answersSaved } from './answer-drafts'
 import { getAnswerDrafts } from './selectors'
 
 /**
  * What one tab has saved or given up waits in no other one: saved again from there, it would replace
- * what others have answered since.
+ * what others have answered since. They hear of it once the device has it, and keep there what is their own.
  */
-export const endInAllTabs: Epic = (action$, store) => {
+export const endInAllTabs: Epic = (action$) => {
   const tabs = new BroadcastChannel('ended-answers')
   const told$ = fromEvent<MessageEvent<AnswerDraft>>(tabs, 'message')
   const drafts$ = action$.pipe(
-    map(() => getAnswerDrafts(store.getState())),
+    ofType(stateSaved),
+    map(({ payload }) => getAnswerDrafts(payload as RootState)),
     distinctUntilChanged(),
   )
   return merge(

@@ -1,4 +1,9 @@
 export { createEngine, type StoredState } from './engine'
 export { buildStateEngine, hasStoredState, readStoredState, type StatePath } from './state-engine'
 export { stateVersionProp, versionReducer } from './state-version'
-export { buildStatePersistence, loadStoredState, takeUpStoredWork } from './storage-middleware'
+export {
+  buildStatePersistence,
+  loadStoredState,
+  stateSaved,
+  takeUpStoredWork,
+} from './storage-middleware'

@@ -5,7 +5,9 @@ import type { StoredState } from './engine'
 import type { StateEngine } from './state-engine'
 
 export const loadStoredState = makeActionCreator<StoredState>('REDUX_STORAGE_LOAD')
-const stateSaved = makeActionCreator<object>('REDUX_STORAGE_SAVE')
+
+/** With the root state that the device has now. */
+export const stateSaved = makeActionCreator<object>('REDUX_STORAGE_SAVE')
 
 /** Asks for what tabs have left on the device that were closed since this one has started. */
 export const takeUpStoredWork = makeActionCreator('REDUX_STORAGE_TAKE_UP')
