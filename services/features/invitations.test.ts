@@ -65,13 +65,18 @@ test('an invitation reaches a user however the address is written', async () => 
   expect(server.read(`user-invites/${inviteId}/user/id`)).toBe(admin.uid)
 })
 
-test('an invitation that is over is neither sent again nor cancelled', async () => {
+test('an invitation that is over is neither sent again, cancelled nor changed', async () => {
   const { inviteId } = await invite(owner, 'user')
   const act = (command: string) => owner.command(`organizations/invites/${command}`, { inviteId })
   expect((await act('resend')).statusCode).toBe(200)
   server.write({ [`organization-invites/${inviteId}/status`]: 'accepted' })
   for (const command of ['resend', 'cancelled']) expect((await act(command)).statusCode).toBe(400)
-  expect(server.read(`organization-invites/${inviteId}/status`)).toBe('accepted')
+  const place = `organization-invites/${inviteId}`
+  const change = { inviteeName: 'Somebody else' }
+  expect((await owner.call('PATCH', `/${place}`, change)).status).toBe(400)
+  await expect(update(ref(owner.database, place), change)).rejects.toThrow('PERMISSION_DENIED')
+  expect(server.read(place)).toMatchObject({ status: 'accepted' })
+  expect(server.read(`${place}/inviteeName`)).toBeNull()
 })
 
 test('an invitation that somebody has used stays theirs, whoever else has its letter', async () => {

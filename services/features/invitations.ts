@@ -66,6 +66,11 @@ function assertRole({ store, uid }: Context, orgId: string, invite: Branch, befo
   assertRoleChange({ own, from: roleOf(before), to: roleOf(invite), owners: 0 })
 }
 
+/** What has been answered or cancelled meanwhile stays as it is. */
+function assertOpen(invite: Branch) {
+  if (OVER.includes(String(invite.status))) throw invalid('This invitation is no longer open.')
+}
+
 const codesIn = (store: Store) => Object.entries(store.read(CODES) ?? {}) as [string, Branch][]
 
 const nameAt = (store: Store, path: string) => {
@@ -157,10 +162,9 @@ const onInvite =
     act(context, id, demand(context, linkTo('organization-invites', id), 'update'))
   }
 
-/** What has been answered or cancelled meanwhile stays as it is. */
 const onOpenInvite = (act: Parameters<typeof onInvite>[0]) =>
   onInvite((context, id, invite) => {
-    if (OVER.includes(String(invite.status))) throw invalid('This invitation is no longer open.')
+    assertOpen(invite)
     act(context, id, invite)
   })
 
@@ -196,7 +200,10 @@ export const invitations: Feature = {
       },
       partOf: 'organization',
       rights: { read: INVITES, create: nobody, update: INVITES, delete: INVITES },
-      check: (context, after, before) => assertRole(context, orgOf(after), after, before),
+      check: (context, after, before) => {
+        if (before) assertOpen(before)
+        assertRole(context, orgOf(after), after, before)
+      },
       belongsTo: [{ link: 'organization', list: 'invites' }],
       afterChange: (store, id, _before, after) => {
         if (after) return

@@ -5,6 +5,7 @@ import { blockPromise } from '~/core-utilities/misc'
 import { tellSaveFailure } from '~/core-utilities/tell-save-failure'
 import { revertOnLeave } from '~/domain/entities/revert-on-leave'
 import type { InviteRequest } from '~/organizations/domain/invite-request'
+import { INVITE_STATUS } from '~/organizations/invite-status'
 import { buildLogger } from '~/organizations/logger'
 import type { Services } from '~/platform/services'
 import type { ModalHandle } from '~/state/modals/legacy/modal-service'
@@ -49,7 +50,7 @@ export class InvitesCreateController {
     if (invite) {
       const saving = revertOnLeave($scope, invite)
       this.model = invite
-      this.save = blockPromise(() => this.closeAfter(saving(invite.$save())))
+      this.save = blockPromise(() => this.closeAfter(saving(this.update(invite))))
     } else {
       const request = OrganizationInviteDomain.createInvite(person)
       request.organization = organization.$id
@@ -64,6 +65,22 @@ export class InvitesCreateController {
 
   labelOf(roleId: string) {
     return this.$translate.text(`organizations.roles.${roleId}.label`)
+  }
+
+  /** Colleagues may cancel it meanwhile, and the invited person may answer it. */
+  private async update(invite: Invite) {
+    const assertOpen = () => {
+      const { status } = invite
+      if (INVITE_STATUS.complete(status)) throw { code: `invite.status.${status}.label` }
+    }
+    assertOpen()
+    try {
+      await invite.$save()
+    } catch (err) {
+      // The database names no reason, but has told the new status before it refuses.
+      assertOpen()
+      throw err
+    }
   }
 
   private async send(request: InviteRequest) {

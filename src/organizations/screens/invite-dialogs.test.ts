@@ -87,6 +87,27 @@ it('undoes what was not saved of an invitation', async () => {
   expect(app.showI18nMessage).not.toHaveBeenCalled()
 })
 
+it.each(['before', 'while'])(
+  'says that an invitation was cancelled %s its changes are saved, and keeps them',
+  async (moment) => {
+    const [template] = Object.values(app.server.read('organization-invites') as object)
+    const inviteId = `invite-cancelled-${moment}`
+    app.server.write({ [`organization-invites/${inviteId}`]: { ...template, status: 'pending' } })
+    const invite = await app.get('OrganizationInviteDomain').$get(inviteId)
+    const { dialog } = open({ invite })
+    dialog.model.inviteeName = 'Somebody else'
+    app.server.write({ [`organization-invites/${inviteId}/status`]: 'cancelled' })
+    if (moment === 'before') await eventually(() => expect(invite?.status).toBe('cancelled'))
+    await expect(dialog.save()).rejects.toBeDefined()
+    expect(app.showI18nMessage).toHaveBeenCalledExactlyOnceWith({
+      messageId: 'invite.status.cancelled.label',
+      type: 'error',
+    })
+    expect([hide.mock.calls.length, dialog.model.inviteeName]).toEqual([0, 'Somebody else'])
+    expect(app.server.read(`organization-invites/${inviteId}/inviteeName`)).toBe('Noor Haddad')
+  },
+)
+
 const openImport = ($scope = app.newScope()) => {
   const [$modal, $toast] = services()
   return new InvitesImportController(
