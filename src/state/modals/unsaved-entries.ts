@@ -3,10 +3,12 @@ import { buildInjector } from '~/core-utilities/injector'
 import { areDeviceWritesStopped } from '~/core-utilities/storage'
 import { injectable, type Services } from '~/platform/services'
 
-/** Whether an open dialog holds something that was entered and not saved. */
+/** Whether an open dialog or form holds something that was entered and not saved. */
 export type HasEntries = () => boolean
 
 const dialogs = new Set<HasEntries>()
+/** The forms on pages. A page is kept while its member is on another one, and goes with a reload. */
+const forms = new Set<HasEntries>()
 const closed$ = new Subject<void>()
 const services = {} as Pick<Services, '$popup' | '$translate'>
 let question: Promise<boolean> | undefined
@@ -14,7 +16,8 @@ let question: Promise<boolean> | undefined
 export const injectQuestion = buildInjector(services, ['$popup', '$translate'])
 
 // After a logout nothing can be saved any more, and the page has to go.
-const isAtRisk = () => !areDeviceWritesStopped() && [...dialogs].some((hasEntries) => hasEntries())
+const isAtRisk = (...places: HasEntries[]) =>
+  !areDeviceWritesStopped() && [...dialogs, ...places].some((hasEntries) => hasEntries())
 
 async function ask() {
   const { $popup, $translate } = services
@@ -55,6 +58,12 @@ export function guardEntries(hasEntries: HasEntries) {
   }
 }
 
+/** Call it when a form opens on a page, and what it returns when the form has gone. */
+export function guardForm(hasEntries: HasEntries) {
+  forms.add(hasEntries)
+  return () => void forms.delete(hasEntries)
+}
+
 /** Dialogs go with their page, so the page stays until its member has agreed to that. */
 export const guardPages = injectable(['$transitions', '$window'], ($transitions, $window) => {
   $transitions.onBefore({}, async (transition) => {
@@ -66,6 +75,6 @@ export const guardPages = injectable(['$transitions', '$window'], ($transitions,
     return true
   })
   $window.addEventListener('beforeunload', (event) => {
-    if (isAtRisk()) event.preventDefault()
+    if (isAtRisk(...forms)) event.preventDefault()
   })
 })

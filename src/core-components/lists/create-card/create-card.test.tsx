@@ -5,6 +5,7 @@ import { buildFormHOC, Form, type FormViewProps } from '~/core-components/entry/
 import { click, find, openPage, pass, press, settle, type } from '~/core-components/test-components'
 import { fuse, StoreProvider } from '~/state/components/fuse'
 import { RequestStatus } from '~/state/enums'
+import { guardPages } from '~/state/modals/unsaved-entries'
 import { CreateCardContainerHOC, CreateCardHOC, type CreateCardProps } from '.'
 
 interface Values {
@@ -92,6 +93,18 @@ it('keeps what was typed after a failure, and starts empty after a success', asy
   await pass(300)
   await click('.CreateCard_placeholder')
   expect(field()?.value).toBe('')
+})
+
+it('has a reload ask only while something is typed', async () => {
+  guardPages({ onBefore: vi.fn() } as never, window as never)
+  const isHeld = () => !window.dispatchEvent(new Event('beforeunload', { cancelable: true }))
+  await open()
+  expect(isHeld()).toBe(false)
+  await pass(300)
+  await type('input', 'Mast')
+  expect(isHeld()).toBe(true)
+  await click('.CreateCard__cancelButton')
+  expect(isHeld()).toBe(false)
 })
 
 it('leaves to itself what is still being saved when it goes', async () => {

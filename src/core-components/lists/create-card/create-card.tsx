@@ -1,4 +1,4 @@
-import { type FunctionComponent, useState } from 'react'
+import { type FunctionComponent, useEffect, useState } from 'react'
 import {
   combineLatest,
   distinctUntilChanged,
@@ -17,6 +17,7 @@ import { ButtonState } from '~/core-components/enums'
 import { createToggleState } from '~/core-components/helpers'
 import { newRecordId } from '~/core-utilities/record-id'
 import { streamed } from '~/state/components/streamed'
+import { guardForm } from '~/state/modals/unsaved-entries'
 import { type CreateCardLook, CreateCardView } from './create-card-view'
 
 export interface CreateCardProps<Value> extends CreateCardLook {
@@ -57,7 +58,15 @@ export const CreateCardHOC = <Value, ChildProps extends object = object>(
   /** For as long as the form is open, it is about one record, however often it is sent. */
   const WrappedForm = (props: DialogFormProps<Value, null> & ChildProps) => {
     const [id] = useState(newRecordId)
-    return <Form {...props} onSave={(value) => props.onSave({ ...value, id })} />
+    const [isDirty, setIsDirty] = useState(false)
+    useEffect(() => guardForm(() => isDirty), [isDirty])
+    return (
+      <Form
+        {...props}
+        onSave={(value) => props.onSave({ ...value, id })}
+        onChangeIsDirty={setIsDirty}
+      />
+    )
   }
   return streamed(openAndClose<Value>)(({ onSave, triggerSave$, triggerReset$, ...card }) => (
     <CreateCardView {...card}>
