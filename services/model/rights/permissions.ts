@@ -104,12 +104,19 @@ export function mayAsAdmin(context: Context, permission: Permission, target: Lin
   return standing !== null && allowsAdmin(context, standing, permission)
 }
 
+const finished = () => denied('This work is finished.', 'failure.locked.message')
+
+/** For what nobody means to do to finished work, though their role would let them. */
+export function demandOpen(context: Context, link: Link) {
+  if (standingOf(context, link)?.isLocked) throw finished()
+}
+
 export function demandPermission(context: Context, permission: Permission, target: Link) {
   const standing = standingOf(context, target)
   if (standing && allows(context, standing, permission)) return
   // Whoever may do it while the work goes on is told that it is over.
   const isTooLate = standing && allows(context, { ...standing, isLocked: false }, permission)
-  throw isTooLate ? denied('This work is finished.', 'failure.locked.message') : denied()
+  throw isTooLate ? finished() : denied()
 }
 
 /** Asks for a right to a record, as it stands or would stand; a new one has no standing yet. */

@@ -1,5 +1,7 @@
 import { toStringStatic as nameOfAsset } from '~/assets/domain/asset'
-import { domainClass, type ServiceOf } from '~/domain/entities'
+import { type DomainLink, domainClass, type ServiceOf } from '~/domain/entities'
+import type { FirebaseQueueService } from '~/domain/queue'
+import { sendCommand } from '~/domain/queue/send-command'
 import { ASSET_PROJECT_CLASS_NAME, ASSET_PROJECT_COLLECTION } from '~/projects/names'
 import { workStatusFields } from './work-status'
 
@@ -16,6 +18,13 @@ export const AssetProjectDomainProvider = domainClass(
     className: ASSET_PROJECT_CLASS_NAME,
     collection: ASSET_PROJECT_COLLECTION,
     mixins: ['OrgIdMixin', 'MetricMixin', 'FeedableMixin', 'StatusMixin'],
+    // Finished work stays, also when this device has not heard yet that it is finished.
+    deleteEntity: [
+      '$link',
+      'FirebaseQueueService',
+      (link: DomainLink, queue: FirebaseQueueService) =>
+        sendCommand(queue, { ...link, method: 'delete', isOpen: true }),
+    ],
     fields: {
       asset: { type: 'Domain', domainClass: 'AssetDomain' },
       project: { type: 'Domain', domainClass: 'ProjectDomain' },

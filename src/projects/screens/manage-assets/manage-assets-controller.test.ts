@@ -132,9 +132,11 @@ it('finds nothing only once all assets are read', async () => {
 })
 
 it('leaves work alone that was finished after its asset was marked', async () => {
-  const setStatus = (status: string) => {
-    const id = constructAssetProjectId(project, idOf('Scar Top mast'))
+  const id = constructAssetProjectId(project, idOf('Scar Top mast'))
+  const tellServer = (status: string) =>
     app.server.write({ [`asset-projects/${id}/status`]: status })
+  const setStatus = (status: string) => {
+    tellServer(status)
     return eventually(() => expect(page.assetProjectFilter?.[idOf('Scar Top mast')]).toBe(status))
   }
   toggle('Scar Top mast')
@@ -149,8 +151,17 @@ it('leaves work alone that was finished after its asset was marked', async () =>
     return true
   })
   await page.save()
+  await setStatus('pending')
+
+  toggle('Scar Top mast')
+  $popup.textInputConfirm.mockImplementationOnce(async () => {
+    // Too late for the page to hear of it.
+    tellServer('complete')
+    return true
+  })
+  await page.save()
   expect($toast.showI18nMessage.mock.calls).toEqual(
-    Array(2).fill([
+    Array(3).fill([
       {
         messageId: 'projects.assets.manage.refused.message',
         messageParams: { names: 'Scar Top mast' },
