@@ -1,4 +1,5 @@
 import type { Locator, Page } from 'playwright-core'
+import type { TestServer } from '../services/test-server'
 import { expectSoon, type Journey } from './journey'
 import { logIn } from './log-in'
 import { chooseCard, chooseEntry, ORGANIZATION, press } from './steps'
@@ -8,7 +9,7 @@ interface Case {
   /** The name of the record. */
   name: string
   /** Where it is edited, in place of the page that the former case has ended on. */
-  route?(id: string): string
+  route?(id: string, server: TestServer): string
   /** Leads from there to its fields. */
   edit(page: Page): Promise<unknown>
   /** The name of a field that both members change, and its place on the screen. */
@@ -124,7 +125,8 @@ const CASES: Case[] = [
   {
     collection: 'data-tags',
     name: 'Power supply',
-    route: (id) => `/app/assets/data-tags/manage/data-tags/${id}`,
+    route: (_id, server) =>
+      `/app/assets/data-tags/manage/assets/${server.idOf('assets', 'Settle exchange roof')}`,
     edit: (page) => rowOf(page, 'Power supply').getByTitle('Edit').click(),
     field: 'description',
     find: findDescription,
@@ -164,7 +166,7 @@ export const editTogether: Journey = {
       if (route) {
         // The former page would be in sight for a moment, with buttons of the same names.
         await page.goto('about:blank')
-        await open(route(id))
+        await open(route(id, server))
       }
       const isNumber = typeof server.read(`${path}/${field}`) === 'number'
       /** As a colleague does. */

@@ -27,7 +27,7 @@ import { shareABrowser } from './share-a-browser'
 import { shareAPhone } from './share-a-phone'
 import { signInAgain } from './sign-in-again'
 import { tagAnAsset } from './tag-an-asset'
-import { openVisitor } from './visitor'
+import { openVisitor, untilStill } from './visitor'
 import { workByTheClock } from './work-by-the-clock'
 import { workInTwoTabs } from './work-in-two-tabs'
 import { workWithPeople } from './work-with-people'
@@ -94,7 +94,10 @@ async function run({ name, walk, provokes = [] }: Journey) {
     await walk({
       page,
       server,
-      open: async (route) => void (await page.goto(addressOf(route))),
+      open: async (route) => {
+        await untilStill(page)
+        await page.goto(addressOf(route))
+      },
       openElsewhere: async (route, timezoneId) => {
         const elsewhere = await visitor(timezoneId)
         await elsewhere.goto(addressOf(route))

@@ -1,8 +1,13 @@
-import type { Browser, ConsoleMessage } from 'playwright-core'
+import type { Browser, ConsoleMessage, Page } from 'playwright-core'
 import { PATIENCE } from './journey'
 
 /** A page on its way in or out, or a moment in which the app takes no taps. */
 const MOVING = '.click-block, .awaits-page, .ion-page[style*="pointer-events: none"]'
+
+const movingOn = (page: Page) => page.locator(MOVING).filter({ visible: true }).first()
+
+/** An address that is opened while the app still goes where a tap has led loses against that. */
+export const untilStill = (page: Page) => movingOn(page).waitFor({ state: 'hidden' })
 
 const describe = (entry: ConsoleMessage) => `${entry.text()} (${entry.location().url})`
 
@@ -17,9 +22,7 @@ export async function openVisitor(
 ) {
   const context = await browser.newContext({ viewport: { width: 1280, height: 800 }, timezoneId })
   context.setDefaultTimeout(PATIENCE)
-  context.on('page', (page) =>
-    page.addLocatorHandler(page.locator(MOVING).filter({ visible: true }).first(), async () => {}),
-  )
+  context.on('page', (page) => page.addLocatorHandler(movingOn(page), async () => {}))
   context.on('weberror', (fault) => tellFault(`Uncaught ${fault.error().stack}`))
   context.on('console', (entry) => entry.type() === 'error' && tellFault(describe(entry)))
   return context.newPage()
