@@ -17,3 +17,12 @@ it('gives up on a database that never answers, and lets only the first callers w
   expect(await first).toEqual([failure, failure])
   await expect(store.getItem('a')).rejects.toThrow('does not answer')
 })
+
+it('joins what a group still holds, and nothing where it has been removed', async () => {
+  const store = openIndexedStore('joined', 'notes')
+  await Promise.all([store.setItem('a', '1'), store.setItem('a/7', '2')])
+  const join = (key: string) =>
+    store.joinGroup<string>(key, (group) => group.map(([, value]) => value).join('+'))
+  await Promise.all([join('a'), join('b')])
+  expect(await store.entries()).toEqual([['a', '1+2']])
+})

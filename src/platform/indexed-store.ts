@@ -141,6 +141,8 @@ export function openIndexedStore(databaseName: string, storeName: string): Group
     async joinGroup<Value>(key: string, join: (group: Entry<Value>[]) => Value) {
       const transaction = (await connect()).transaction(storeName, 'readwrite')
       const group = await readGroup<Value>(transaction, key)
+      // What was removed meanwhile must not come back as something empty.
+      if (!group.length) return
       const joined = join(group)
       for (const [name] of group) if (name !== key) transaction.store.delete(name)
       transaction.store.put(joined, key)
