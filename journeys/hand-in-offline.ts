@@ -19,7 +19,7 @@ export const handInOffline: Journey = {
     await row.waitFor()
     const taskPage = page.url()
     await row.click()
-    await tilesOf(page, 'submitted').nth(1).waitFor()
+    await tilesOf(page, 'submitted').locator('img').nth(1).waitFor()
 
     await phone.setOnline(false)
     for (const count of [1, 2]) {
@@ -36,7 +36,7 @@ export const handInOffline: Journey = {
 
     await row.click()
     await tilesOf(page, 'Pending Upload').nth(1).waitFor()
-    await tilesOf(page, 'submitted').nth(1).waitFor()
+    await tilesOf(page, 'submitted').locator('img').nth(1).waitFor()
 
     await phone.setOnline(true)
     await tilesOf(page, 'submitted').nth(3).waitFor()

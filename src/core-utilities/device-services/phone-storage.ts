@@ -1,4 +1,5 @@
 import { getExtension } from '~/core-utilities/file-names'
+import { withRoom } from '~/core-utilities/storage'
 import { answerOf, type PhoneFile, type PhoneFolder, phoneBridge } from '~/platform/phone-bridge'
 import type { Services } from '~/platform/services'
 import { toFileError } from './file-error'
@@ -116,5 +117,7 @@ export const buildSaveFile =
       $log.debug(`saveFile failed for fileUri: ${address}`)
       throw toFileError(error)
     })
-    return answerOf<PhoneFile>((...answer) => source.copyTo(folder, name, ...answer))
+    return withRoom(() =>
+      answerOf<PhoneFile>((...answer) => source.copyTo(folder, name, ...answer)),
+    )
   }

@@ -3,6 +3,7 @@ export { AuthCacheService, authCacheService } from './auth-cache-service'
 export { keepCopies } from './device-copies'
 export { keepThroughWipes, memberKey, onWipeElsewhere, wipeDevice } from './device-wipe'
 export { areDeviceWritesStopped, resumeDeviceWrites } from './device-writes'
+export { withRoom } from './guarded-store'
 export {
   asyncStorage,
   createIndexedStore,

@@ -1,5 +1,5 @@
 import 'fake-indexeddb/auto'
-import { describe, expect, it } from 'vitest'
+import { describe, expect, it, vi } from 'vitest'
 import { createIndexedStore } from '.'
 
 const settingsOf = (storeName: string) => ({ name: 'test', storeName })
@@ -38,6 +38,27 @@ describe('indexed stores', () => {
     await Promise.all([store.getItem('c'), store.removeItem('c')])
     await store.setItem('d', 'd')
     expect((await store.keys()).sort()).toEqual(['a', 'b', 'd'])
+  })
+
+  it('make room for others where what they hold can be had again', async () => {
+    const pictures = createIndexedStore({ ...lruSettingsOf('pictures'), isSpare: true })
+    const records = createIndexedStore(lruSettingsOf('records'))
+    const work = createIndexedStore(settingsOf('work'))
+    for (const store of [pictures, records]) await store.setItem('old', 'old')
+    const full = new DOMException('No room', 'QuotaExceededError')
+    const put = vi.spyOn(IDBObjectStore.prototype, 'put')
+    const failOnce = () =>
+      put.mockImplementationOnce(() => {
+        throw full
+      })
+    failOnce()
+    await expect(pictures.setItem('new', 'new')).rejects.toBe(full)
+    expect(await pictures.keys()).toEqual(['old'])
+    failOnce()
+    await work.setItem('key', 'unsent')
+    expect(await work.getItem('key')).toBe('unsent')
+    expect([await pictures.keys(), await records.keys()]).toEqual([[], ['old']])
+    put.mockRestore()
   })
 
   it('forget the order of use together with the entries', async () => {

@@ -9,6 +9,8 @@ export interface LruStoreSettings {
   cacheSize: number
   /** The name of the store that records when each entry was last used. */
   lruIndex: string
+  /** What the server gives again makes room when the device is full. */
+  isSpare?: boolean
 }
 
 let lastMoment = 0
@@ -21,8 +23,9 @@ const nextMoment = () => {
 
 /** A store that keeps a bounded number of entries: those used last. */
 export function openLruStore(settings: LruStoreSettings): IndexedStore {
-  const values = openGuardedStore(settings.name, settings.storeName)
-  const uses = openGuardedStore(settings.name, settings.lruIndex)
+  const { name, storeName, lruIndex, isSpare } = settings
+  const values = openGuardedStore(name, storeName, isSpare)
+  const uses = openGuardedStore(name, lruIndex, isSpare)
 
   /** Settled once each read so far has noted its use: a note that comes late would outlive the entry. */
   let noted: Promise<unknown> = Promise.resolve()

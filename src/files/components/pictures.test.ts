@@ -2,13 +2,15 @@ import { createElement } from 'react'
 import { BehaviorSubject, of, Subject, throwError } from 'rxjs'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { find, openPage, send as sendEvent, settle } from '~/core-components/test-components'
-import { sendHttpRequest } from '~/platform/http-client'
+import { offlineImages } from '~/files/domain/offline-images'
+import { type HttpResponse, sendHttpRequest } from '~/platform/http-client'
 import type { RootState } from '~/state/root-state'
 import { lookUpPicture, type PicturedFile, type PictureResult } from './file-picture'
 import { ImageView } from './image-container'
 import { getRequestUrl, isInternalUrl, loadPicture, type PictureState } from './server-picture'
 
 vi.mock('~/platform/http-client', () => ({ sendHttpRequest: vi.fn() }))
+vi.mock('~/files/domain/offline-images')
 vi.mock('~/core-utilities/rest-access', () => ({ API_BASE: '/api', getApiToken: () => 'token' }))
 
 const state$ = new BehaviorSubject({} as RootState)
@@ -17,6 +19,7 @@ const send = vi.mocked(sendHttpRequest)
 beforeEach(() => {
   vi.useFakeTimers()
   send.mockReset()
+  vi.mocked(offlineImages.get).mockReset().mockResolvedValue(null)
 })
 afterEach(() => {
   vi.useRealTimers()
@@ -47,18 +50,31 @@ describe('a picture by its address', () => {
     return { seen, following: loadPicture(...given).subscribe((state) => seen.push(state)) }
   }
 
-  it('is asked for again while the server is away, and not when it refuses', () => {
+  it('is asked for again while the server is away, and not when it refuses', async () => {
     send.mockReturnValue(throwError(() => ({ status: 503 })))
     const { seen } = follow({ url: '/x' }, state$)
-    vi.advanceTimersByTime(275_000)
+    await vi.advanceTimersByTimeAsync(275_000)
     expect(send).toHaveBeenCalledTimes(11)
     expect(seen).toEqual([
       { url: '', isLoading: true, hasError: false },
       { url: '', isLoading: false, hasError: true },
     ])
     send.mockReset().mockReturnValue(throwError(() => ({ status: 404 })))
-    expect(follow({ url: '/x' }, state$).seen.at(-1)?.hasError).toBe(true)
-    vi.advanceTimersByTime(60_000)
+    const { seen: refused } = follow({ url: '/x' }, state$)
+    await vi.advanceTimersByTimeAsync(60_000)
+    expect(refused.at(-1)?.hasError).toBe(true)
+    expect(send).toHaveBeenCalledTimes(1)
+  })
+
+  it('is kept on the device, and comes from there the next time', async () => {
+    send.mockReturnValue(of({ response: { url: 'https://storage/x' } } as HttpResponse))
+    follow({ url: '/x', crop: true }, state$)
+    await vi.advanceTimersByTimeAsync(0)
+    expect(offlineImages.keep).toHaveBeenCalledExactlyOnceWith('/x?crop=true', 'https://storage/x')
+    vi.mocked(offlineImages.get).mockImplementation(async (path) => `data:${path}`)
+    const { seen } = follow({ url: '/x', crop: true }, state$)
+    await vi.advanceTimersByTimeAsync(0)
+    expect(seen.at(-1)?.url).toBe('data:/x?crop=true')
     expect(send).toHaveBeenCalledTimes(1)
   })
 

@@ -1,7 +1,7 @@
 import { catchError, defer, from, map, type Observable, of, startWith, switchMap, take } from 'rxjs'
 import { isOutage } from '~/core-utilities/failures'
 import { getErrorStatus } from '~/core-utilities/i18n/error-messages'
-import { ZirezovoUtil } from '~/files/domain/offline-images'
+import { offlineImages, ZirezovoUtil } from '~/files/domain/offline-images'
 import { startInTurn } from '~/files/gateway/start-in-turn'
 import { buildLogger } from '~/files/logger'
 import type { Services } from '~/platform/services'
@@ -65,13 +65,14 @@ export function loadPicture(
   if (known) return of(show(known))
 
   const keep = async (url: string) => {
+    if (url) offlineImages.keep(path, url)
     if (!request.cacheBase64 || !url) return url
     const picture = await ZirezovoUtil.getImageBase64String(url)
     if (picture) cache?.put(path, picture)
     return picture
   }
   // Each try carries the token of its own moment.
-  return defer(() => state$.pipe(take(1))).pipe(
+  const fromServer$ = defer(() => state$.pipe(take(1))).pipe(
     // A screen of pictures comes at once, and may have been scrolled by before their turn.
     switchMap((state) => startInTurn(pictureFactory.sendRequest(path, state))),
     switchMap(({ response }) => from(keep((response as { url?: string } | null)?.url ?? ''))),
@@ -83,6 +84,9 @@ export function loadPicture(
         (err, errorCount) => errorCount < MOST_RETRIES && isOutage(getErrorStatus(err)),
       ),
     ),
+  )
+  return from(offlineImages.get(path).catch(() => null)).pipe(
+    switchMap((copy) => (copy ? of(copy) : fromServer$)),
     map(show),
     catchError(() => of(FAILED)),
     startWith(LOADING),

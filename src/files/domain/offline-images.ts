@@ -1,4 +1,6 @@
+import { lastValueFrom } from 'rxjs'
 import { createIndexedStore } from '~/core-utilities/storage'
+import { readAsDataURL } from '~/core-utilities/streams/read-as-data-url'
 
 export const ZIREZOVO_LOCAL_FORAGE_CONFIG = {
   name: 'zirezovo_db',
@@ -12,20 +14,38 @@ const SHORTEST_COPY = 31
 
 const MOST_IMAGES = 500
 
+/** In bytes. Whole files, such as plans, would fill the device. */
+const LARGEST_IMAGE = 1_000_000
+
 const store = createIndexedStore({
   ...ZIREZOVO_LOCAL_FORAGE_CONFIG,
   driver: 'lruStorage',
   cacheSize: MOST_IMAGES,
   lruIndex: `${ZIREZOVO_LOCAL_FORAGE_CONFIG.storeName}-idx`,
+  isSpare: true,
 })
 
-/** The thumbnails that the device keeps, as data URLs. */
+/** The pictures that the device keeps, as data URLs. */
 export const offlineImages = {
   async get(cacheId: string) {
     const copy = await store.getItem<string>(cacheId)
     return copy && copy.length >= SHORTEST_COPY ? copy : null
   },
   put: (cacheId: string, copy: string) => store.setItem(cacheId, copy),
+
+  /** Keeps the picture at an address as it is. Nobody waits for it, and a failure loses nothing. */
+  async keep(cacheId: string, url: string) {
+    try {
+      const answer = await fetch(url)
+      const content = await answer.blob()
+      if (!answer.ok || content.size > LARGEST_IMAGE) return
+      const image = new File([content], cacheId, { type: content.type })
+      const { url: copy } = await lastValueFrom(readAsDataURL(image))
+      if (copy) await offlineImages.put(cacheId, copy)
+    } catch (error) {
+      console.warn('failed to keep a picture for the time without a network', error)
+    }
+  },
 }
 
 export const ZirezovoUtil = {
