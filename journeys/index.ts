@@ -1,4 +1,5 @@
 import { mkdirSync } from 'node:fs'
+import { availableParallelism } from 'node:os'
 import { launchBrowser } from '../bench/browser'
 import { startTestServer } from '../services/test-server'
 import { acceptAnInvitation } from './accept-an-invitation'
@@ -77,9 +78,8 @@ if (!chosen.length) {
 /** A test picture in place of a camera, which no page has to ask for. */
 const CAMERA = ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream']
 
-const browser = await launchBrowser(CAMERA)
-
 async function run({ name, walk, provokes = [] }: Journey) {
+  const browser = await launchBrowser(CAMERA)
   const server = await startTestServer({ webFolder: 'dist/web', hasSampleData: true })
   const faults = new Set<string>()
   const visitor = (timezoneId?: string) => {
@@ -117,14 +117,19 @@ async function run({ name, walk, provokes = [] }: Journey) {
     for (const fault of faults) console.error(`  In a page: ${fault}`)
     return false
   } finally {
-    await Promise.all(browser.contexts().map((context) => context.close()))
+    await browser.close()
     await server.stop()
   }
 }
 
+/** Each journey has a browser and services of its own, so that several can walk side by side. */
+const waiting = [...chosen]
 let failed = 0
-for (const journey of chosen) if (!(await run(journey))) failed += 1
-await browser.close()
+async function walkOn() {
+  for (let next = waiting.shift(); next; next = waiting.shift()) if (!(await run(next))) failed += 1
+}
+const lanes = Math.ceil(availableParallelism() / 2)
+await Promise.all(Array.from({ length: lanes }, walkOn))
 
 console.log(`${chosen.length - failed} passed, ${failed} failed`)
 process.exitCode = failed ? 1 : 0

@@ -1,8 +1,8 @@
-import { execFileSync } from 'node:child_process'
 import { existsSync } from 'node:fs'
 import { join } from 'node:path'
 import type { BrowserContext, Page } from 'playwright-core'
 import { build, type Rolldown } from 'vite'
+import { expectSeen } from '../journey'
 
 const APP = 'dist/android'
 const SCREEN = { width: 390, height: 844 }
@@ -42,8 +42,7 @@ async function serveApp(context: BrowserContext, address: string) {
 
 /** Makes a browser's page the phone app, with a phone around it that keeps its files. */
 export async function becomePhone(page: Page, address: string) {
-  const env = { ...process.env, ORLIN_BUILD_TARGET: 'ANDROID' }
-  execFileSync('npx', ['vite', 'build', '--logLevel', 'error'], { env })
+  expectSeen(existsSync(APP), 'the phone app, built with ORLIN_BUILD_TARGET=ANDROID')
   await serveApp(page.context(), address)
   await page.setViewportSize(SCREEN)
   return {
