@@ -2,7 +2,7 @@
 import { createCanvas } from '@napi-rs/canvas'
 import { expect, test, vi } from 'vitest'
 import { enterCompany } from '../../test-company'
-import { toFileName } from './zip-contents'
+import { tellApart, toFileName } from './zip-contents'
 
 const { server, org, user: rigger, stranger } = await enterCompany('user', 'stranger')
 
@@ -119,23 +119,48 @@ test.each([
   expect(toFileName(name)).toBe(safe)
 })
 
+test('folders of one name are told apart', () => {
+  const names = tellApart(['Mast', 'mast', 'Mast (1)', 'MAST'])
+  expect(names).toEqual(['Mast', 'mast (1)', 'Mast (1) (1)', 'MAST (2)'])
+})
+
 test('all files of a project come as one zip, with folders and safe names', async () => {
   const project = server.idOf('projects', 'Mast strengthening 2026')
-  const options = encodeURIComponent(JSON.stringify({ isArchived: false, useTaskFolders: true }))
-  const answer = await rigger.call(
-    'GET',
-    `/projects/${project}/zip-files?&filterOptions=${options}`,
-  )
-  const { zipKey, fileName } = answer.body as { zipKey: string; fileName: string }
-  expect([answer.status, fileName]).toEqual([201, 'Mast strengthening 2026.zip'])
-  const job = () => server.read(`_zip-list-progress/tasks/${zipKey}`) as Record<string, string>
-  await vi.waitFor(() => expect(job()?._state).toBe('complete'), 20_000)
-  const zip = Buffer.from(await (await fetch(job().getUrl ?? '')).arrayBuffer())
-  const names = zip.toString('latin1')
-  expect(names).toContain(
-    'Steel and crane/Check the delivered bracing against the drawing/Bundle labels 5.jpg',
-  )
-  expect(zip.readUInt32LE(0)).toBe(0x04034b50)
+  const fetchZip = async (record: string, filter: object) => {
+    const options = encodeURIComponent(JSON.stringify({ isArchived: false, ...filter }))
+    const answer = await rigger.call('GET', `/${record}/zip-files?&filterOptions=${options}`)
+    const { zipKey, fileName } = answer.body as { zipKey: string; fileName: string }
+    expect(answer.status).toBe(201)
+    const job = () => server.read(`_zip-list-progress/tasks/${zipKey}`) as Record<string, string>
+    await vi.waitFor(() => expect(job()?._state).toBe('complete'), 20_000)
+    const zip = Buffer.from(await (await fetch(job().getUrl ?? '')).arrayBuffer())
+    expect(zip.readUInt32LE(0)).toBe(0x04034b50)
+    return { fileName, names: zip.toString('latin1') }
+  }
+  const labels =
+    'Steel and crane/Check the delivered bracing against the drawing/Bundle labels 5.jpg'
+  const ofAsset = 'Scar Top mast/2 Steelwork/'
+
+  const whole = await fetchZip(`projects/${project}`, { useTaskFolders: true })
+  expect(whole.fileName).toBe('Mast strengthening 2026.zip')
+  expect(whole.names).toContain(labels)
+  expect(whole.names).toContain(ofAsset)
+
+  const milestone = server.idOf('milestones', 'Steel and crane')
+  const part = await fetchZip(`projects/${project}`, { useTaskFolders: true, milestone })
+  expect(part.fileName).toBe('Mast strengthening 2026 - Steel and crane.zip')
+  expect(part.names).toContain(labels)
+  expect(part.names).not.toContain(ofAsset)
+
+  const hidden = 'Replace corroded bolts'
+  expect(whole.names).toContain(hidden)
+  server.write({ [`tasks/${server.idOf('tasks', hidden)}/isPrivate`]: true })
+  const seen = await fetchZip(`projects/${project}`, { useTaskFolders: true })
+  expect(seen.names).not.toContain(hidden)
+
+  const asset = server.idOf('assets', 'Scar Top mast') + project
+  const { fileName } = await fetchZip(`asset-projects/${asset}`, { useTaskFolders: true })
+  expect(fileName).toBe('Mast strengthening 2026 - Scar Top mast.zip')
 
   const requirement = server.idOf('file-requirements', 'Ground before')
   expect((await rigger.call('GET', `/file-requirements/${requirement}/zip-files?`)).status).toBe(
@@ -143,4 +168,4 @@ test('all files of a project come as one zip, with folders and safe names', asyn
   )
   expect((await stranger.call('GET', `/projects/${project}/zip-files?`)).status).toBe(401)
   expect((await fetch(`${server.url}/files/?ref=x&downloadas=y`)).status).toBe(404)
-}, 30_000)
+}, 60_000)

@@ -4,13 +4,16 @@ import type { Store } from '../../data/store'
 import {
   type Branch,
   type Context,
+  follow,
   type Input,
   isBranch,
   type Link,
   linkIn,
   linksIn,
   linkTo,
+  nameOf,
   pathTo,
+  readId,
   readLinked,
 } from '../../model'
 
@@ -28,6 +31,7 @@ const UNSAFE = /[\\/:*?"<>|\u0000-\u001f]+/g
 const HALF_A_SIGN = /\p{Surrogate}/gu
 
 const LONGEST = 120
+const SEPARATOR = ' - '
 const ENDING = /\.\w{1,8}$/
 
 /** Names come from members: none may lead out of the folder that the zip is opened in. */
@@ -44,6 +48,9 @@ export function toFileName(name: unknown) {
 
 const nameIn = (store: Store, link: Link | null) => link && store.read(`${pathTo(link)}/name`)
 
+/** What the app calls the tasks without a milestone. */
+const NO_MILESTONE = 'Misc'
+
 function filesOfRequirement(context: Context, requirement: Link, folders: string[]): ZippedFile[] {
   const { store } = context
   const name = toFileName(nameIn(store, requirement))
@@ -59,44 +66,82 @@ function filesOfRequirement(context: Context, requirement: Link, folders: string
 
 const isAssetTask = ({ collection }: Link) => collection === 'asset-tasks'
 
-function filesOfTask(context: Context, task: Link, hasFolders: boolean): ZippedFile[] {
+function filesOfTask(context: Context, task: Link, folders?: string[]): ZippedFile[] {
   const record = readLinked(context, task)
   if (!record) return []
-  const milestone = linkIn(record, 'milestone')
-  const folders = hasFolders
-    ? [nameIn(context.store, milestone) ?? 'Misc', record.name].map(toFileName)
-    : []
+  const milestone = nameIn(context.store, linkIn(record, 'milestone')) ?? NO_MILESTONE
+  const place = folders ? [...folders, ...[milestone, record.name].map(toFileName)] : []
   const list = isAssetTask(task) ? 'asset-file-requirements' : 'file-requirements'
   return linksIn(context.store, task, list).flatMap((requirement) =>
-    filesOfRequirement(context, requirement, folders),
+    filesOfRequirement(context, requirement, place),
   )
 }
 
 const TASKS_OF: Record<string, string> = { projects: 'tasks', 'asset-projects': 'asset-tasks' }
 
-/** All files below a record that the caller sees, as the filter of the request says. */
-export function filesBelow(context: Context, target: Link, options: Input): ZippedFile[] {
+/** Of a project's own tasks, or of those for one asset; of one milestone, where one is named. */
+function filesOfTasks(context: Context, owner: Link, options: Input, folders: string[] = []) {
   const { useTaskFolders, milestone } = options
-  const tasks = TASKS_OF[target.collection]
-  if (target.collection.endsWith('tasks')) return filesOfTask(context, target, false)
-  if (!tasks) return filesOfRequirement(context, target, [])
-  return linksIn(context.store, target, tasks)
+  return linksIn(context.store, owner, TASKS_OF[owner.collection] ?? '')
     .filter(
       (task) =>
         milestone === undefined ||
         (linkIn(context.store.read(pathTo(task)), 'milestone')?.id ?? null) === milestone,
     )
-    .flatMap((task) => filesOfTask(context, linkTo(tasks, task.id), useTaskFolders === true))
+    .flatMap((task) => filesOfTask(context, task, useTaskFolders === true ? folders : undefined))
 }
 
-/** Names with their endings, none of them twice. */
-export function nameEach(files: ZippedFile[]) {
-  const taken = new Map<string, number>()
-  return files.map(({ place, record }) => {
-    const ending = extname(String(record.name)).replace(UNSAFE, '')
-    const name = place.join('/')
-    const count = taken.get(name + ending) ?? 0
-    taken.set(name + ending, count + 1)
-    return count ? `${name} (${count})${ending}` : name + ending
+/** Each asset has a folder of its own, also where two have one name. */
+function filesOfAssets(context: Context, project: Link, options: Input) {
+  const assets = linksIn(context.store, project, 'asset-projects')
+  const folders = tellApart(assets.map((asset) => toFileName(nameOf(context, asset))))
+  return assets.flatMap((asset, at) => filesOfTasks(context, asset, options, [folders[at] ?? '']))
+}
+
+/** All files below a record that the caller sees, as the filter of the request says. */
+export function filesBelow(context: Context, target: Link, options: Input): ZippedFile[] {
+  if (target.collection.endsWith('requirements')) return filesOfRequirement(context, target, [])
+  if (target.collection.endsWith('tasks')) return filesOfTask(context, target)
+  const own = filesOfTasks(context, target, options)
+  const isWholeProject = target.collection === 'projects' && options.milestone === undefined
+  return isWholeProject ? [...own, ...filesOfAssets(context, target, options)] : own
+}
+
+/** What a zip holds, from its project down: "Mast strengthening - Scar Top mast - Foundations". */
+export function nameZip(context: Context, target: Link, { milestone }: Input) {
+  const names: unknown[] = []
+  for (let link: Link | null = target; link && link.collection !== 'organizations'; ) {
+    // Whoever sees a task need not see its project.
+    if (readLinked(context, link)) names.unshift(nameOf(context, link))
+    const collection = context.model.collections.get(link.collection)
+    const record = context.store.read(pathTo(link))
+    link = collection?.partOf ? follow(collection, record, collection.partOf) : null
+  }
+  if (milestone === null) names.push(NO_MILESTONE)
+  else if (milestone !== undefined)
+    names.push(nameOf(context, linkTo('milestones', readId(milestone))))
+  // Of each as much as there is room for: the last says the most.
+  const room = Math.floor(LONGEST / names.length) - SEPARATOR.length
+  return names.map((name) => cutName(toFileName(name), room).trim()).join(SEPARATOR)
+}
+
+/** The names with their endings, none of them twice, whether or not a device minds capitals. */
+export function tellApart(names: string[], endings: string[] = []) {
+  const counts = new Map<string, number>()
+  return names.map((name, at) => {
+    const ending = endings[at] ?? ''
+    const first = (name + ending).toLowerCase()
+    let count = counts.get(first) ?? 0
+    let unique = name + ending
+    while (counts.has(unique.toLowerCase())) unique = `${name} (${++count})${ending}`
+    counts.set(unique.toLowerCase(), 0).set(first, count)
+    return unique
   })
 }
+
+/** Where each file lies in the zip. */
+export const placeEach = (files: ZippedFile[]) =>
+  tellApart(
+    files.map(({ place }) => place.join('/')),
+    files.map(({ record }) => extname(String(record.name)).replace(UNSAFE, '')),
+  )

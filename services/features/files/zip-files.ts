@@ -19,7 +19,7 @@ import {
 } from '../../model'
 import { LARGEST_ZIP, writeZip } from '../../storage/zip-file'
 import { ensureContent } from './content'
-import { filesBelow, nameEach, toFileName, type ZippedFile } from './zip-contents'
+import { filesBelow, nameZip, placeEach, toFileName, type ZippedFile } from './zip-contents'
 
 const JOBS = '_zip-list-progress/tasks'
 const ZIPPED = [
@@ -64,12 +64,12 @@ const addressOf = (reference: string, name: string) =>
 
 /** A single requirement's zip is there at once; others take a job that tells how far it is. */
 function startZip(context: Context, target: Link, input: Input) {
-  const record = demand(context, target, 'read')
+  demand(context, target, 'read')
   const options = parseRecord(input.filterOptions) ?? {}
   const files = filesBelow(context, target, options)
   if (files.length === 0) return new Reply(204)
   const zipRef = context.storage.zipReference(context.uid, { target, options })
-  const fileName = `${toFileName(record.name)}.zip`
+  const fileName = `${nameZip(context, target, options)}.zip`
   if (target.collection.endsWith('requirements')) return { zipRef, filename: fileName }
   const zipKey = pushId()
   const url = `${context.origin}${addressOf(zipRef, fileName)}`
@@ -94,7 +94,7 @@ export const zipDoor: Door = async (context, request, response) => {
   const caller = { ...context, uid: zip.uid }
   const link = linkTo(String(target.collection), readId(target.id))
   const files = filesBelow(caller, link, isRecord(options) ? options : {})
-  const names = nameEach(files)
+  const places = placeEach(files)
   const name = encodeURIComponent(toFileName(query.get('downloadas')))
   response.writeHead(200, {
     'Content-Type': 'application/zip',
@@ -105,7 +105,7 @@ export const zipDoor: Door = async (context, request, response) => {
   if (request.method === 'HEAD') return response.end()
   for (const { id, record } of files) await ensureContent(context, id, record)
   const entries = files.map(({ id, record }, index) => ({
-    name: names[index] ?? id,
+    name: places[index] ?? id,
     path: context.storage.files.pathOf(id),
     date: new Date(Number(record.uploadedOn)),
   }))
