@@ -6,7 +6,7 @@ import type { TestMember } from '../test-member'
 
 let projectId: string
 
-const { server, org, owner, admin } = await enterCompany('owner', 'admin')
+const { server, org, owner, admin, user } = await enterCompany('owner', 'admin', 'user')
 
 beforeAll(async () => {
   const project = await owner.command('projects/create', { name: 'Roof', orgId: org })
@@ -121,4 +121,24 @@ test('the feed of a project keeps quiet about its private tasks', async () => {
   const { taskId } = await owner.command('tasks/create', task)
   await owner.command('delete', { collection: 'tasks', id: taskId })
   expect([isTold('projects', projectId), isTold('users', owner.uid)]).toEqual([false, true])
+})
+
+test('who does the work hears why it was rejected, and who approves it that it was handed in', async () => {
+  const feeds = { worker: feedOf('users', user.uid), approver: feedOf('users', admin.uid) }
+  const sizes = () => Object.values(feeds).map((feed) => read(feed).length)
+  const task = { projectId, orgId: org, name: 'Slates' }
+  const { taskId } = await owner.command('tasks/create', task)
+  const assignee = server.read(`personnel-meta/${user.uid}/links/aliases`) as object
+  const [person = ''] = Object.keys(assignee)
+  server.write({ [`tasks/${taskId}/assignedTo`]: { id: person, collection: 'personnel' } })
+  server.write({ [`projects-meta/${projectId}/links/subscribers`]: null })
+
+  const before = sizes()
+  await user.call('PATCH', `/tasks/status/${taskId}`, { status: 'submitted' })
+  expect(sizes()).toEqual([before[0], (before[1] ?? 0) + 1])
+  const comment = 'Two are loose'
+  await owner.call('PATCH', `/tasks/status/${taskId}`, { status: 'rejected', comment })
+  const [, last] = read(feeds.worker).at(-1) ?? []
+  expect(last?.data).toMatchObject({ c_status: 'rejected', comment })
+  expect(latest(feeds.approver)).toEqual(['tasks.status.change.message'])
 })

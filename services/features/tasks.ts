@@ -17,10 +17,12 @@ import {
   readId,
   type Status,
   setFields,
+  type Told,
   type Value,
 } from '../model'
 import { showFace } from './personnel'
 import { addPlans } from './samples/plans'
+import { usersOf } from './shared/assignee-users'
 import { tellCalendar } from './shared/calendar-months'
 import { PARENT_PROJECT } from './shared/fields'
 import { nameOfJoin, projectOf } from './shared/joined-assets'
@@ -107,10 +109,11 @@ function assertPlace({ store }: Context, task: Branch, isTemplate: boolean) {
     throw invalid('This milestone groups other tasks.')
 }
 
-const TOLD = {
+const TOLD: Told = {
   messages: 'tasks',
   properties: { name: 'name', description: 'description' },
-} as const
+  doneBy: (store, task) => usersOf(store, linkIn(task, 'assignedTo')),
+}
 
 const tasksCollection: Collection = {
   name: 'tasks',

@@ -184,6 +184,8 @@ export interface Told {
   creation?: (context: Context, record: Branch) => Omit<FeedEvent, 'feedable'>
   /** What an entry on a changed record is about, where the record itself is no word to members. */
   about?: (store: Store, record: Branch) => Link | null
+  /** The users who are to do the work: they hear how it stands, whether or not they follow it. */
+  doneBy?: (store: Store, record: Branch) => string[]
   /** For records that come along with another one: nobody needs to hear of each. */
   isSilent?: (record: Branch) => boolean
 }

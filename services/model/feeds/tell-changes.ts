@@ -2,7 +2,7 @@ import { type Branch, isSame } from '../../data/value'
 import type { Context, FeedEvent, Input, Link } from '../feature'
 import { follow } from '../links'
 import { isSeenWith } from '../rights/permissions'
-import { doer, feedsOfFollowers, named, nameOf, tell } from './tell'
+import { doer, feedsOfFollowers, feedsOfStatus, named, nameOf, tell } from './tell'
 
 const toldOf = ({ model }: Context, link: Link | null) =>
   link ? model.collections.get(link.collection)?.told : undefined
@@ -65,21 +65,20 @@ export function tellUpdate(
   const { messages, properties = {}, about } = toldOf(context, item) ?? {}
   const subject = about?.(context.store, after)
   const records = subject ? { feedable: subject, feedTarget: item } : { feedable: item }
-  const say = (event: Omit<FeedEvent, 'feedable'>) =>
-    tell(context, { ...event, ...records }, [item, ...feedsOfFollowers(context, item)])
+  const say = (event: Omit<FeedEvent, 'feedable'>, feeds = feedsOfFollowers(context, item)) =>
+    tell(context, { ...event, ...records }, [item, ...feeds])
   const hasChanged = (field: string) => !isSame(before[field] ?? null, after[field] ?? null)
   if (!messages) return
-  if (hasChanged('status'))
-    say({
-      type: 'status_change',
-      msg: `${messages}.status.change${comment ? '.comment' : ''}.message`,
-      data: {
-        c_status: after.status,
-        p_status: before.status,
-        changedBy: doer(context),
-        comment: comment || null,
-      },
-    })
+  if (hasChanged('status')) {
+    const data = {
+      c_status: after.status,
+      p_status: before.status,
+      changedBy: doer(context),
+      comment: comment || null,
+    }
+    const msg = `${messages}.status.change${comment ? '.comment' : ''}.message`
+    say({ type: 'status_change', msg, data }, feedsOfStatus(context, item, after))
+  }
   for (const [field, property] of Object.entries(properties).filter(([name]) => hasChanged(name))) {
     const value = after[field]
     const [type, action] = value

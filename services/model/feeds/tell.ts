@@ -1,8 +1,9 @@
 import { pushId } from '../../data/push-id'
 import { type Branch, isBranch } from '../../data/value'
-import type { Context, FeedEvent, Link } from '../feature'
-import { follow, keysIn, linkIn, linkTo, listPath, pathTo } from '../links'
-import { readLinked } from '../rights/permissions'
+import type { Context, FeedEvent, Link, Told } from '../feature'
+import { follow, inOrg, keysIn, linkIn, linkTo, listPath, pathTo } from '../links'
+import { membersOf } from '../rights/membership'
+import { holds, orgAround, readLinked } from '../rights/permissions'
 
 /** How the app calls a record where it speaks of it; nothing once it is gone. */
 export function nameOf({ model, store }: Context, link: Link) {
@@ -30,25 +31,55 @@ export const named = (context: Context, { id, collection }: Link) => ({
 /** Whoever is doing something now. */
 export const doer = (context: Context) => named(context, linkTo('personnel', context.uid))
 
-/** Those who made the record or something above it, got into it, or subscribed to it. */
-function followersOf(context: Context, link: Link): string[] {
+/** A record, and all that it is part of, as far as feeds tell of them. */
+function lineOf(context: Context, link: Link): { link: Link; record: Branch; told: Told }[] {
   const { model, store } = context
   const collection = model.collections.get(link.collection)
   const record = store.read(pathTo(link))
   if (!collection?.told || !isBranch(record)) return []
   const above = collection.partOf && follow(collection, record, collection.partOf)
-  return [
-    linkIn(record, 'createdBy')?.id ?? '',
-    ...['members', 'subscribers'].flatMap((list) => keysIn(store.read(listPath(link, list)))),
-    ...(above ? followersOf(context, above) : []),
-  ]
+  return [{ link, record, told: collection.told }, ...(above ? lineOf(context, above) : [])]
 }
+
+const feedsOf = (context: Context, users: string[], item: Link) =>
+  [...new Set(users)]
+    .filter((uid) => readLinked({ ...context, uid }, item) !== null)
+    .map((uid) => linkTo('users', uid))
+
+/** Those who made the record or something above it, got into it, or subscribed to it. */
+const followersOf = (context: Context, item: Link) =>
+  lineOf(context, item).flatMap(({ link, record }) => [
+    linkIn(record, 'createdBy')?.id ?? '',
+    ...['members', 'subscribers'].flatMap((list) =>
+      keysIn(context.store.read(listPath(link, list))),
+    ),
+  ])
 
 /** The users who follow a record and may see it. */
 export const feedsOfFollowers = (context: Context, item: Link) =>
-  [...new Set(followersOf(context, item))]
-    .filter((uid) => readLinked({ ...context, uid }, item) !== null)
-    .map((uid) => linkTo('users', uid))
+  feedsOf(context, followersOf(context, item), item)
+
+/** Those who may approve what was handed in. */
+function approversOf(context: Context, item: Link, record: Branch) {
+  const collection = context.model.collections.get(item.collection)
+  const approve = record.status === 'submitted' && collection?.statuses?.approved?.by
+  if (!approve) return []
+  return membersOf(context.store, inOrg(orgAround(context, item, record))).filter((uid) =>
+    holds({ ...context, uid }, collection, approve, record, item.id),
+  )
+}
+
+/** A new status concerns more than the followers: whoever does the work, and whoever is to look at it. */
+export function feedsOfStatus(context: Context, item: Link, record: Branch) {
+  const workers = lineOf(context, item).flatMap(
+    ({ told, record }) => told.doneBy?.(context.store, record) ?? [],
+  )
+  // Whoever changed it knows.
+  const concerned = [...workers, ...approversOf(context, item, record)].filter(
+    (uid) => uid !== context.uid,
+  )
+  return feedsOf(context, [...followersOf(context, item), ...concerned], item)
+}
 
 /**
  * Writes what has happened to a record into activity feeds: by default its own, and those of the users
