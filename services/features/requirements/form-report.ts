@@ -14,7 +14,7 @@ import {
   pathTo,
 } from '../../model'
 import { writeDate } from '../shared/report-dates'
-import { type Shown, showResponse } from './form-requirements'
+import { isBegun, type Shown, showResponse } from './form-requirements'
 import { isForTemplate, kindOf } from './requirement'
 
 const SORTS = ['form-requirements', 'asset-form-requirements']
@@ -83,6 +83,7 @@ function toRow(context: Context, requirement: Branch, asked: Input) {
     Status: requirement.status,
   }
   const response = showResponse(context, requirement)
+  if (response && !isBegun(requirement)) response.responses = []
   return { ...place, ...(response && toCells(response, place, asked)) }
 }
 

@@ -38,7 +38,15 @@ const FORM_FIELDS: Record<string, Field> = {
   form: { type: 'link', to: 'forms', from: 'formId', required: true },
   formVersion: { type: 'text', isFixed: true },
   formResponse: { type: 'id', to: 'form-responses', isFixed: true },
+  /** Its answers are those that every form starts with: nobody has saved any. */
+  isUnanswered: { type: 'boolean', isFixed: true },
 }
+
+const HANDED_IN = new Set<unknown>(['submitted', 'rejected', 'approved'])
+
+/** Whoever hands in answers that were there from the start means them. */
+export const isBegun = ({ isUnanswered, status }: Branch) =>
+  isUnanswered !== true || HANDED_IN.has(status)
 
 const responseOf = ({ store }: Context, { formResponse }: Branch) => {
   const response = store.read(`form-responses/${formResponse}`)
@@ -53,7 +61,7 @@ function renewResponse(context: Context, requirement: Link) {
   const formResponse = addResponse(context, form.id, requirement)
   if (!formResponse) throw invalid('This form has no questions yet.')
   const formVersion = context.store.read(`form-responses/${formResponse}/formVersion`)
-  setFields(context, requirement, { formResponse, formVersion })
+  setFields(context, requirement, { formResponse, formVersion, isUnanswered: true })
 }
 
 export interface Shown {
@@ -89,7 +97,7 @@ function showForm(context: Context, record: Branch) {
     formResponse: response,
     metrics: response && {
       formFieldTotal: response.fields.length,
-      formFieldComplete: countAnswers(response),
+      formFieldComplete: isBegun(record) ? countAnswers(response) : 0,
     },
   }
 }
@@ -138,7 +146,7 @@ function saveAnswers(context: Context, requirement: Link, { id, responses }: Inp
     const response = linkTo('form-responses', readId(id))
     setFields(context, response, { fields: JSON.stringify(responses) })
     const status = record.status === 'pending' ? 'in_progress' : record.status
-    setFields(context, requirement, { status })
+    setFields(context, requirement, { status, isUnanswered: null })
   })
 }
 

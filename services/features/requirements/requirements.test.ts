@@ -252,9 +252,10 @@ test('who does the work fills in its form, until it is accepted', async () => {
 
 test('the report names the asset of each answer, and every question', async () => {
   const twice = [1, 2].map((id) => ({ id: `q${id}`, title: 'Status', type: 'text_short' }))
+  const time = { id: 'q3', title: 'Time', type: 'duration', options: { defaultUnit: 'hours' } }
   const form = {
     title: 'Lean',
-    fields: twice,
+    fields: [...twice, time],
     organization: { id: org, collection: 'organizations' },
   }
   const { id: formId } = (await supervisor.call('POST', '/forms', form)).body as { id: string }
@@ -267,8 +268,11 @@ test('the report names the asset of each answer, and every question', async () =
     templateOptions: { addToExisting: true },
   }
   await supervisor.call('POST', '/form-requirements', body)
-  const report = await supervisor.call('GET', `/forms/${formId}/requirement-responses?tz=UTC`)
-  const { list } = report.body as { list: object[] }
+  const readReport = async () => {
+    const report = await supervisor.call('GET', `/forms/${formId}/requirement-responses?tz=UTC`)
+    return (report.body as { list: object[] }).list
+  }
+  const list = await readReport()
   expect(list).toHaveLength(Object.keys(stored(`tasks-meta/${taskId}/links/asset-tasks`)).length)
   for (const row of list)
     expect(row).toMatchObject({
@@ -277,7 +281,26 @@ test('the report names the asset of each answer, and every question', async () =
       Status: 'pending',
       'Status (2)': '',
       'Status (3)': '',
+      Time: '',
     })
+
+  // What a form starts with is no answer until somebody says so.
+  const copy = Object.keys(stored(`forms-meta/${formId}/links/asset-form-requirements`)).find(
+    (id) => {
+      const task = server.read(`asset-form-requirements/${id}/assetTask/id`)
+      return server.read(`asset-tasks/${task}/status`) === 'pending'
+    },
+  )
+  const countOf = async () => {
+    const { body } = await supervisor.call('GET', `/asset-form-requirements/${copy}`)
+    return (body as { item: { metrics: object } }).item.metrics
+  }
+  expect(await countOf()).toEqual({ formFieldTotal: 3, formFieldComplete: 0 })
+  await supervisor.call('PATCH', `/asset-form-requirements/status/${copy}`, { status: 'submitted' })
+  expect(await countOf()).toEqual({ formFieldTotal: 3, formFieldComplete: 1 })
+  expect(await readReport()).toContainEqual(
+    expect.objectContaining({ Status: 'submitted', Time: '1 hours' }),
+  )
 })
 
 test.each([
