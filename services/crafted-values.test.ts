@@ -108,6 +108,7 @@ test('an export skips nothing and survives whatever is stored', async () => {
   })
   server.write({
     [`form-responses/${response}/fields`]: JSON.stringify(answers),
+    [`form-requirements/${id}/isUnanswered`]: null,
     [`tasks/${task}/scheduled`]: -1e300,
     [`assets/${mast}/geo`]: JSON.stringify({ ...at(5), properties: { address: odd } }),
     'timer-activities/odd': {

@@ -8,6 +8,7 @@ import { openDataFolder } from './data-folder'
 import { DatabaseServer } from './database/database-server'
 import { Faults } from './faults'
 import { features } from './features'
+import { eraOf } from './identity/accounts'
 import { signInFeature } from './identity/sign-in'
 import { Tokens } from './identity/tokens'
 import type { Feature, Surroundings } from './model/feature'
@@ -41,7 +42,7 @@ export async function startServer(options: ServerOptions) {
   const settings = { tokenLifetime: options.tokenLifetime }
   const lifetime = () => settings.tokenLifetime
   const folder = await openDataFolder(options.dataFolder)
-  const tokens = new Tokens(folder.signingKey)
+  const tokens = new Tokens(folder.signingKey, (uid) => eraOf(store, uid))
   const model = new Model([
     signInFeature(tokens, lifetime),
     ...features,

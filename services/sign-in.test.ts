@@ -17,6 +17,12 @@ const post = async (path: string, body: object) => {
 const logIn = (username: string, password: string, scope = 'openid') =>
   post('/token', { grantType: 'password', username, password, scope })
 
+/** What the API answers to whoever brings a token. */
+const statusFor = async (token: string, uid = ann.uid) => {
+  const headers = { Authorization: `Bearer ${token}` }
+  return (await fetch(`${server.url}/api/users/${uid}`, { headers })).status
+}
+
 beforeAll(async () => {
   server = await startTestServer()
   ann = await server.signUp('Ann Lee')
@@ -67,8 +73,9 @@ test('too many wrong passwords block the account, though not the others', async 
 })
 
 test('a forgotten password is replaced by the one in the mail, once that is used', async () => {
-  const { email, password } = await server.signUp('Di Fox')
-  const { refreshToken, firebaseToken } = (await logIn(email, password, 'offline_access')).body
+  const { uid, email, password } = await server.signUp('Di Fox')
+  const { refreshToken, firebaseToken, idToken } = (await logIn(email, password, 'offline_access'))
+    .body
   const renew = async () =>
     Object.keys((await post('/token', { grantType: 'refreshToken', refreshToken })).body)
   const lost = connect(server)
@@ -79,7 +86,12 @@ test('a forgotten password is replaced by the one in the mail, once that is used
   // Anybody can ask for one: that alone signs no device out.
   expect(await renew()).toHaveLength(2)
   await device.getIdToken(true)
-  expect((await logIn(email, next)).status).toBe(200)
+  expect(await statusFor(idToken, uid)).toBe(200)
+  const own = watch(lost.database, `users/${uid}`)
+  await vi.waitFor(() => expect(own.values).toHaveLength(1))
+  const { body } = await logIn(email, next)
+  expect([await statusFor(idToken, uid), await statusFor(body.idToken, uid)]).toEqual([401, 200])
+  await vi.waitFor(() => expect(own.errors).toHaveLength(1))
   expect(await renew()).toEqual([])
   await expect(device.getIdToken(true)).rejects.toThrow('user-token-expired')
   await expect(lost.signIn(firebaseToken)).rejects.toThrow('invalid-custom-token')
@@ -94,18 +106,12 @@ test('a token ends when its time is over, in the API and on the open socket', as
   const client = connect(server)
   await client.signIn(firebaseToken)
   server.setTokenLifetime(3600)
-  const status = async (token: string) =>
-    (
-      await fetch(`${server.url}/api/users/${ann.uid}`, {
-        headers: { Authorization: `Bearer ${token}` },
-      })
-    ).status
-  expect(await status(idToken)).toBe(200)
+  expect(await statusFor(idToken)).toBe(200)
 
   // The library renews its session by itself, and its listeners go on.
   const user = watch(client.database, `users/${ann.uid}`)
   await vi.waitFor(() => expect(user.values).toHaveLength(1))
-  await vi.waitFor(async () => expect(await status(idToken)).toBe(401), 4000)
+  await vi.waitFor(async () => expect(await statusFor(idToken)).toBe(401), 4000)
   server.write({ [`users/${ann.uid}/displayName`]: 'Ann' })
   await vi.waitFor(() => expect(user.latest()).toMatchObject({ displayName: 'Ann' }), 4000)
   expect((await get(ref(client.database, `users/${ann.uid}`))).exists()).toBe(true)

@@ -3,6 +3,7 @@ import type { IncomingMessage } from 'node:http'
 import type { Duplex } from 'node:stream'
 import { type WebSocket, WebSocketServer } from 'ws'
 import type { Store } from '../data/store'
+import { isEra } from '../identity/accounts'
 import type { Tokens } from '../identity/tokens'
 import { FrameReader } from './frames'
 import type { Listen } from './listen'
@@ -27,7 +28,7 @@ export class DatabaseServer {
     store.listen((changes) => {
       for (const [listen, { owner, changed }] of this.index.affectedBy(changes))
         guard(() => owner.update(listen, changed))
-      if (changes.some(([path]) => isRight(path)))
+      if (changes.some(([path]) => isRight(path) || isEra(path)))
         for (const session of this.sessions) session.review()
     })
   }

@@ -48,6 +48,7 @@ const LONGEST_TIMER = 2 ** 31 - 1
 /** One client on the socket: who it is, what it listens to, and what it leaves behind. */
 export class Session {
   private uid: string | null = null
+  private token: unknown
   private expiry?: NodeJS.Timeout
   private readonly listens = new Map<string, Listen>()
   private lastWill: { path: string; changes: () => Change[] }[] = []
@@ -79,8 +80,9 @@ export class Session {
     if (push) this.push(...push)
   }
 
-  /** Takes back the listens that the present user has no right to. */
+  /** Ends with its token, and takes back the listens that the present user has no right to. */
   review() {
+    if (this.uid && !this.parts.tokens.read('database', this.token)) return this.expire()
     for (const listen of this.listens.values())
       if (!this.parts.access.mayRead(this.uid, listen.path)) this.revoke(listen)
   }
@@ -102,6 +104,7 @@ export class Session {
   signIn(token: unknown) {
     const claims = this.parts.tokens.read('database', token)
     if (!claims) throw new Refused('expired_token', 'The token is not valid, or not any more')
+    this.token = token
     this.become(claims.sub)
     const left = claims.exp * 1000 - Date.now()
     if (left < LONGEST_TIMER) this.expiry = setTimeout(() => this.expire(), left).unref()

@@ -16,9 +16,12 @@ const accountOf = (email: string) =>
   `${SECRETS}/by-email/${fingerprint(email.trim().toLowerCase())}`
 const refreshPath = (token: string) => `${SECRETS}/refresh-tokens/${fingerprint(token)}`
 
-const eraPath = (uid: string) => `${SECRETS}/eras/${uid}`
+const ERAS = `${SECRETS}/eras/`
+const eraPath = (uid: string) => ERAS + uid
+/** Whether a change of this path ends somebody's tokens. */
+export const isEra = (path: string) => path.startsWith(ERAS)
 
-/** What a user's signed tokens carry that end with the refresh tokens: a new password begins a new era. */
+/** What the signed tokens of a user carry: a new password begins a new era. */
 export const eraOf = (store: Store, uid: string) => Number(store.read(eraPath(uid)) ?? 0)
 
 /** Signs every device of a user out. */

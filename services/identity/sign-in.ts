@@ -5,7 +5,7 @@ import type { Feature, Input } from '../model/feature'
 import { readText } from '../model/input'
 import { isEmail, isLine } from '../model/ranges'
 import { invalid } from '../model/service-error'
-import { Accounts, addAccount, eraOf } from './accounts'
+import { Accounts, addAccount } from './accounts'
 import { hashPassword } from './passwords'
 import type { Tokens } from './tokens'
 
@@ -14,17 +14,13 @@ const NAMES = ['displayName', 'firstName', 'lastName']
 /** The sign-in paths of the API. The tokens' life, in seconds, is read anew at each sign-in. */
 export function signInFeature(tokens: Tokens, lifetime: () => number): Feature {
   const accounts = new Accounts()
-  const issueTokens = (store: Store, uid: string) => ({
+  const issueTokens = (uid: string) => ({
     idToken: tokens.issue('api', uid, lifetime()),
-    firebaseToken: tokens.issue('database-sign-in', uid, lifetime(), {
-      uid,
-      d: { uid },
-      era: eraOf(store, uid),
-    }),
+    firebaseToken: tokens.issue('database-sign-in', uid, lifetime(), { uid, d: { uid } }),
   })
   const welcome = (store: Store, uid: string, { scope }: Input) => ({
     profile: profileOf(store, uid),
-    ...issueTokens(store, uid),
+    ...issueTokens(uid),
     // Only a device that stays signed in asks for a token that outlives the others.
     ...(readText(scope).includes('offline_access') && {
       refreshToken: accounts.issueRefreshToken(store, uid),
@@ -36,7 +32,7 @@ export function signInFeature(tokens: Tokens, lifetime: () => number): Feature {
       'POST /auth/token': async ({ store }, input) => {
         if (input.grantType === 'refreshToken') {
           const uid = accounts.userOfRefreshToken(store, readText(input.refreshToken))
-          return uid ? issueTokens(store, uid) : {}
+          return uid ? issueTokens(uid) : {}
         }
         const uid = await accounts.check(store, readText(input.username), readText(input.password))
         return welcome(store, uid, input)

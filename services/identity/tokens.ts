@@ -18,11 +18,16 @@ const HEADER = encode({ alg: 'HS256', typ: 'JWT' })
 
 /** Signed tokens that say who someone is, for a while. */
 export class Tokens {
-  constructor(private readonly key: Buffer) {}
+  /** All tokens of a user end with their era; those of the first one name none. */
+  constructor(
+    private readonly key: Buffer,
+    private readonly eraOf = (_uid: string) => 0,
+  ) {}
 
   issue(use: TokenUse, uid: string, lifetime: number, more: object = {}) {
     const iat = Math.floor(Date.now() / 1000)
-    const claims: Claims = { ...more, use, sub: uid, iat, exp: iat + lifetime }
+    const era = this.eraOf(uid) || undefined
+    const claims: Claims = { ...more, use, sub: uid, era, iat, exp: iat + lifetime }
     const content = `${HEADER}.${encode(claims)}`
     return `${content}.${this.sign(content).toString('base64url')}`
   }
@@ -35,7 +40,9 @@ export class Tokens {
     const expected = this.sign(token.slice(0, end))
     if (signature.length !== expected.length || !timingSafeEqual(signature, expected)) return null
     const claims = JSON.parse(Buffer.from(token.split('.')[1] ?? '', 'base64url').toString())
-    return claims.use === use && claims.exp * 1000 > Date.now() ? claims : null
+    const { sub, era = 0, exp } = claims
+    const isValid = claims.use === use && exp * 1000 > Date.now() && era === this.eraOf(sub)
+    return isValid ? claims : null
   }
 
   private sign(content: string) {

@@ -1,5 +1,4 @@
 import type { Store } from '../data/store'
-import { eraOf } from '../identity/accounts'
 import type { Tokens, TokenUse } from '../identity/tokens'
 import type { Answer, Call } from './call'
 import { readJson } from './call'
@@ -61,17 +60,14 @@ export class SdkIdentity {
   /** Whom a token lets begin a session, or go on with one. */
   private userOf(use: TokenUse, token: unknown) {
     const claims = this.tokens.read(use, token)
-    if (!claims || this.store.read(`users/${claims.sub}`) === null) return null
-    return claims.era === eraOf(this.store, claims.sub) ? claims.sub : null
+    return claims && this.store.read(`users/${claims.sub}`) !== null ? claims.sub : null
   }
 
   private session(uid: string) {
     const lifetime = Math.min(this.lifetime(), LONGEST_SESSION)
     return {
       idToken: this.tokens.issue('database', uid, lifetime, { user_id: uid }),
-      refreshToken: this.tokens.issue('database-renewal', uid, RENEWABLE_FOR, {
-        era: eraOf(this.store, uid),
-      }),
+      refreshToken: this.tokens.issue('database-renewal', uid, RENEWABLE_FOR),
       expiresIn: String(Math.max(lifetime, SHORTEST_TOLD)),
     }
   }

@@ -57,6 +57,7 @@ it.each<[unknown, Failure, string]>([
 it.each([
   [expired, { statusCode: 401, code: 'failure.permission.message' }],
   [null, new Error('Cannot send request without auth token!')],
+  [token, { status: 401, response: { code: 'failure.signed.out.message' } }],
 ])('without a valid token, as with %s, a member is signed out', (bad, error) => {
   provideApiToken(() => bad)
   expect([judgeFailure(error), isFinal(error)]).toEqual(['signed out', false])

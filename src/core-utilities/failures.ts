@@ -55,13 +55,22 @@ export type Failure =
   | 'refused'
   | 'unknown'
 
+/** The reason that the server gives, itself or in the body of its answer. */
+const getReason = (error: unknown) =>
+  getNamedMessage(error) ?? getNamedMessage(Object(error).response)
+
+const SIGNED_OUT = 'failure.signed.out.message' satisfies MessageKey
+
+/** A new password ends the tokens of other devices before their time. */
+const hasLostToken = (error: unknown) => !hasValidToken() || getReason(error) === SIGNED_OUT
+
 /** What a failure means for the work that it has stopped. */
 export function judgeFailure(error: unknown): Failure {
   if (hasNoAnswer(error)) return 'passing'
   const status = readStatus(error)
   if (isDeviceFull(error) || (!status && getNamedMessage(error))) return 'refused'
   // What never went out has no status, and lacked most likely just that.
-  if ((!status || status === 401) && !hasValidToken()) return 'signed out'
+  if ((!status || status === 401) && hasLostToken(error)) return 'signed out'
   if (!status) return 'unknown'
   if (isRecoverable(status) || UNTIMELY.includes(status)) return 'passing'
   return status === 401 || status === 403 ? 'not allowed' : 'refused'
@@ -89,7 +98,7 @@ const REASONS = new Map<number | undefined, MessageKey>([
 
 const SENTENCES: Partial<Record<Failure, MessageKey>> = {
   passing: 'failure.server.message',
-  'signed out': 'failure.signed.out.message',
+  'signed out': SIGNED_OUT,
   'not allowed': 'failure.permission.message',
 }
 
@@ -101,7 +110,7 @@ export function getFailureMessage(error: unknown, otherwise: string = ERROR_500)
   if (hasNoAnswer(error)) return OFFLINE.code
   if (isDeviceFull(error)) return 'failure.device.full.message'
   const failure = judgeFailure(error)
-  const named = getNamedMessage(error) ?? getNamedMessage(Object(error).response)
+  const named = getReason(error)
   if (named && named !== ERROR_500 && failure !== 'signed out') return named
   return REASONS.get(readStatus(error)) ?? SENTENCES[failure] ?? otherwise
 }
