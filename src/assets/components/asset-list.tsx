@@ -1,10 +1,11 @@
 import type { AssetRecord } from '~/assets/asset-record'
 import type { ViewMode } from '~/core-components/enums'
 import { List } from '~/core-components/lists/list'
+import type { NoDataProps } from '~/core-components/page/status-overlay'
 import type { AssetProjectRecord } from '~/projects/project-record'
 import { AssetCard, type AssetHandler } from './asset-card'
 
-interface AssetListProps<Model extends AssetRecord | AssetProjectRecord> {
+interface AssetListProps<Model extends AssetRecord | AssetProjectRecord> extends NoDataProps {
   list: readonly Model[]
   mode: ViewMode
   useScroll?: boolean
@@ -19,10 +20,10 @@ export const AssetList = <Model extends AssetRecord | AssetProjectRecord>({
   mode,
   onNavToOverview,
   onNavToTasks,
-  ...scrolling
+  ...frame
 }: AssetListProps<Model>) => (
   <List
-    {...scrolling}
+    {...frame}
     mode={mode}
     className="AssetList"
     transitionGroupClass="AssetList__container cards"

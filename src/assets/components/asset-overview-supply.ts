@@ -4,7 +4,7 @@ import { selectedProject } from '~/app/model/actions'
 import { getAssetProjectReduxItem, getAssetReduxItem } from '~/app/model/selectors'
 import { buildAssetLink$, buildOrganizationLink$ } from '~/app/navigation/breadcrumb-links'
 import { stateGoEnter } from '~/app/navigation/router-actions'
-import { assetProjectStates } from '~/app/navigation/state-names'
+import { assetProjectStates, navStates } from '~/app/navigation/state-names'
 import type { AssetRecord } from '~/assets/asset-record'
 import { updateAssetRequestModal } from '~/assets/store/asset-dialogs'
 import { organizationPermissions$ } from '~/auth/permissions/component-permissions'
@@ -24,6 +24,8 @@ export interface AssetOverviewSupply {
   /** Absent without the right to edit. */
   onClickEdit?(event: MouseEvent): void
   onClickItem: AssetProjectCardHandler
+  /** Leads to the projects of the organization. */
+  onClickProjects(): void
 }
 
 const watch = <Value>(state$: Observable<RootState>, select: (state: RootState) => Value) =>
@@ -38,6 +40,7 @@ export const supplyAssetOverview =
       dispatch(selectedProject(row.project.id))
       dispatch(stateGoEnter({ state: assetProjectStates.tasks }))
     }
+    const onClickProjects = () => void dispatch(stateGoEnter({ state: navStates.projectsList }))
     const buildOnClickEdit = (model: AssetRecord) => (event: MouseEvent) => {
       event.stopPropagation()
       dispatch(updateAssetRequestModal.actions.showModal({ model }))
@@ -60,6 +63,7 @@ export const supplyAssetOverview =
           onClickEdit:
             asset.item && permissions.canEdit === true ? buildOnClickEdit(asset.item) : undefined,
           onClickItem,
+          onClickProjects,
         })),
       )
   }

@@ -1,6 +1,8 @@
 import type { MouseEvent, ReactNode } from 'react'
 import { reduxList } from '~/assets/store/assets-projects-list'
+import { Button } from '~/core-components/buttons/button'
 import { OptionsButton } from '~/core-components/buttons/options-button'
+import { ViewMode } from '~/core-components/enums'
 import { ProjectLayout } from '~/core-components/page/project-layout'
 import { FilterInput } from '~/core-components/searching/search-box'
 import { I18nMessage } from '~/core-utilities/i18n'
@@ -45,6 +47,7 @@ const AssetViewOverviewView = ({
   assetProject,
   onClickEdit,
   onClickItem,
+  onClickProjects,
   onClickOptions,
   list,
   mode,
@@ -71,14 +74,24 @@ const AssetViewOverviewView = ({
             <AssetProjectCard isChosen model={assetProject} onClick={onClickItem} />
           </>
         )}
-        <h3 className="label">
-          <I18nMessage message="assets.projects.nav.banner.description" />
-        </h3>
+        {mode !== ViewMode.NO_DATA && (
+          <h3 className="label">
+            <I18nMessage message="assets.projects.nav.banner.description" />
+          </h3>
+        )}
         <AssetProjectCardList
           list={list}
           mode={mode}
           filterId={assetProject?.id}
           onClickItem={onClickItem}
+          noDataHint="assets.projects.none.message"
+          noDataStep={
+            <Button
+              className="button"
+              label={<I18nMessage message="projects.nav.banner.title" />}
+              onClick={onClickProjects}
+            />
+          }
         />
       </div>
       <AssetPanels dataTags={children} assetProjectId={assetProject?.id} />

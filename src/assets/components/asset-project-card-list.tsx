@@ -1,9 +1,10 @@
 import type { ViewMode } from '~/core-components/enums'
 import { List } from '~/core-components/lists/list'
+import type { NoDataProps } from '~/core-components/page/status-overlay'
 import type { AssetProjectRecord } from '~/projects/project-record'
 import { AssetProjectCard, type AssetProjectCardHandler } from './asset-project-card'
 
-interface AssetProjectCardListProps {
+interface AssetProjectCardListProps extends NoDataProps {
   list?: readonly AssetProjectRecord[]
   /** The id of the one that is shown elsewhere. */
   filterId?: string | null
@@ -24,7 +25,7 @@ export const AssetProjectCardList = ({
     {...frame}
     className="AssetProjectCardList"
     transitionGroupClass="AssetProjectCardList__container cards"
-    showNoData={false}
+    showNoData={!filterId}
   >
     {list
       .filter(({ id }) => id !== filterId)

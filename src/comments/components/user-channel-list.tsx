@@ -120,7 +120,12 @@ interface UserChannelListProps extends ChannelHandlers {
 
 /** The chats that a member follows. */
 export const UserChannelList = ({ list, mode, ...handlers }: UserChannelListProps) => (
-  <List className="UserChannelList" transitionGroupClass="list-framed" mode={mode}>
+  <List
+    className="UserChannelList"
+    transitionGroupClass="list-framed"
+    mode={mode}
+    noDataHint="comments.channels.none.message"
+  >
     {list.map((channel) => (
       <UserChannelItem key={channel.id} model={channel} {...handlers} />
     ))}

@@ -23,6 +23,7 @@ export class DataTagsManageTaggedController {
   static readonly $inject = [
     '$scope',
     '$ngRedux',
+    '$permissions',
     '$toast',
     '$contextMenu',
     '$exceptionHandler',
@@ -39,6 +40,7 @@ export class DataTagsManageTaggedController {
   filteredList?: readonly DataTag[]
   /** Unset until the list is there. */
   loadingMode?: LoadingMode
+  permissions: { canManage?: boolean } = {}
   private readonly wanted = new WantedMembers()
   /** The tags whose change has failed. */
   private readonly failed = new Set<string>()
@@ -46,6 +48,7 @@ export class DataTagsManageTaggedController {
   constructor(
     $scope: angular.IScope,
     private readonly store: Services['$ngRedux'],
+    $permissions: Pick<Services['$permissions'], 'bindOrg'>,
     private readonly $toast: Services['$toast'],
     private readonly $contextMenu: Services['$contextMenu'],
     private readonly report: Services['$exceptionHandler'],
@@ -67,6 +70,7 @@ export class DataTagsManageTaggedController {
       this.goBack()
       return
     }
+    $permissions.bindOrg($scope, this, { canManage: MAY_MANAGE })
     bindToExit($scope, () => this.hasWishes())
     const filter = DataTagsManageTaggedFilter(this, $scope)
     const { getTagLinksFilter$ } = filter.initFiltering({

@@ -1,6 +1,10 @@
 import type angular from 'angular'
 import { catchError, combineLatest, map, type Observable, shareReplay } from 'rxjs'
-import { type LoadingViewModel, updateLoadingMode } from '~/core-components/page/view-states'
+import {
+  type LoadingViewModel,
+  toldWith,
+  updateLoadingMode,
+} from '~/core-components/page/view-states'
 import { filterWithToString, sortByProperty } from '~/core-utilities/lists'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { buildLogger } from '~/data-tags/logger'
@@ -44,12 +48,16 @@ function buildTagFilter(
     void base.activeSubscriptions.push(subscription)
   return {
     base,
-    show(tags$: Observable<DataTag[]>) {
-      const found$ = combineLatest([tags$, base.filterObservable]).pipe(
-        map(([tags, text]) => filterWithToString(tags, text)),
-        catchError(epicErrorHandler(logger, 'filteredList$')),
+    /** The placeholder is that of the screen. */
+    show(all$: Observable<DataTag[]>, tags$ = all$, usePlaceholder = false) {
+      const found$ = share(
+        combineLatest([tags$, base.filterObservable]).pipe(
+          map(([tags, text]) => filterWithToString(tags, text)),
+          catchError(epicErrorHandler(logger, 'filteredList$')),
+        ),
       )
       base.registerFilter(LIST)
+      addSubscription(updateLoadingMode(toldWith(all$, found$), scope, vm, usePlaceholder))
       addSubscription(found$.subscribe(base.updateFilter(LIST, scope)))
     },
     operations: {
@@ -77,11 +85,11 @@ export const buildDataTagsManageFilter = injectable(
       return {
         ...operations,
         initFiltering(list$) {
-          const tags$ = share(
-            list$.pipe(map((list) => childrenOf(list).sort(sortByProperty('name', true, true)))),
+          show(
+            share(
+              list$.pipe(map((list) => childrenOf(list).sort(sortByProperty('name', true, true)))),
+            ),
           )
-          operations.addSubscription(updateLoadingMode(tags$, scope, vm))
-          show(tags$)
         },
       }
     },
@@ -120,8 +128,7 @@ export const buildDataTagsManageTaggedFilter = injectable(
               return sortByTagLinks(sortDataTagsOptions(fitting, order), links)
             }),
           )
-          operations.addSubscription(updateLoadingMode(all$, scope, vm, true))
-          show(ordered$)
+          show(all$, ordered$, true)
           return { getTagLinksFilter$: () => tagLinks$ }
         },
       }

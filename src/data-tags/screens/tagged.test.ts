@@ -24,6 +24,7 @@ const open = (taggable: unknown) =>
   new DataTagsManageTaggedController(
     app.get('$rootScope').$new(),
     app.get('$ngRedux'),
+    { bindOrg: vi.fn() },
     $toast as never,
     {} as never,
     report,

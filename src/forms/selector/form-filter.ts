@@ -1,6 +1,10 @@
 import type angular from 'angular'
 import { catchError, combineLatest, map, type Observable, shareReplay } from 'rxjs'
-import { type LoadingViewModel, updateLoadingMode } from '~/core-components/page/view-states'
+import {
+  type LoadingViewModel,
+  toldWith,
+  updateLoadingMode,
+} from '~/core-components/page/view-states'
 import { sortByProperty } from '~/core-utilities/lists'
 import type { Logger } from '~/core-utilities/logging/logger'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
@@ -62,8 +66,9 @@ export function buildFormFilter<Form extends TitledForm>(
         return forms.filter((form) => titleOf(form).toLowerCase().includes(sought))
       }),
       catchError(epicErrorHandler(logger, 'filteredList$')),
+      shareReplay({ bufferSize: 1, refCount: true }),
     )
-    addSubscription(updateLoadingMode(sorted$, scope, vm))
+    addSubscription(updateLoadingMode(toldWith(sorted$, found$), scope, vm))
     addSubscription(found$.subscribe(base.updateFilter(LIST, scope)))
   }
 

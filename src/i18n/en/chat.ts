@@ -1,5 +1,6 @@
 export const chat = {
   'user.conversations.header.label': 'Chat',
+  'comments.channels.none.message': 'Chats that you follow appear here.',
   'user.conversations.placeholder': 'No conversations yet.',
   'user.conversations.remove.label': 'Remove from my list',
 

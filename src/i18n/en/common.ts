@@ -87,6 +87,7 @@ export const common = {
   'default.loading.label': 'Loading',
   'default.loading.no.data.label': 'No data',
   'default.loading.no.network.label': 'No network',
+  'default.nothing.found.message': 'Nothing here matches the search or the filter.',
   'save.failed.message': 'Failed to save!',
   'server.default.error.message': 'An unexpected error occurred',
   'state.load.failed.message': 'Failed to show view!',

@@ -21,5 +21,6 @@ export const dataTags = {
   'data.tags.manage.links.title': 'Manage the selected Data Tags.',
   'data.tags.manage.toggle.existing.label': 'Choose Existing Data Tag',
   'data.tags.manage.toggle.new.label': 'Create New Data Tag',
+  'data.tags.none.message': 'Data tags hold what is known of an asset. There are none yet.',
   'data.tags.tagged.items': 'Tagged Items',
 }

@@ -5,6 +5,7 @@ export const forms = {
   'forms.context.export.reqs.label': 'Export All Form Requirement Data',
   'forms.context.new.label': 'New',
   'forms.context.reset.label': 'Clear Changes',
+  'forms.none.message': 'This organization has no forms yet.',
   'forms.select.header.label': 'Select a Form',
   'forms.views.create.header.label': 'Create Form',
   'forms.views.list.header.label': 'Forms',

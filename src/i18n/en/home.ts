@@ -29,6 +29,7 @@ export const home = {
     'Exporting pinned task data from home screen. Uses the current list filter settings.',
   'priorities.target.status.pinned.label': 'Pinned',
 
+  'timers.none.message': 'Time shows here once somebody has started a timer on a task.',
   'timers.header.label': 'Timers',
   'timers.menu.active.label': 'Active',
   'timers.menu.header.label': 'Timers',

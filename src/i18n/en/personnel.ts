@@ -5,6 +5,7 @@ export const personnel = {
   'personnel.home.context.person.invite.label': 'Invite to Organization',
   'personnel.home.context.person.invite.title': 'Invite to Organization',
   'personnel.home.context.team.add.label': 'Add {teamType}',
+  'personnel.home.context.team.first.label': 'Add Team',
   'personnel.home.context.team.list.add.label': 'Add Other Team Type',
   'personnel.home.context.teams.delete.label': 'Delete {teamType}',
   'personnel.home.context.teams.manage.types.label': 'Manage Team Types',
@@ -57,5 +58,7 @@ export const personnel = {
   'teams.types.delete.label': 'Delete Team Type',
   'teams.types.delete.message':
     'Are you sure you want to delete<br/>{teamType}?<br/>This will delete all teams of this type.',
+  'teams.types.none.message':
+    'A team needs a team type, such as "Crew". Create the first type, then add its teams under "Personnel".',
   'teams.types.manage.header.label': 'Edit Team Types',
 }

@@ -94,5 +94,8 @@ export const projects = {
   'project.button.expand.milestones.label': 'Expand all milestones',
   'project.child.create.permission.denied.message':
     'You do not have permission to create a {child} in this project.',
+  'projects.assets.none.message': 'This project has no assets yet.',
+  'projects.tasks.none.message': 'This project has no tasks yet.',
+  'projects.template.none.message': 'Each asset of the project gets the tasks that are added here.',
   'project.icon.download.title': 'Download all files',
 }

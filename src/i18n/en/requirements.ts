@@ -151,5 +151,6 @@ export const requirements = {
   'files.uploads.unreadable.message': 'This file cannot be read on this device',
   'files.uploads.uploaded.label': 'Finishing Upload',
   'files.uploads.uploading.label': 'Uploading',
+  'requirements.none.message': 'This task asks for no photos, files or forms yet.',
   'files.uploads.waiting.label': 'Waits on this device',
 }

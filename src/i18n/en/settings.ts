@@ -14,6 +14,7 @@ export const settings = {
   'app.settings.file.uploads.pending.documents.label': 'Documents',
   'app.settings.file.uploads.pending.header.label': 'Pending Uploads',
   'app.settings.file.uploads.pending.link.label': 'View pending uploads',
+  'app.settings.file.uploads.pending.none.message': 'What waits to be sent appears here.',
   'app.settings.file.uploads.pending.photos.label': 'Photos',
   'app.settings.file.uploads.pending.tests.label': 'Tests',
   'app.settings.file.uploads.retry.auto.label': 'Retry uploads when app starts',

@@ -7,7 +7,7 @@ const types = (count: number) =>
   Array.from({ length: count }, (_, index) => ({ name: `Type ${index}` }) as TeamType)
 
 it.each([
-  [0, []],
+  [0, ['team.first.label']],
   [3, Array(3).fill('team.add.label')],
   [4, [...Array(3).fill('team.add.label'), 'team.list.add.label']],
 ])('with %i types of teams offers %j', (count, expected) => {

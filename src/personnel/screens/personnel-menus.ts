@@ -39,23 +39,28 @@ const entry = (
 export const buildOptions = (
   teamTypes: readonly TeamType[],
   { createContact, createTeam, createTeamOfOtherType, goTo }: PersonnelActions,
-) => [
-  entry(CONTACTS, 'personnel.home.context.person.add.label', createContact),
-  ...teamTypes.slice(0, MAX_TEAMS_IN_CONTEXT_MENU).map((teamType) =>
-    entry(TEAMS, 'personnel.home.context.team.add.label', () => createTeam(teamType), {
-      messageParams: { teamType: teamType.name },
-    }),
-  ),
-  ...(teamTypes.length > MAX_TEAMS_IN_CONTEXT_MENU
-    ? [entry(TEAMS, 'personnel.home.context.team.list.add.label', createTeamOfOtherType)]
-    : []),
-  entry(TEAM_TYPES, 'personnel.home.context.teams.manage.types.label', () =>
-    goTo(personnelStates.teamTypesManage),
-  ),
-  entry(MEMBERS, 'personnel.home.context.members.manage.label', () =>
-    goTo(personnelStates.membersManage),
-  ),
-]
+) => {
+  const manageTypes = () => goTo(personnelStates.teamTypesManage)
+  return [
+    entry(CONTACTS, 'personnel.home.context.person.add.label', createContact),
+    ...teamTypes.slice(0, MAX_TEAMS_IN_CONTEXT_MENU).map((teamType) =>
+      entry(TEAMS, 'personnel.home.context.team.add.label', () => createTeam(teamType), {
+        messageParams: { teamType: teamType.name },
+      }),
+    ),
+    // A first team needs a type, and the page of the types says so.
+    ...(teamTypes.length
+      ? []
+      : [entry(TEAM_TYPES, 'personnel.home.context.team.first.label', manageTypes)]),
+    ...(teamTypes.length > MAX_TEAMS_IN_CONTEXT_MENU
+      ? [entry(TEAMS, 'personnel.home.context.team.list.add.label', createTeamOfOtherType)]
+      : []),
+    entry(TEAM_TYPES, 'personnel.home.context.teams.manage.types.label', manageTypes),
+    entry(MEMBERS, 'personnel.home.context.members.manage.label', () =>
+      goTo(personnelStates.membersManage),
+    ),
+  ]
+}
 
 /** What can be done with a row of the list: a member's profile goes with the membership. */
 export function buildRecordOptions(record: PeopleRecord, { invite, remove }: PersonnelActions) {

@@ -4,6 +4,7 @@ import { getItemClass } from '~/core-utilities/item-class'
 import type { AssetProjectRecord } from '~/projects/project-record'
 import type { ListItem } from '~/state/lists/list-state'
 import { type AssetProjectHandler, AssetProjectItem } from './asset-project-item'
+import { ManageAssetsButton } from './manage-assets-button'
 
 interface AssetProjectListProps {
   list: readonly ListItem<AssetProjectRecord>[]
@@ -21,7 +22,13 @@ export const AssetProjectList = ({
   onItemContextMenu,
   ...frame
 }: AssetProjectListProps) => (
-  <List {...frame} className="AssetProjectList" transitionGroupClass="list list-framed">
+  <List
+    {...frame}
+    className="AssetProjectList"
+    transitionGroupClass="list list-framed"
+    noDataHint="projects.assets.none.message"
+    noDataStep={<ManageAssetsButton />}
+  >
     {list.map((model) => (
       <AssetProjectItem
         key={model.id}

@@ -45,17 +45,20 @@ export const TimerLogList = Clock(
       <List
         className={clsx('TimerLogList', className)}
         transitionGroupClass="list list-framed"
-        mode={mode}
+        mode={mode === ViewMode.SUCCESS && !list.length ? ViewMode.NO_DATA : mode}
         onLoadMore={onLoadMore}
         noDataLabel={placeholderTitle}
+        noDataHint="timers.none.message"
       >
-        <div key="head" className="TimerLogList__head">
-          <span>{labels.workerLabel}</span>
-          <span>{labels.startedLabel}</span>
-          <span>{labels.endedLabel}</span>
-          <span>{labels.durationLabel}</span>
-          <span>{labels.locationLabel}</span>
-        </div>
+        {list.length > 0 && (
+          <div key="head" className="TimerLogList__head">
+            <span>{labels.workerLabel}</span>
+            <span>{labels.startedLabel}</span>
+            <span>{labels.endedLabel}</span>
+            <span>{labels.durationLabel}</span>
+            <span>{labels.locationLabel}</span>
+          </div>
+        )}
         {list.map((row) =>
           isHeader(row) ? (
             <DateHeader key={row.id} date={row.date === TODAY ? todayLabel : row.date} />

@@ -33,6 +33,8 @@ export const AppNavigationAssetProjects = buildChoiceScreen({
       mode={mode}
       onNavToOverview={onNavToOverview}
       onNavToTasks={onNavToTasks}
+      noDataHint="projects.assets.none.message"
+      noDataStep={<ManageAssetsButton />}
     />
   ),
 })

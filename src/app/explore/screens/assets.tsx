@@ -21,5 +21,13 @@ export const AppNavigationAssets = buildChoiceScreen({
     onNavToOverview: buildOpenAsset<AssetRecord>(dispatch, assetsStates.assetsHome, ({ id }) => id),
   }),
   renderButtons: () => <CreateAssetButton />,
-  renderList: (list, handlers) => <AssetList {...handlers} list={list.list} mode={list.mode} />,
+  renderList: ({ list, mode }, handlers) => (
+    <AssetList
+      {...handlers}
+      list={list}
+      mode={mode}
+      noDataHint="assets.none.message"
+      noDataStep={<CreateAssetButton />}
+    />
+  ),
 })

@@ -5,6 +5,7 @@ import {
   LOADED,
   type LoadingViewModel,
   NO_DATA,
+  toldWith,
   updateLoadingMode,
 } from '~/core-components/page/view-states'
 import { buildFilterTemplate } from '~/core-components/searching/filter-dialogs'
@@ -89,9 +90,10 @@ export const buildSelectorFilterMixin = injectable(
             const sought = filter.toLowerCase()
             return sorted.filter(({ text }) => text.includes(sought)).map(({ item }) => item)
           }),
+          shareReplay({ bufferSize: 1, refCount: true }),
         )
         base.activeSubscriptions.push(
-          updateLoadingMode(sorted$, scope, vm),
+          updateLoadingMode(toldWith(sorted$, filtered$), scope, vm),
           filtered$.subscribe(base.updateFilter('filteredList', scope)),
         )
       }

@@ -55,8 +55,8 @@ describe('the picker of any list', () => {
 
   it('tells of an empty list', async () => {
     const { selector, shows } = open([])
+    await until(() => expect(selector.loadingMode).toBe(2))
     await shows([])
-    expect(selector.loadingMode).toBe(2)
   })
 })
 

@@ -2,6 +2,7 @@ import { describe, expect, it, vi } from 'vitest'
 import { ViewMode } from '~/core-components/enums'
 import { StatusOverlayComponent } from '~/core-components/page/status-overlay'
 import { click, find, openPage } from '~/core-components/test-components'
+import { HiddenRowsContext } from '~/state/lists/containers/hidden-rows-context'
 import { RetryLoadContext } from '~/state/lists/containers/retry-context'
 import { List } from '.'
 
@@ -65,6 +66,22 @@ describe('List', () => {
     )
     await click('.List__notice button')
     expect(retry).toHaveBeenCalledOnce()
+  })
+
+  it.each([
+    [false, 'No DataSearch...Create'],
+    [true, 'No DataNothing here matches the search or the filter.'],
+  ])('leads on when it is empty; with rows that a search hides: %s', async (isSearched, words) => {
+    await draw(
+      <HiddenRowsContext value={isSearched}>
+        <List
+          mode={ViewMode.NO_DATA}
+          noDataHint="search.placeholder"
+          noDataStep={<button type="button">Create</button>}
+        />
+      </HiddenRowsContext>,
+    )
+    expect(text()).toBe(words)
   })
 
   it('keeps its other rows when one cannot be drawn', async () => {

@@ -1,5 +1,5 @@
 import { clsx } from 'clsx'
-import type { AriaRole, MouseEventHandler, ReactNode } from 'react'
+import { type AriaRole, type MouseEventHandler, type ReactNode, useContext } from 'react'
 import { ViewMode } from '~/core-components/enums'
 import { MeasuredChatView } from '~/core-components/page/scroll-pane'
 import {
@@ -7,6 +7,7 @@ import {
   type NoDataProps,
   StatusOverlayComponent,
 } from '~/core-components/page/status-overlay'
+import { HiddenRowsContext } from '~/state/lists/containers/hidden-rows-context'
 import { useRetryLoad } from '~/state/lists/containers/retry-context'
 import { listAnimation } from './animated-rows'
 import { RowWindow } from './row-window'
@@ -33,6 +34,12 @@ interface ListProps extends NoDataProps {
 
 const ignore = () => {}
 
+/** Not the list is empty, but what is left of it. */
+const NOTHING_FOUND: NoDataProps = {
+  noDataHint: 'default.nothing.found.message',
+  noDataStep: null,
+}
+
 const hasContent = (children: ReactNode): boolean =>
   Array.isArray(children) ? children.some(hasContent) : Boolean(children)
 
@@ -54,6 +61,7 @@ export function List({
   ...noData
 }: ListProps) {
   const retry = useRetryLoad()
+  const hasHiddenRows = useContext(HiddenRowsContext)
   const rows = (
     <RowWindow
       className={transitionGroupClass}
@@ -71,6 +79,7 @@ export function List({
     <div className={clsx('List', className, useScroll && 'List_useScroll')} onClick={onClick}>
       <StatusOverlayComponent
         {...noData}
+        {...(hasHiddenRows && NOTHING_FOUND)}
         {...retry}
         mode={mode}
         overlayClassName={clsx(hasRows && 'List__notice')}

@@ -25,19 +25,26 @@ interface Face {
 }
 
 const HIDDEN = null
+/** There is a list, but nothing of it is left by its search. */
+const NOTHING_FOUND = 'nothing found'
 
-const FACES: Record<LoadingMode, Face | typeof HIDDEN> = {
+type Mode = LoadingMode | typeof NOTHING_FOUND
+
+const EMPTY: Face = {
+  img: pictures.noData,
+  message: 'default.loading.no.data.label',
+  attribute: 'noDataLabel',
+}
+
+const FACES: Record<Mode, Face | typeof HIDDEN> = {
   [LOADING]: {
     img: pictures.loading,
     message: 'default.loading.label',
     attribute: 'loadingLabel',
   },
   [LOADED]: HIDDEN,
-  [NO_DATA]: {
-    img: pictures.noData,
-    message: 'default.loading.no.data.label',
-    attribute: 'noDataLabel',
-  },
+  [NO_DATA]: EMPTY,
+  [NOTHING_FOUND]: EMPTY,
   [NO_NETWORK]: {
     img: pictures.noNetwork,
     message: 'default.loading.no.network.label',
@@ -54,12 +61,17 @@ export class LoadingIconController {
 
   /** The screen's mode; a screen that has not set one yet is loading. */
   iconMode?: LoadingMode
+  /** Of a list without a search there is no count. */
+  found?: number
   show?: boolean
   img = pictures.loading
   label = ''
+  /** Of a list in which nothing is to be seen. */
+  hint?: MessageKey
+  isEmpty = false
   canRetry = false
   /** The message of each mode, as its attribute was when the mode first showed. */
-  private readonly messages = new Map<LoadingMode, string>()
+  private readonly messages = new Map<Mode, string>()
 
   constructor(
     private readonly $scope: angular.IScope,
@@ -72,7 +84,9 @@ export class LoadingIconController {
     const { $scope } = this
     const displays = combineLatest([
       this.database.firebaseRef('.info/connected').observe('value'),
-      observeNewOnScope($scope, () => this.iconMode),
+      observeNewOnScope<Mode | undefined>($scope, () =>
+        this.iconMode === LOADED && this.found === 0 ? NOTHING_FOUND : this.iconMode,
+      ),
     ])
       .pipe(
         map(([isConnected, mode = LOADING]) => (isConnected.val() === true ? mode : NO_NETWORK)),
@@ -86,13 +100,21 @@ export class LoadingIconController {
 
   retry = () => this.database.reconnect()
 
-  private async describe(mode: LoadingMode) {
+  private async describe(mode: Mode) {
     const face = FACES[mode]
     if (face === undefined) throw new Error('Invalid LoadingIcon Mode')
-    const canRetry = mode === NO_NETWORK
-    if (face === HIDDEN) return { show: false, canRetry, img: '', label: '' }
+    const hints = new Map<Mode, string | undefined>([
+      [NO_DATA, this.$attrs.hint],
+      [NOTHING_FOUND, 'default.nothing.found.message'],
+    ])
+    const state = {
+      hint: hints.get(mode),
+      isEmpty: mode === NO_DATA,
+      canRetry: mode === NO_NETWORK,
+    }
+    if (face === HIDDEN) return { ...state, show: false, img: '', label: '' }
     const message = this.messages.get(mode) ?? this.$attrs[face.attribute] ?? face.message
     this.messages.set(mode, message)
-    return { show: true, canRetry, img: face.img, label: await this.$translate(message) }
+    return { ...state, show: true, img: face.img, label: await this.$translate(message) }
   }
 }

@@ -10,7 +10,11 @@ import {
 import { startLegacy, until } from '~/core-components/test-legacy'
 import { loadingIconModule } from '.'
 
-function open(attributes = '', isConnected$: Subject<boolean> = new BehaviorSubject(true)) {
+function open(
+  attributes = '',
+  isConnected$: Subject<boolean> = new BehaviorSubject(true),
+  step = '',
+) {
   const { draw, scope } = startLegacy([loadingIconModule], {
     FirebaseUtil: {
       firebaseRef: () => ({
@@ -18,16 +22,18 @@ function open(attributes = '', isConnected$: Subject<boolean> = new BehaviorSubj
       }),
     } as never,
   })
-  const vm: { mode?: number } = {}
-  const icon = draw(`<loading-icon icon-mode="vm.mode" ${attributes}></loading-icon>`, { vm })
+  const vm: { mode?: number; rows?: string[] } = {}
+  const icon = draw(`<loading-icon icon-mode="vm.mode" ${attributes}>${step}</loading-icon>`, {
+    vm,
+  })
   const face = icon.querySelector('.status-message-container') as HTMLElement
   return {
     isConnected$,
     text: () =>
       face.classList.contains('ng-hide') ? null : face.textContent?.trim().replace(/\s+/g, ' '),
-    show: (mode?: number) =>
+    show: (mode?: number, rows?: string[]) =>
       scope.$apply(() => {
-        vm.mode = mode
+        Object.assign(vm, { mode, rows })
       }),
   }
 }
@@ -47,6 +53,19 @@ it.each([
   await until(() => expect(icon.text()).toBeNull())
   icon.show(mode)
   await until(() => expect(icon.text()).toBe(text))
+})
+
+it('leads on from an empty list, but not from a search that found nothing', async () => {
+  const attributes = 'found="vm.rows.length" hint="search.placeholder"'
+  const icon = open(attributes, undefined, '<button>Create</button>')
+  icon.show(NO_DATA, [])
+  await until(() => expect(icon.text()).toBe('No data Search... Create'))
+  icon.show(LOADED, [])
+  await until(() =>
+    expect(icon.text()).toBe('No data Nothing here matches the search or the filter.'),
+  )
+  icon.show(LOADED, ['row'])
+  await until(() => expect(icon.text()).toBeNull())
 })
 
 it('tells of a lost connection, whatever the screen shows, until it is back', async () => {

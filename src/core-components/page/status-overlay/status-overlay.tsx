@@ -1,6 +1,8 @@
 import { clsx } from 'clsx'
-import type { MouseEvent } from 'react'
+import type { MouseEvent, ReactNode } from 'react'
 import { ViewMode } from '~/core-components/enums'
+import { I18nMessage } from '~/core-utilities/i18n'
+import type { MessageKey } from '~/i18n/en'
 import { pictures } from './pictures'
 import './status-overlay.css'
 
@@ -13,6 +15,10 @@ export interface NoDataProps {
   noDataTitle?: string
   noDataLabel?: string
   noDataIcon?: string
+  /** What belongs here. */
+  noDataHint?: MessageKey
+  /** The way to the first of it. */
+  noDataStep?: ReactNode
 }
 
 interface StatusOverlayProps extends NoDataProps {
@@ -73,6 +79,7 @@ export function StatusOverlayComponent(props: StatusOverlayProps) {
   const status = describe(props)
   if (!status) return null
   const { picture, pictureClass, title, message, canRetry } = status
+  const { noDataHint, noDataStep } = props
   return (
     <div
       className={clsx('StatusOverlay', props.overlayClassName, !picture && 'StatusOverlay_noIcon')}
@@ -88,6 +95,16 @@ export function StatusOverlayComponent(props: StatusOverlayProps) {
         >
           {message}
         </div>
+        {props.mode === ViewMode.NO_DATA && (
+          <>
+            {noDataHint && (
+              <p className="StatusOverlay__hint">
+                <I18nMessage message={noDataHint} />
+              </p>
+            )}
+            {noDataStep}
+          </>
+        )}
         {canRetry && (
           <button
             type="button"

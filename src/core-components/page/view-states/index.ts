@@ -1,6 +1,7 @@
 export * from '~/state/loading-states'
 export {
   type LoadingViewModel,
+  toldWith,
   updateLoadingMode,
   updateLoadingModeGeneric,
   updateLoadingModeSize,

@@ -1,10 +1,14 @@
 import type angular from 'angular'
-import type { Observable, Subscription } from 'rxjs'
+import { combineLatest, map, type Observable, type Subscription } from 'rxjs'
 import { LOADED, type LoadingMode, NO_DATA, PLACEHOLDER } from '~/state/loading-states'
 
 export interface LoadingViewModel {
   loadingMode?: LoadingMode
 }
+
+/** A list, told no sooner than what a search leaves of it: both come to the screen together. */
+export const toldWith = <List>(list$: Observable<List>, found$: Observable<unknown>) =>
+  combineLatest([list$, found$]).pipe(map(([list]) => list))
 
 type Follow<List> = (
   list$: Observable<List>,

@@ -13,6 +13,8 @@ interface KeyEvents {
   onValue(): void
   onAdded(key: string): void
   onRemoved(key: string): void
+  /** It has loaded, and names nothing. */
+  onNone(): void
 }
 
 /** One face for the three kinds of filter. */
@@ -33,11 +35,12 @@ const fromLiveObject = (filter: LiveObject): KeySource => {
   return {
     has,
     keys: () => Object.keys(children).filter(has),
-    follow({ onValue, onRemoved }) {
+    follow({ onValue, onRemoved, onNone }) {
       const listeners = [
         new FirebaseObjectListener(filter, 'value', onValue),
         new FirebaseObjectListener(filter, 'child_removed', (_child, key) => onRemoved(key)),
       ]
+      filter.$loaded().then((isLoaded) => isLoaded && !filter.$size() && onNone())
       return () => {
         for (const listener of listeners) listener.destroy()
       }

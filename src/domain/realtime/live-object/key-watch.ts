@@ -39,6 +39,7 @@ export class KeyWatch<Child> {
       onValue: () => this.takeUpAll(source.keys()),
       onAdded: (key) => this.takeUp(key),
       onRemoved: (key) => this.letGo(key),
+      onNone: this.options.onLoaded,
     })
   }
 

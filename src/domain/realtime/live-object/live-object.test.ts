@@ -229,6 +229,12 @@ describe('a filtered live object', () => {
     expect(await people.$loaded()).toBeUndefined()
   })
 
+  it('has loaded as soon as its list is known to name nothing', async () => {
+    const people = follow({ path: 'people', filters: [follow('members')] })
+    // After the longest load, it would be undefined.
+    expect(await people.$loaded()).toBe(people)
+  })
+
   it('takes a refused record out, and brings it back when it may be read', async () => {
     server.write({ members: { a: true, b: true }, people: { a: 1, b: 2 } })
     server.refuse('people/a')

@@ -105,6 +105,7 @@ const BaseRequirementListView = ({
     useScroll={useScroll}
     className={clsx('RequirementList', minimalView && 'RequirementList__minimalView', className)}
     transitionGroupClass={clsx('list-framed', transitionGroupClass)}
+    noDataHint="requirements.none.message"
   >
     {list?.map((entry) =>
       isSubHeader(entry) ? (

@@ -31,6 +31,8 @@ export interface ListProps<Row> {
   hasMore: boolean
   /** Of the whole list, also while it is filtered. */
   total: number
+  /** Whether an empty list has rows that its search or filter hides. */
+  hasHiddenRows: boolean
   onLoadMore: () => void
   onRetryLoad: () => void
 }
@@ -146,6 +148,7 @@ export function createReduxList<Item, Row, FilterOptions>(
           mode: isEmpty ? emptyMode : getShownMode(slice),
           hasMore: slice.mode !== ViewMode.LOADING && canRequestPage(slice),
           total: slice.total,
+          hasHiddenRows: slice.isFiltered || slice.total > 0,
         }
       }),
     ),

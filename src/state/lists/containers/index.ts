@@ -15,6 +15,7 @@ import {
   buildFilterModalOptions$,
   type FilterProps,
 } from './filtered-redux-list'
+import { HiddenRowsContext } from './hidden-rows-context'
 import type { ListContainerProps } from './list-life'
 import { RetryLoadContext } from './retry-context'
 
@@ -56,7 +57,15 @@ export function ReduxListStreamedContainer<Item, Row, FilterOptions, Props exten
     )
   }
   const Face = (props: Props) =>
-    createElement(RetryLoadContext, { value: props.onRetryLoad }, createElement(ListView, props))
+    createElement(
+      RetryLoadContext,
+      { value: props.onRetryLoad },
+      createElement(
+        HiddenRowsContext,
+        { value: props.hasHiddenRows },
+        createElement(ListView, props),
+      ),
+    )
   return Object.assign(fuse(supply)(Face), { displayName: 'ReduxListStreamedContainer' })
 }
 

@@ -4,6 +4,7 @@ import './fold-all-button.css'
 
 export interface FoldAllProps {
   isVisibilityAllCollapsed?: boolean
+  /** Absent where there is nothing to fold. */
   onClickVisibilityToggleAllButton?(): unknown
 }
 
@@ -11,18 +12,19 @@ export interface FoldAllProps {
 export const FoldAllButton = ({
   isVisibilityAllCollapsed,
   onClickVisibilityToggleAllButton,
-}: FoldAllProps) => (
-  <Button
-    className="FoldAllButton button button-clear button-small"
-    label={
-      <I18nMessage
-        message={
-          isVisibilityAllCollapsed
-            ? 'project.button.expand.milestones.label'
-            : 'project.button.collapse.milestones.label'
-        }
-      />
-    }
-    onClick={() => onClickVisibilityToggleAllButton?.()}
-  />
-)
+}: FoldAllProps) =>
+  onClickVisibilityToggleAllButton && (
+    <Button
+      className="FoldAllButton button button-clear button-small"
+      label={
+        <I18nMessage
+          message={
+            isVisibilityAllCollapsed
+              ? 'project.button.expand.milestones.label'
+              : 'project.button.collapse.milestones.label'
+          }
+        />
+      }
+      onClick={() => onClickVisibilityToggleAllButton()}
+    />
+  )

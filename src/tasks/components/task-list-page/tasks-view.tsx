@@ -1,5 +1,9 @@
+import { clsx } from 'clsx'
+import { Button } from '~/core-components/buttons/button'
 import { OptionsButton } from '~/core-components/buttons/options-button'
+import { ViewMode } from '~/core-components/enums'
 import { useToggle } from '~/core-components/helpers'
+import { I18nMessage } from '~/core-utilities/i18n'
 import { ProjectPage } from '~/projects/components/project-page'
 import type { ListProps } from '~/state/lists/containers/create-redux-list'
 import type { ListItem } from '~/state/lists/list-state'
@@ -21,6 +25,12 @@ type RowProps =
   | 'onClickOptionsButton'
   | 'onMilestoneAddTask'
   | 'onMilestoneDownloadAllFiles'
+
+const NO_TASKS = {
+  [TaskType.PROJECT]: 'projects.tasks.none.message',
+  [TaskType.TEMPLATE]: 'projects.template.none.message',
+  [TaskType.ASSET]: 'assets.tasks.none.message',
+} as const
 
 /** What the controller of the page knows of the member's rights, and can do. */
 export interface TasksHost extends AddButtonsProps, Pick<SharedProps, RowProps> {
@@ -44,7 +54,10 @@ export const TasksView = (props: TasksHost & TasksSupply & ListProps<ListItem<Ta
   }
   const folding = {
     isVisibilityAllCollapsed,
-    onClickVisibilityToggleAllButton: props.onClickVisibilityToggleAllButton,
+    onClickVisibilityToggleAllButton:
+      props.mode === ViewMode.NO_DATA && !props.hasHiddenRows
+        ? undefined
+        : props.onClickVisibilityToggleAllButton,
   }
   return (
     <ProjectPage
@@ -85,6 +98,18 @@ export const TasksView = (props: TasksHost & TasksSupply & ListProps<ListItem<Ta
         list={props.list}
         mode={props.mode}
         onLoadMore={props.onLoadMore}
+        noDataHint={NO_TASKS[taskType]}
+        noDataStep={
+          canAddTask && (
+            <Button
+              // Where they stand above the list on phones, once is enough.
+              className={clsx('button', !isTemplate && 'wide-only')}
+              icon="Plus"
+              label={<I18nMessage message="project.button.create.task.label" />}
+              onClick={() => props.onAddTask?.()}
+            />
+          )
+        }
         userId={props.userId}
         taskType={taskType}
         isCardMode={isCardMode}

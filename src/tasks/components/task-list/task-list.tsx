@@ -1,6 +1,7 @@
 import { clsx } from 'clsx'
 import type { ViewMode } from '~/core-components/enums'
 import { List } from '~/core-components/lists/list'
+import type { NoDataProps } from '~/core-components/page/status-overlay'
 import { I18nComponent } from '~/core-utilities/i18n'
 import type { ListItem } from '~/state/lists/list-state'
 import { TaskItem } from '~/tasks/components/task-item'
@@ -9,7 +10,7 @@ import { MilestoneItem } from './milestone-item'
 import { type SharedProps, TaskListRow } from './task-list-row'
 import './task-list.css'
 
-interface TaskListProps extends SharedProps {
+interface TaskListProps extends SharedProps, Pick<NoDataProps, 'noDataHint' | 'noDataStep'> {
   list?: readonly ListItem<TaskListEntry>[]
   mode: ViewMode
   onLoadMore?(): void
@@ -25,12 +26,16 @@ const BaseTaskListView = ({
   useScroll,
   className,
   transitionGroupClass,
+  noDataHint,
+  noDataStep,
   ...shared
 }: TaskListProps) => (
   <List
     mode={mode}
     onLoadMore={onLoadMore}
     useScroll={useScroll}
+    noDataHint={noDataHint}
+    noDataStep={noDataStep}
     className={clsx('TaskList', className)}
     transitionGroupClass={clsx(
       'TaskList__rows list-framed',
