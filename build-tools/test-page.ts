@@ -8,6 +8,7 @@ class SilentObserver {
 }
 
 globalThis.ResizeObserver ??= SilentObserver
+if (globalThis.Element) Element.prototype.scrollIntoView ??= () => {}
 
 /** In ms. Only what never comes takes so long, also where the machine does much else. */
 const PATIENCE = 30_000

@@ -40,6 +40,25 @@ test('whichever way a record is written, its fields keep their form', async () =
   expect(server.read(`projects/${project}`)).toEqual(before)
 })
 
+test('a refusal names the field, and says what a member can do about it', async () => {
+  const project = server.idOf('projects', 'Site 2 access road')
+  const faults: [fields: object, fault: object][] = [
+    [{ name: '' }, { field: 'name', code: 'default.blank.message' }],
+    [
+      { name: 'x'.repeat(1001) },
+      {
+        field: 'name',
+        code: 'default.invalid.max.string.message',
+        arguments: { max: 1000 },
+      },
+    ],
+  ]
+  for (const [fields, fault] of faults) {
+    const { body } = await owner.call('PATCH', `/projects/${project}`, fields)
+    expect(body).toMatchObject({ fieldErrors: [fault] })
+  }
+})
+
 test('a link leads to a record of the organization that the writer sees, and nowhere else', async () => {
   const poc = (id: string, collection = 'personnel') => ({ poc: { id, collection } })
   const contact = server.idOf('personnel', 'Aiko Tanabe')

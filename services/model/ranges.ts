@@ -6,8 +6,8 @@ import { isRecord } from './input'
 
 /** In ms from the epoch: as far as dates reach, with room to add to them. */
 const FARTHEST = 8e15
-const LARGEST = 1e9
-const LONGEST_LINE = 1000
+export const LARGEST = 1e9
+export const LONGEST_LINE = 1000
 const LONGEST_EMAIL = 254
 
 /** A moment, or a span between two. Phones have wrong clocks, so any date will do. */

@@ -20,8 +20,20 @@ export class ServiceError extends Error {
   }
 }
 
-export const invalid = (message: string) =>
-  new ServiceError(400, message, 'default.save.validation.message')
+/** What a member reads beside a field: a message key, and what it names. */
+export interface FieldFault {
+  code: string
+  arguments?: object
+}
+
+/** Where a member may have entered what is wrong, the field is named. */
+export const invalid = (message: string, field?: string, fault?: FieldFault) =>
+  new ServiceError(
+    400,
+    message,
+    'default.save.validation.message',
+    fault && { fieldErrors: [{ field, ...fault }] },
+  )
 
 /** The client reads 401 as "not permitted". */
 export const denied = (

@@ -2,8 +2,8 @@ import { type Branch, isBranch, isKey, isSame, type Value } from '../../data/val
 import type { Collection, Field, Input } from '../feature'
 import { isData } from '../input'
 import { firstOf, linkIn, linkTo } from '../links'
-import { isAmount, isLine, isPlace, isTime } from '../ranges'
-import { invalid } from '../service-error'
+import { isAmount, isLine, isPlace, isTime, LARGEST, LONGEST_LINE } from '../ranges'
+import { type FieldFault, invalid } from '../service-error'
 
 interface FieldType {
   /** Whether a value has the form in which it is stored. */
@@ -96,6 +96,14 @@ export function startValues({ fields }: Collection) {
 const isBlank = (value: Value | null) =>
   value === null || (typeof value === 'string' && value.trim() === '')
 
+/** A text that is too long for its line, and a number that nothing counts. */
+function findExcess(value: Value): FieldFault | undefined {
+  if (typeof value === 'number' && value > LARGEST)
+    return { code: 'default.invalid.max.message', arguments: { max: LARGEST } }
+  if (typeof value === 'string' && !isLine(value))
+    return { code: 'default.invalid.max.string.message', arguments: { max: LONGEST_LINE } }
+}
+
 /** Who writes into what, and whether they had heard no answer when they made it. */
 export interface Writing {
   collection: Collection
@@ -119,14 +127,18 @@ export function assertFields(
     const field = fields[key]
     const isUnchanged = isSame(value, former)
     if (field?.required && isBlank(value) && (isNew || !isUnchanged))
-      throw invalid(`${name} need "${key}".`)
+      throw invalid(`${name} need "${key}".`, key, { code: 'default.blank.message' })
     if (isUnchanged) continue
     if (!field) throw invalid(`${name} have no "${key}".`)
     const isSettled = !isNew && !(isAgain && field.isLasting === 'once known')
     if (!isByServer && (field.isFixed || (field.isLasting && isSettled)))
       throw invalid(`"${key}" of ${name} is not for you to set.`)
     if (value !== null && !TYPES[field.type].isStored(value, field))
-      throw invalid(`"${key}" of ${name} can't be ${JSON.stringify(value).slice(0, 100)}.`)
+      throw invalid(
+        `"${key}" of ${name} can't be ${JSON.stringify(value).slice(0, 100)}.`,
+        key,
+        findExcess(value),
+      )
   }
 }
 

@@ -42,7 +42,11 @@ function assertLinks(context: Context, change: RecordChange, after: Branch, befo
     const target = isByServer ? context.store.read(pathTo(link)) : readLinked(context, link)
     const other = orgAround(context, link, target)
     if (!target || (org !== '' && other !== '' && other !== org))
-      throw invalid(`"${key}" of ${collection.name} leads to no record that it could link to.`)
+      throw invalid(
+        `"${key}" of ${collection.name} leads to no record that it could link to.`,
+        key,
+        { code: 'failure.gone.message' },
+      )
   }
 }
 

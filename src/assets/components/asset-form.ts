@@ -76,8 +76,11 @@ function useAssetChecks({ name, identifier, latitude, longitude }: Record<keyof 
     [triggerValidate$, latitude, longitude],
   )
   return {
-    name: { onValidate: checkText(identifier as FieldValue) },
-    identifier: { onValidate: checkText(name as FieldValue) },
+    name: {
+      onValidate: checkText(identifier as FieldValue),
+      lack: name || identifier ? null : BOTH_BLANK,
+    },
+    identifier: { onValidate: checkText(name as FieldValue), isRequired: false, lack: null },
     latitude: {
       onValidate: checkCoordinate(LATITUDE, longitude as FieldValue),
       triggerValidate$,

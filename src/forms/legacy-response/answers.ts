@@ -1,5 +1,7 @@
 import angular from 'angular'
+import type { NamedError } from '~/core-utilities/field-errors'
 import { type AnswerEntry, heldValue, type MergedField } from '~/forms/fields/answer'
+import type { FieldOptions } from '~/forms/fields/form-field'
 import { mergeAnswers, settleAnswers } from '~/forms/fields/merge-answers'
 import { type MergedFields, ofVersion } from '~/forms/fields/merge-fields'
 import { createFromFormField } from '~/forms/fields/new-answer'
@@ -22,11 +24,22 @@ const complete = (merged: MergedFields): MergedFields<AnsweredField> =>
 
 const listAnswers = (merged: MergedFields<AnsweredField>) => merged.map(({ response }) => response)
 
+/** How a text is too short or too long. The general sentences speak of numbers. */
+const getLengthError = (text: unknown, { minLength: min, maxLength: max }: FieldOptions) =>
+  min && String(text ?? '').length < min
+    ? { code: 'default.invalid.min.string.message', arguments: { min } }
+    : { code: 'default.invalid.max.string.message', arguments: { max } }
+
 /** An optional question may be left empty, whatever its answers have to look like. */
-const getErrors = ({ field, response }: AnsweredField) =>
-  !field.options.required && (heldValue(response) ?? '') === ''
-    ? []
-    : validateFieldResult(response, field)
+function getErrors({ field: { options }, response }: AnsweredField): NamedError[] {
+  const value = heldValue(response)
+  if (!options.required && (value ?? '') === '') return []
+  return validateFieldResult(response, { options }).map((error) =>
+    error.defaultCode === 'default.blank.message'
+      ? (error as NamedError)
+      : { field: response.id, ...getLengthError(value, options) },
+  )
+}
 
 /**
  * The answers of one response while they are shown and edited, with the version of the form that they

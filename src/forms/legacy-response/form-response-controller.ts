@@ -1,4 +1,5 @@
 import type angular from 'angular'
+import { buildFieldMarks } from '~/core-components/entry/form/mark-fields'
 import { isRefusal } from '~/core-utilities/failures'
 import { bringUpToDate } from '~/domain/entities/records/settle-edits'
 import { revertOnLeave } from '~/domain/entities/revert-on-leave'
@@ -16,7 +17,7 @@ const INVALID = 'errors, canceling save'
 
 /** Shows the answers to a form, and edits them for the page around it. */
 export class FormResponseController {
-  static readonly $inject = ['$scope', '$q', 'FormResponseDomain']
+  static readonly $inject = ['$scope', '$element', '$q', '$translate', 'FormResponseDomain']
 
   // Bound
   /** Null where it could not be loaded. */
@@ -34,12 +35,16 @@ export class FormResponseController {
   private currentResponseId?: string
   private readonly api = this.buildApi()
   private readonly saving
+  private readonly markFields
 
   constructor(
     private readonly $scope: angular.IScope,
+    $element: JQLite,
     private readonly $q: angular.IQService,
+    $translate: Services['$translate'],
     private readonly FormResponseDomain: Services['FormResponseDomain'],
   ) {
+    this.markFields = buildFieldMarks($translate, $element)
     this.saving = revertOnLeave($scope, { $revert: () => this.response?.$revert() })
   }
 
@@ -198,6 +203,7 @@ export class FormResponseController {
     const [isValid, errors] = [response.$validate(), answers.getErrors()]
     if (!isValid) console.warn('The response is not valid', response.$errors)
     if (errors.length) console.warn('Some answers are not valid', errors)
+    this.markFields(errors)
     return isValid && !errors.length
   }
 

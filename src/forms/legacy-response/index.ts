@@ -24,7 +24,7 @@ const formResponse = (): angular.IDirective => ({
       {{ ::'forms.response.failed.message' | translate }}
     </p>
     <form-field-response ng-repeat="field in formResponse.fields track by field.id"
-      model="field" kind="formResponse.mode"></form-field-response>`,
+      field="{{ ::field.id }}" model="field" kind="formResponse.mode"></form-field-response>`,
 })
 
 export class FormItemController {

@@ -1,7 +1,7 @@
-import { combineLatest, distinctUntilChanged, map, type Observable } from 'rxjs'
+import { combineLatest, map, type Observable } from 'rxjs'
 import { currentOf } from '~/core-utilities/streams/current-of'
 import type { PropStream } from '~/state/components/fuse'
-import { type ButtonState, requestToButtonState } from '~/state/requests/button-state'
+import { type CommandStand, watchCommand } from '~/state/requests/button-state'
 import type { RecordUpdate } from '~/state/requests/record-requests'
 import type { ReduxRequest, ReduxRequestActions } from '~/state/requests/redux-request'
 import type { RootState } from '~/state/root-state'
@@ -21,16 +21,9 @@ export type BuildOnSave<Payload, Value, Extra extends unknown[] = []> = (
   ...extra: Extra
 ) => OnSave<Value>
 
-interface FormModalSupply<Value> {
-  mode: ButtonState
+interface FormModalSupply<Value> extends CommandStand {
   onSave: OnSave<Value>
 }
-
-const watchMode = <Payload>(state$: Observable<RootState>, { options }: ReduxRequest<Payload>) =>
-  state$.pipe(
-    map((state) => requestToButtonState(options.getState(state))),
-    distinctUntilChanged(),
-  )
 
 /** Supplies a form dialog whose values go out as the `body` of the command. */
 export const FormModalContainerHOC =
@@ -47,8 +40,8 @@ export const FormModalContainerHOC =
     const onSave: OnSave<Value> =
       buildOnSave?.(state$, dispatch, props$, actions) ??
       ((body) => dispatch(actions.sendRequest({ body })))
-    return combineLatest([props$, watchMode(state$, reduxRequest)]).pipe(
-      map(([props, mode]) => ({ ...props, mode, onSave })),
+    return combineLatest([props$, watchCommand(state$, reduxRequest)]).pipe(
+      map(([props, command]) => ({ ...props, ...command, onSave })),
     )
   }
 
@@ -91,10 +84,10 @@ const supplyDialog =
       dispatch(actions.sendRequest(toPayload(buildBody(value, shown), shown, newId)))
     }
     const onSave = buildOnSave(model$, state$, dispatch, props$, actions) ?? send
-    return combineLatest([props$, watchMode(state$, reduxRequest), model$]).pipe(
-      map(([props, mode, model]) => ({
+    return combineLatest([props$, watchCommand(state$, reduxRequest), model$]).pipe(
+      map(([props, command, model]) => ({
         ...props,
-        mode,
+        ...command,
         model: model ?? null,
         collection,
         onSave,

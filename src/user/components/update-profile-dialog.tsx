@@ -86,7 +86,14 @@ const BaseUserProfileView = ({
         {model.name}
       </div>
       <ModalContent>
-        <FormFields {...form} entries={FIELDS} isEditing isSaving={isFetching} onSave={save} />
+        <FormFields
+          {...form}
+          entries={FIELDS}
+          isEditing
+          isSaving={isFetching}
+          failure={err}
+          onSave={save}
+        />
         <ErrorBox id="UserProfile__error" text={err ? failedLabel : null} />
       </ModalContent>
       <ModalFooter>

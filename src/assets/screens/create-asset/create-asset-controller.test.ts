@@ -20,8 +20,10 @@ async function open() {
   const $toast = { showMessage: vi.fn() }
   const form = new CreateAssetController(
     { $watch: () => {}, $applyAsync: (change: () => void) => change() } as never,
+    [document.createElement('form')] as never,
     { getState: () => ({ model: { organization: { $id: 'o1' } } }) } as never,
     $toast as never,
+    { text: (text: string) => text } as never,
     { $factory: { create: () => ({ create }) } } as never,
     { mapLoaded: async () => maps } as never,
   )

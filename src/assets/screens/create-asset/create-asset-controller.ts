@@ -10,6 +10,7 @@ import {
   type PlaceForm,
   sanitizeCoordinates,
 } from '~/assets/place'
+import { buildFieldMarks } from '~/core-components/entry/form/mark-fields'
 import { createGeoJsonPoint } from '~/core-utilities/location/coordinates'
 import type { InstanceNamed } from '~/domain/entities'
 import type { Services } from '~/platform/services'
@@ -29,7 +30,15 @@ interface CreateAssetScope extends angular.IScope {
 
 /** The form for a new asset of the current organization. Its host saves it, and starts it anew. */
 export class CreateAssetController implements PlaceForm {
-  static readonly $inject = ['$scope', '$ngRedux', '$toast', 'AssetDomain', 'MapsService']
+  static readonly $inject = [
+    '$scope',
+    '$element',
+    '$ngRedux',
+    '$toast',
+    '$translate',
+    'AssetDomain',
+    'MapsService',
+  ]
 
   model!: Asset
   address = ''
@@ -38,15 +47,19 @@ export class CreateAssetController implements PlaceForm {
   coordsMatch = false
   gettingCoords = false
   private readonly lookup: AddressLookup
+  private readonly markFields
 
   constructor(
     $scope: CreateAssetScope,
+    $element: JQLite,
     private readonly store: Services['$ngRedux'],
     private readonly $toast: Services['$toast'],
+    $translate: Services['$translate'],
     private readonly AssetDomain: Services['AssetDomain'],
     MapsService: Services['MapsService'],
   ) {
     this.lookup = new AddressLookup(this, $scope, MapsService)
+    this.markFields = buildFieldMarks($translate, $element)
     this.resetModel()
     $scope.$watch('exposeApi', (api) => {
       if (api && typeof api === 'object')
@@ -86,10 +99,10 @@ export class CreateAssetController implements PlaceForm {
   /** Rejects with the text that was shown when something is wrong with the form. */
   async save() {
     const { model } = this
-    if (!model.name && !model.identifier) return this.refuse(NAMELESS)
+    if (!model.name && !model.identifier) return this.refuse('name', NAMELESS)
     await this.lookup.rest()
     const { address, coords } = this
-    if (isOutOfRange(coords)) return this.refuse(OUT_OF_RANGE)
+    if (isOutOfRange(coords)) return this.refuse('coords', OUT_OF_RANGE)
     const pair = sanitizeCoordinates(coords)
     const { properties, ...point } = createGeoJsonPoint(...(pair ?? []))
     // A form that the server refused may have lost its place since.
@@ -101,7 +114,8 @@ export class CreateAssetController implements PlaceForm {
     return asset
   }
 
-  private refuse(text: string): Promise<never> {
+  private refuse(field: string, text: string): Promise<never> {
+    this.markFields([{ field, code: text }])
     this.$toast.showMessage(text, null, 'error')
     return Promise.reject(text)
   }

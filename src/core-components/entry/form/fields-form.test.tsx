@@ -1,6 +1,6 @@
 import { Subject } from 'rxjs'
-import { expect, it, vi } from 'vitest'
-import { click, find, openPage, pass, type } from '~/core-components/test-components'
+import { describe, expect, it, vi } from 'vitest'
+import { click, find, openPage, pass, settle, type } from '~/core-components/test-components'
 import { buildFieldsForm, type FormInputProps } from './fields-form'
 
 interface Person {
@@ -53,20 +53,36 @@ it('shows its fields by what they are, and goes on with what was typed before', 
   expect(find('form button').textContent).toBe('Point of Contact: nobody')
 })
 
-it('says after a failed save which fields still need a value', async () => {
-  const fail = (hasFailed: boolean) => draw(<Form key="new" isEditing {...{ hasFailed }} />)
+describe('after a refused save', () => {
   /** Messages follow at most every 300 ms. */
   const getErrors = async () => {
     await pass(300)
     return [...document.querySelectorAll('[role=alert]')].map(({ textContent }) => textContent)
   }
-  await fail(false)
-  expect(await getErrors()).toEqual([])
-  await fail(true)
-  await fail(false)
-  expect(await getErrors()).toEqual(['This cannot be blank'])
-  await type('input', 'East')
-  expect(await getErrors()).toEqual([])
+
+  it('goes to the field that still needs a value, also where nothing was entered yet', async () => {
+    await draw(<Form key="new" isEditing triggerSave$={triggerSave$} />)
+    expect(await getErrors()).toEqual([])
+    await settle(() => triggerSave$.next())
+    expect(await getErrors()).toEqual(['This cannot be blank'])
+    expect(document.activeElement).toBe(field(0))
+    await type('input', 'East')
+    expect(await getErrors()).toEqual([])
+  })
+
+  it('tells what the server says of a field, until that is changed', async () => {
+    const named = { field: 'height', code: 'default.invalid.max.message', arguments: { max: 9 } }
+    const failure = { status: 400, response: { fieldErrors: [named] } }
+    const fail = (isSaving: boolean) =>
+      draw(<Form key="high" isEditing model={north} {...{ isSaving, failure }} />)
+    await fail(true)
+    expect(await getErrors()).toEqual(['This cannot exceed 9'])
+    await fail(false)
+    await pass(300)
+    expect(document.activeElement).toBe(field(1))
+    await type('input[type=number]', '8')
+    expect(await getErrors()).toEqual([])
+  })
 })
 
 it('locks the fields that its record does not let be changed', async () => {

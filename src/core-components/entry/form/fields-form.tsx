@@ -1,4 +1,11 @@
-import { type ComponentType, createElement, type FunctionComponent, useState } from 'react'
+import {
+  type ComponentType,
+  createElement,
+  type FunctionComponent,
+  useEffect,
+  useRef,
+  useState,
+} from 'react'
 import {
   type ChangeEvent,
   type Constraints,
@@ -7,11 +14,13 @@ import {
   type FormFieldProps,
   type InputType,
 } from '~/core-components/entry/fields'
+import { listFieldErrors } from '~/core-utilities/field-errors'
 import { I18nComponent } from '~/core-utilities/i18n'
 import type { MessageKey } from '~/i18n/en'
 import { buildFormHOC } from './build-form'
 import { Form } from './form'
 import type { FormHOCOptions, FormViewProps } from './form-types'
+import { goToWrongField } from './wrong-field'
 
 /** What the input of one field is given. */
 export interface FormInputProps<Value> {
@@ -60,7 +69,10 @@ type ValueOf<Entry> = Entry extends { input: FunctionComponent<FormInputProps<in
 export type ValuesOf<Entries> = { [Name in keyof Entries]: ValueOf<Entries[Name]> }
 
 /** How a field is judged where its own rules don't suffice, as when it depends on another one. */
-type FieldChecks = Pick<FormFieldProps, 'onValidate' | 'triggerValidate$'>
+type FieldChecks = Pick<FormFieldProps, 'onValidate' | 'triggerValidate$' | 'isRequired'> & {
+  /** What the field lacks, where that is not for its own rules to say. */
+  lack?: FieldError
+}
 
 /** A hook that gives the checks of some fields by what the form holds. */
 type UseChecks<Values> = (values: FormViewProps<Values>['internalModel']) => {
@@ -74,7 +86,7 @@ interface FormExtras<Values extends object, Model, Saved>
 
 const useNoChecks = () => ({})
 
-type AnyInput = Partial<FormInputProps<unknown>> & FieldChecks
+type AnyInput = Partial<FormInputProps<unknown>> & Omit<FieldChecks, 'lack'>
 
 interface EntryProps extends Omit<AnyInput, 'label' | 'placeholder'> {
   entry: FormEntry<never>
@@ -101,8 +113,8 @@ interface FieldsProps extends Omit<FormViewProps<Record<string, unknown>>, 'onCh
   useChecks?: UseChecks<Record<string, unknown>>
   isEditing?: boolean
   isSaving?: boolean
-  /** The save came to nothing. */
-  hasFailed?: boolean
+  /** Why the save came to nothing. */
+  failure?: unknown
 }
 
 /** What a required field lacks, also when nobody has touched it. */
@@ -111,6 +123,43 @@ const getLack = ({ constraints, input }: FormEntry<never>, value: unknown) =>
     ? { code: input ? 'default.select.none.message' : 'default.blank.message' }
     : null
 
+/** In ms: by then the fields have their messages, which follow them. */
+const MESSAGE_DELAY = 300
+
+/**
+ * After a refused save, what is wrong with each field: what it lacks, or what the server has named, until
+ * the value changes. Unless the member types on already, the first such field is gone to.
+ */
+function useRefusal(
+  values: FormViewProps<Record<string, unknown>>['internalModel'],
+  { failure, isSaving }: Pick<FieldsProps, 'failure' | 'isSaving'>,
+) {
+  const place = useRef<HTMLFormElement>(null)
+  const [refusal, setRefusal] = useState<{ failure: unknown; values: typeof values }>()
+  if (failure && failure !== refusal?.failure) setRefusal({ failure, values })
+  // As long as the form is locked, the field only comes into sight.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once more when the form is unlocked
+  useEffect(() => {
+    if (!refusal) return
+    const go = () => {
+      const form = place.current
+      if (form && !form.contains(document.activeElement)) goToWrongField(form)
+    }
+    const timer = setTimeout(go, MESSAGE_DELAY)
+    return () => clearTimeout(timer)
+  }, [refusal, isSaving])
+
+  const named = listFieldErrors(refusal?.failure)
+  const getError = (name: string, lack: FieldError) => {
+    if (!refusal || lack) return refusal && lack
+    const error = named.find(({ field }) => field === name)
+    return error && values[name] === refusal.values[name]
+      ? { code: error.code, params: error.arguments }
+      : null
+  }
+  return { place, getError }
+}
+
 /** The fields of a form one below the other, for views that draw more around them. */
 export const FormFields = ({
   entries,
@@ -118,29 +167,32 @@ export const FormFields = ({
   onSave,
   isEditing,
   isSaving,
-  hasFailed,
+  failure,
   ...form
 }: FieldsProps) => {
   const checks = useChecks(form.internalModel)
-  const [isLackTold, setIsLackTold] = useState(false)
-  if (hasFailed && !isLackTold) setIsLackTold(true)
+  const { place, getError } = useRefusal(form.internalModel, { failure, isSaving })
   return (
-    <Form onSubmit={onSave}>
-      {Object.entries(entries).map(([name, entry]) => (
-        <EntryInput
-          key={name}
-          entry={entry}
-          value={form.internalModel[name]}
-          constraints={entry.constraints}
-          isRequired={entry.constraints?.nullable === false}
-          isEditing={isEditing}
-          isSaving={isSaving}
-          disabled={!form.canEdit[name]}
-          error={isLackTold ? getLack(entry, form.internalModel[name]) : null}
-          onChange={form.onChange[name]}
-          {...checks[name]}
-        />
-      ))}
+    <Form ref={place} onSubmit={onSave}>
+      {Object.entries(entries).map(([name, entry]) => {
+        const value = form.internalModel[name]
+        const { lack = getLack(entry, value), ...rules } = checks[name] ?? {}
+        return (
+          <EntryInput
+            key={name}
+            entry={entry}
+            value={value}
+            constraints={entry.constraints}
+            isRequired={entry.constraints?.nullable === false}
+            isEditing={isEditing}
+            isSaving={isSaving}
+            disabled={!form.canEdit[name]}
+            error={getError(name, lack)}
+            onChange={form.onChange[name]}
+            {...rules}
+          />
+        )
+      })}
     </Form>
   )
 }

@@ -64,8 +64,8 @@ export interface DialogFormProps<Value, Model>
   extends Pick<FormModalProps<Value, Model>, 'model' | 'draft' | 'onSave' | 'onDraft'> {
   isEditing: boolean
   isSaving: boolean
-  /** The save came to nothing. */
-  hasFailed: boolean
+  /** Why the save came to nothing. */
+  failure?: unknown
   triggerSave$: Observable<unknown>
   onChangeIsDirty?(isDirty: boolean): void
   live?: LiveModel
@@ -80,6 +80,7 @@ export function FormModalHOC<Value, Model, ChildProps extends object = object>(
   const FormModal = ({
     className,
     mode: requestMode,
+    failure,
     onCancel,
     model: shown,
     collection,
@@ -112,7 +113,7 @@ export function FormModalHOC<Value, Model, ChildProps extends object = object>(
           draft={draft}
           isEditing
           isSaving={mode !== ButtonState.START}
-          hasFailed={mode === ButtonState.ERROR}
+          failure={failure}
           onSave={onSave}
           onDraft={onDraft}
           triggerSave$={saves$}

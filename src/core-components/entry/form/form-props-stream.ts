@@ -23,6 +23,8 @@ interface Held<Props> {
   props: Props
   states: FieldStates
   canEdit: Record<string, boolean>
+  /** The last press on Save that had nothing to save. */
+  idleSave?: object
 }
 
 /** Adds to the properties of a form what is typed into it, and saves what of that differs. */
@@ -47,7 +49,7 @@ export const buildFormPropsStream =
               typeof canEdit === 'function' ? canEdit(model, props) : canEdit,
             )
       const states = readModel(fields, model, isSameEdit ? held?.states : undefined)
-      held = { props, states: held ? states : enterDraft(states, props.draft), canEdit }
+      held = { ...held, props, states: held ? states : enterDraft(states, props.draft), canEdit }
     }
 
     const constraints = byName(fields, (field) => field.constraints)
@@ -75,7 +77,11 @@ export const buildFormPropsStream =
       event?.preventDefault()
       const isDirty = () => describeForm(fields, held.states).isDirty
       const { live, onCancel } = held.props
-      if (!isDirty()) return onCancel?.()
+      if (!isDirty()) {
+        held = { ...held, idleSave: {} }
+        typed$.next()
+        return onCancel?.()
+      }
       if (live && !(await followOthers(live))) return
       if (!isDirty()) return live?.onGiveWay()
       const { model, onSave, onDraft } = held.props
@@ -92,7 +98,10 @@ export const buildFormPropsStream =
       map(() => {
         const { onCancel, ...props } = held.props
         const form = describeForm(fields, held.states)
-        return { ...props, ...form, constraints, canEdit: held.canEdit, onChange, onSave }
+        const { canEdit, idleSave } = held
+        // Whoever saves an empty form learns what it needs, as after any other refusal.
+        const failure = props.failure ?? idleSave
+        return { ...props, ...form, failure, constraints, canEdit, onChange, onSave }
       }),
     ) as unknown as Observable<Omit<Props, 'onSave' | 'onCancel'> & FormViewProps<Values>>
   }

@@ -56,6 +56,8 @@ export interface FormProps<Saved, Model> {
   onCancel?(): void
   /** Each signal asks for a save. Only the first stream is heard. */
   triggerSave$?: Observable<unknown>
+  /** Why the last save has failed. */
+  failure?: unknown
   onChangeIsDirty?(isDirty: boolean): void
   onEnterEdit?(): void
   onExitEdit?(): void

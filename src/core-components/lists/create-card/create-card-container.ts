@@ -12,7 +12,7 @@ import { ButtonState } from '~/core-components/enums'
 import { currentOf } from '~/core-utilities/streams/current-of'
 import type { PropStream } from '~/state/components/fuse'
 import type { BuildOnSave } from '~/state/modals/form-modal-containers'
-import { requestToButtonState } from '~/state/requests/button-state'
+import { watchCommand } from '~/state/requests/button-state'
 import type { ReduxRequest } from '~/state/requests/redux-request'
 import type { CreateCardProps } from './create-card'
 
@@ -23,7 +23,8 @@ interface CreateCardConfig<Payload, Value> {
   buildOnSave?: BuildOnSave<Payload, Value>
 }
 
-type Supplied<Value> = Required<Pick<CreateCardProps<Value>, 'mode' | 'onSave' | 'triggerReset$'>>
+type Supplied<Value> = Required<Pick<CreateCardProps<Value>, 'mode' | 'onSave' | 'triggerReset$'>> &
+  Pick<CreateCardProps<Value>, 'failure'>
 
 /** Gives a create card the state of its command, and closes its form after each success. */
 export const CreateCardContainerHOC =
@@ -33,12 +34,13 @@ export const CreateCardContainerHOC =
   }: CreateCardConfig<Payload, Value>): PropStream<Props, Props & Supplied<Value>> =>
   (state$, dispatch) =>
   (props$) => {
-    const { actions, options } = reduxRequest
+    const { actions } = reduxRequest
     const onSave =
       buildOnSave?.(state$, dispatch, props$, actions) ??
       ((value: Value) => dispatch(actions.sendRequest(value)))
-    const mode$: Observable<ButtonState> = state$.pipe(
-      map((state) => requestToButtonState(options.getState(state))),
+    const command$ = watchCommand(state$, reduxRequest)
+    const mode$: Observable<ButtonState> = command$.pipe(
+      map(({ mode }) => mode),
       distinctUntilChanged(),
     )
     const succeed$ = mode$.pipe(
@@ -49,8 +51,8 @@ export const CreateCardContainerHOC =
       filter((mode) => mode === ButtonState.WORKING),
       switchMap(() => succeed$),
     )
-    return combineLatest([props$, mode$]).pipe(
-      map(([props, mode]) => ({ ...props, mode, onSave, triggerReset$ })),
+    return combineLatest([props$, command$]).pipe(
+      map(([props, command]) => ({ ...props, ...command, onSave, triggerReset$ })),
       finalize(() => {
         if (currentOf(mode$) !== ButtonState.START) dispatch(actions.leaveRequest())
       }),

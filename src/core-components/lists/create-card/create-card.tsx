@@ -22,6 +22,8 @@ import { type CreateCardLook, CreateCardView } from './create-card-view'
 
 export interface CreateCardProps<Value> extends CreateCardLook {
   onSave(value: Value): void
+  /** Why the command has failed. */
+  failure?: unknown
   /** Each signal closes the form. */
   triggerReset$?: Observable<unknown>
 }
@@ -68,17 +70,19 @@ export const CreateCardHOC = <Value, ChildProps extends object = object>(
       />
     )
   }
-  return streamed(openAndClose<Value>)(({ onSave, triggerSave$, triggerReset$, ...card }) => (
-    <CreateCardView {...card}>
-      <WrappedForm
-        model={null}
-        isEditing
-        isSaving={(card.mode ?? ButtonState.START) !== ButtonState.START}
-        hasFailed={card.mode === ButtonState.ERROR}
-        onSave={onSave}
-        triggerSave$={triggerSave$}
-        {...(childProps as ChildProps)}
-      />
-    </CreateCardView>
-  ))
+  return streamed(openAndClose<Value>)(
+    ({ onSave, failure, triggerSave$, triggerReset$, ...card }) => (
+      <CreateCardView {...card}>
+        <WrappedForm
+          model={null}
+          isEditing
+          isSaving={(card.mode ?? ButtonState.START) !== ButtonState.START}
+          failure={failure}
+          onSave={onSave}
+          triggerSave$={triggerSave$}
+          {...(childProps as ChildProps)}
+        />
+      </CreateCardView>
+    ),
+  )
 }
