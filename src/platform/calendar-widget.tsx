@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { useEffect, useRef, useState } from 'react'
+import { type ReactNode, useEffect, useMemo, useRef, useState } from 'react'
 import {
   Calendar,
   type CalendarProps,
@@ -52,15 +52,20 @@ export interface OwnViewProps<Event extends object> {
   onSelectEvent?(event: Event): void
 }
 
+/** The widget lays the events of a week into a row of a table, which may hold nothing but cells. */
+// biome-ignore lint/a11y/useSemanticElements: the rows around it are no real ones either
+const WeekCell = ({ children }: { children: ReactNode }) => <div role="cell">{children}</div>
+
 type Given<Event extends object> = Omit<CalendarProps<Event>, 'localizer' | 'components'> & {
   components: Components<Event>
 }
 
 /** Shows events by month, week and day. It measures its rows at the start, so it waits for its place. */
-export function CalendarWidget<Event extends object>(props: Given<Event>) {
+export function CalendarWidget<Event extends object>({ components, ...props }: Given<Event>) {
   const [hasPlace, setHasPlace] = useState(false)
   const holder = useRef<HTMLDivElement>(null)
   const onShowMore = useFullDayList()
+  const allComponents = useMemo(() => ({ ...components, weekWrapper: WeekCell }), [components])
   useEffect(() => {
     const observer = new ResizeObserver(() => {
       if (holder.current?.offsetHeight) setHasPlace(true)
@@ -72,7 +77,14 @@ export function CalendarWidget<Event extends object>(props: Given<Event>) {
   }, [])
   return (
     <div ref={holder} className="CalendarWidget">
-      {hasPlace && <Calendar<Event> {...props} localizer={localizer} onShowMore={onShowMore} />}
+      {hasPlace && (
+        <Calendar<Event>
+          {...props}
+          components={allComponents}
+          localizer={localizer}
+          onShowMore={onShowMore}
+        />
+      )}
     </div>
   )
 }

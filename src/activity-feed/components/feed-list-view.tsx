@@ -63,6 +63,7 @@ const BaseFeedListView = ({
       />
       <MeasuredChatView
         className={scrollClassName}
+        takesFocus={!onSelect}
         scrollLoadThreshold={LOAD_DISTANCE}
         loadingSpinnerDelegate={<LoadMoreComponent mode={mode} />}
         onInfiniteLoad={onLoadMore}

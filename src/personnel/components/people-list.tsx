@@ -59,9 +59,9 @@ export const PeopleList = ({
   const rows = list.map((row) =>
     isSubHeader(row) ? (
       useTypeHeaders && (
-        <h3 key={row.id} className="item-divider">
+        <h2 key={row.id} className="item-divider">
           {row.name}
-        </h3>
+        </h2>
       )
     ) : (
       <PeopleItem

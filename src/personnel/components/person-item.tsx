@@ -107,7 +107,7 @@ export function PersonItem({
       />
       {showName && (
         <div className="SimplePeopleItem__name">
-          <h4 className="PersonItem__name">{member ? String(member) : namePlaceholder}</h4>
+          <b className="PersonItem__name">{member ? String(member) : namePlaceholder}</b>
           {person?.role && <p className={clsx('item-line', roleClass)}>{person.role}</p>}
         </div>
       )}

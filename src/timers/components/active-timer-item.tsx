@@ -68,7 +68,7 @@ export const ActiveTimerItem = Clock(
         onContextMenu={onContextMenu && ((event) => onContextMenu(event, model))}
       >
         <ActiveTimerCounter elapsed={getElapsedTime(model)} isPaused={!isStarted} />
-        <h3 className="item-name">{target.value}</h3>
+        <b className="item-name">{target.value}</b>
         <p className="item-line ActiveTimerItem__parent">
           <SvgIcon icon="Parent" /> {parentName}
         </p>

@@ -94,7 +94,7 @@ const BaseMainMenuView = (props: MainMenuFace) => {
 
   return (
     <div className={clsx('MainMenu', props.className)}>
-      <header className="MainMenu__header">
+      <div className="MainMenu__header">
         {props.avatar}
         <div className="MainMenu__header__title">
           <span className="MainMenu__header__product">{PRODUCT_NAME}</span>
@@ -108,7 +108,7 @@ const BaseMainMenuView = (props: MainMenuFace) => {
             onClick={props.onShowUserMenu}
           />
         )}
-      </header>
+      </div>
 
       <div className="MainMenu__content">
         <h2 className="MainMenu__heading">{props.userSectionLabel}</h2>
@@ -116,7 +116,7 @@ const BaseMainMenuView = (props: MainMenuFace) => {
         {renderSection(WORK_ENTRIES)}
       </div>
 
-      <footer className="MainMenu__footer">
+      <div className="MainMenu__footer">
         <Link
           to={userStates.home}
           navState={navState}
@@ -141,7 +141,7 @@ const BaseMainMenuView = (props: MainMenuFace) => {
           <Icon icon="ion-android-settings" className="MainMenu__settings__icon" />
           {props.settingsLabel}
         </Link>
-      </footer>
+      </div>
     </div>
   )
 }

@@ -62,10 +62,10 @@ export const ListDivider = <Param,>({
             onClick={onClickToggle}
           />
         )}
-        <span className={clsx('ListDivider__name', isBar && 'item-group-name')}>
+        <h2 className={clsx('ListDivider__name', isBar && 'item-group-name')}>
           {label}
           {count !== undefined && <span> ({count})</span>}
-        </span>
+        </h2>
       </div>
       <div className="ListDivider__rightSide">
         {children}

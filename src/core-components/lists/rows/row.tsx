@@ -27,7 +27,7 @@ export const Row = ({ className, title, lead, name, line, count, trail, children
   <div className={clsx('item', (line || children) && 'double-line', className)}>
     {lead && <div className="item-lead">{lead}</div>}
     <div className="item-text" title={title}>
-      <h3 className="item-name">{name}</h3>
+      <b className="item-name">{name}</b>
       {line && <p className="item-line">{line}</p>}
       {children}
     </div>

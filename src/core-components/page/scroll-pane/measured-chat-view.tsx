@@ -30,6 +30,8 @@ export interface MeasuredChatViewProps {
   isInfiniteLoading?: boolean
   loadingSpinnerDelegate?: ReactNode
   className?: string
+  /** For rows that cannot be pressed: the keyboard reaches the pane itself, to scroll it. */
+  takesFocus?: boolean
   useSmoothScrollingWrapper?: boolean
   /** Changes nothing. */
   autoScroll?: boolean
@@ -77,6 +79,7 @@ export const MeasuredChatView = memo(function MeasuredChatView({
   isInfiniteLoading = false,
   loadingSpinnerDelegate,
   className = '',
+  takesFocus = false,
   useSmoothScrollingWrapper = true,
   loadMoreButton,
   showLoadMoreButton = false,
@@ -159,6 +162,7 @@ export const MeasuredChatView = memo(function MeasuredChatView({
     <div
       ref={view}
       className={clsx('MeasuredChatView', flipped && 'MeasuredChatView_flipped', className)}
+      tabIndex={takesFocus ? 0 : undefined}
       onScroll={scroll}
     >
       {useSmoothScrollingWrapper ? <div>{parts}</div> : parts}

@@ -5,7 +5,7 @@ import { I18nComponent } from '~/core-utilities/i18n'
 import './filter-input.css'
 
 interface FilterInputFace {
-  rootRef?: Ref<HTMLDivElement>
+  rootRef?: Ref<HTMLElement>
   model: string
   isFocused: boolean
   searchOnly?: boolean
@@ -35,7 +35,7 @@ const BaseFilterInputView = ({
   filterTitle,
   searchPlaceholder,
 }: FilterInputFace) => (
-  <div ref={rootRef} className={clsx('FilterInput', isFocused && 'FilterInput_focused')}>
+  <search ref={rootRef} className={clsx('FilterInput', isFocused && 'FilterInput_focused')}>
     <i className="FilterInput__icon icon ion-android-search" title={searchTitle} aria-hidden />
     <label>
       <input
@@ -71,7 +71,7 @@ const BaseFilterInputView = ({
         />
       </button>
     )}
-  </div>
+  </search>
 )
 
 export const FilterInputView = I18nComponent(BaseFilterInputView, [

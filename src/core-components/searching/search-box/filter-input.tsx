@@ -44,7 +44,7 @@ export function FilterInput<FilterOptions>({
 }: FilterInputProps<FilterOptions>) {
   const [model, held] = useSearchText(initialFilter)
   const [isFocused, setIsFocused] = useState(false)
-  const root = useRef<HTMLDivElement>(null)
+  const root = useRef<HTMLElement>(null)
   const { report, drop } = useReport(onChangeDebounce, (text) => {
     beginAtTop(root.current)
     onFilterChange?.(text)

@@ -29,7 +29,7 @@ export const PeopleItemViewSimple = ({
         size={avatarImageWidth}
       />
       {isSelected && <SvgIcon icon="Check" />}
-      {showName && name && <h4 className="SimplePeopleItem__name">{name}</h4>}
+      {showName && name && <span className="SimplePeopleItem__name">{name}</span>}
     </>
   )
   const face = {

@@ -78,9 +78,9 @@ const BaseUserPin = ({ model, className, onClick, onContextMenu, ...texts }: Use
         defaultNALabel={texts.defaultNALabel}
       />
       <span className="UserPin__text" title={`${name}\n\n${parentName}`}>
-        <h3 className="item-name">
+        <b className="item-name">
           <span className="UserPin__kind">{texts.userHomeBadgeTaskLabel}:</span> {name}
-        </h3>
+        </b>
         <span className="item-line UserPin__parent">
           <SvgIcon icon="Parent" /> {organizationName && `${organizationName} / `}
           {parentName}
