@@ -22,6 +22,8 @@ export interface KitOverlay<Element = object> {
 
 interface KitOverlayOptions {
   content?: HTMLElement
+  /** For a screen reader, where no title says what has opened. */
+  label?: string
   /** Only with it can the user leave the overlay by the backdrop, Escape or the back button. */
   onLeave?(): void
 }
@@ -50,7 +52,7 @@ function unlockPage() {
 export function showKitOverlay<Name extends keyof OverlayElements>(
   name: Name,
   properties: Partial<OverlayElements[Name]>,
-  { content, onLeave }: KitOverlayOptions = {},
+  { content, label, onLeave }: KitOverlayOptions = {},
 ): KitOverlay<OverlayElements[Name]> {
   const opener = document.activeElement instanceof HTMLElement ? document.activeElement : undefined
   const latest = { ...properties }
@@ -102,6 +104,7 @@ export function showKitOverlay<Name extends keyof OverlayElements>(
     element.addEventListener('willDismiss', leave)
     holdFocusOnTop()
     if (content) element.append(content)
+    if (label) element.ariaLabel = label
     document.body.append(element)
     await element.present()
     isPresented = true

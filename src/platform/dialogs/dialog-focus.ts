@@ -1,3 +1,5 @@
+import { focusOnceThere } from '~/platform/late-focus'
+
 const CONTROLS =
   'a[href], button, input:not([type=hidden]), select, textarea, [contenteditable=true], [tabindex]'
 const INPUTS = 'input:not([type=hidden], [readonly]), select, textarea:not([readonly])'
@@ -22,9 +24,7 @@ const controlsOf = (dialog: HTMLElement, selector = CONTROLS) =>
 
 let headerCount = 0
 
-function describe(dialog: HTMLElement) {
-  dialog.setAttribute('role', 'dialog')
-  dialog.setAttribute('aria-modal', 'true')
+function nameDialog(dialog: HTMLElement) {
   const header = dialog.querySelector(HEADERS)
   if (!header || dialog.hasAttribute('aria-label')) return
   header.id ||= `dialog-header-${++headerCount}`
@@ -39,16 +39,20 @@ export function holdFocus(
   dialog: HTMLElement,
   { opener, isOnTop, focusFirstInput }: DialogFocusOptions,
 ): () => void {
-  describe(dialog)
+  dialog.setAttribute('role', 'dialog')
+  dialog.setAttribute('aria-modal', 'true')
   dialog.tabIndex = -1
+  nameDialog(dialog)
+  // The header may come with what the dialog loads first.
+  const naming = new MutationObserver(() => nameDialog(dialog))
+  naming.observe(dialog, { childList: true, subtree: true })
   const isLeftBehind = () =>
     document.activeElement === document.body || dialog.contains(document.activeElement)
   // The side menu closes below a dialog that it has opened, and gives the focus back before.
   const goal = isLeftBehind() ? opener : document.activeElement
-  if (!dialog.contains(document.activeElement)) {
-    const input = focusFirstInput ? controlsOf(dialog, INPUTS)[0] : undefined
-    ;(input ?? dialog).focus({ preventScroll: true })
-  }
+  const stopWaiting = dialog.contains(document.activeElement)
+    ? undefined
+    : focusOnceThere(dialog, () => (focusFirstInput ? controlsOf(dialog, INPUTS)[0] : undefined))
 
   const onTab = (event: KeyboardEvent) => {
     if (event.key !== 'Tab' || !isOnTop()) return
@@ -72,6 +76,8 @@ export function holdFocus(
   document.addEventListener('focusin', onFocusIn)
 
   return () => {
+    naming.disconnect()
+    stopWaiting?.()
     document.removeEventListener('keydown', onTab)
     document.removeEventListener('focusin', onFocusIn)
     if (isLeftBehind() && goal instanceof HTMLElement && goal.isConnected)

@@ -1,3 +1,5 @@
+import { focusOnceThere } from '~/platform/late-focus'
+
 /** What had the keyboard in each page when it was left. */
 const places = new WeakMap<Element, HTMLElement>()
 
@@ -20,11 +22,11 @@ export function focusPage(page: HTMLElement) {
   const place = places.get(page)
   if (place?.isConnected) return place.focus({ preventScroll: true })
 
-  const findShown = (name: string) =>
-    [...page.querySelectorAll<HTMLElement>(name)].find(
+  focusOnceThere(page, () => {
+    const title = [...page.querySelectorAll('h1')].find(
       (it) => it.checkVisibility?.() ?? !it.closest('.ion-page-hidden'),
     )
-  const title = findShown('h1') ?? findShown('main') ?? page
-  title.tabIndex = -1
-  title.focus({ preventScroll: true })
+    if (title) title.tabIndex = -1
+    return title
+  })
 }

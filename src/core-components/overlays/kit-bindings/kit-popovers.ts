@@ -36,6 +36,12 @@ function walkRows(event: KeyboardEvent) {
   rows.at(next % rows.length)?.focus()
 }
 
+/** A popover is called what the button says that it opens from. */
+function nameOf({ target }: Event) {
+  const opener = target instanceof Element && target.closest<HTMLElement>('button, [role=button]')
+  return opener ? opener.ariaLabel || opener.title || opener.textContent.trim() : undefined
+}
+
 export const kitPopovers = injectable(
   ['$compile', '$q', '$templateRequest', '$transitions', '$toast'],
   ($compile, $q, $templateRequest, $transitions, $toast): PopoverService => {
@@ -59,7 +65,11 @@ export const kitPopovers = injectable(
           if (shown) return
           scope.$applyAsync()
           // The kit's element opens only once, so the content moves to a new one each time.
-          shown = showKitOverlay('ion-popover', { event }, { content, onLeave: forget })
+          shown = showKitOverlay(
+            'ion-popover',
+            { event },
+            { content, label: nameOf(event), onLeave: forget },
+          )
           shown.opened.catch(forget)
           tellUnopened($toast, shown)
         },
