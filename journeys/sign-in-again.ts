@@ -19,7 +19,7 @@ const beginOrganization = async (page: Page) => {
 /** Lets the tokens of the page's member run out. */
 const expire = async (page: Page) => {
   await page.clock.fastForward(HOUR * 1000)
-  await page.locator('.AuthForm').waitFor()
+  await page.locator('.AuthForm').getByText('Please log in again.').waitFor()
 }
 
 /** Where a session has run out: its member goes on, and nobody else comes to their pages. */

@@ -1,6 +1,13 @@
 import { combineLatest, distinctUntilChanged, map, type Observable } from 'rxjs'
 import { getUser } from '~/app/model/selectors'
-import { getAuthDataState, getLoginUser, getResetPassword, getSignupUser } from '~/auth/selectors'
+import {
+  getAuthDataState,
+  getIsAuthenticated,
+  getLoginUser,
+  getResetPassword,
+  getSignupUser,
+  getUserId,
+} from '~/auth/selectors'
 import { loginUserRequest, resetPasswordRequest, signupUserRequest } from '~/auth/store/requests'
 import { watchKeyboardHeight } from '~/core-utilities/keyboard-height'
 import { fuse } from '~/state/components/fuse'
@@ -14,6 +21,13 @@ export const getKeyboardStyle = (keyboardHeight: number) =>
   keyboardHeight ? { paddingBottom: `${keyboardHeight}px` } : undefined
 
 const OFFLINE = 'auth.login.offline.message'
+const EXPIRED = 'auth.login.expired.message'
+
+/** The failure of the last try, or why somebody who was at work is asked to log in. */
+const getMessage = (state: RootState) => {
+  const hasExpired = Boolean(getUserId(state)) && !getIsAuthenticated(state)
+  return (getLoginUser(state).err as string | null) ?? (hasExpired ? EXPIRED : null)
+}
 
 /** The server knows the member, but the app still waits for the database: a while on a slow network. */
 const isSigningIn = (state: RootState) => {
@@ -44,15 +58,15 @@ export const AuthForm = fuse<AuthFormProps, AuthFormProps & AuthFormSupply>(
         loginUserMode: select((state) => getSignInButton(state, getLoginUser(state))),
         signupUserMode: select((state) => getSignInButton(state, getSignupUser(state))),
         resetPasswordMode: select((state) => requestToButtonState(getResetPassword(state))),
-        error: select((state) => getLoginUser(state).err as string | null),
+        message: select(getMessage),
         isOnline: getOnline$(),
         keyboardHeight: watchKeyboardHeight(),
       }).pipe(
-        map(({ props, error, isOnline, keyboardHeight, ...modes }) => ({
+        map(({ props, message, isOnline, keyboardHeight, ...modes }) => ({
           ...props,
           ...modes,
           ...operations,
-          loginUserErrorCode: isOnline ? error : OFFLINE,
+          loginUserErrorCode: isOnline ? message : OFFLINE,
           keyboardStyle: getKeyboardStyle(keyboardHeight),
         })),
       )

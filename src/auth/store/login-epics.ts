@@ -119,10 +119,7 @@ export class LoginEpics extends AbstractEpics {
       catchError(epicErrorHandler(this.logger, 'onRefreshUser')),
     )
 
-  /**
-   * Keeps the tokens on the device, and acts a minute before they run out. A phone that got no new ones
-   * acts again at their end.
-   */
+  /** Keeps the tokens on the device, and acts a minute before they run out. */
   onLockSuccess: Epic = (action$) =>
     merge(
       action$.pipe(
@@ -141,13 +138,12 @@ export class LoginEpics extends AbstractEpics {
         }),
       ),
     ).pipe(
-      switchMap((left) => {
-        const end = Date.now() + left
-        return merge(waitUntil(end - MIN), waitUntil(end)).pipe(
+      switchMap((left) =>
+        waitUntil(Date.now() + left - MIN).pipe(
           switchMap(onExpired),
           takeUntil(action$.pipe(ofType(sessionExpired))),
-        )
-      }),
+        ),
+      ),
       takeUntil(action$.pipe(ofType(requestLogout))),
       catchError(epicErrorHandler(this.logger, 'onLockSuccess')),
     )

@@ -1,4 +1,4 @@
-import { firstValueFrom, Subject } from 'rxjs'
+import { firstValueFrom, Subject, throwError } from 'rxjs'
 import { describe, expect, it, vi } from 'vitest'
 import { onLocationChangeStart } from '~/app/navigation/location-actions'
 import { authFirebase, firebaseAuthSuccess, initAuth, requestLogout } from '~/auth/actions'
@@ -148,15 +148,31 @@ describe('a session that runs out', () => {
     expect(getAuth().data.isAuthenticated).toBe(true)
   })
 
-  it('ends in a phone that a new password has signed out, and its unsent work stays', async () => {
+  it.each([
+    ['a new password has signed out', () => reply({})],
+    ['the server refuses new tokens', () => throwError(() => ({ status: 401 }))],
+  ])('ends at once in a phone that %s, and its unsent work stays', async (_cause, refuse) => {
     const { reload, visits } = await signedIn(DAY, { isPhone: true })
-    answer({ '/auth/token': () => reply({}) })
-    await pass(DAY - 1)
-    expect(visits()).toEqual([])
-    await pass(1)
+    answer({ '/auth/token': refuse })
+    await pass(DAY - MIN)
     expect(visits()).toEqual(['mobile-login'])
     expect(storage.get('notes')).toBe('unsent work')
     expect(reload).not.toHaveBeenCalled()
+  })
+
+  it('goes on by itself in a phone that was refused new tokens by mistake', async () => {
+    const { enter, getAuth, visits } = await signedIn(DAY, { isPhone: true })
+    answer({ '/auth/token': () => throwError(() => ({ status: 401 })) })
+    await pass(DAY - MIN)
+    enter('mobile-login')
+    const token = makeToken(2 * DAY)
+    answer({ '/auth/token': () => reply({ idToken: token, firebaseToken: token }) })
+    await pass(MIN)
+    expect(visits()).toEqual(['mobile-login', ['app.tasks', { taskId: 't1' }]])
+    expect(getAuth().data.apiToken).toBe(token)
+    const asked = refreshes().length
+    await pass(10 * MIN)
+    expect(refreshes()).toHaveLength(asked)
   })
 
   it('ends when the database takes the member no longer, also after a start without it', async () => {

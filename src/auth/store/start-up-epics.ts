@@ -21,6 +21,7 @@ import {
   initAuthComplete,
   lockSuccess,
   requestLogout,
+  sessionExpired,
 } from '~/auth/actions'
 import { buildLogger } from '~/auth/logger'
 import { getLoginView } from '~/auth/route-states'
@@ -79,15 +80,16 @@ const isUnreachable = (action: ReduxAction) =>
   action.type === requestError.TYPE && judgeFailure(errorOf(action)) === 'passing'
 
 /**
- * Ends the wait for a sign-in that has failed, so that the member can log in. Who is signed in and
- * only gets no new tokens stays so until the present ones run out.
+ * Ends the wait for a sign-in that has failed, so that the member can log in. Whoever is at work and
+ * gets no new tokens hears it at once, and not in a later place without a network.
  */
 export const onAuthError: Epic = (action$, store) =>
   action$.pipe(
     ofType(requestError, signupUserRequest.actions.requestError, firebaseAuthError),
     filter((action) => !isUnreachable(action)),
-    filter(({ type }) => type !== requestError.TYPE || !getIsAuthenticated(store.getState())),
     map((action) => {
+      if (action.type === requestError.TYPE && getIsAuthenticated(store.getState()))
+        return sessionExpired()
       logger.error(`onAuthError failed. Warn user and allow login: ${action.type}`)
       return initAuthComplete(errorOf(action) ?? action, null, 'onAuthError')
     }),

@@ -102,18 +102,6 @@ describe('a start with what the device holds', () => {
   })
 })
 
-it('stays signed in while the tokens last, when a phone is refused new ones', async () => {
-  isPhone(true)
-  const { dispatch, getAuth, services } = await start(keep(DAY, { refresh_token: 'r1' }))
-  await pass()
-  answer({ '/auth/token': () => failure(401) })
-  await pass(DAY - 20 * MIN)
-  dispatch(onLocationChangeStart({} as never, '', ''))
-  await pass()
-  expect(getAuth().refreshUser.err).toMatchObject({ status: 401 })
-  expect(services.AuthService.onInitAuthComplete.mock.lastCall).toEqual([null, 'u1'])
-})
-
 describe('a start without a server', () => {
   it('lets a member in after a while, and again when the server answers', async () => {
     isPhone(false)

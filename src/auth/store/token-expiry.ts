@@ -5,6 +5,7 @@ import {
   EMPTY,
   filter,
   first,
+  interval,
   map,
   merge,
   mergeMap,
@@ -18,17 +19,23 @@ import {
   withLatestFrom,
 } from 'rxjs'
 import { onLocationChangeStart } from '~/app/navigation/location-actions'
-import { initAuthComplete, requestLogout, sessionExpired, tokenRefreshed } from '~/auth/actions'
+import {
+  authFirebase,
+  initAuthComplete,
+  requestLogout,
+  sessionExpired,
+  tokenRefreshed,
+} from '~/auth/actions'
 import { buildLogger } from '~/auth/logger'
 import { getApiToken } from '~/auth/selectors'
-import { EXPIRED, EXPIRING, getTokenStatus, loadRefreshToken, MIN } from '~/auth/tokens'
+import { EXPIRED, getTokenStatus, loadRefreshToken, MIN, VALID } from '~/auth/tokens'
 import { isPhoneBuild } from '~/core-utilities/build-target'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { ofType, type ReduxAction } from '~/state/action'
 import type { Epic } from '~/state/epics/epic'
 import { getOnline$ } from '~/state/server/online-stream'
 import { pingServerSuccess } from '~/state/server/ping-actions'
-import { refreshUserRequest } from './requests'
+import { loginUserRequest, refreshUserRequest } from './requests'
 
 const logger = buildLogger('epics')
 
@@ -63,13 +70,24 @@ const endSession$ = getOnline$().pipe(
 export const onExpired = () => refreshOr(endSession$)
 export const onExpiringSoon = () => refreshOr(EMPTY)
 
+/** A phone that was refused new tokens goes on asking while its member is to sign in again. */
+const askAgain = (action$: Observable<ReduxAction>) =>
+  action$.pipe(
+    ofType(sessionExpired),
+    switchMap(() =>
+      interval(MIN).pipe(
+        takeUntil(action$.pipe(ofType(loginUserRequest.actions.sendRequest, authFirebase))),
+      ),
+    ),
+  )
+
 /**
  * Looks at the API token whenever the member moves, and whenever the server can be reached again.
  * New tokens are given a minute, or a device whose clock is ahead would ask without end.
  */
 export const onTestTokenExpiration: Epic = (action$, store) =>
   combineLatest([
-    merge(action$.pipe(ofType(onLocationChangeStart)), action$.pipe(ofType(pingServerSuccess))),
+    merge(action$.pipe(ofType(onLocationChangeStart, pingServerSuccess)), askAgain(action$)),
     action$.pipe(ofType(initAuthComplete), take(1)),
   ]).pipe(
     withLatestFrom(
@@ -83,7 +101,7 @@ export const onTestTokenExpiration: Epic = (action$, store) =>
     switchMap(() => {
       const status = getTokenStatus(getApiToken(store.getState()))
       if (status === EXPIRED) return onExpired()
-      return status === EXPIRING ? onExpiringSoon() : EMPTY
+      return status === VALID ? EMPTY : onExpiringSoon()
     }),
     takeUntil(action$.pipe(ofType(requestLogout))),
     catchError(epicErrorHandler(logger, 'onTestTokenExpiration')),

@@ -10,6 +10,8 @@ export const accounts = {
   'auth.login.buttons.login.label': 'Log In',
   'auth.login.buttons.signup.label': 'Sign Up',
   'auth.login.offline.message': 'You must be online to log in',
+  'auth.login.expired.message':
+    'Please log in again. What has not been sent yet stays on this device.',
   'auth.login.or.create': 'or create an account',
   'auth.login.password.label': 'Password',
   'auth.login.title': 'Orlin Projects',
