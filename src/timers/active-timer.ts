@@ -1,6 +1,7 @@
 import type { GpsStatus } from '~/core-utilities/device-services/gps-status'
 import type { ExpectedPlace } from '~/core-utilities/location/location-text'
 import type { GPSEntry } from '~/core-utilities/location/position-trail'
+import { SyncStatus } from '~/state/enums'
 import type { ListItemMarks } from '~/state/lists/list-state'
 import type { Interval } from './intervals'
 
@@ -54,6 +55,10 @@ export interface StartTimerPayload extends TimerIds {
 export interface StopTimerPayload extends TimerIds {
   endedAt: number
 }
+
+/** Without a network it is on this device alone. */
+export const isOnDevice = ({ syncStatus }: Pick<ActiveTimer, 'syncStatus'>) =>
+  navigator.onLine === false && syncStatus === SyncStatus.PENDING
 
 export const isRunning = ({ startedAt }: Pick<ActiveTimer, 'startedAt'>) =>
   typeof startedAt === 'number'

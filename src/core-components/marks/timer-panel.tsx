@@ -10,6 +10,8 @@ interface TimerPanelProps {
   /** Where the work is done. Without it there is no line for a place. */
   place?: string | false
   placeClassName?: string
+  /** Says that the device has not sent it, in the place of the place. */
+  unsent?: ReactNode
   /** The place is still looked for. */
   isLocating?: boolean
   /** Its buttons, at the right. */
@@ -24,11 +26,13 @@ export const TimerPanel = ({
   place,
   placeClassName,
   isLocating,
+  unsent,
   children,
 }: TimerPanelProps) => (
   <section className={clsx('timer', isRunning ? 'timer-running' : 'timer-paused', className)}>
     <span className="timer-clock">{clock}</span>
-    {(place || isLocating) && (
+    {unsent && <span className="timer-place">{unsent}</span>}
+    {!unsent && (place || isLocating) && (
       <span className={clsx('timer-place', placeClassName)}>
         <SvgIcon icon="NavigateTo" />
         {isLocating ? <Spinner name="spiral" /> : <span title={place || undefined}>{place}</span>}

@@ -1,3 +1,4 @@
+import { clsx } from 'clsx'
 import type { MouseEvent } from 'react'
 import { combineLatest, map } from 'rxjs'
 import { buildAssetLink$, buildOrganizationLink$ } from '~/app/navigation/breadcrumb-links'
@@ -11,6 +12,8 @@ import { fuse } from '~/state/components/fuse'
 type Handler = (event: MouseEvent) => unknown
 
 interface DataTagsHeaderProps extends Pick<PageHeaderProps, 'title' | 'onGoBack'> {
+  /** Only then saving is the main action. */
+  hasChanges?: boolean
   onFilterChange?(text: string): void
   onClickCreate?: Handler
   onClickSave?: Handler
@@ -21,6 +24,7 @@ const DataTagsHeaderView = ({
   title,
   breadcrumbPath,
   onGoBack,
+  hasChanges,
   onFilterChange,
   onClickCreate,
   onClickSave,
@@ -47,7 +51,7 @@ const DataTagsHeaderView = ({
             )}
             {onClickSave && (
               <Button
-                className="button button-primary"
+                className={clsx('button', hasChanges && 'button-primary')}
                 label={<I18nMessage message="default.button.save.label" />}
                 onClick={onClickSave}
               />

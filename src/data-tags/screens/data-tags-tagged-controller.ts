@@ -160,7 +160,7 @@ export class DataTagsManageTaggedController {
     return `progress-asset-${this.wanted.isExpected(id) ? 'in' : 'not-in'}-project`
   }
 
-  private hasWishes() {
+  hasWishes() {
     const { adding, removing } = this.wanted.list()
     return adding.length + removing.length > 0
   }

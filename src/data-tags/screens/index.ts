@@ -29,6 +29,7 @@ export const screens = angular
     'tagsHeader',
     componentDirective(DataTagsHeader, [
       'title',
+      'hasChanges',
       'onGoBack',
       'onFilterChange',
       'onClickCreate',

@@ -62,7 +62,7 @@ export const getWaitingReason = ({
   refusal,
   isLocating,
 }: Pick<PendingUploadRecord, 'refusal' | 'isLocating'>) =>
-  refusal ?? (isLocating ? 'files.uploads.locating.label' : 'files.uploads.waiting.label')
+  refusal ?? (isLocating ? 'files.uploads.locating.label' : 'unsent.waiting.label')
 
 /** By key. */
 export type UploadTable = Record<string, PendingUploadRecord>

@@ -49,7 +49,7 @@ export class UploadNotes {
     if (id === undefined) return
     this.services.NotificationService.updateNotification(id, {
       __noteState: NoteState.INFO,
-      message: this.services.$translate.text('files.uploads.waiting.label'),
+      message: this.services.$translate.text('unsent.waiting.label'),
     })
   }
 

@@ -272,7 +272,7 @@ describe('in the browser', () => {
     await eventually(() => expect(run.queue.getByKey(requirement).meta.hasInProgress).toBe(true))
     expect(run.latestNote('Weld')).toMatchObject({
       name: 'Uploading Weld',
-      message: 'files.uploads.waiting.label',
+      message: 'unsent.waiting.label',
       retry: undefined,
     })
     expect(failed).toHaveBeenCalledOnce()
@@ -509,7 +509,7 @@ describe('on a phone', () => {
     const tell = ({ queue }: typeof run) =>
       photos.map(({ key }) => getWaitingReason(queue.getFileData(key) ?? {}))
     run.queue.addMetadata(photos[0]?.key ?? 0, {})
-    const [waiting, locating] = ['files.uploads.waiting.label', 'files.uploads.locating.label']
+    const [waiting, locating] = ['unsent.waiting.label', 'files.uploads.locating.label']
     expect(tell(run)).toEqual([waiting, locating])
     expect(tell(await restart(run))).toEqual([waiting, waiting])
   })

@@ -197,6 +197,7 @@ export const common = {
   'unsent.hours.label': '{time} hours of work',
   'unsent.one.message': '{work} is not sent yet.',
   'unsent.other.message': '{work} are not sent yet.',
+  'unsent.waiting.label': 'Waits on this device',
   'unsent.waits.one.label': '{work} waits on this device',
   'unsent.waits.other.label': '{work} wait on this device',
   'unsent.refused.label': 'Not sent:',

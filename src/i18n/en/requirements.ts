@@ -152,5 +152,4 @@ export const requirements = {
   'files.uploads.uploaded.label': 'Finishing Upload',
   'files.uploads.uploading.label': 'Uploading',
   'requirements.none.message': 'This task asks for no photos, files or forms yet.',
-  'files.uploads.waiting.label': 'Waits on this device',
 }

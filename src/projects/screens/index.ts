@@ -60,6 +60,7 @@ export const screens = angular
     'projectViewManageAssetsHeader',
     componentDirective(ProjectViewManageAssetsHeader, [
       'showFilter',
+      'hasChanges',
       'onGoBack',
       'onFilterChange',
       'onClickSave',

@@ -3,11 +3,13 @@ import { Fragment } from 'react'
 import { ListItem } from '~/core-components/lists/rows'
 import { SvgIcon } from '~/core-components/marks/icons'
 import { Refusal } from '~/core-components/marks/refusal'
+import { Unsent } from '~/core-components/marks/unsent'
 import { Clock } from '~/core-components/page/layout'
 import { formatAs } from '~/core-utilities/dates'
+import { I18nMessage } from '~/core-utilities/i18n'
 import { getItemClass } from '~/core-utilities/item-class'
 import type { ListItem as Listed } from '~/state/lists/list-state'
-import { type ActiveTimer, isRunning } from '~/timers/active-timer'
+import { type ActiveTimer, isOnDevice, isRunning } from '~/timers/active-timer'
 import type { TimerDurationStatus } from '~/timers/duration-status'
 import { describeElapsedTime, getElapsedTime, getLargestUnits } from '~/timers/elapsed'
 import './active-timer-item.css'
@@ -76,7 +78,15 @@ export const ActiveTimerItem = Clock(
           {refusal ? (
             <Refusal reason={refusal} />
           ) : (
-            `${isStarted ? 'Started: ' : 'Paused: '}${since ? formatAs.longMoment(since) : ''}`
+            <>
+              {isStarted ? 'Started: ' : 'Paused: '}
+              {since && formatAs.longMoment(since)}{' '}
+              {isOnDevice(model) && (
+                <Unsent>
+                  <I18nMessage message="unsent.waiting.label" />
+                </Unsent>
+              )}
+            </>
           )}
         </p>
         <span className="timer-buttons">

@@ -2,6 +2,7 @@ import { clsx } from 'clsx'
 import { combineLatest, distinctUntilChanged, map, shareReplay, switchMap, take } from 'rxjs'
 import { Button } from '~/core-components/buttons/button'
 import { TimerPanel } from '~/core-components/marks/timer-panel'
+import { Unsent } from '~/core-components/marks/unsent'
 import { Clock } from '~/core-components/page/layout'
 import { gpsSupported } from '~/core-utilities/device-services/device'
 import { GpsStatus } from '~/core-utilities/device-services/gps-status'
@@ -10,7 +11,7 @@ import { getId } from '~/core-utilities/links'
 import { renderLocationText } from '~/core-utilities/location/location-text'
 import { fuse } from '~/state/components/fuse'
 import { canStartTimer } from '~/tasks/task-dates'
-import { type ActiveTimer, isRunning } from '~/timers/active-timer'
+import { type ActiveTimer, isOnDevice, isRunning } from '~/timers/active-timer'
 import { formatClock, getElapsedTime } from '~/timers/elapsed'
 import { buildTimerCommands, type TimedTask, watchTimer } from '~/timers/task-timer'
 import { TimerButtons } from './timer-buttons'
@@ -55,6 +56,13 @@ const RunningTimer = Clock(
       clock={formatClock(getElapsedTime(timer))}
       place={gpsSupported() && describePlace(timer)}
       placeClassName={getPlaceClass(timer)}
+      unsent={
+        isOnDevice(timer) && (
+          <Unsent>
+            <I18nMessage message="unsent.waiting.label" />
+          </Unsent>
+        )
+      }
       isLocating={gpsSupported() && timer.gpsStatus === GpsStatus.REQUESTING}
     >
       <TimerButtons isStarted={isRunning(timer)} {...on} />

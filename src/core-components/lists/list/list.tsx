@@ -36,6 +36,8 @@ const ignore = () => {}
 
 /** Not the list is empty, but what is left of it. */
 const NOTHING_FOUND: NoDataProps = {
+  noDataTitle: undefined,
+  noDataLabel: undefined,
   noDataHint: 'default.nothing.found.message',
   noDataStep: null,
 }

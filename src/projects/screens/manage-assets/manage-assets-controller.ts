@@ -151,7 +151,7 @@ export class ProjectsManageAssetsController implements ManageAssetsFilterVm {
     return getProject(this.store.getState())
   }
 
-  private isDirty() {
+  isDirty() {
     if (!this.project) return false
     if (this.newAsset && this.assetEditor.isBegun?.()) return true
     const { adding, removing } = this.wanted.list()

@@ -1,3 +1,4 @@
+import { clsx } from 'clsx'
 import { combineLatest, map } from 'rxjs'
 import { buildBreadcrumbPath$ } from '~/app/navigation/breadcrumb-links'
 import { Button } from '~/core-components/buttons/button'
@@ -9,12 +10,15 @@ import { TaskType } from '~/tasks/task-type'
 
 interface ManageAssetsHeaderProps extends Pick<PageHeaderProps, 'onGoBack'> {
   showFilter?: boolean
+  /** Only then saving is the main action. */
+  hasChanges?: boolean
   onClickSave?(): unknown
   onFilterChange?(text: string): void
 }
 
 const ProjectViewManageAssetsHeaderView = ({
   showFilter,
+  hasChanges,
   breadcrumbPath,
   onGoBack,
   onClickSave,
@@ -34,7 +38,7 @@ const ProjectViewManageAssetsHeaderView = ({
         filterComponent={filter}
         headerRightContent={
           <Button
-            className="button button-primary"
+            className={clsx('button', hasChanges && 'button-primary')}
             label={<I18nMessage message="default.button.save.label" />}
             onClick={() => onClickSave?.()}
           />

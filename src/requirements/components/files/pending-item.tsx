@@ -14,6 +14,7 @@ import {
 import { UploadTile } from '~/core-components/lists/gallery'
 import type { ListItemProps } from '~/core-components/lists/rows'
 import { SvgIcon } from '~/core-components/marks/icons'
+import { Unsent } from '~/core-components/marks/unsent'
 import { isPhoneBuild } from '~/core-utilities/build-target'
 import { I18nMessage } from '~/core-utilities/i18n'
 import { ImageView } from '~/files/components/image-container'
@@ -117,7 +118,9 @@ const supply = (props$: Observable<PendingItemProps>) => {
 
 /** Why it does not move. */
 const getCaption = ({ model }: PendingItemProps) => (
-  <I18nMessage message={getWaitingReason(model)} params={{ name: model.filename }} />
+  <Unsent>
+    <I18nMessage message={getWaitingReason(model)} params={{ name: model.filename }} />
+  </Unsent>
 )
 
 const getTitle = ({ model, ...texts }: PendingItemProps) =>

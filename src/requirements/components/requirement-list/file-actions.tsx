@@ -80,6 +80,15 @@ export function getFileActions(
   return actions.filter((action) => action !== false && action !== undefined)
 }
 
+/** The same for all requirements of a list. */
+export const countFileWays = (props: FileActionProps) =>
+  [
+    props.showUploadButton,
+    props.showIOSUpButton,
+    props.showCameraButton,
+    props.showVideoButton,
+  ].filter(Boolean).length
+
 type Press = (event: MouseEvent, action: FileAction) => void
 
 /** Taps on what is drawn as disabled do nothing, but they do not open the row either. */

@@ -1,8 +1,10 @@
+import type { CSSProperties } from 'react'
 import { combineLatest, distinctUntilChanged, map } from 'rxjs'
 import { CommentIndicator } from '~/comments/components/comment-indicator'
 import { IconButton } from '~/core-components/buttons/button'
 import { ListItem, Row } from '~/core-components/lists/rows'
 import { IconText } from '~/core-components/marks/icon-text'
+import { Unsent } from '~/core-components/marks/unsent'
 import { I18nComponent, I18nMessage } from '~/core-utilities/i18n'
 import { isApprovableLocked } from '~/projects/locks'
 import type { FormRequirement } from '~/requirements/requirement-record'
@@ -15,6 +17,8 @@ import { RequirementStatus } from './requirement-status'
 interface FormRequirementItemProps {
   model: FormRequirement
   className?: string
+  /** How many buttons the rows of files have: so all chat marks stand in one column. */
+  fileWays: number
   onClick: RequirementHandler
   onContextMenu: RequirementHandler
 }
@@ -46,6 +50,7 @@ const SendButton = I18nComponent(
 const FormRequirementItemView = ({
   model,
   className,
+  fileWays,
   draft,
   onSend,
   onClick,
@@ -53,6 +58,8 @@ const FormRequirementItemView = ({
 }: FormRequirementFace) => {
   const { formFieldComplete = '-', formFieldTotal = '-' } = model.metrics ?? {}
   const isTooLate = isApprovableLocked(model)
+  const canSend = draft && !isTooLate
+  const freeWays = fileWays - (canSend ? 1 : 0)
   return (
     <ListItem
       className={className}
@@ -66,7 +73,7 @@ const FormRequirementItemView = ({
         name={model.name}
         line={
           draft ? (
-            <b>
+            <Unsent>
               <I18nMessage
                 message={
                   isTooLate || draft.refusal
@@ -74,7 +81,7 @@ const FormRequirementItemView = ({
                     : 'forms.answers.waiting.label'
                 }
               />
-            </b>
+            </Unsent>
           ) : (
             model.description
           )
@@ -87,7 +94,13 @@ const FormRequirementItemView = ({
         trail={
           <>
             <CommentIndicator chatId={model.id} collection={model.collection} />
-            {draft && !isTooLate && <SendButton draft={draft} onSend={onSend} />}
+            {canSend && <SendButton draft={draft} onSend={onSend} />}
+            {freeWays > 0 && (
+              <span
+                className="RequirementItem__free"
+                style={{ '--free': freeWays } as CSSProperties}
+              />
+            )}
           </>
         }
       />

@@ -7,6 +7,7 @@ import { ListItem, Row } from '~/core-components/lists/rows'
 import { Swipeout } from '~/core-components/lists/swipeout'
 import { IconText } from '~/core-components/marks/icon-text'
 import { Spinner } from '~/core-components/marks/spinner'
+import { Unsent } from '~/core-components/marks/unsent'
 import { I18nMessage } from '~/core-utilities/i18n'
 import { GlobalEvents } from '~/core-utilities/misc'
 import { getDataTransferFiles } from '~/files/data-transfer-files'
@@ -113,9 +114,9 @@ const RequirementItemView = (props: RequirementItemFace) => {
             name={model.name}
             line={
               waitingReason ? (
-                <b>
+                <Unsent>
                   <I18nMessage message={waitingReason} />
-                </b>
+                </Unsent>
               ) : (
                 model.description
               )

@@ -18,6 +18,7 @@ import {
 } from '~/requirements/store/requirement-order'
 import type { ListItem } from '~/state/lists/list-state'
 import { shallowEqual } from '~/state/store/connect'
+import { countFileWays } from './file-actions'
 import { FormRequirementItem } from './form-requirement-item'
 import { RequirementItem, type RequirementItemProps } from './requirement-item'
 import './requirement-list.css'
@@ -73,6 +74,7 @@ const EntryView = ({ entry, isNarrow, shared }: EntryProps) => {
       {...handlers}
       model={entry}
       className={clsx(itemClassName, getItemClass(entry))}
+      fileWays={countFileWays(props)}
     />
   )
 }
