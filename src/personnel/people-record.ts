@@ -9,6 +9,7 @@ export interface PeopleRecord extends AvatarRecord, PresenceTimes {
   collection: string
   /** Of a person: the job title. */
   role?: string | null
+  email?: string | null
   /** Of a team. */
   type?: { name: string; namePlural: string } | null
   /** With either of the next two a person is a user. */

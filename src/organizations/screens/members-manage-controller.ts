@@ -16,15 +16,16 @@ import { tellFailure } from '~/core-utilities/tell-save-failure'
 import type { MessageKey } from '~/i18n/en'
 import { INVITE_STATUS } from '~/organizations/invite-status'
 import { buildLogger } from '~/organizations/logger'
+import type { PeopleRecord } from '~/personnel/people-record'
 import type { Services } from '~/platform/services'
 import { inviteDialog } from './invite-dialog'
 import importTemplate from './invite-import.html?raw'
 import { InvitesImportController } from './invite-import-controller'
-import { followMembers, type Invite, type Member, type Organization, type Person } from './members'
+import { followMembers, type Invite, type Member, type Organization } from './members'
 
 const MAY_EDIT = 'organization_access_edit'
 /** So many rows of a section are drawn at first; more follow when its end comes in sight. */
-const PAGE_SIZE = 50
+const PAGE_SIZE = 20
 
 /** What can be done with an invitation: it is open, or over. */
 const OPEN_ACTIONS = [
@@ -44,7 +45,7 @@ const importDialog = {
 
 const logger = buildLogger('controllers')
 /** Somebody's profile leads to the user; of a user's own person only the second link does. */
-const userIdOf = (person?: Person | null) =>
+const userIdOf = (person?: PeopleRecord | null) =>
   getLinkId(person, 'aliasFor') ?? getLinkId(person, 'user')
 
 /** Who belongs to the current organization, with which role, and who is invited to it. */
@@ -69,7 +70,7 @@ export class MembersManageController {
   loadingMode?: LoadingMode
   /** The memberships by the ids of their users. */
   members: Record<string, Member | undefined> = {}
-  users: Person[] = []
+  users: PeopleRecord[] = []
   invites: Invite[] = []
   /** The roles that are on their way to the server, by the ids of their users. */
   changes: PendingRoles = {}
@@ -99,7 +100,7 @@ export class MembersManageController {
     )
     const lists$ = organizationId$.pipe(
       switchMap((id) => OrganizationDomain.$get(id)),
-      switchMap((organization) => (organization ? followMembers(organization) : EMPTY)),
+      switchMap((organization) => (organization ? followMembers(store, organization) : EMPTY)),
       catchError(epicErrorHandler(logger, 'organization$')),
     )
     $scope.$subscribeOnScope(lists$, (part) =>
@@ -150,20 +151,20 @@ export class MembersManageController {
     return role !== 'owner' || own === 'owner'
   }
 
-  promptUpdate = (profile?: Person | null, roleId?: string | null) => {
+  promptUpdate = (profile?: PeopleRecord | null, roleId?: string | null) => {
     const { organization, changes } = this
     const userId = userIdOf(profile)
     if (!organization || !userId || !roleId) return
     return this.$roleChanges.change(changes, {
       id: userId,
       roleId,
-      profile: String(profile),
+      profile: profile?.name ?? '',
       send: () => organization.changeRole(userId, roleId),
       failure: 'organizations.roles.change.error',
     })
   }
 
-  removeUser = blockPerItem((profile?: Person | null) => {
+  removeUser = blockPerItem((profile?: PeopleRecord | null) => {
     const { organization } = this
     const userId = userIdOf(profile)
     if (!organization || !userId) return logger.warn('There is no user to remove')
@@ -172,7 +173,7 @@ export class MembersManageController {
     return this.confirm(
       'organizations.user.remove.label',
       'organizations.user.remove.confirmation',
-      profile,
+      profile?.name,
     ).then((isConfirmed) => isConfirmed && this.tellFailure(organization.removeUser(userId, true)))
   })
 

@@ -3,20 +3,33 @@ import { beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { animatedStateGo } from '~/app/navigation/router-actions'
 import { navStates } from '~/app/navigation/state-names'
 import { buildRoleChanges } from '~/auth/access/role-changes'
+import { getApiToken } from '~/core-utilities/rest-access'
 import { eventually } from '~/domain/realtime/test-client'
+import type { PeopleRecord } from '~/personnel/people-record'
+import { ViewMode } from '~/state/enums'
 import { MembersManageController } from './members-manage-controller'
 import { type AdminScreens, startAdminScreens } from './test-screens'
 
 let app: AdminScreens
 let page: MembersManageController
 
-const inOrganization = (id: string) => ({ model: { observables: { organization: { id } } } })
+/** As the server lists the people of the sample company. */
+let list: Record<string, PeopleRecord>
+
+const inOrganization = (id: string) => ({
+  model: { observables: { organization: { id } } },
+  personnel: { organizationPeople: { init: true, parentId: id, mode: ViewMode.SUCCESS, list } },
+})
 const state$ = new BehaviorSubject(inOrganization(''))
 const dispatch = vi.fn()
 const report = vi.fn()
 
 beforeAll(async () => {
   app = await startAdminScreens()
+  const path = `organizations/${app.organization.$id}/people?page=0&pageSize=500`
+  const headers = { Authorization: `Bearer ${getApiToken()}` }
+  const people = await (await fetch(`${app.server.url}/api/${path}`, { headers })).json()
+  list = Object.fromEntries(people.list.map((person: PeopleRecord) => [person.id, person]))
   return app.stop
 })
 
@@ -47,7 +60,7 @@ beforeEach(() => {
 const find = async (name: string) => {
   state$.next(inOrganization(app.organization.$id))
   return eventually(() => {
-    const user = page.users.find((person) => String(person).startsWith(name))
+    const user = page.users.find((person) => person.name?.startsWith(name))
     if (!user || !page.roleOf(page.userIdOf(user))) throw new Error(`${name} is not listed`)
     return user
   })
@@ -55,7 +68,7 @@ const find = async (name: string) => {
 
 it('shows the organization that was chosen last, to those who may manage its members', async () => {
   await find('Ines')
-  const names = page.users.map(String)
+  const names = page.users.map((user) => user.name)
   expect(['Jonah Whitfield', 'Aiko Tanabe'].map((name) => names.includes(name))).toEqual([
     true,
     false,

@@ -2,6 +2,7 @@ import angular from 'angular'
 import { commentElementsModule } from '~/comments/elements'
 import { PersonnelViewOverview } from '~/personnel/components/overview'
 import { TeamMembers } from '~/personnel/components/team-members'
+import { TeamPeople } from '~/personnel/components/team-people'
 import {
   PersonnelViewPersonDetailsHeader,
   PersonnelViewTeamDetailsHeader,
@@ -26,6 +27,7 @@ export const screens = angular
   .module('app.personnel.screens', [commentElementsModule, peopleElementsModule])
   .value('PersonnelViewOverview', PersonnelViewOverview)
   .value('TeamMembers', TeamMembers)
+  .value('TeamPeople', TeamPeople)
   .controller('PersonnelHomeController', PersonnelHomeController)
   .controller('PersonnelDetailController', PersonnelDetailController)
   .controller('PersonnelCreateController', PersonnelCreateController)

@@ -4,14 +4,16 @@ import { personnelStates } from '~/app/navigation/state-names'
 import { showContextMenuByPermission } from '~/core-components/overlays/context-menu'
 import { confirmDeletion } from '~/core-components/overlays/popup'
 import { getLinkId } from '~/core-utilities/links'
-import { sortByPropertyAccessor } from '~/core-utilities/lists'
 import { getSignedInUserId } from '~/core-utilities/signed-in-user'
 import { tellFailure } from '~/core-utilities/tell-save-failure'
-import { childrenOf } from '~/domain/realtime'
+import type { PeopleRecord } from '~/personnel/people-record'
+import { organizationPeople } from '~/personnel/store/organization-people'
 import type { Services } from '~/platform/services'
+import { ViewMode } from '~/state/enums'
+import { retryFailed } from '~/state/lists/containers/create-redux-list'
 import { teamEditDialog } from './dialogs'
+import { followTeam } from './follow-team'
 
-type Person = InstanceType<Services['PersonDomain']>
 type Team = InstanceType<Services['TeamDomain']>
 
 const CAN_EDIT = 'organization_teams_edit'
@@ -31,7 +33,8 @@ export class TeamsDetailController {
   ]
 
   permissions: { canEdit?: boolean } = {}
-  personnel: Person[] = []
+  people: PeopleRecord[] = []
+  mode: ViewMode = ViewMode.LOADING
   /** The signed-in member belongs to the team. */
   isMember = false
   private readonly record: Team | null
@@ -99,15 +102,17 @@ export class TeamsDetailController {
     }
   }
 
+  retry = () =>
+    retryFailed(organizationPeople.reduxList, this.store.getState(), this.store.dispatch)
+
   private followMembers(team: Team) {
-    const members$ = team.$getMembersList().$toObservable({ loadItems: true, throttle: 0 })
-    this.$scope.$subscribeOnScope(members$, (members) =>
+    this.$scope.$subscribeOnScope(followTeam(this.store, team), ({ people, mode }) =>
       this.$scope.$applyAsync(() => {
-        this.personnel = childrenOf(members).toSorted(sortByPropertyAccessor(String, true, true))
         const userId = getSignedInUserId()
-        this.isMember = this.personnel.some(
-          (person) => (getLinkId(person, 'aliasFor') ?? person.$id) === userId,
+        const isMember = people.some(
+          (person) => (getLinkId(person, 'aliasFor') ?? person.id) === userId,
         )
+        Object.assign(this, { people, mode, isMember })
       }),
     )
   }

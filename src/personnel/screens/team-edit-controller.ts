@@ -7,13 +7,12 @@ import { blockPromise } from '~/core-utilities/misc'
 import { tellSaveFailure } from '~/core-utilities/tell-save-failure'
 import { asLink } from '~/domain/entities'
 import { revertOnLeave } from '~/domain/entities/revert-on-leave'
-import { childrenOf } from '~/domain/realtime'
-import { toPeopleRecord } from '~/personnel/domain/to-people-record'
 import type { PeopleRecord } from '~/personnel/people-record'
 import { defaultFilterOptions } from '~/personnel/store/people-choice'
 import { VIEW_EVENTS } from '~/platform/pages/view-events'
 import type { Services } from '~/platform/services'
 import type { ModalHandle } from '~/state/modals/legacy/modal-service'
+import { followTeam } from './follow-team'
 
 type Team = InstanceType<Services['TeamDomain']>
 
@@ -47,7 +46,7 @@ export class TeamsEditDialogController {
   constructor(
     private readonly $scope: angular.IScope,
     private readonly $modal: ModalHandle,
-    store: Services['$ngRedux'],
+    private readonly store: Services['$ngRedux'],
     private readonly $toast: Services['$toast'],
     private readonly report: Services['$exceptionHandler'],
     TeamDomain: Services['TeamDomain'],
@@ -86,11 +85,9 @@ export class TeamsEditDialogController {
   }
 
   private followMembers(team: Team) {
-    const members$ = team.$getMembersList().$toObservable({ loadItems: true, throttle: 0 })
-    this.$scope.$subscribeOnScope(members$, (members) =>
+    this.$scope.$subscribeOnScope(followTeam(this.store, team), ({ ids, people }) =>
       this.$scope.$applyAsync(() => {
-        const people = childrenOf(members).map(toPeopleRecord)
-        this.wanted.follow(Object.fromEntries(people.map((person) => [person.id, person])))
+        this.wanted.follow(Object.fromEntries(ids.map((id) => [id, true])))
         this.update(people)
       }),
     )

@@ -1,17 +1,18 @@
-import { BehaviorSubject } from 'rxjs'
+import { BehaviorSubject, of } from 'rxjs'
 import { beforeEach, expect, it, vi } from 'vitest'
 import type { PeopleRecord } from '~/personnel/people-record'
+import { ViewMode } from '~/state/enums'
 import { TeamsEditDialogController } from './team-edit-controller'
 
 const person = (id: string): PeopleRecord => ({ id, collection: 'personnel', name: id })
 
-/** A profile as an entity class gives it. */
-const profile = (id: string) => ({
-  $id: id,
-  toString: () => id,
-  getAvatarIndex: () => 0,
-  $getLink: () => ({ id: null, collection: null }),
-})
+const people = { a: person('a'), b: person('b'), c: person('c') }
+const state = {
+  model: {},
+  personnel: {
+    organizationPeople: { init: true, parentId: 'o', mode: ViewMode.SUCCESS, list: people },
+  },
+}
 
 const updateMembers = vi.fn<(added: string[], removed: string[]) => Promise<unknown>>()
 const create = vi.fn()
@@ -21,12 +22,13 @@ const showI18nMessage = vi.fn()
 /** Ends the dialog. */
 let leave: () => void
 
-const buildTeam = (isPersisted: boolean, members$ = new BehaviorSubject({})) => ({
+const buildTeam = (isPersisted: boolean, members$ = new BehaviorSubject<object>({})) => ({
   $isPersisted: () => isPersisted,
   $validate: () => true,
   $revert: vi.fn(),
   $setLink: vi.fn(),
-  $getMembersList: () => ({ $toObservable: () => members$ }),
+  $getLink: () => ({ id: 'o' }),
+  $getMembersRelations: () => Object.create({ $size: () => 1, $toObservable: () => members$ }),
   create,
   update,
   updateMembers,
@@ -44,7 +46,7 @@ function open(team: object | null) {
   return new TeamsEditDialogController(
     $scope as never,
     { hide } as never,
-    { getState: () => ({ model: {} }) } as never,
+    { getState: () => state, state$: of(state) } as never,
     { showI18nMessage } as never,
     () => {},
     { $factory: { create: () => buildTeam(false) } } as never,
@@ -63,13 +65,13 @@ beforeEach(() => {
 })
 
 it('keeps to what was wished for, whatever others do to the team meanwhile', async () => {
-  const members$ = new BehaviorSubject<object>({ b: profile('b'), c: profile('c') })
+  const members$ = new BehaviorSubject<object>({ b: true, c: true })
   const dialog = open(buildTeam(true, members$))
   dialog.toggle(person('a'))
   dialog.toggle(person('b'))
   expect(names(dialog)).toEqual(['a', 'c'])
-  members$.next({ a: profile('a'), b: profile('b') })
-  expect(names(dialog)).toEqual(['a'])
+  members$.next({ a: true, b: true })
+  await expect.poll(() => names(dialog)).toEqual(['a'])
   await dialog.save()
   expect(updateMembers.mock.calls).toEqual([[[], ['b']]])
 })

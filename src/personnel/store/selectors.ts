@@ -16,6 +16,9 @@ export const getState = ({ personnel }: RootState) => personnel
 const part = partsOf(getState)
 
 export const getPeopleList = part<ReduxObservableListState<PeopleRecord>>('people')
+/** Everybody, for screens that look people up by their ids. */
+export const getOrganizationPeople =
+  part<ReduxObservableListState<PeopleRecord>>('organizationPeople')
 export const getPeopleSelectorList =
   part<ReduxObservableListState<PeopleRecord, PeopleFilterOptions>>('peopleSelector')
 export const getPeopleSelectorModal = part<ModalStateOf<PeopleChoice>>('peopleSelectorModal')

@@ -1,0 +1,80 @@
+import { filter, map, switchMap } from 'rxjs'
+import { NO_PAGE } from '~/platform/pages/page-presence'
+import { ofType } from '~/state/action'
+import { BASE_REDUX_LIST_OPTIONS } from '~/state/base-options'
+import type { Epic } from '~/state/epics/epic'
+import { replaceObserved, SETTLE_TIME } from '~/state/syncing/replace-observed'
+import type { ReduxObservableActionMeta } from './list-actions'
+import type { ReduxObservableListOptions } from './list-options'
+import type { ListStore } from './list-turns'
+import { ReduxList } from './redux-list'
+
+type WholeListOptions<Item> = Pick<
+  ReduxObservableListOptions<Item>,
+  'prefix' | 'getState' | 'listPath' | 'syncNotifier' | 'logger'
+> &
+  Pick<Partial<ReduxObservableListOptions<Item>>, 'cacheOptions'>
+
+/**
+ * A list that is of use only as a whole: each page is followed by the next until all are there. It
+ * starts with what the last one who watched it left.
+ */
+export function buildWholeList<Item>(options: WholeListOptions<Item>) {
+  /** What a page of the sync under way no longer has. */
+  let missed: string[] = []
+  const reduxList = new ReduxList<Item>({
+    ...BASE_REDUX_LIST_OPTIONS,
+    ...options,
+    hasParentId: true,
+    pageSize: 500,
+    parseSyncList: (changes) => {
+      missed.push(...Object.keys(changes).filter((id) => !changes[id]))
+      return changes
+    },
+  })
+  const { initList, destroyList, loadPage, loadPageSuccess, loadSuccess, syncListSuccess } =
+    reduxList.actions
+  const loadAll: Epic = (action$) =>
+    action$.pipe(
+      ofType(loadPageSuccess, syncListSuccess),
+      filter(({ payload }) => payload.hasMore),
+      map(({ meta }) => loadPage({}, meta)),
+    )
+  /** The sync of a long list removes nothing, as a record may have moved to another page. */
+  const dropMissed: Epic = (action$) =>
+    action$.pipe(
+      ofType(syncListSuccess),
+      map(({ payload, meta }) => {
+        const gone = missed.filter((id) => !payload.list[id])
+        missed = []
+        return loadSuccess({ list: Object.fromEntries(gone.map((id) => [id, null])) }, meta)
+      }),
+      filter(({ payload }) => Object.keys(payload.list).length > 0),
+    )
+  /** What was not told even so shows in the number of records. */
+  const readAnew: Epic = (action$, store) =>
+    action$.pipe(
+      ofType(syncListSuccess),
+      filter(({ payload }) => {
+        const { list } = options.getState(store.getState())
+        return Object.keys(list).length > payload.total
+      }),
+      switchMap(({ meta }) => {
+        const { parentId } = meta as ReduxObservableActionMeta
+        return replaceObserved({
+          destroy: destroyList({}, { parentId }),
+          init: initList({ parentId: parentId ?? undefined }),
+          delay: SETTLE_TIME,
+        })
+      }),
+    )
+  reduxList.epics.addEpics([loadAll, dropMissed, readAnew])
+  const { turns } = reduxList
+  let last: Parameters<typeof turns.hold>[0] | undefined
+  const watch = (store: ListStore, parentId: string) => {
+    const kept = last?.parentId === parentId ? last.kept : undefined
+    last = { page: NO_PAGE, parentId, start: { parentId }, kept }
+    return turns.hold(last, store)
+  }
+  return { reduxList, watch }
+}
