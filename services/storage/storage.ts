@@ -43,7 +43,9 @@ export class Storage {
 
   /** Works for an hour and for whoever knows it. */
   addressOf(origin: string, { file, ...use }: StorageUse) {
-    const url = `${origin}/storage/${this.tokens.issue('storage', file, LIFETIME, { ...use })}`
+    const token = this.tokens.issue('storage', file, LIFETIME, { ...use })
+    // In the query, which no log takes along.
+    const url = `${origin}/storage?token=${token}`
     return { url, expires: Date.now() + LIFETIME * 1000 }
   }
 

@@ -101,7 +101,7 @@ async function take(
 
 /** The storage behind the gateway: its addresses are signed, and all that it asks for. */
 export const answerStorage: Door = (context, request, response) => {
-  const token = request.url?.split('?')[0]?.split('/')[2] ?? ''
+  const token = new URL(request.url ?? '', 'http://localhost').searchParams.get('token') ?? ''
   const use = context.storage.useOf(token)
   const method = request.method === 'HEAD' ? 'GET' : request.method
   if (!use || use.method !== method) throw refused('The address is not signed for this.')

@@ -70,11 +70,12 @@ export const onStateChangeError = injectEpic(['$toast'], (action$, store, servic
     filter(({ payload }) => !(payload.err instanceof MissingScreens)),
     switchMap(({ payload }) => {
       const { err } = payload
-      // Without a sign-in no page can show: that is no fault.
-      const level = getIsAuthenticated(store.getState()) ? 'error' : 'info'
-      logger[level]({ err }, 'onStateChangeError')
       const { code, messageId, fallback, fallbackParams } = (err ?? {}) as PageError
-      if (code !== RouterStateError.NO_DATA)
+      const isGone = code === RouterStateError.NO_DATA
+      // Records are deleted, and without a sign-in no page can show: neither is a fault.
+      const level = getIsAuthenticated(store.getState()) && !isGone ? 'error' : 'info'
+      logger[level]({ err }, 'onStateChangeError')
+      if (!isGone)
         return from(findWayOut(payload, store.getState())).pipe(mergeMap((actions) => actions))
       services.$toast.showI18nMessage({
         messageId: textOr(messageId, 'state.no.data.message'),

@@ -51,7 +51,7 @@ describe('a logout', () => {
     expect(Object.keys(localStorage)).toEqual(['members/u2/notes'])
     localStorage.clear()
     expect(Object.keys(localStorage)).toEqual([])
-    expect(services.FirebaseUtil.signOut).toHaveBeenCalled()
+    expect(services.FirebaseUtil.pause).toHaveBeenCalled()
     expect(visits()).toEqual(['login'])
     await pass(1499)
     expect(reload).not.toHaveBeenCalled()
@@ -81,7 +81,7 @@ describe('a logout', () => {
 
   it('ends on a new page also when the database does not let go', async () => {
     const { dispatch, services, reload } = await signedIn(DAY)
-    services.FirebaseUtil.signOut.mockRejectedValue(new Error('stuck'))
+    services.FirebaseUtil.pause.mockRejectedValue(new Error('stuck'))
     dispatch(requestLogout())
     await pass(1500)
     expect(reload).toHaveBeenCalledOnce()

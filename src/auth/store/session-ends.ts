@@ -70,7 +70,8 @@ const emptyDevice: Ending = (_services, userId) => {
   return EMPTY
 }
 
-const leaveDatabase: Ending = ({ FirebaseUtil }) => FirebaseUtil.signOut()
+/** Whatever still listens hears nothing more, not even that it may not. */
+const leaveDatabase: Ending = ({ FirebaseUtil }) => FirebaseUtil.pause()
 
 /**
  * What ends with a session, in this order. All that runs by its tokens has ended before, in the turn

@@ -93,7 +93,6 @@ export async function startApp(stored: Record<string, unknown> = {}) {
       signIn: vi.fn(async (): Promise<unknown> => ({ uid: 'u1' })),
       awaitSignIn: vi.fn(),
       refused$: new Subject<void>(),
-      signOut: vi.fn(async () => {}),
       pause: vi.fn(async () => {}),
     },
     UserDomain: { $get: vi.fn(async (id: string): Promise<User> => ({ id })) },

@@ -30,7 +30,7 @@ export class FirebaseUtil extends ChangingPaths {
     private readonly root: DatabaseReference,
     private readonly session: Pick<
       RealtimeDatabase,
-      'signIn' | 'signOut' | 'pause' | 'awaitSignIn' | 'reconnect' | 'refused$'
+      'signIn' | 'pause' | 'awaitSignIn' | 'reconnect' | 'refused$'
     >,
     private readonly $q: angular.IQService,
     $injector: angular.auto.IInjectorService,
@@ -100,13 +100,9 @@ export class FirebaseUtil extends ChangingPaths {
     if ((await firstValueFrom(connection)).val() !== true) this.session.reconnect()
   }
 
-  /** For a session that has run out: all goes on when the member signs in again. */
+  /** Signs out. All goes on when the member signs in again. */
   pause() {
     return this.legacyPromise(() => this.session.pause())
-  }
-
-  signOut() {
-    return this.legacyPromise(() => this.session.signOut())
   }
 
   sanitizeKey = sanitizeKey

@@ -1,4 +1,5 @@
 import { lastValueFrom } from 'rxjs'
+import { withoutQuery } from '~/core-utilities/file-dialog/file-address'
 import { createIndexedStore } from '~/core-utilities/storage'
 import { readAsDataURL } from '~/core-utilities/streams/read-as-data-url'
 
@@ -55,7 +56,7 @@ export const ZirezovoUtil = {
     image.crossOrigin = 'anonymous'
     const isLoaded = new Promise((resolve, reject) => {
       image.onload = resolve
-      image.onerror = () => reject(url)
+      image.onerror = () => reject(new Error(`${withoutQuery(url)} could not be loaded`))
     })
     image.src = url
     await isLoaded

@@ -1,5 +1,12 @@
 import { deleteApp, initializeApp } from 'firebase/app'
-import { connectDatabaseEmulator, getDatabase, goOffline, goOnline, ref } from 'firebase/database'
+import {
+  connectDatabaseEmulator,
+  getDatabase,
+  goOffline,
+  goOnline,
+  onValue,
+  ref,
+} from 'firebase/database'
 import { DatabaseReference } from './reference'
 import { type DatabaseSession, openSession } from './session'
 import { skipUsageCount } from './skip-usage-count'
@@ -9,6 +16,9 @@ const LOOPBACK = /^(localhost|127(\.\d+){3}|\[::1\])$/
 /** Our own host speaks the database's protocol itself; any other address is the hosted service. */
 const isOwnHost = ({ hostname, origin }: URL) =>
   LOOPBACK.test(hostname) || origin === globalThis.location?.origin
+
+/** In ms. */
+const LONGEST_CONNECTING = 5000
 
 let count = 0
 
@@ -55,12 +65,28 @@ export function openRealtimeDatabase(address: string): RealtimeDatabase {
     isStopped = false
     goOnline(database)
   }
+  /** Whoever asked before would be told that there is no network. */
+  const whenConnected = () =>
+    new Promise<void>((resolve) => {
+      const end = () => {
+        clearTimeout(timeout)
+        stopListening()
+        resolve()
+      }
+      const timeout = setTimeout(end, LONGEST_CONNECTING)
+      const stopListening = onValue(ref(database, '.info/connected'), (snapshot) => {
+        // The first answer may come before there is anything to end.
+        if (snapshot.val() === true) queueMicrotask(end)
+      })
+    })
 
   return {
     ...session,
     async signIn(customToken, mostFailures) {
       const signIn = await session.signIn(customToken, mostFailures)
+      const wasStopped = isStopped
       start()
+      if (wasStopped) await whenConnected()
       return signIn
     },
     awaitSignIn: stop,

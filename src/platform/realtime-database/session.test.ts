@@ -25,6 +25,8 @@ it('signs in, waiting for the network where there is none, and asks for nothing 
   await new Promise((resolve) => setTimeout(resolve, 500))
   const reading = database.root.child(`users/${uid}`).once('value')
   expect(await signingIn).toEqual({ uid })
+  const connection = await database.root.child('.info/connected').once('value')
+  expect(connection.val()).toBe(true)
   expect((await reading).exists()).toBe(true)
 })
 
