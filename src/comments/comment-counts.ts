@@ -114,7 +114,8 @@ export function watchCommentCounts(userId: string, id: string, collection: strin
   if (known) return known
   const counts$ = follow(userId, id, collection).pipe(
     catchError((err) => {
-      logger.warn({ err }, 'The member may not read the comments of a record any more')
+      // Records are deleted, and rights end.
+      logger.info({ err }, 'The member may not read the comments of a record any more')
       getChatServices()
         .UserDomain.removeCommentsRef(userId, id)
         .catch((failure: unknown) => logger.error({ err: failure }, 'A read mark remains'))

@@ -1,4 +1,4 @@
-import { catchError, filter, from, mergeMap, switchMap } from 'rxjs'
+import { catchError, filter, from, mergeMap, switchMap, tap } from 'rxjs'
 import { stateGoPostAuth } from '~/auth/actions'
 import { buildLogger } from '~/auth/logger'
 import { authStates, getLoginView, IN_ITS_PLACE } from '~/auth/route-states'
@@ -11,6 +11,7 @@ import {
   type RouteParams,
   type RouteState,
   stateChangeError,
+  stateChangeSuccess,
   stateGo,
 } from '~/platform/router-store'
 import { cameByLink } from '~/platform/way-here'
@@ -63,13 +64,18 @@ async function findWayOut(
 }
 
 /** Tells of every page that could not be shown, and leads to another one. */
-export const onStateChangeError = injectEpic(['$toast'], (action$, store, services) =>
-  action$.pipe(
+export const onStateChangeError = injectEpic(['$toast'], (action$, store, services) => {
+  /** Where a page that has gone leads: a requirement's task may have gone with it. */
+  let wayOut: string | null = null
+  return action$.pipe(
+    tap(({ type }) => {
+      if (type === stateChangeSuccess.TYPE) wayOut = null
+    }),
     ofType(stateChangeError, stateLoadError),
     // Then the member stays where they are.
     filter(({ payload }) => !(payload.err instanceof MissingScreens)),
     switchMap(({ payload }) => {
-      const { err } = payload
+      const { err, toState }: FailedChange = payload
       const { code, messageId, fallback, fallbackParams } = (err ?? {}) as PageError
       const isGone = code === RouterStateError.NO_DATA
       // Records are deleted, and without a sign-in no page can show: neither is a fault.
@@ -77,12 +83,15 @@ export const onStateChangeError = injectEpic(['$toast'], (action$, store, servic
       logger[level]({ err }, 'onStateChangeError')
       if (!isGone)
         return from(findWayOut(payload, store.getState())).pipe(mergeMap((actions) => actions))
-      services.$toast.showI18nMessage({
-        messageId: textOr(messageId, 'state.no.data.message'),
-        type: TOAST_TYPES.error,
-      })
-      return [stateGo(textOr(fallback, LANDING_VIEW), fallbackParams)]
+      const isToldOf = wayOut !== null && toState?.name === wayOut
+      if (!isToldOf)
+        services.$toast.showI18nMessage({
+          messageId: textOr(messageId, 'state.no.data.message'),
+          type: TOAST_TYPES.error,
+        })
+      wayOut = textOr(fallback, LANDING_VIEW)
+      return [stateGo(wayOut, fallbackParams)]
     }),
     catchError(epicErrorHandler(logger, 'onStateChangeError')),
-  ),
-)
+  )
+})

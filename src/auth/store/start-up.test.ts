@@ -196,6 +196,25 @@ describe('a member who is not signed in', () => {
     },
   )
 
+  it('is told once that it has gone, also where it leads back to a page that went with it', async () => {
+    isPhone(false)
+    const { dispatch, enter, services, visits } = await start(keep(DAY))
+    await pass()
+    const messages = () =>
+      services.$toast.showI18nMessage.mock.calls.map(([{ messageId }]) => messageId)
+    const lose = (what: string, fallback: string, name?: string) => {
+      const err = { code: 'NO_DATA', messageId: `state.no.${what}.message`, fallback }
+      dispatch(stateChangeError({ err, toState: name && { name } } as never))
+    }
+    lose('requirement', 'app.task')
+    lose('task', 'app.tasks', 'app.task')
+    expect(visits().slice(-2)).toEqual(['app.task', 'app.tasks'])
+    expect(messages()).toEqual(['state.no.requirement.message'])
+    enter('app.tasks')
+    lose('task', 'app.tasks', 'app.task')
+    expect(messages()).toHaveLength(2)
+  })
+
   it.each([
     ['does not exist', { toState: 'gone' }],
     ['has no name', { toState: '' }],
