@@ -5,6 +5,7 @@ import type { TestMember } from '../test-member'
 
 const { server, org: orgId, owner, user: rigger } = await enterCompany('owner', 'user')
 const asset = server.idOf('assets', 'Scar Top mast')
+const project = server.idOf('projects', 'Mast strengthening 2026')
 
 test.each([
   ['projects', { name: ' ' }, 400],
@@ -16,7 +17,6 @@ test.each([
 })
 
 test('who looks at an asset in a project hears when either gets another name', async () => {
-  const project = server.idOf('projects', 'Mast strengthening 2026')
   const joined = `asset-projects-meta/${asset}${project}/channels/data`
   const told = async (path: string, channels: string[]) => {
     const read = () => channels.map((channel) => server.read(channel))
@@ -61,4 +61,14 @@ test('an asset counts the projects that the member sees, and its tasks there by 
   for (const path of [...gone, `asset-tasks/${task}`, `asset-tasks-meta/${task}`])
     expect([path, server.read(path)]).toEqual([path, null])
   expect(await total(owner)).toBe(before)
+})
+
+test("an asset's work that was finished a moment ago stays where the member takes it for open", async () => {
+  const joined = `asset-projects/${asset}${project}`
+  server.write({ [`${joined}/status`]: 'complete' })
+  const remove = (query = '') => owner.call('DELETE', `/${joined}${query}`)
+  expect((await remove('?isOpen=true')).body).toMatchObject({ code: 'failure.locked.message' })
+  expect(server.read(joined)).not.toBeNull()
+  expect((await remove()).status).toBe(200)
+  expect(server.read(joined)).toBeNull()
 })

@@ -40,7 +40,7 @@ export function answerRecordCall(call: Call, context: Context, input: Input): An
       else createRecord(context, collection, { ...input, id })
       return done({ status: 200, id })
     case 'DELETE':
-      deleteRecord(context, link)
+      deleteRecord(context, link, input.isOpen === 'true')
       return done()
     default:
       throw new ServiceError(405, 'That can not be done here.')

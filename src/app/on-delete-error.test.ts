@@ -9,6 +9,7 @@ const projectError = makeActionCreator<DeleteErrorPayload>('projects/DELETE_ITEM
 const taskError = makeActionCreator<DeleteErrorPayload>('tasks/DELETE_ITEM_ERROR')
 
 const NOT_PERMITTED = 'delete.permission.denied.message'
+const LOCKED = 'failure.locked.message'
 const UNEXPECTED = 'server.default.error.message'
 
 const run = (showI18nMessage: (toast: object) => Promise<unknown>) => {
@@ -27,6 +28,7 @@ it.each([
   [{ err: { status: 401 }, label: 'Roof' }, NOT_PERMITTED, 'Roof'],
   [{ err: { statusCode: 401, status: 500 } }, NOT_PERMITTED, 'this'],
   [{ err: { statusCode: 0, status: 401 }, label: '' }, NOT_PERMITTED, 'this'],
+  [{ err: { status: 401, response: { code: LOCKED } }, label: 'Roof' }, LOCKED, 'Roof'],
   [{ err: { status: 0 } }, UNEXPECTED, 'this'],
   [{}, UNEXPECTED, 'this'],
 ])('answers %j with a toast', (payload, messageId, label) => {

@@ -1,5 +1,6 @@
 import { catchError, EMPTY, from, mergeMap } from 'rxjs'
 import { getDeleteErrorMessage, getErrorStatus } from '~/core-utilities/i18n'
+import { getNamedMessage } from '~/core-utilities/i18n/error-messages'
 import { buildLogger } from '~/core-utilities/logging/logger'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { TOAST_TYPES } from '~/core-utilities/toast'
@@ -8,6 +9,14 @@ import { injectEpic } from '~/state/epics/epic'
 import type { DeleteErrorPayload } from '~/state/feature'
 
 const logger = buildLogger('system/epics')
+
+const LOCKED = 'failure.locked.message'
+
+/** Whoever may delete open work lacks no permission: it was finished meanwhile. */
+const describe = (err: unknown) =>
+  getNamedMessage(Object(err).response) === LOCKED
+    ? LOCKED
+    : getDeleteErrorMessage(getErrorStatus(err))
 
 /** Tells the user of every deletion that failed; a second failure does not hide the first. */
 export const buildDeleteErrorEpic = (
@@ -18,7 +27,7 @@ export const buildDeleteErrorEpic = (
       ofType(...getDeleteErrors()),
       mergeMap(({ payload: { err, label } }) => {
         const toast = dependencies.$toast.showI18nMessage({
-          messageId: getDeleteErrorMessage(getErrorStatus(err)),
+          messageId: describe(err),
           messageParams: { label: label || 'this' },
           type: TOAST_TYPES.error,
         })

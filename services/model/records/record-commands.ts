@@ -2,7 +2,6 @@ import type { Command } from '../feature'
 import { readId } from '../input'
 import { linkTo } from '../links'
 import type { Model } from '../model'
-import { demandOpen } from '../rights/permissions'
 import { accessCommand } from '../rights/private-access'
 import { collectionOf, demand } from './find-record'
 import { changeRecord, createRecord, deleteRecord } from './records'
@@ -13,15 +12,12 @@ const NAME = /^(.+?)\/(create|update|status\/update|acl\/update|members\/(change
 /** The commands that every collection has, as the queue names them. */
 function recordCommand(model: Model, method: string): Command | null {
   if (method === 'delete')
-    return (context, { collection, id, isOpen }) => {
-      const link = linkTo(collectionOf(context, collection).name, readId(id))
-      // Whoever takes it for open has not heard yet that it was finished.
-      if (isOpen === true) {
-        demand(context, link, 'read')
-        demandOpen(context, link)
-      }
-      deleteRecord(context, link)
-    }
+    return (context, { collection, id, isOpen }) =>
+      deleteRecord(
+        context,
+        linkTo(collectionOf(context, collection).name, readId(id)),
+        isOpen === true,
+      )
 
   const [, name = '', action, change = '', target = ''] = method.match(NAME) ?? []
   const collection = model.collections.get(name)

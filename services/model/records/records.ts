@@ -4,6 +4,7 @@ import type { Collection, Context, Input, Link } from '../feature'
 import { tellCreation, tellDeletion, tellUpdate } from '../feeds/tell-changes'
 import { parseRecord, readId } from '../input'
 import { linkIn, linkTo, pathTo } from '../links'
+import { demandOpen } from '../rights/permissions'
 import { addFirstMember } from '../rights/private-access'
 import { invalid, notFound } from '../service-error'
 import { readFields } from './fields'
@@ -116,7 +117,13 @@ export function setFields(context: Context, link: Link, members: object, input: 
   put(context, { collection, id: link.id, wanted, isByServer: true }, input)
 }
 
-export function deleteRecord(context: Context, { collection, id }: Link) {
-  demand(context, linkTo(collection, id), 'delete')
+/** Whoever takes finished work for open has not heard yet that it was finished: it stays. */
+export function deleteRecord(context: Context, { collection, id }: Link, isTakenForOpen = false) {
+  const link = linkTo(collection, id)
+  if (isTakenForOpen) {
+    demand(context, link, 'read')
+    demandOpen(context, link)
+  }
+  demand(context, link, 'delete')
   writeRecord(context, collectionOf(context, collection), id, null)
 }

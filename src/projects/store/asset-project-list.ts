@@ -34,7 +34,8 @@ export const reduxList = new ReduxList<AssetProjectRecord, AssetProjectFilter>({
     'asset-project syncNotifier',
   ),
   useDelete: true,
-  deleteItemPath: (id) => `${ASSET_PROJECT_COLLECTION}/${id}`,
+  // Finished work stays, also when this device has not heard yet that it is finished.
+  deleteItemPath: (id) => `${ASSET_PROJECT_COLLECTION}/${id}?isOpen=true`,
   useAutoFilter: true,
   useFilterOptions: true,
   useSortOptions: true,

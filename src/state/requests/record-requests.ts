@@ -37,6 +37,8 @@ export interface RecordUpdate<Fields> {
 interface RecordDelete extends Identified {
   /** Named in the message when the delete fails. */
   label?: string
+  /** The member takes it for open work: the server leaves it when it has been finished since. */
+  isOpen?: boolean
 }
 
 type Call<Payload> = Pick<
@@ -107,7 +109,7 @@ export const buildUpdateRequest = <Fields = object>(options: RecordRequestOption
 export const buildDeleteRequest = (options: RecordRequestOptions) => {
   const request = buildRecordRequest<RecordDelete>(options, getId, {
     method: 'DELETE',
-    url: (record) => addressOf(options.path, record),
+    url: (record) => addressOf(options.path, record) + (record.isOpen ? '?isOpen=true' : ''),
   })
   return Object.assign(request, { deleteError: request.actions.requestError })
 }

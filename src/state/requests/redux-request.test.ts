@@ -178,8 +178,8 @@ describe('requests for a record', () => {
     [
       'DELETE',
       buildDeleteRequest(options),
-      { id: '../x' },
-      /\/api\/projects\/\.\.%2Fx$/,
+      { id: '../x', isOpen: true },
+      /\/api\/projects\/\.\.%2Fx\?isOpen=true$/,
       undefined,
     ],
   ])('go out as %s', async (method, request, payload, url, body) => {

@@ -292,6 +292,7 @@ export class TasksListController implements TaskListPage {
   removeAsset() {
     const id = getId(getAssetProject(this.state))
     const asset = getAsset(this.state)
-    return id && askAndRemoveAsset(this, { id, name: asset ? nameOfAsset(asset) : 'this asset' })
+    const name = asset ? nameOfAsset(asset) : 'this asset'
+    return id && askAndRemoveAsset(this, { id, name, isOpen: !this.locks.isAssetProjectLocked() })
   }
 }
