@@ -5,7 +5,7 @@ import { ERROR_400, ERROR_500, getErrorStatus, getNamedMessage } from './i18n/er
 /** What is refused at once without a network rejects with this. */
 export const OFFLINE = { code: 'default.error.offline.message' } satisfies { code: MessageKey }
 
-/** Ends a save whose member would rather go on editing. Nobody has to be told. */
+/** Ends a save whose member would rather go on editing, or has cancelled. Nobody has to be told. */
 export const EDITING_GOES_ON = new Error('The member goes on editing')
 
 /** How the browsers say that there was no network. */

@@ -1,3 +1,4 @@
+import { EDITING_GOES_ON } from '~/core-utilities/failures'
 import { ERROR_400, ERROR_500, getErrorStatus } from '~/core-utilities/i18n/error-messages'
 import type { MessageKey } from '~/i18n/en'
 import type { Services } from '~/platform/services'
@@ -14,6 +15,7 @@ export function tellCreateChildError(
   child: MessageKey,
   error: unknown,
 ) {
+  if (error === EDITING_GOES_ON) return
   $toast.showI18nMessage({
     messageId: getCreateChildErrorMessage(getErrorStatus(error)),
     messageParams: { child: $translate.text(child) },

@@ -1,4 +1,6 @@
 import { afterEach, beforeAll, describe, expect, it, vi } from 'vitest'
+import { cancelSaves } from '~/core-utilities/cancelled-saves'
+import { EDITING_GOES_ON } from '~/core-utilities/failures'
 import { runningEdits$ } from '~/core-utilities/running-edits'
 import { revertOnLeave } from './revert-on-leave'
 import { type ClubApp, type ClubServer, startClubApp, startClubServer } from './test-club'
@@ -150,6 +152,31 @@ describe('saving a record', () => {
     await vi.waitFor(() => expect(player.$isGone()).toBe(true))
     await expect(player.$save()).rejects.toHaveProperty('code', 'failure.gone.message')
     expect(stored(player)).toBeNull()
+  })
+
+  it.each([
+    ['goes on when it is back', false, 'Ada F'],
+    ['is not written any more once its member has cancelled', true, 'Ada'],
+  ])('that has lost the connection %s', async (_outcome, isCancelled, name) => {
+    const player = await savedPlayer()
+    const database = app.get('FirebaseUtil')
+    const update = database.update.bind(database)
+    vi.spyOn(database, 'update').mockImplementationOnce((...args) => {
+      app.awaitSignIn()
+      return update(...args)
+    })
+    player.name = 'Ada F'
+    const saving = player.$save()
+    await vi.waitFor(() => expect(database.update).toHaveBeenCalled())
+    if (isCancelled) {
+      cancelSaves(0)
+      await expect(saving).rejects.toBe(EDITING_GOES_ON)
+    }
+    const { firebaseToken } = await server.signUp(`Ada ${isCancelled}`)
+    await app.signIn(firebaseToken)
+    if (!isCancelled) await saving
+    await savedPlayer()
+    expect(stored(player)).toMatchObject({ name })
   })
 
   it('does nothing without a change', async () => {

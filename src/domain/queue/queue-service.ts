@@ -1,5 +1,6 @@
 import type angular from 'angular'
-import { NoAnswer } from '~/core-utilities/failures'
+import { untilCancelled } from '~/core-utilities/cancelled-saves'
+import { EDITING_GOES_ON, NoAnswer } from '~/core-utilities/failures'
 import { getErrorStatus } from '~/core-utilities/i18n/error-messages'
 import { buildLogger } from '~/domain/logger'
 import type { FirebaseConnectionService, FirebaseUtil } from '~/domain/realtime'
@@ -39,7 +40,8 @@ export function checkOnline({ online }: Pick<FirebaseConnectionService, 'online'
 }
 
 /** Refusals that the server explains are the caller's business, not the error log's. */
-const isExplained = (error: unknown) => Number(getErrorStatus(error)) < 500
+const isExplained = (error: unknown) =>
+  error === EDITING_GOES_ON || Number(getErrorStatus(error)) < 500
 
 /** Sends commands to the server as tasks of a queue in the realtime database. */
 export class FirebaseQueueService {
@@ -166,7 +168,11 @@ export class FirebaseQueueService {
     }
     const timer = timeout ? this.$timeout(onTimeout, timeout) : undefined
 
-    reference.set(task).then(() => {
+    // What is sent until it is answered was begun by no dialog.
+    const storing = needsAnswer
+      ? reference.set(task)
+      : untilCancelled((cancelled) => reference.set(task, cancelled))
+    storing.then(() => {
       isStored = true
       endIfGone()
     }, endWithError)

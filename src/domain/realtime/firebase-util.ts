@@ -61,8 +61,10 @@ export class FirebaseUtil extends ChangingPaths {
   }
 
   /** Replaces the named members and leaves the others; null removes one. */
-  update(path: PathPart, data: object) {
-    return this.legacyPromise(() => this.firebaseRef(path).update(toStoredValue(data) as object))
+  update(path: PathPart, data: object, cancelled?: AbortSignal) {
+    return this.legacyPromise(() =>
+      this.firebaseRef(path).update(toStoredValue(data) as object, cancelled),
+    )
   }
 
   remove(path: PathPart) {

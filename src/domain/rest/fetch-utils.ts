@@ -2,7 +2,7 @@ import type angular from 'angular'
 import { apiAnswer$ } from '~/core-utilities/api-answers'
 import { getTokenClaims, hasValidToken } from '~/core-utilities/api-token'
 import { API_URL } from '~/core-utilities/constants'
-import { hasNoAnswer } from '~/core-utilities/failures'
+import { EDITING_GOES_ON, hasNoAnswer } from '~/core-utilities/failures'
 import { getErrorStatus, getNamedMessage } from '~/core-utilities/i18n/error-messages'
 import { isRecord } from '~/core-utilities/is-record'
 import { getApiToken } from '~/core-utilities/rest-access'
@@ -69,6 +69,7 @@ export class FetchUtils {
 
   /** Shows a failed call to the user, with the name of what it was about where others may fail too. */
   notificationErrorHandler = (error: unknown, name?: string) => {
+    if (error === EDITING_GOES_ON) return
     const toast = this.getToast()
     toast.showI18nMessage({
       messageId: messageOf(error),

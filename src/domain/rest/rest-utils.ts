@@ -1,4 +1,5 @@
 import angular from 'angular'
+import { untilCancelled } from '~/core-utilities/cancelled-saves'
 import { isRefusal, OFFLINE } from '~/core-utilities/failures'
 import { getId } from '~/core-utilities/links'
 import { ownChange$ } from '~/core-utilities/own-changes'
@@ -224,7 +225,7 @@ export class RestUtils {
   }
 
   /** Sends a request, or its command by the queue when that fails and there is one. */
-  async send<Reply = unknown>(
+  send<Reply = unknown>(
     method: string,
     url: string,
     body?: string,
@@ -234,16 +235,19 @@ export class RestUtils {
       command?: () => Omit<ApiQueueRequest, 'method'>
     } = { canUseFallback: false },
   ): Promise<Reply> {
-    try {
-      const reply = await this.fetchUtils.requestWithAuth<Reply>(url, { method, body })
-      ownChange$.next()
-      return reply
-    } catch (error) {
-      const { canUseFallback = true, method: command, command: getPayload } = fallback
-      if (canUseFallback !== true || typeof command !== 'string') throw error
-      if (!this.connection.online) throw OFFLINE
-      const log = this.fetchUtils.logFallbackUsage({ url })
-      return log(await sendCommand<Reply>(this.queue, { ...getPayload?.(), method: command }))
-    }
+    return untilCancelled(async (cancelled) => {
+      try {
+        const reply = await this.fetchUtils.requestWithAuth<Reply>(url, { method, body })
+        ownChange$.next()
+        return reply
+      } catch (error) {
+        cancelled.throwIfAborted()
+        const { canUseFallback = true, method: command, command: getPayload } = fallback
+        if (canUseFallback !== true || typeof command !== 'string') throw error
+        if (!this.connection.online) throw OFFLINE
+        const log = this.fetchUtils.logFallbackUsage({ url })
+        return log(await sendCommand<Reply>(this.queue, { ...getPayload?.(), method: command }))
+      }
+    })
   }
 }

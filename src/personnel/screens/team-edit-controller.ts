@@ -2,6 +2,7 @@ import type angular from 'angular'
 import { getOrganization } from '~/app/model/selectors'
 import { WantedMembers } from '~/core-components/choosing/wanted-members'
 import { addWorkPlace } from '~/core-utilities/begun-work'
+import { unlessCancelled } from '~/core-utilities/cancelled-saves'
 import { sortByProperty } from '~/core-utilities/lists'
 import { blockPromise } from '~/core-utilities/misc'
 import { tellSaveFailure } from '~/core-utilities/tell-save-failure'
@@ -95,7 +96,7 @@ export class TeamsEditDialogController {
 
   private async send() {
     try {
-      await this.saving(this.saveTeam())
+      await this.saving(unlessCancelled(this.saveTeam()))
       await this.saveMembers()
     } catch (error) {
       console.warn(FAILED, error)

@@ -18,6 +18,7 @@ import {
   update,
 } from 'firebase/database'
 import { Observable } from 'rxjs'
+import { writeUntil } from './take-back'
 
 const SUBSCRIBE = {
   child_added: onChildAdded,
@@ -121,13 +122,18 @@ export class DatabaseReference {
     )
   }
 
-  /** Settles, as the other writes do, when the server has confirmed or refused it. */
-  set(value: unknown) {
-    return set(this.source.ref, value)
+  /**
+   * Settles, as the other writes do, when the server has confirmed or refused it. Without a connection it waits,
+   * unless it is cancelled.
+   */
+  set(value: unknown, cancelled?: AbortSignal) {
+    const { ref } = this.source
+    return writeUntil(cancelled, ref, () => set(ref, value))
   }
 
-  update(values: object) {
-    return update(this.source.ref, values)
+  update(values: object, cancelled?: AbortSignal) {
+    const { ref } = this.source
+    return writeUntil(cancelled, ref, () => update(ref, values))
   }
 
   remove() {

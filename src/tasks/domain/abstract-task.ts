@@ -1,4 +1,5 @@
 import type angular from 'angular'
+import { unlessCancelled } from '~/core-utilities/cancelled-saves'
 import { getId } from '~/core-utilities/links'
 import { apiUrl } from '~/core-utilities/rest-access'
 import { getSignedInUserId } from '~/core-utilities/signed-in-user'
@@ -186,7 +187,9 @@ export const AbstractTaskProvider = domainMixin(
         const saved = restUtils.update(this.$class)(this)
         return isEmpty(changes)
           ? saved
-          : saved.then(() => this.sendSchedule('update', changes, comment))
+          : $q
+              .resolve(unlessCancelled(saved))
+              .then(() => this.sendSchedule('update', changes, comment))
       }
 
       /** Corrects the dates of a task that was handed in. */

@@ -11,6 +11,7 @@ import {
   sanitizeCoordinates,
 } from '~/assets/place'
 import { buildFieldMarks } from '~/core-components/entry/form/mark-fields'
+import { unlessCancelled } from '~/core-utilities/cancelled-saves'
 import { createGeoJsonPoint } from '~/core-utilities/location/coordinates'
 import type { InstanceNamed } from '~/domain/entities'
 import type { Services } from '~/platform/services'
@@ -100,7 +101,7 @@ export class CreateAssetController implements PlaceForm {
   async save() {
     const { model } = this
     if (!model.name && !model.identifier) return this.refuse('name', NAMELESS)
-    await this.lookup.rest()
+    await unlessCancelled(this.lookup.rest())
     const { address, coords } = this
     if (isOutOfRange(coords)) return this.refuse('coords', OUT_OF_RANGE)
     const pair = sanitizeCoordinates(coords)

@@ -1,3 +1,4 @@
+import { cancelSaves } from '~/core-utilities/cancelled-saves'
 import { isRecord } from '~/core-utilities/is-record'
 import { blockPromise } from '~/core-utilities/misc'
 
@@ -37,6 +38,7 @@ export class InPlaceEditor {
   /** By property, in the order in which the properties came; one that left keeps its place. */
   readonly #editors = new Map<string, FieldEditor | undefined>()
   #isWorking = false
+  #savedAt = Number.POSITIVE_INFINITY
 
   /** Does nothing while a save is on its way. */
   readonly blockingSave = blockPromise(() => this.save())
@@ -87,6 +89,7 @@ export class InPlaceEditor {
   }
 
   revert() {
+    if (this.#isWorking) cancelSaves(this.#savedAt)
     this.#options.revert?.()
     for (const editor of this.#present) {
       editor.revert()
@@ -108,10 +111,12 @@ export class InPlaceEditor {
     }
     const fail = (error: unknown) => {
       this.#isWorking = false
+      if (!this.isEditMode()) this.revert()
       console.error(error)
       return Promise.reject(error)
     }
     this.#isWorking = true
+    this.#savedAt = Date.now()
     const { update, getModel } = this.#options
     try {
       return (update ? update() : getModel().$save()).then(end, fail)

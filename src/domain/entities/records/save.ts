@@ -1,3 +1,4 @@
+import { untilCancelled } from '~/core-utilities/cancelled-saves'
 import { OFFLINE } from '~/core-utilities/failures'
 import { followEdit } from '~/core-utilities/running-edits'
 import type { DomainInstance } from '~/domain/entities/abstract-domain-class'
@@ -15,7 +16,10 @@ async function finish(instance: DomainInstance, args: SaveArguments) {
 }
 
 /** Validates an instance and writes its changed fields, with the work that hangs on the save. */
-export async function save(instance: DomainInstance, args: SaveArguments = {}) {
+export const save = (instance: DomainInstance, args: SaveArguments = {}) =>
+  untilCancelled((cancelled) => write(instance, args, cancelled))
+
+async function write(instance: DomainInstance, args: SaveArguments, cancelled: AbortSignal) {
   const { $id, $$values } = instance
   const { $$hooks, $$autoBind, $$records, $$services, COLLECTION } = instance.$class
   if (!instance.$isDirty()) {
@@ -33,14 +37,14 @@ export async function save(instance: DomainInstance, args: SaveArguments = {}) {
   try {
     await $$hooks.run('BeforeValidation', instance, args)
     if (!instance.$validate()) throw instance.$errors
-    // What waits for the network can't be taken back, also by whoever has cancelled it since.
+    // Whoever waits for the network would not know whether it is saved.
     if (!$$services.connection.online) throw OFFLINE
     isToFollow ||= $$autoBind
     await $$hooks.run('BeforeSave', instance, args)
-    const write = $$values.$write((record) =>
-      $$services.database.update($$records.path($id), record),
+    const writing = $$values.$write((record) =>
+      $$services.database.update($$records.path($id), record, cancelled),
     )
-    await followEdit({ id: $id, collection: COLLECTION }, write)
+    await followEdit({ id: $id, collection: COLLECTION }, writing)
     instance.$$persisted = true
     await finish(instance, args)
   } finally {

@@ -1,3 +1,4 @@
+import { unlessCancelled } from '~/core-utilities/cancelled-saves'
 import { EDITING_GOES_ON } from '~/core-utilities/failures'
 import type { DomainInstance } from '~/domain/entities/abstract-domain-class'
 import type { MessageKey } from '~/i18n/en'
@@ -24,7 +25,7 @@ export async function bringUpToDate(instance: DomainInstance) {
  */
 export async function settleEdits(instance: DomainInstance) {
   if (!instance.$isPersisted()) return
-  await bringUpToDate(instance)
+  await unlessCancelled(bringUpToDate(instance))
   if (instance.$isGone()) throw instance.$errors
   const { $class, $$values } = instance
   const conflicts = $$values.$conflicts()

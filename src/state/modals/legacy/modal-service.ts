@@ -1,5 +1,6 @@
 import type angular from 'angular'
 import { isPhoneBuild } from '~/core-utilities/build-target'
+import { cancelSaves } from '~/core-utilities/cancelled-saves'
 import { isRecord } from '~/core-utilities/is-record'
 import { setModalOpen } from '~/platform/dialogs/modal-open'
 import { onPageLeave } from '~/platform/pages/page-leave'
@@ -142,20 +143,25 @@ export class ModalService {
     const outcome = $q.defer<Result>()
     let isSettling = false
 
-    const closeWith = (settle: (value: never) => void) => (value: unknown) => {
+    const closeWith = (settle: (value: never) => void) => (value?: unknown) => {
       isSettling = true
       return dialog.hide().then(() => {
         settle(value as never)
         return value
       })
     }
+    const leave = closeWith(outcome.reject)
+    const openedAt = Date.now()
     const handle = {
       hide: closeWith(outcome.resolve),
-      cancel: closeWith(outcome.reject),
+      cancel: (reason) => {
+        cancelSaves(openedAt)
+        return leave(reason)
+      },
       isOnTop: () => this.stack.at(-1) === dialog,
     } as ModalHandle
 
-    const stopWatchingPage = onPageLeave($transitions, () => handle.cancel())
+    const stopWatchingPage = onPageLeave($transitions, () => leave())
     const end = () => {
       stopWatchingPage()
       this.deregister(dialog)
