@@ -40,6 +40,11 @@ export const keepAnswers = makeActionCreator<AnswerDraft>(getAnswerDrafts.prefix
 /** Saves them from wherever the member is now. */
 export const sendAnswers = makeActionCreator<AnswerDraft>(getAnswerDrafts.prefix, 'SEND_ANSWERS')
 
+export const savingAnswers = makeActionCreator<AnswerDraft>(
+  getAnswerDrafts.prefix,
+  'SAVING_ANSWERS',
+)
+
 export const answersSaved = makeActionCreator<AnswerDraft>(getAnswerDrafts.prefix, 'ANSWERS_SAVED')
 
 /** They stay on the device. Without a refusal another try may do better. */
@@ -77,7 +82,7 @@ const reduce = reduceCases<AnswerDrafts>([
       ? without(drafts, response)
       : change(drafts, response, { outlived: outlived + 1 })
   }),
-  on(sendAnswers, (drafts, draft) => change(drafts, getResponseId(draft), { isSending: true })),
+  on(savingAnswers, (drafts, draft) => change(drafts, getResponseId(draft), { isSending: true })),
   on(answersNotSaved, (drafts, { response, refusal }) =>
     change(drafts, response, { isSending: false, refusal }),
   ),

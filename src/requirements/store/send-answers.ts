@@ -16,6 +16,7 @@ import {
   answersNotSaved,
   answersSaved,
   getResponseId,
+  savingAnswers,
   sendAnswers,
 } from './answer-drafts'
 import {
@@ -38,6 +39,7 @@ export async function saveDraft(draft: AnswerDraft, { getState, dispatch }: Epic
       ? updateAssetFormReqResponseReduxRequest
       : updateProjectFormReqResponseReduxRequest
   ).options
+  dispatch(savingAnswers(draft))
   const entered = new Map(Object.entries(answers))
   const update = toAnswersUpdate(
     requirement,

@@ -1,4 +1,6 @@
+import { lastValueFrom, Subject } from 'rxjs'
 import { expect, it, vi } from 'vitest'
+import { askInTurn } from '~/core-components/overlays/ask-in-turn'
 import { TOAST_TYPES } from '~/core-utilities/toast'
 import { english, type MessageKey } from '~/i18n/en'
 import { formatMessage } from '~/platform/translation/message-format'
@@ -19,7 +21,8 @@ async function openPage(send: () => Promise<unknown>, isStored = false) {
   const $toast = { showMessage: vi.fn(), showI18nMessage: vi.fn() }
   const $popup = { confirm: vi.fn(async () => false) }
   const auth = { getCurrentUser: async () => user, logout: vi.fn() }
-  const unsentWork = { finish: vi.fn(async (): Promise<UnsentWork[]> => []) }
+  const find = async (): Promise<UnsentWork[]> => []
+  const unsentWork = { finish: vi.fn(find), findLeft: vi.fn(find) }
   const text = (key: MessageKey, params?: object) => formatMessage(english[key], params)
   const services = [
     {
@@ -119,4 +122,15 @@ it('a logout sends what it can, and takes what is left only from who agrees', as
   unsentWork.finish.mockResolvedValue([])
   await page.logout()
   expect([$popup.confirm.mock.calls.length, auth.logout.mock.calls.length]).toEqual([2, 2])
+
+  // Answers in conflict are asked about first, and sent.
+  unsentWork.finish.mockResolvedValue([work('form')])
+  const question = new Subject<void>()
+  void askInTurn(() => lastValueFrom(question, { defaultValue: null }))
+  const leaving = page.logout()
+  await new Promise((resolve) => setTimeout(resolve))
+  expect(unsentWork.findLeft).not.toHaveBeenCalled()
+  question.complete()
+  await leaving
+  expect([$popup.confirm.mock.calls.length, auth.logout.mock.calls.length]).toEqual([2, 3])
 })

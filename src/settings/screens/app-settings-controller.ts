@@ -1,5 +1,6 @@
 import type angular from 'angular'
 import { getAuthProfile } from '~/auth/selectors'
+import { askInTurn } from '~/core-components/overlays/ask-in-turn'
 import { LOSS } from '~/core-components/overlays/popup'
 import { CLIENT_VERSION } from '~/core-utilities/constants'
 import { TOAST_TYPES } from '~/core-utilities/toast'
@@ -113,8 +114,14 @@ export class AppSettingsController {
   /** What can't be sent now does not outlive a logout, so members are asked first. */
   async logout() {
     this.isLeaving = true
-    const left = await this.unsentWork.finish()
-    if (left.length === 0 || (await this.askToGiveUp(left))) return this.auth.logout()
+    const found = await this.unsentWork.finish()
+    const mayGo =
+      found.length === 0 ||
+      (await askInTurn(async (isLater) => {
+        const left = isLater ? await this.unsentWork.findLeft() : found
+        return left.length === 0 || this.askToGiveUp(left)
+      }))
+    if (mayGo) return this.auth.logout()
     digestSoon(this.$scope, () => {
       this.isLeaving = false
     })

@@ -77,9 +77,18 @@ export class UnsentRegistry {
   }
 
   /** Sends what can be sent now, in all tabs, and tells what is left. */
-  async finish() {
+  finish() {
     this.send()
-    let left = await this.findAll('send')
+    return this.settle(this.findAll('send'))
+  }
+
+  /** What is left once nothing moves any more. */
+  findLeft() {
+    return this.settle(this.findAll('tell'))
+  }
+
+  private async settle(finding: Promise<UnsentWork[]>) {
+    let left = await finding
     const end = Date.now() + LONGEST_SENDING
     for (let quiet = 0; left.length > 0 && quiet < MOST_QUIET_ANSWERS; ) {
       if (Date.now() > end || !currentOf(getOnline$())) break

@@ -1,4 +1,5 @@
 import angular from 'angular'
+import { askInTurn } from '~/core-components/overlays/ask-in-turn'
 import { buildInjector } from '~/core-utilities/injector'
 import type { SettleConflicts } from '~/domain/merge-edit'
 import { fetchAhead } from '~/platform/fetch-ahead'
@@ -16,7 +17,7 @@ const buildSettleConflicts = injectable(
     fetchAhead(load)
     return async (conflicts) => {
       const { openConflictDialog } = await load()
-      return openConflictDialog(modalManager, $translate, conflicts)
+      return askInTurn(() => openConflictDialog(modalManager, $translate, conflicts))
     }
   },
 )
