@@ -70,14 +70,17 @@ function openTab(entered: object) {
   const action$ = new Subject<ReduxAction>()
   const tab = {
     drafts: run(enter('diary', { weather: 'Rain' })),
+    isClosing: false,
     dispatch(action: ReduxAction) {
       const before = tab.drafts
       tab.drafts = answerDrafts(before, action)
       device = mergeStored(device, before, tab.drafts)
-      action$.next(stateSaved({ requirements: { [ANSWER_DRAFTS_NAME]: tab.drafts } }))
+      if (!tab.isClosing) action$.next(stateSaved(getState()))
     },
   }
-  endInAllTabs(action$, {} as EpicStore, {} as never).subscribe(tab.dispatch)
+  const getState = () => ({ requirements: { [ANSWER_DRAFTS_NAME]: tab.drafts } })
+  const store = { getState } as unknown as EpicStore
+  endInAllTabs(action$, store, {} as never).subscribe(tab.dispatch)
   tab.dispatch(enter('pull', entered))
   return tab
 }
@@ -94,9 +97,11 @@ it('waits in no tab once another one has saved it', async () => {
 
 it('stays on the device when another tab has saved other answers to the same form', async () => {
   const [here] = [openTab({ bolt: 'N3-07' }), openTab({ load: '60 kN' })]
-  for (const end of [saved, enter('pull', {})]) {
+  for (const end of [saved, enter('pull', {}), 'closes']) {
     here.dispatch(enter('pull', { bolt: 'N3-08' }))
-    here.dispatch(end)
+    here.isClosing = end === 'closes'
+    here.dispatch(typeof end === 'string' ? saved : end)
+    if (here.isClosing) window.dispatchEvent(new Event('pagehide'))
     expect(answersIn(device as AnswerDrafts)).not.toHaveProperty('pull')
     await vi.waitFor(() =>
       expect(answersIn(device as AnswerDrafts)).toHaveProperty('pull', { load: '60 kN' }),
