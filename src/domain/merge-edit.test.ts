@@ -1,35 +1,21 @@
 import { describe, expect, it } from 'vitest'
-import { byId, byMember, mergeEdit, whole } from './merge-edit'
-
-interface Step {
-  id: string
-  text: string
-}
+import { byMember, mergeEdit, mergeOrder, whole } from './merge-edit'
 
 interface Plan {
   name: string
   notes?: string | null
   when: { day: number | null; hasTime: boolean }
   place: { address?: string; position?: number[] } | null
-  steps: Step[]
 }
 
 const SHAPES = {
   notes: whole<Plan['notes']>((one, other) => (one || '') === (other || '')),
   place: byMember<Plan['place']>(),
-  steps: byId<Step>(),
 }
-
-/** Steps by their ids; what follows the first letter is what somebody made of them. */
-const steps = (ids: string): Step[] =>
-  ids
-    .split(' ')
-    .filter(Boolean)
-    .map((text) => ({ id: text.slice(0, 1), text }))
 
 const DAY = { day: 4, hasTime: true }
 const PLACE = { address: 'Quay 1', position: [45, -73] }
-const plan: Plan = { name: 'Mast', when: DAY, place: PLACE, steps: steps('a b c') }
+const plan: Plan = { name: 'Mast', when: DAY, place: PLACE }
 
 const merge = (mine: Partial<Plan>, theirs: Partial<Plan>) =>
   mergeEdit({ base: plan, mine: { ...plan, ...mine }, theirs: { ...plan, ...theirs } }, SHAPES)
@@ -89,38 +75,24 @@ describe('a record', () => {
     expect(mergeEdit({ base: plan, mine: { name: 'Pole' }, theirs })).toEqual({
       changes: { name: 'Pole' },
       conflicts: { name: { mine: 'Pole', theirs: 'Roof' } },
+      base: { ...theirs, name: 'Mast' },
     })
+  })
+
+  it('leaves my other changes to a place whose address is to be theirs', () => {
+    const mine = { place: { address: 'Quay 2', position: [1, 2] } }
+    const { place } = merge(mine, { place: { ...PLACE, address: 'Quay 3' } }).conflicts
+    expect(place).toEqual({ mine: mine.place, theirs: { address: 'Quay 3', position: [1, 2] } })
   })
 })
 
-describe('a list by id', () => {
-  it.each([
-    // What was done, mine, theirs, and what becomes of "a b c"; conflicts in mine and theirs.
-    ['added by me', 'a x b c', 'a b c', 'a x b c'],
-    ['added by both', 'a x b c', 'y a b c z', 'y a x b c z'],
-    ['deleted by me', 'a c', 'a b c', 'a c'],
-    ['deleted by them', 'a b2 c', 'a b', 'a b2'],
-    ['deleted by them, changed by me', 'a b2 c', 'a c', 'a b2 c', 'b2', ''],
-    ['deleted by me, changed by them', 'a c', 'a b2 c', 'a c', '', 'b2'],
-    ['deleted by both', 'a2 c', 'a c', 'a2 c'],
-    ['changed in different items', 'a2 b c', 'a b2 c', 'a2 b2 c'],
-    ['changed in one item', 'a2 b c', 'a3 b c', 'a2 b c', 'a2', 'a3'],
-    ['changed alike', 'a2 b2 c', 'a2 b c', 'a2 b2 c'],
-    ['reordered by me', 'c a b', 'a b2 d c', 'c a b2 d'],
-    ['reordered by them', 'a2 b c', 'c b a', 'c b a2'],
-    ['reordered alike', 'c b a2', 'c b a', 'c b a2'],
-    ['reordered by both', 'c a b', 'b a c', 'c a b', 'c a b', 'b a c'],
-  ])('%s: "%s" and "%s" are "%s"', (_name, mine, theirs, merged, ...conflict) => {
-    const result = merge({ steps: steps(mine) }, { steps: steps(theirs) })
-    expect(result.changes).toEqual({ steps: steps(merged) })
-    const [ofMine, ofTheirs] = conflict.map((ids) => steps(ids))
-    expect(result.conflicts).toEqual(
-      conflict.length ? { steps: { mine: ofMine, theirs: ofTheirs } } : {},
-    )
-  })
-
-  it('is not changed by what only they have done', () => {
-    expect(merge({}, { steps: steps('c a2 x') })).toEqual({ changes: {}, conflicts: {} })
-    expect(merge({ steps: steps('c a') }, { steps: steps('c a') }).changes).toEqual({})
-  })
+it.each([
+  // Mine, theirs, and what becomes of "a b c".
+  ['added by both', 'a x b c', 'y a b c z', 'y a x b c z'],
+  ['moved by me', 'c a b', 'a b d c', 'c a b d'],
+  ['moved by them', 'a b c', 'c b a', 'c b a'],
+  ['moved by both', 'c a b', 'b a c', 'c a b'],
+])('an order with items %s: "%s" and "%s" are "%s"', (_name, mine, theirs, merged) => {
+  const [base, ...others] = ['a b c', mine, theirs].map((ids) => ids.split(' '))
+  expect(mergeOrder({ base, mine: others[0], theirs: others[1] } as never).join(' ')).toBe(merged)
 })

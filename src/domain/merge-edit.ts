@@ -10,7 +10,7 @@ export interface Edit<Value> {
   theirs: NoInfer<Value>
 }
 
-/** Both changed it, each in a way of their own. */
+/** Both changed it, each in a way of their own: what comes out by the choice of either. */
 export interface Conflict<Value> {
   mine: Value
   theirs: Value
@@ -37,6 +37,8 @@ interface Merge<Value> {
   merged: Value
   /** Whether theirs still lacks something of mine. */
   isChanged: boolean
+  /** With what an edit that takes in the rest of theirs goes on: so its conflicts stay until they are settled. */
+  base: Value
   conflict?: Conflict<Value>
 }
 
@@ -44,7 +46,7 @@ interface Merge<Value> {
 export type Shape<Value> = (edit: Edit<Value>) => Merge<Value>
 
 /** Members that it doesn't name are compared as a whole. */
-type MemberShapes<Value> = { readonly [Name in keyof Value]?: Shape<Value[Name]> }
+export type MemberShapes<Value> = { readonly [Name in keyof Value]?: Shape<Value[Name]> }
 
 /** A value that only makes sense as one, such as a text, or a day with its time. */
 export const whole =
@@ -56,6 +58,7 @@ export const whole =
     return {
       merged: isAgreed || isChanged ? mine : theirs,
       isChanged,
+      base: isChanged ? base : theirs,
       ...(isConflict && { conflict: { mine, theirs } }),
     }
   }
@@ -68,21 +71,24 @@ export const whole =
 export function mergeEdit<Value extends object>(
   { base, mine, theirs }: Edit<Value>,
   shapes: MemberShapes<Value> = {},
+  otherShape: Shape<Value[keyof Value]> = whole(),
 ) {
+  const next = { ...theirs }
   const changes: Partial<Value> = {}
   const conflicts: { [Name in keyof Value]?: Conflict<Value[Name]> } = {}
   const merge = <Name extends keyof Value>(name: Name) => {
-    const shape = shapes[name] ?? whole()
-    const { merged, isChanged, conflict } = shape({
+    const shape = shapes[name] ?? (otherShape as unknown as Shape<Value[Name]>)
+    const { merged, isChanged, conflict, ...merge } = shape({
       base: base[name],
       mine: mine[name],
       theirs: theirs[name],
     })
+    next[name] = merge.base
     if (isChanged) changes[name] = merged
     if (conflict) conflicts[name] = conflict
   }
   for (const name of Object.keys(mine)) merge(name as keyof Value)
-  return { changes, conflicts }
+  return { changes, conflicts, base: next }
 }
 
 const withoutValues = (record: object) =>
@@ -97,11 +103,16 @@ export const byMember =
     const { base, mine, theirs } = edit
     if (!base || !mine || !theirs) return whole<Value>()(edit)
     const edited = { ...withoutValues(base), ...mine }
-    const { changes, conflicts } = mergeEdit({ base, mine: edited, theirs }, shapes)
+    const { changes, conflicts, base: next } = mergeEdit({ base, mine: edited, theirs }, shapes)
+    const merged = { ...theirs, ...changes }
+    const yielded = Object.keys(conflicts).map((name) => [name, Reflect.get(theirs, name)])
     return {
-      merged: { ...theirs, ...changes },
+      merged,
       isChanged: Object.keys(changes).length > 0,
-      ...(Object.keys(conflicts).length > 0 && { conflict: { mine, theirs } }),
+      base: next,
+      ...(yielded.length > 0 && {
+        conflict: { mine: merged, theirs: { ...merged, ...Object.fromEntries(yielded) } },
+      }),
     }
   }
 
@@ -123,36 +134,8 @@ function addMissing(ids: Ids, others: Ids) {
   return all
 }
 
-/**
- * A list whose items have ids: each is changed, added or deleted on its own. Where both have moved
- * items, mine are in order. A conflict has the items that both changed, or all when it is the order.
- */
-export const byId =
-  <Item extends { id: string }>(
-    item: Shape<Item | undefined> = whole<Item | undefined>(),
-  ): Shape<Item[]> =>
-  ({ base, mine, theirs }) => {
-    const idsOf = (items: readonly Item[]) => items.map(({ id }) => id)
-    const order = whole(isSameOrder)({
-      base: idsOf(base),
-      mine: idsOf(mine),
-      theirs: idsOf(theirs),
-    })
-    const ids = addMissing(addMissing(order.merged, idsOf(theirs)), idsOf(mine))
-    const merges = ids.map((id) => {
-      const find = (items: readonly Item[]) => items.find((one) => one.id === id)
-      return item({ base: find(base), mine: find(mine), theirs: find(theirs) })
-    })
-    const conflicts = merges.flatMap(({ conflict }) => conflict ?? [])
-    const conflict = order.conflict
-      ? { mine, theirs }
-      : {
-          mine: conflicts.flatMap((one) => one.mine ?? []),
-          theirs: conflicts.flatMap((one) => one.theirs ?? []),
-        }
-    return {
-      merged: merges.flatMap(({ merged }) => merged ?? []),
-      isChanged: order.isChanged || merges.some(({ isChanged }) => isChanged),
-      ...((order.conflict || conflicts.length > 0) && { conflict }),
-    }
-  }
+/** The ids of a list in which several members add and move items. Where both have moved some, mine are in order. */
+export function mergeOrder({ base, mine, theirs }: Edit<Ids>) {
+  const { merged } = whole(isSameOrder)({ base, mine, theirs })
+  return addMissing(addMissing(merged, theirs), mine)
+}

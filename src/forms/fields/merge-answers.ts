@@ -1,6 +1,6 @@
 import { settleConflicts } from '~/core-components/entry/conflicts'
-import { EDITING_GOES_ON } from '~/core-utilities/failures'
 import { type Edit, mergeEdit } from '~/domain/merge-edit'
+import { settleEdit } from '~/domain/settle-edit'
 import { describeAnswer } from '~/forms/response/describe-answer'
 import type { AnswerEntry, MergedField } from './answer'
 import type { FormVersion } from './form-field'
@@ -18,42 +18,34 @@ const toEntry = ({ id, field, response }: MergedField): AnswerEntry | null =>
 const byQuestion = (merged: MergedFields) =>
   Object.fromEntries(merged.map(({ id, response }) => [id, response]))
 
-/**
- * The answers of a response as others have left them, with those that were changed here. Others may have
- * answered a newer version of the form meanwhile: the questions are theirs.
- */
-export function mergeAnswers({ base, mine, theirs }: Edit<MergedFields>) {
+type Answers = ReturnType<typeof byQuestion>
+
+/** Others may have answered a newer version of the form meanwhile: the questions are theirs. */
+function toEdit({ base, mine, theirs }: Edit<MergedFields>): Edit<Answers> {
   const bringUpToDate = (merged: MergedFields) =>
     merged.formVersion === theirs.formVersion
       ? merged
       : mergeFields(merged.map(toEntry), versionOf(merged), versionOf(theirs))
-  const known = byQuestion(bringUpToDate(base))
-  const { changes, conflicts } = mergeEdit({
-    base: known,
+  return {
+    base: byQuestion(bringUpToDate(base)),
     mine: byQuestion(bringUpToDate(mine)),
     theirs: byQuestion(theirs),
-  })
-  const withAnswers = (answers: Partial<typeof known>) =>
-    ofVersion(
-      theirs.formVersion,
-      theirs.map((merged) => ({ ...merged, response: answers[merged.id] ?? merged.response })),
-    )
-  const changed = Object.keys(changes).map((id) => [id, known[id]])
+  }
+}
+
+const withAnswers = (theirs: MergedFields, answers: Partial<Answers>) =>
+  ofVersion(
+    theirs.formVersion,
+    theirs.map((merged) => ({ ...merged, response: answers[merged.id] ?? merged.response })),
+  )
+
+/** The answers of a response as others have left them, with those that were changed here. */
+export function mergeAnswers(edit: Edit<MergedFields>) {
+  const { changes, base } = mergeEdit(toEdit(edit))
   return {
-    merged: withAnswers(changes),
+    merged: withAnswers(edit.theirs, changes),
     /** What the member knows of theirs: where an answer was changed here, it hides what others gave since. */
-    seen: withAnswers(Object.fromEntries(changed)),
-    /** The questions to which others have given another answer, as it is read. */
-    conflicts: theirs.flatMap(({ id, field }) => {
-      const conflict = conflicts[id]
-      if (!conflict) return []
-      const [before, mine, theirs] = [known[id], conflict.mine, conflict.theirs].map((answer) =>
-        describeAnswer(field, answer),
-      )
-      return theirs === before || theirs === mine
-        ? []
-        : [{ id, label: { text: field.title }, mine, theirs }]
-    }),
+    seen: withAnswers(edit.theirs, base),
   }
 }
 
@@ -62,13 +54,19 @@ export function mergeAnswers({ base, mine, theirs }: Edit<MergedFields>) {
  * rejects when the member would rather go on editing.
  */
 export async function settleAnswers(edit: Edit<MergedFields>): Promise<MergedFields> {
-  const { merged, conflicts } = mergeAnswers(edit)
-  if (!conflicts.length) return merged
-  const sides = await settleConflicts(conflicts)
-  if (!sides) throw EDITING_GOES_ON
-  const givenUp = conflicts.filter((_conflict, at) => sides[at] === 'theirs').map(({ id }) => id)
-  return ofVersion(
-    merged.formVersion,
-    merged.map((one, at) => (givenUp.includes(one.id) ? (edit.theirs[at] ?? one) : one)),
-  )
+  const answers = toEdit(edit)
+  const changes = await settleEdit(answers, {
+    ask: settleConflicts,
+    describe(id, conflict) {
+      const field = edit.theirs.find((merged) => merged.id === id)?.field
+      if (!field) return null
+      const [before, mine, theirs] = [answers.base[id], conflict.mine, conflict.theirs].map(
+        (answer) => describeAnswer(field, answer),
+      )
+      return theirs === before || theirs === mine
+        ? null
+        : { label: { text: field.title }, mine, theirs }
+    },
+  })
+  return withAnswers(edit.theirs, changes)
 }

@@ -1,7 +1,7 @@
 import type angular from 'angular'
 import { addWorkPlace } from '~/core-utilities/begun-work'
+import { unlessCancelled } from '~/core-utilities/cancelled-saves'
 import { getShownDate } from '~/core-utilities/dates/days'
-import { EDITING_GOES_ON } from '~/core-utilities/failures'
 import { getLink } from '~/core-utilities/links'
 import { blockPromise } from '~/core-utilities/misc'
 import { bringUpToDate } from '~/domain/entities/records/settle-edits'
@@ -14,7 +14,7 @@ import type { ScheduleChange, ScheduleOverride } from '~/tasks/domain/schedule-c
 import { isOver } from '~/tasks/task-status'
 import { chooseAssignee } from './choose-assignee'
 import { isOfAsset, type ScheduleModalMode, type SchedulePermissions } from './schedule-dialog'
-import { describeConflict, mergePlans, type Plan } from './schedule-plan'
+import { mergePlans, type Plan, settlePlan } from './schedule-plan'
 
 type AssetTask = InstanceType<Services['AssetTaskDomain']>
 type Task = InstanceType<Services['TaskDomain']> | AssetTask
@@ -160,34 +160,24 @@ export class TaskScheduleDialogController {
   private follow() {
     // What is left of a deleted task would take the place of what the member may still want to read.
     if (this.task.$isGone()) return
-    const { theirs, changes } = this.merge()
-    const base = { ...theirs }
-    for (const name of this.listChanges()) Object.assign(base, { [name]: this.base[name] })
+    const { theirs, changes, base } = this.merge()
     this.base = base
-    const { comment } = this.assignment
-    this.assignment = { ...toFields({ ...theirs, ...changes }), ...(comment && { comment }) }
+    this.enter({ ...theirs, ...changes })
   }
 
-  /** False when the member would rather go on editing. */
+  private enter(plan: Plan) {
+    const { comment } = this.assignment
+    this.assignment = { ...toFields(plan), ...(comment && { comment }) }
+  }
+
   private async settle() {
-    const { mine, theirs, conflicts } = this.merge()
-    const names = Object.keys(conflicts) as (keyof Plan)[]
-    if (!names.length) return true
-    const questions = names.map((name) => describeConflict(name, mine, theirs))
-    const sides = await this.settleConflicts(await Promise.all(questions))
-    if (!sides) return false
-    const settled = { ...mine }
-    names.forEach((name, at) => {
-      Object.assign(this.base, { [name]: theirs[name] })
-      if (sides[at] === 'theirs') Object.assign(settled, { [name]: theirs[name] })
-    })
-    Object.assign(this.assignment, toFields(settled))
-    if (names.includes('duration')) {
-      // Entered once more, it changes what the others have made of it.
-      this.task.$revert('duration')
-      this.task.duration = settled.duration ?? null
-    }
-    return true
+    const { mine, theirs } = this.merge()
+    const changes = await settlePlan({ base: this.base, mine, theirs }, this.settleConflicts)
+    this.base = theirs
+    this.enter({ ...theirs, ...changes })
+    // Entered once more, it changes what the others have made of it.
+    this.task.$revert('duration')
+    if ('duration' in changes) this.task.duration = changes.duration ?? null
   }
 
   private async load(
@@ -233,13 +223,12 @@ export class TaskScheduleDialogController {
   /** After a failure the dialog stays, with what was entered. */
   private async send() {
     const { task, $modal } = this
-    await bringUpToDate(task)
+    await unlessCancelled(bringUpToDate(task))
     if (task.$isGone()) {
       this.fetchUtils.notificationErrorHandler(GONE)
       throw GONE
     }
-    this.follow()
-    if (!(await this.settle())) throw EDITING_GOES_ON
+    await this.settle()
     const { assignment } = this
     const isChanged = this.listChanges().length > 0
     try {

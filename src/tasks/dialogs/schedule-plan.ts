@@ -1,7 +1,8 @@
 import { formatAs } from '~/core-utilities/dates'
 import { getId } from '~/core-utilities/links'
-import { type Edit, mergeEdit, type NamedConflict, whole } from '~/domain/merge-edit'
+import { type Edit, mergeEdit, type SettleConflicts, whole } from '~/domain/merge-edit'
 import { getDomainInstance } from '~/domain/redux-utils'
+import { settleEdit } from '~/domain/settle-edit'
 import type { MessageKey } from '~/i18n/en'
 import { describeDuration } from './task-duration'
 
@@ -16,8 +17,9 @@ export interface Plan {
 const isSamePerson = (one: unknown, other: unknown) =>
   (getId(one) ?? null) === (getId(other) ?? null)
 
-export const mergePlans = (edit: Edit<Plan>) =>
-  mergeEdit<Plan>(edit, { assignedTo: whole<Plan['assignedTo']>(isSamePerson) })
+const SHAPES = { assignedTo: whole<Plan['assignedTo']>(isSamePerson) }
+
+export const mergePlans = (edit: Edit<Plan>) => mergeEdit<Plan>(edit, SHAPES)
 
 const formatMoment = (date?: Date | null, useTime = true) =>
   date && (useTime ? formatAs.moment(date) : formatAs.day(date))
@@ -47,12 +49,13 @@ const PARTS: Record<keyof Plan, Part> = {
   },
 }
 
-/** A part of the plan that two members have changed, in the words of the dialog. */
-export async function describeConflict(
-  name: keyof Plan,
-  mine: Plan,
-  theirs: Plan,
-): Promise<NamedConflict> {
-  const { label, describe } = PARTS[name]
-  return { label, mine: await describe(mine), theirs: await describe(theirs) }
-}
+/** What is to be saved of a plan. What others have changed, too, its member decides in the words of the dialog. */
+export const settlePlan = (edit: Edit<Plan>, ask: SettleConflicts) =>
+  settleEdit(edit, {
+    shapes: SHAPES,
+    ask,
+    async describe(name) {
+      const { label, describe } = PARTS[name]
+      return { label, mine: await describe(edit.mine), theirs: await describe(edit.theirs) }
+    },
+  })

@@ -1,7 +1,8 @@
 import angular from 'angular'
 import { ViewMode } from '~/core-components/enums'
+import { unlessCancelled } from '~/core-utilities/cancelled-saves'
+import { bringUpToDate } from '~/domain/entities/records/settle-edits'
 import { revertOnLeave } from '~/domain/entities/revert-on-leave'
-import { byId, mergeEdit, whole } from '~/domain/merge-edit'
 import type { FormField, FormVersion } from '~/forms/fields/form-field'
 import { VIEW_EVENTS } from '~/platform/pages/view-events'
 import type { Services } from '~/platform/services'
@@ -14,7 +15,8 @@ import {
   type ModeChange,
 } from './builder-api'
 import { moveField, shownFields } from './field-order'
-import { areSameQuestions, isSameQuestion } from './same-questions'
+import { followQuestions, settleQuestions } from './merge-questions'
+import { areSameQuestions } from './same-questions'
 import { FORM_SAVE_RESULT, type FormSaveResult } from './save-result'
 
 const { SAVED, NO_CHANGES, VALIDATION_FAILED, GONE } = FORM_SAVE_RESULT
@@ -46,10 +48,10 @@ export class FormBuilderController {
   private newForm = false
   /** Whose questions were asked for last. */
   private currentModelId?: string
-  /** As they are stored; nothing until they are known. */
+  /** What is edited, as it was stored when that began; nothing until it is known. */
   private saved: FormField[] | null = null
-  /** Which version they are from; one that is saved here is met again when the form tells of it. */
-  private savedVersion?: string
+  /** As others have stored it since. One that is saved here is met again when the form tells of it. */
+  private latest: FormVersion = { id: '', fields: [] }
   /** Their cards start open. */
   private readonly added = new WeakSet<FormField>()
   private saving?: Promise<unknown>
@@ -79,7 +81,7 @@ export class FormBuilderController {
     $scope.$watch(
       () => this.saved && this.model?.currentVersion,
       (version) => {
-        if (version && version !== this.savedVersion) this.follow()
+        if (version && version !== this.latest.id) this.follow()
       },
     )
     $scope.$on(CHANGE_MODE, (_event, { field }: ModeChange) => this.closeCards(field.id))
@@ -131,7 +133,7 @@ export class FormBuilderController {
       // The builder may have gone on to another form.
       if (this.currentModelId !== id) return
       this.viewMode = viewMode
-      this.savedVersion = version?.id
+      this.latest = version ?? { id: '', fields: [] }
       this.saved = version?.fields ?? null
       this.fields = angular.copy(this.saved ?? [])
     }
@@ -213,23 +215,24 @@ export class FormBuilderController {
         // Whoever has saved is told.
       })
       const latest = await model?.getCurrentVersion()
-      const { saved } = this
-      if (!latest || !saved || this.model !== model || latest.id === this.savedVersion) return
-      this.savedVersion = latest.id
-      if (areSameQuestions(latest.fields, saved)) return
+      if (!latest || !this.saved || this.model !== model || latest.id === this.latest.id) return
+      this.latest = latest
+      if (areSameQuestions(latest.fields, this.saved)) return
       this.$scope.$applyAsync(() => {
-        const { changes } = mergeEdit(
-          { base: { fields: saved }, mine: { fields: this.fields }, theirs: angular.copy(latest) },
-          { fields: byId(whole(isSameQuestion)) },
-        )
-        if (!changes.fields) return this.loadFields()
-        this.fields = changes.fields
-        this.saved = latest.fields
+        const { fields, base } = followQuestions(this.getEdit())
+        this.fields = fields
+        this.saved = angular.copy(base)
       })
     } catch (error) {
       console.error('What others ask in a form could not be loaded', error)
     }
   }
+
+  private getEdit = () => ({
+    base: this.saved ?? [],
+    mine: this.fields,
+    theirs: angular.copy(this.latest.fields),
+  })
 
   private replaceField(field: FormField, ...next: FormField[]) {
     const at = this.fields.indexOf(field)
@@ -288,11 +291,22 @@ export class FormBuilderController {
     }
   }
 
+  /** Has the member decide about questions that others have changed, too. */
+  private async settle(model: Form) {
+    await unlessCancelled(bringUpToDate(model))
+    const latest = await model.getCurrentVersion()
+    if (this.model !== model) return
+    if (latest && latest.id !== this.latest.id) this.latest = latest
+    this.fields = await settleQuestions(this.getEdit())
+    this.saved = this.latest.fields
+  }
+
   private async update(model: Form) {
+    await this.settle(model)
     // What is entered while they are on their way was not saved.
     const sent = angular.copy(this.fields)
     await this.FormDomain.updateForm(model, sent)
-    if (this.model === model) this.saved = sent
+    if (this.model === model) this.setSaved(sent)
   }
 
   private async create(draft: Form) {
@@ -300,6 +314,11 @@ export class FormBuilderController {
     await this.FormDomain.createForm(draft, sent)
     if (this.model !== draft) return
     this.newForm = false
-    this.saved = sent
+    this.setSaved(sent)
+  }
+
+  private setSaved(fields: FormField[]) {
+    this.saved = fields
+    this.latest = { ...this.latest, fields }
   }
 }

@@ -29,6 +29,7 @@ function buildForm(stored: { title?: string } = {}, version?: () => Promise<unkn
     $validate: () => Boolean(form.title),
     $hasErrors: () => !form.title,
     isEmpty: () => !form.title,
+    $class: { $$services: { connection: { online: false } } },
     getCurrentVersion: () => get('$q').resolve(version?.() ?? null),
   }
   return form as never as Form
@@ -162,6 +163,7 @@ describe('a stored form', () => {
       }),
     )
     const saving = api.save()
+    await until(() => expect(updateForm).toHaveBeenCalledOnce())
     write(title, 'First and second')
     finish()
     expect(await saving).toBe('saved')

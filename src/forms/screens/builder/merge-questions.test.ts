@@ -1,0 +1,69 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { settleConflicts } from '~/core-components/entry/conflicts'
+import { generateOptions } from '~/forms/fields/field-options'
+import type { FormField } from '~/forms/fields/form-field'
+import { followQuestions, settleQuestions } from './merge-questions'
+
+vi.mock('~/core-components/entry/conflicts', () => ({ settleConflicts: vi.fn() }))
+
+/** Questions by their ids; what follows the first letter is what somebody made of them. */
+const fields = (titles: string): FormField[] =>
+  titles
+    .split(' ')
+    .filter(Boolean)
+    .map((title) => ({
+      id: title.slice(0, 1),
+      title,
+      description: '',
+      type: 'text_short',
+      options: generateOptions('text_short'),
+    }))
+const titlesOf = (merged: readonly FormField[]) => merged.map(({ title }) => title).join(' ')
+
+const base = fields('a b c')
+
+beforeEach(() => void vi.mocked(settleConflicts).mockReset())
+
+it.each<[string, string, string, string, asked?: string]>([
+  // Mine, theirs, what becomes of "a b c", and what is asked.
+  ['untouched by me', 'a b c', 'c a2 x', 'c a2 x'],
+  ['added by both', 'a x b c', 'y a b c z', 'y a x b c z'],
+  ['deleted by me', 'a c', 'a b c', 'a c'],
+  ['deleted by them', 'a b2 c', 'a b', 'a b2'],
+  ['deleted by them, changed by me', 'a b2 c', 'a c', 'a b2 c', 'b2'],
+  ['deleted by me, changed by them', 'a c', 'a b2 c', 'a c', 'b2'],
+  ['changed in different places', 'a2 b c', 'a b2 c', 'a2 b2 c'],
+  ['changed in one place', 'a2 b c', 'a3 b c', 'a2 b c', 'a3'],
+  ['changed alike', 'a2 b2 c', 'a2 b c', 'a2 b2 c'],
+  ['reordered by me', 'c a b', 'a b2 d c', 'c a b2 d'],
+])('questions %s: "%s" and "%s" are "%s"', async (_name, mine, theirs, merged, asked) => {
+  const edit = { base, mine: fields(mine), theirs: fields(theirs) }
+  const followed = followQuestions(edit)
+  expect(titlesOf(followed.fields)).toBe(merged)
+  // What was taken in meanwhile does not answer the question.
+  vi.mocked(settleConflicts).mockResolvedValue(['mine'])
+  const later = { base: followed.base, mine: followed.fields, theirs: edit.theirs }
+  expect(titlesOf(await settleQuestions(later))).toBe(merged)
+  const labels = vi.mocked(settleConflicts).mock.calls.flatMap(([all]) => all.map((it) => it.label))
+  expect(labels).toEqual(asked ? [{ text: asked }] : [])
+})
+
+it('leaves to their colleague what the member gives up, and nothing else', async () => {
+  const [question] = fields('a')
+  const edit = (title: string, options: object) => [
+    { ...(question as FormField), title, options: { ...question?.options, ...options } },
+  ]
+  vi.mocked(settleConflicts).mockResolvedValue(['theirs'])
+  const mine = edit('Mast height', { required: true })
+  const theirs = edit('Height of the mast', { isNumber: true })
+  expect(await settleQuestions({ base: fields('a'), mine, theirs })).toEqual(
+    edit('Height of the mast', { required: true, isNumber: true }),
+  )
+  expect(settleConflicts).toHaveBeenCalledExactlyOnceWith([
+    {
+      label: { text: 'Height of the mast' },
+      mine: ['Text: Mast height'],
+      theirs: ['Text: Height of the mast'],
+    },
+  ])
+})

@@ -1,0 +1,92 @@
+import angular from 'angular'
+import { settleConflicts } from '~/core-components/entry/conflicts'
+import {
+  byMember,
+  type Conflict,
+  type Edit,
+  mergeEdit,
+  mergeOrder,
+  type Shape,
+  whole,
+} from '~/domain/merge-edit'
+import { settleEdit } from '~/domain/settle-edit'
+import type { FormField } from '~/forms/fields/form-field'
+import { labelOf } from './field-labels'
+import { isSameQuestion } from './same-questions'
+
+type Fields = readonly FormField[]
+type Question = FormField | undefined
+type Questions = Record<string, Question>
+
+/** The server stamps what it stores. */
+const ofServer = <Value>({ theirs }: Edit<Value>) => ({
+  merged: theirs,
+  isChanged: false,
+  base: theirs,
+})
+
+const MEMBERS: Shape<Question> = byMember<Question>({ version: ofServer, options: byMember() })
+
+const listIds = (fields: Fields) => fields.map(({ id }) => id)
+
+const byQuestion = (fields: Fields): Questions =>
+  Object.fromEntries(fields.map((field) => [field.id, field]))
+
+/** Questions that mine lacks were deleted here. */
+const toQuestions = ({ base, mine, theirs }: Edit<Fields>): Edit<Questions> => {
+  const deleted = Object.fromEntries(listIds(base).map((id) => [id, undefined]))
+  return {
+    base: byQuestion(base),
+    mine: { ...deleted, ...byQuestion(mine) },
+    theirs: byQuestion(theirs),
+  }
+}
+
+const toList = ({ base, mine, theirs }: Edit<Fields>, changes: Questions) => {
+  const questions = { ...byQuestion(theirs), ...changes }
+  const own = byQuestion(mine)
+  const ids = { base: listIds(base), mine: listIds(mine), theirs: listIds(theirs) }
+  return mergeOrder(ids).flatMap((id) => {
+    const question = questions[id]
+    // Its card goes on with it.
+    return (isSameQuestion(own[id], question) ? own[id] : question) ?? []
+  })
+}
+
+/** Takes in what others have made of the questions that were not changed here. */
+export function followQuestions(edit: Edit<Fields>) {
+  const { changes, base } = mergeEdit(toQuestions(edit), {}, whole(isSameQuestion))
+  return { fields: toList(edit, changes), base: toList({ ...edit, mine: edit.base }, base) }
+}
+
+const toTexts = ({ type, title, description, options }: FormField): Record<string, unknown> => {
+  const { next, items = [], ...settings } = options
+  const choices = items.map(({ label }) => label)
+  return { title: `${labelOf(type)}: ${title}`, description, choices, ...settings }
+}
+
+/** Its title, and what else the other one has differently. */
+function describe(question: Question, other: Question) {
+  if (!question) return ''
+  const { title, ...texts } = toTexts(question)
+  const others = other ? toTexts(other) : texts
+  const names = Object.keys(texts).filter((name) => !angular.equals(texts[name], others[name]))
+  return [title, ...names.map((name) => texts[name])]
+}
+
+const nameConflict = (_id: string, { mine, theirs }: Conflict<Question>) => ({
+  label: { text: theirs?.title ?? mine?.title ?? '' },
+  mine: describe(mine, theirs),
+  theirs: describe(theirs, mine),
+})
+
+/** The questions as they are to be saved. Where others have changed the same, the member decides. */
+export const settleQuestions = async (edit: Edit<Fields>) =>
+  toList(
+    edit,
+    await settleEdit(toQuestions(edit), {
+      otherShape: MEMBERS,
+      ask: settleConflicts,
+      describe: nameConflict,
+    }),
+  )
