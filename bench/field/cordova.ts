@@ -26,7 +26,7 @@ const toEntry = (nativeURL: string) => ({
 })
 
 /** What uploads need of them. */
-type StoredFile = Omit<PhoneFile, 'createWriter'>
+type StoredFile = Omit<PhoneFile, 'copyTo' | 'createWriter'>
 type Folder = Omit<PhoneFolder, 'getFile'>
 
 const toFile = (address: string): StoredFile => ({
@@ -37,9 +37,9 @@ const toFile = (address: string): StoredFile => ({
     const bytes = Uint8Array.from(atob(content), (letter) => letter.charCodeAt(0))
     succeed(new File([bytes], address.split('/').at(-1) ?? '', { type: 'image/jpeg' }))
   },
-  async copyTo(folder, name, succeed, fail) {
+  async moveTo(folder, name, succeed, fail) {
     const copy = folder.nativeURL + name
-    if (await window.askPhone<boolean>('copy', address, copy)) succeed(toFile(copy) as PhoneFile)
+    if (await window.askPhone<boolean>('move', address, copy)) succeed(toFile(copy) as PhoneFile)
     else fail({ code: 10 })
   },
 })

@@ -14,7 +14,7 @@ const MOST_TRIES = 5
 export class Phone {
   /** By address. */
   readonly disk = new Map<string, Buffer>()
-  /** All that the app was ever given, by the address of its copy. */
+  /** All that the app was ever given, by every address that it had. */
   readonly shots = new Map<string, Buffer>()
   isFull = false
   private photos = 0
@@ -25,20 +25,20 @@ export class Phone {
   private readonly operations = {
     shoot: () => {
       const address = `file:///cache/${++this.photos}.jpg`
-      this.disk.set(address, inventPhoto())
+      const content = inventPhoto()
+      this.disk.set(address, content)
+      this.shots.set(address, content)
       return address
     },
     has: (address: string) => this.disk.has(address),
     read: (address: string) => this.disk.get(address)?.toString('base64') ?? null,
     remove: (address: string) => this.disk.delete(address),
-    copy: (address: string, copy: string) => {
+    move: (address: string, copy: string) => {
       const content = this.disk.get(address)
-      if (content && !this.isFull) {
-        this.disk.set(copy, content)
-        this.shots.set(copy, content)
-      }
-      this.disk.delete(address)
-      return content !== undefined && !this.isFull
+      if (!content || this.isFull) return false
+      this.disk.set(copy, content)
+      this.shots.set(copy, content)
+      return this.disk.delete(address)
     },
   }
 

@@ -51,6 +51,8 @@ describe('in a phone', () => {
     expect(result?.uri).toBe(`${FAKE_ROOT}o1/p1/${name}`)
     expect(result?.file?.name).toBe(name)
     expect([...phone.files.keys()]).toContain(result?.uri)
+    // A photo takes no room twice.
+    expect(phone.files.has('file:///cache/photo.jpg')).toBe(operation === 'selectPhotoFromGallery')
   })
 
   it('takes pictures as the settings want them', async () => {
@@ -86,15 +88,28 @@ describe('in a phone', () => {
   })
 
   it('gives the error of a cancelled photo as the result, but rejects a cancelled video', async () => {
-    const cancel = ((_: unknown, fail: (error: unknown) => void) => fail('cancelled')) as () => void
+    const cancel = ((_: unknown, fail: (error: unknown) => void) =>
+      fail('No Image Selected')) as () => void
     phone.navigator.camera.getPicture = cancel
     phone.navigator.device.capture.captureVideo = cancel
     const { capturePhoto, captureVideoStream, selectPhotoFromGallery } = build()
-    expect(await capturePhoto?.('p')).toBe('cancelled')
-    await expect(captureVideoStream?.('p')).rejects.toBe('cancelled')
-    await expect(selectPhotoFromGallery?.('p')).rejects.toBe('cancelled')
+    expect(await capturePhoto?.('p')).toBe('No Image Selected')
+    await expect(captureVideoStream?.('p')).rejects.toBe('No Image Selected')
+    await expect(selectPhotoFromGallery?.('p')).rejects.toBe('No Image Selected')
     phone.navigator.device.capture.captureVideo = (succeed) => succeed([])
     await expect(captureVideoStream?.('p')).rejects.toThrow('No file captured')
+  })
+
+  it('keeps a shot also where its storage is full, and names a camera that finds no room', async () => {
+    const { resolveLocalFileSystemURL: resolve } = phone
+    const full = (...answer: unknown[]) => (answer[3] as (error: unknown) => void)({ code: 10 })
+    ;(globalThis as unknown as typeof phone).resolveLocalFileSystemURL = (url, succeed, fail) =>
+      resolve(url, (entry) => succeed(Object.assign(entry, { moveTo: full }) as never), fail)
+    const { capturePhoto } = build()
+    expect((await capturePhoto?.('p'))?.uri).toBe('file:///cache/photo.jpg')
+    phone.navigator.camera.getPicture = ((_: unknown, fail: (error: unknown) => void) =>
+      fail('Error capturing image: write failed: ENOSPC')) as () => void
+    expect(await capturePhoto?.('p')).toMatchObject({ code: 10 })
   })
 
   it('knows a camera that the app may not use', async () => {

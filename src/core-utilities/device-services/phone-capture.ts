@@ -9,7 +9,13 @@ import {
 } from '~/platform/phone-bridge'
 import { injectable } from '~/platform/services'
 import { platform } from './device'
-import { buildSaveFile, type CaptureResult, readStored, SHARED_STORAGE } from './phone-storage'
+import {
+  buildSaveFile,
+  type CaptureResult,
+  readStored,
+  readStoredFile,
+  SHARED_STORAGE,
+} from './phone-storage'
 
 const LONGEST_COPY_TO_GALLERY = 1500
 
@@ -66,8 +72,15 @@ export const buildPhoneCapture = injectable(
   ($log, $settings, FirebaseUtil): PhoneCapture => {
     const saveFile = buildSaveFile(FirebaseUtil, $log)
 
-    const store = async (path: string | null | undefined, address: string) =>
-      readStored(await saveFile(sanitizeFilePath(path), address))
+    /** A shot exists only here: where no room is left, it stays where the camera has put it. */
+    const storeShot = (path: string | null | undefined, address: string, isOwn = false) =>
+      saveFile(sanitizeFilePath(path), address, { isOwn })
+        .then(readStored)
+        .catch((error) =>
+          readStoredFile(address).catch(() => {
+            throw error
+          }),
+        )
 
     const giveError =
       (step: string) =>
@@ -113,12 +126,12 @@ export const buildPhoneCapture = injectable(
     }
 
     return {
-      keepPicture: store,
+      keepPicture: storeShot,
 
       capturePhoto: (path) =>
         takePicture('camera')
           .then(copyToGallery)
-          .then((address) => store(path, address))
+          .then((address) => storeShot(path, address, true))
           .catch(giveError('capturePhoto getPicture')),
 
       async captureVideoStream(path) {
@@ -128,7 +141,7 @@ export const buildPhoneCapture = injectable(
         if (result?.[0]) logMetadata(result[0]).catch(giveError('logMetadata'))
         const address = normalizeVideoResult(result)
         if (!address) throw new Error('No file captured')
-        return store(path, address).catch(giveError('captureVideo getVideo'))
+        return storeShot(path, address).catch(giveError('captureVideo getVideo'))
       },
 
       async selectPhotoFromGallery(path, _name, allowAllTypes) {

@@ -101,11 +101,14 @@ export async function readStored(entry: PhoneFile): Promise<CaptureResult> {
 
 export const buildSaveFile =
   (FirebaseUtil: Services['FirebaseUtil'], $log: Services['$log']) =>
-  /** Copies the file below the app's storage root, or another one, under a new name that no other file has. */
+  /**
+   * Copies the file below the app's storage root, or another one, under a new name that no other file has.
+   * What only the app holds is moved.
+   */
   async (
     path: string | null | undefined,
     address: string,
-    { extension = extensionOf(address), root = getStorageRoots()[0] } = {},
+    { extension = extensionOf(address), root = getStorageRoots()[0], isOwn = false } = {},
   ) => {
     const name = `${FirebaseUtil.generateKey()}.${extension}`
     $log.debug(`saveFile with path: ${path}, name: ${name}`)
@@ -118,6 +121,8 @@ export const buildSaveFile =
       throw toFileError(error)
     })
     return withRoom(() =>
-      answerOf<PhoneFile>((...answer) => source.copyTo(folder, name, ...answer)),
+      answerOf<PhoneFile>((...answer) =>
+        source[isOwn ? 'moveTo' : 'copyTo'](folder, name, ...answer),
+      ),
     )
   }

@@ -146,7 +146,7 @@ export const requirements = {
   'files.request.error.message': 'An error occurred',
   'files.source.cloud.label': 'Cloud storage',
   'files.source.local.label': 'This device',
-  'files.uploads.locating.label': 'Finding where it was taken',
+  'files.uploads.locating.label': 'Finding its location',
   'files.uploads.pending.label': 'Pending Upload',
   'files.uploads.unreadable.message': 'This file cannot be read on this device',
   'files.uploads.uploaded.label': 'Finishing Upload',

@@ -86,7 +86,17 @@ const toPluginOptions = ({ source, allowAllTypes, popover, ...options }: Picture
 const PHOTO_FORBIDDEN = 20
 const VIDEO_FORBIDDEN = 4
 
+/** How the plugin for photos says that its member took none, or was told by the phone why not. */
+const NO_PHOTO = /^(no image selected|has no access to camera)$/i
+/** Its other failures are sentences of the phone. */
+const NO_ROOM = /ENOSPC|out of space/i
+const QUOTA_EXCEEDED = 10
+
 function throwCameraError(error: unknown): never {
+  if (typeof error === 'string' && !NO_PHOTO.test(error))
+    throw Object.assign(new Error(error), {
+      code: NO_ROOM.test(error) ? QUOTA_EXCEEDED : 'camera',
+    })
   const isForbidden =
     error === PHOTO_FORBIDDEN || (error as { code?: unknown } | null)?.code === VIDEO_FORBIDDEN
   throw isForbidden ? new CameraForbidden('The phone forbids the app to use its camera') : error

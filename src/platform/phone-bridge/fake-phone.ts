@@ -35,14 +35,22 @@ class FakeFiles extends Map<string, File | null> {
   }
 
   private file(address: string): PhoneFile {
+    const copyTo: PhoneFile['copyTo'] = (folder, name, succeed) => {
+      const copy = folder.nativeURL + name
+      const original = this.get(address) as File
+      this.set(copy, new File([original], name, { type: original.type }))
+      succeed(this.file(copy))
+    }
     return {
       ...this.entry(address),
       file: (succeed) => succeed(this.get(address) as File),
-      copyTo: (folder, name, succeed) => {
-        const copy = folder.nativeURL + name
-        const original = this.get(address) as File
-        this.set(copy, new File([original], name, { type: original.type }))
-        succeed(this.file(copy))
+      copyTo,
+      moveTo: (folder, name, succeed, fail) => {
+        const giveUp = (copy: PhoneFile) => {
+          this.delete(address)
+          succeed(copy)
+        }
+        copyTo(folder, name, giveUp, fail)
       },
       createWriter: (succeed) => {
         const writer: Parameters<typeof succeed>[0] = {

@@ -23,6 +23,7 @@ export interface PhoneFile extends PhoneEntry {
   file(succeed: Succeed<File>, fail: Fail): void
   createWriter(succeed: Succeed<PhoneWriter>, fail: Fail): void
   copyTo(folder: PhoneFolder, name: string, succeed: Succeed<PhoneFile>, fail: Fail): void
+  moveTo: PhoneFile['copyTo']
 }
 
 export interface PhoneFolder extends PhoneEntry {
