@@ -6,6 +6,7 @@ import { onWipeElsewhere } from '~/core-utilities/storage'
 import { startUiKit } from '~/platform/ui-kit'
 import { appModule } from './app-module'
 import { dropBrokenAddress } from './start-up/drop-broken-address'
+import { followTimeZone } from './start-up/follow-time-zone'
 import { preparePhone } from './start-up/prepare-phone'
 import { leaveRouteFailures } from './start-up/route-failures'
 import { startServices } from './start-up/start-services'
@@ -14,4 +15,5 @@ dropBrokenAddress()
 startUiKit({ isPhone: isPhoneBuild() })
 // The member has logged out in another tab.
 onWipeElsewhere(loadFreshPage)
+followTimeZone()
 appModule.run(preparePhone).run(startServices).run(leaveRouteFailures)

@@ -26,7 +26,7 @@ async function hasNewerFiles() {
 }
 
 /** All that would go with the page asks before it goes. */
-const wouldLoseWork = () =>
+export const wouldLoseWork = () =>
   hasBegunWork() || !window.dispatchEvent(new Event('beforeunload', { cancelable: true }))
 
 interface Missing {

@@ -160,6 +160,16 @@ describe('a session that runs out', () => {
     expect(reload).not.toHaveBeenCalled()
   })
 
+  it('has new tokens as soon as a phone wakes up', async () => {
+    await signedIn(DAY, { isPhone: true })
+    vi.setSystemTime(Date.now() + 2 * DAY)
+    expect(refreshes()).toEqual([])
+    document.dispatchEvent(new Event('visibilitychange'))
+    await pass()
+    // The apps of other tests wake up, too.
+    expect(refreshes()).not.toEqual([])
+  })
+
   it('goes on by itself in a phone that was refused new tokens by mistake', async () => {
     const { enter, getAuth, visits } = await signedIn(DAY, { isPhone: true })
     answer({ '/auth/token': () => throwError(() => ({ status: 401 })) })

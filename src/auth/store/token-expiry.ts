@@ -5,6 +5,7 @@ import {
   EMPTY,
   filter,
   first,
+  fromEvent,
   interval,
   map,
   merge,
@@ -70,6 +71,11 @@ const endSession$ = getOnline$().pipe(
 export const onExpired = () => refreshOr(endSession$)
 export const onExpiringSoon = () => refreshOr(EMPTY)
 
+/** While a device sleeps, the timers of its pages sleep too. */
+const comesBack$ = fromEvent(document, 'visibilitychange').pipe(
+  filter(() => document.visibilityState === 'visible'),
+)
+
 /** A phone that was refused new tokens goes on asking while its member is to sign in again. */
 const askAgain = (action$: Observable<ReduxAction>) =>
   action$.pipe(
@@ -82,12 +88,17 @@ const askAgain = (action$: Observable<ReduxAction>) =>
   )
 
 /**
- * Looks at the API token whenever the member moves, and whenever the server can be reached again.
+ * Looks at the API token whenever the member moves or comes back to the app, and whenever the server can
+ * be reached again.
  * New tokens are given a minute, or a device whose clock is ahead would ask without end.
  */
 export const onTestTokenExpiration: Epic = (action$, store) =>
   combineLatest([
-    merge(action$.pipe(ofType(onLocationChangeStart, pingServerSuccess)), askAgain(action$)),
+    merge(
+      action$.pipe(ofType(onLocationChangeStart, pingServerSuccess)),
+      comesBack$,
+      askAgain(action$),
+    ),
     action$.pipe(ofType(initAuthComplete), take(1)),
   ]).pipe(
     withLatestFrom(

@@ -1,3 +1,4 @@
+import { addWorkPlace } from '~/core-utilities/begun-work'
 import type { AuthCacheService } from '~/core-utilities/storage'
 import { buildLogger } from '~/files/logger'
 import { phoneBridge } from '~/platform/phone-bridge'
@@ -20,11 +21,13 @@ export class LateShots {
   ) {}
 
   async noteDuring<Result>(shot: NewUpload, take: () => PromiseLike<Result>) {
+    const endWork = addWorkPlace(() => true)
     // Without the note, the camera works as well.
     await this.cache.setItem(KEY, shot).catch(() => {})
     try {
       return await take()
     } finally {
+      endWork()
       this.forget()
     }
   }
