@@ -2,7 +2,7 @@ import { openPhotoTask, photosOf, tilesOf } from './field-photos'
 import { expectSoon, type Journey } from './journey'
 import { logIn } from './log-in'
 import { becomePhone, LOST_NETWORK } from './phone'
-import { buttonOf } from './steps'
+import { buttonOf, press } from './steps'
 
 /** On a roof without a network, with a phone that is switched off and on again there. */
 export const handInOffline: Journey = {
@@ -32,6 +32,21 @@ export const handInOffline: Journey = {
     await page.reload()
     await row.getByTitle('Files in the upload queue: 2').waitFor()
     await row.getByText('Waits on this device').waitFor()
+
+    // The phone knows also now who its member works with.
+    await open('/app/projects/tasks')
+    const tasks = page.locator('.TaskItem:visible')
+    const filterTeams = async () => {
+      await press(page, 'Filter list')
+      await page.getByText('To my teams').click()
+      await press(page, 'Submit')
+    }
+    await filterTeams()
+    await tasks
+      .filter({ hasText: 'Return the borrowed torque wrench' })
+      .waitFor({ state: 'hidden' })
+    await tasks.filter({ hasText: 'Rescue plan' }).waitFor()
+    await filterTeams()
     await openPhotoTask({ page, open })
 
     await row.click()

@@ -45,8 +45,11 @@ export const PersonDomainProvider = domainClass(
       static getOrganizationProfile(personId: string, orgId: string) {
         return PersonDomain.$get(personId).then(async (person) => {
           if (!person || getLinkId(person, 'organization') === orgId) return person
-          const aliases = Object.entries((await person.$getAllAliasesRelations()) ?? {})
-          const [id] = aliases.find(([, organization]) => organization === orgId) ?? []
+          const findIn = (aliases: object | null) =>
+            Object.entries(aliases ?? {}).find(([, organization]) => organization === orgId)?.[0]
+          // The device keeps a list that is followed, and knows it without a network too.
+          const known = findIn(person.$getAliasesRelations())
+          const id = known ?? findIn(await person.$getAllAliasesRelations())
           return id ? PersonDomain.$get(id) : null
         })
       }

@@ -9,15 +9,12 @@ import { getSignedInUserId } from '~/core-utilities/signed-in-user'
 import type { Services } from '~/platform/services'
 import type { ReduxListSortOptions } from '~/state/lists/list-state'
 import type { ModalHandle } from '~/state/modals/legacy/modal-service'
-import { buildLogger } from '~/tasks/logger'
-import type { UserFilter } from '~/tasks/remove-by-user-assignment'
+import type { OwnIds, UserFilter } from '~/tasks/remove-by-user-assignment'
 
 type Choices = UserFilter['user']
 
 const OWN = ['assignedByUser', 'assignedToUser', 'assignedToTeam'] as const
 const OTHERS = ['assignedToAny', 'assignedToNone'] as const
-
-const logger = buildLogger('filters')
 
 /**
  * Members look either for what is their own or at what others have, too: turning the one on turns the
@@ -26,8 +23,6 @@ const logger = buildLogger('filters')
 export class TaskFilterDialogController extends DateFilterDialogController {
   static override $inject = [...FilterDialogController.$inject, '$ngRedux']
 
-  private readonly own: { people: string[]; teams: string[] }
-
   constructor(
     $modal: ModalHandle,
     $scope: angular.IScope,
@@ -35,20 +30,9 @@ export class TaskFilterDialogController extends DateFilterDialogController {
     defaultSortOptions: ReduxListSortOptions | undefined,
     filterOptions: FilterOptions,
     sortOptions: ReduxListSortOptions | undefined,
-    $ngRedux: Services['$ngRedux'],
+    private readonly $ngRedux: Services['$ngRedux'],
   ) {
     super($modal, $scope, defaultFilterOptions, defaultSortOptions, filterOptions, sortOptions)
-    const profile = getOrgProfile($ngRedux.getState())
-    this.own = {
-      people: [getSignedInUserId(), profile?.$id].filter((id) => typeof id === 'string'),
-      teams: [],
-    }
-    profile?.$getAllTeamsRelations().then(
-      (teams) => {
-        this.own.teams = Object.keys(teams ?? {})
-      },
-      (err) => logger.warn({ err }, 'The teams of the member are not known'),
-    )
     $scope.$watch(
       () => this.isOn(OWN),
       (isOn, wasOn) => {
@@ -74,6 +58,14 @@ export class TaskFilterDialogController extends DateFilterDialogController {
 
   protected override keysOf(group: string) {
     return group === 'user' ? OTHERS : super.keysOf(group)
+  }
+
+  private get own(): OwnIds {
+    const profile = getOrgProfile(this.$ngRedux.getState())
+    return {
+      people: [getSignedInUserId(), profile?.$id].filter((id) => typeof id === 'string'),
+      teams: Object.keys(profile?.$getTeamsRelations() ?? {}),
+    }
   }
 
   private get choices() {

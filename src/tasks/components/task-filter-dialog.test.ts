@@ -8,7 +8,7 @@ import { taskFilterTemplate } from './task-filter-template'
 provideSignedInUserId(() => 'user')
 
 const hide = vi.fn()
-const orgProfile = { $id: 'profile', $getAllTeamsRelations: async () => ({ crew: {} }) }
+const orgProfile = { $id: 'profile', $getTeamsRelations: () => ({ crew: true }) }
 const { get, draw, scope } = startLegacy([])
 
 async function open(filterOptions = defaultFilterOptions) {
@@ -26,7 +26,6 @@ async function open(filterOptions = defaultFilterOptions) {
   const boxes = [...page.querySelectorAll<HTMLInputElement>('label input')]
   const boxOf = (text: string) =>
     boxes.find((box) => box.closest('label')?.textContent?.trim() === text) as HTMLInputElement
-  await Promise.resolve()
   return {
     press: (...texts: string[]) => {
       for (const text of texts) boxOf(text).click()

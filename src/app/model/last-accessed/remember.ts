@@ -9,6 +9,7 @@ import {
   type Observable,
   of,
   switchMap,
+  tap,
   withLatestFrom,
 } from 'rxjs'
 import {
@@ -66,6 +67,8 @@ export const onOrganizationSelected = injectEpic(
             logger.error({ err }, 'Failed to load the profile of the user in the organization')
             return of(null)
           }),
+          // Followed, the member's teams are kept on the device: filters ask for them offline too.
+          tap((orgProfile) => orgProfile?.$getTeamsRelations()),
           map((orgProfile) => assignOrganizationProfileToModel(orgProfile)),
         )
         return concat(

@@ -1,5 +1,5 @@
 import type angular from 'angular'
-import { catchError, combineLatest, distinctUntilChanged, map, switchMap } from 'rxjs'
+import { catchError, combineLatest, distinctUntilChanged, map, of, switchMap } from 'rxjs'
 import { buildLogger } from '~/core-components/logger'
 import { pictures } from '~/core-components/page/status-overlay/pictures'
 import {
@@ -91,10 +91,11 @@ export class LoadingIconController {
       .pipe(
         map(([isConnected, mode = LOADING]) => (isConnected.val() === true ? mode : NO_NETWORK)),
         distinctUntilChanged(),
-        switchMap((mode) => this.describe(mode)),
+        switchMap((mode) => (FACES[mode] === HIDDEN ? of({ show: false }) : this.describe(mode))),
         catchError(epicErrorHandler(logger, 'iconMode$')),
       )
-      .subscribe((display) => $scope.$applyAsync(() => Object.assign(this, display)))
+      // In the digest that draws the rows: a face that goes after that would let them jump.
+      .subscribe((display) => $scope.$evalAsync(() => Object.assign(this, display)))
     $scope.$on(VIEW_EVENTS.SCOPE_DESTROY, () => displays.unsubscribe())
   }
 
@@ -102,7 +103,7 @@ export class LoadingIconController {
 
   private async describe(mode: Mode) {
     const face = FACES[mode]
-    if (face === undefined) throw new Error('Invalid LoadingIcon Mode')
+    if (!face) throw new Error('Invalid LoadingIcon Mode')
     const hints = new Map<Mode, string | undefined>([
       [NO_DATA, this.$attrs.hint],
       [NOTHING_FOUND, 'default.nothing.found.message'],
@@ -112,7 +113,6 @@ export class LoadingIconController {
       isEmpty: mode === NO_DATA,
       canRetry: mode === NO_NETWORK,
     }
-    if (face === HIDDEN) return { ...state, show: false, img: '', label: '' }
     const message = this.messages.get(mode) ?? this.$attrs[face.attribute] ?? face.message
     this.messages.set(mode, message)
     return { ...state, show: true, img: face.img, label: await this.$translate(message) }

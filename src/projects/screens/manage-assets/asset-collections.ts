@@ -5,6 +5,7 @@ import {
   map,
   type Observable,
   shareReplay,
+  skipWhile,
   startWith,
 } from 'rxjs'
 import { deconstructAssetId } from '~/app/model/asset-project-id'
@@ -33,6 +34,8 @@ const followLinks = (links: LiveObject) =>
   followLoaded(links, 0).pipe(
     throttleEnds(LINKS_PAUSE),
     map(() => Object.keys(links)),
+    // At first it is empty only because the database has not answered yet.
+    skipWhile((ids) => !ids.length),
     startWith(null),
   )
 
