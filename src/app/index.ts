@@ -3,6 +3,7 @@ import './styles/start.css'
 import { isPhoneBuild } from '~/core-utilities/build-target'
 import { loadFreshPage } from '~/core-utilities/fresh-page'
 import { onWipeElsewhere } from '~/core-utilities/storage'
+import { keepFocus } from '~/platform/pages/keep-focus'
 import { startUiKit } from '~/platform/ui-kit'
 import { appModule } from './app-module'
 import { dropBrokenAddress } from './start-up/drop-broken-address'
@@ -13,6 +14,7 @@ import { startServices } from './start-up/start-services'
 
 dropBrokenAddress()
 startUiKit({ isPhone: isPhoneBuild() })
+keepFocus()
 // The member has logged out in another tab.
 onWipeElsewhere(loadFreshPage)
 followTimeZone()

@@ -26,6 +26,8 @@ interface KitOverlayOptions {
   label?: string
   /** Only with it can the user leave the overlay by the backdrop, Escape or the back button. */
   onLeave?(): void
+  /** Escape or the back button, where the overlay does not just go. */
+  onDismiss?(): void
 }
 
 /** What asks for the focus, or the present choice in a list. */
@@ -40,6 +42,20 @@ function focusInside(element: HTMLElement) {
   target.focus()
 }
 
+const STEPS: Record<string, number> = { ArrowDown: 1, ArrowUp: -1 }
+
+/** The arrow keys walk through the rows of a menu, and around its ends. */
+function walkRows(event: KeyboardEvent) {
+  const step = STEPS[event.key]
+  if (!step) return
+  event.preventDefault()
+  const menu = event.currentTarget as HTMLElement
+  const rows = [...menu.querySelectorAll<HTMLElement>('button:not(:disabled)')]
+  const place = rows.indexOf(document.activeElement as HTMLElement)
+  const next = place < 0 && step < 0 ? step : place + step
+  rows.at(next % rows.length)?.focus()
+}
+
 /** Two overlays that leave at once each count on the other to give the page back. */
 function unlockPage() {
   if (document.querySelector('ion-alert, ion-action-sheet, ion-popover')) return
@@ -52,7 +68,7 @@ function unlockPage() {
 export function showKitOverlay<Name extends keyof OverlayElements>(
   name: Name,
   properties: Partial<OverlayElements[Name]>,
-  { content, label, onLeave }: KitOverlayOptions = {},
+  { content, label, onLeave, onDismiss }: KitOverlayOptions = {},
 ): KitOverlay<OverlayElements[Name]> {
   const opener = document.activeElement instanceof HTMLElement ? document.activeElement : undefined
   const latest = { ...properties }
@@ -87,7 +103,7 @@ export function showKitOverlay<Name extends keyof OverlayElements>(
     close()
     onLeave()
   }
-  const order = openOverlay({ onDismiss: leave, onCover: holdFocusOnTop })
+  const order = openOverlay({ onDismiss: onDismiss ?? leave, onCover: holdFocusOnTop })
   opener?.blur()
   blockClicks(DOUBLE_TAP)
 
@@ -103,6 +119,7 @@ export function showKitOverlay<Name extends keyof OverlayElements>(
     element.style.setProperty('--overlay-z-index', String(order.zIndex))
     element.addEventListener('willDismiss', leave)
     holdFocusOnTop()
+    if (name !== 'ion-alert') element.addEventListener('keydown', walkRows)
     if (content) element.append(content)
     if (label) element.ariaLabel = label
     document.body.append(element)

@@ -38,6 +38,7 @@ function makeLink() {
   const link = document.createElement('a')
   link.target = '_self'
   link.tabIndex = -1
+  link.ariaHidden = 'true'
   // Otherwise the kit's taps would swallow its click.
   link.dataset.tapDisabled = 'true'
   link.style.cssText = 'width: 0; height: 0'

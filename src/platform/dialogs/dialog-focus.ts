@@ -1,8 +1,9 @@
+import { controlsOf } from '~/platform/controls'
 import { focusOnceThere } from '~/platform/late-focus'
 
-const CONTROLS =
-  'a[href], button, input:not([type=hidden]), select, textarea, [contenteditable=true], [tabindex]'
 const INPUTS = 'input:not([type=hidden], [readonly]), select, textarea:not([readonly])'
+/** The present choice, in a dialog with nothing but a choice. */
+const WANTED = '[data-first-focus]'
 const HEADERS = '.ModalHeader, .mini-modal-header, .bar-header .title, h1, h2'
 
 interface DialogFocusOptions {
@@ -13,14 +14,6 @@ interface DialogFocusOptions {
   /** Goes straight to the first input; on a phone that would bring up the keyboard. */
   focusFirstInput: boolean
 }
-
-const canTakeFocus = (element: HTMLElement) =>
-  element.tabIndex >= 0 &&
-  !element.matches(':disabled') &&
-  (element.checkVisibility?.({ visibilityProperty: true }) ?? true)
-
-const controlsOf = (dialog: HTMLElement, selector = CONTROLS) =>
-  [...dialog.querySelectorAll<HTMLElement>(selector)].filter(canTakeFocus)
 
 let headerCount = 0
 
@@ -52,7 +45,10 @@ export function holdFocus(
   const goal = isLeftBehind() ? opener : document.activeElement
   const stopWaiting = dialog.contains(document.activeElement)
     ? undefined
-    : focusOnceThere(dialog, () => (focusFirstInput ? controlsOf(dialog, INPUTS)[0] : undefined))
+    : focusOnceThere(dialog, () => {
+        const [wanted] = controlsOf(dialog, WANTED)
+        return wanted ?? (focusFirstInput ? controlsOf(dialog, INPUTS)[0] : undefined)
+      })
 
   const onTab = (event: KeyboardEvent) => {
     if (event.key !== 'Tab' || !isOnTop()) return

@@ -213,14 +213,16 @@ describe('a popup', () => {
     await isGone('ion-alert')
   })
 
-  it('is left only by its buttons', async () => {
+  it.each([
+    ['Escape', () => press('Escape')],
+    ['the back button', () => document.dispatchEvent(new Event('backbutton'))],
+  ])('takes %s for "Cancel", and a tap beside it for nothing', async (_name, dismiss) => {
     const outcome = watch(get('$popup').confirm({ title: 'Sure?' }))
     await until(() => expect(document.querySelector('.alert-button')).not.toBeNull())
-    press('Escape')
-    document.dispatchEvent(new Event('backbutton'))
+    document.querySelector<HTMLElement>('ion-alert ion-backdrop')?.click()
     await rest()
     expect(outcome).toEqual({})
-    await answer('Cancel')
+    dismiss()
     expect(outcome).toEqual({ resolved: false })
     await isGone('ion-alert')
   })

@@ -23,19 +23,6 @@ export interface PopoverService {
   fromTemplateUrl(url: string, options: PopoverOptions): PromiseLike<Popover>
 }
 
-const STEPS: Record<string, number> = { ArrowDown: 1, ArrowUp: -1 }
-
-/** The arrow keys walk through the rows of a popover, and around its ends. */
-function walkRows(event: KeyboardEvent) {
-  const step = STEPS[event.key]
-  if (!step) return
-  event.preventDefault()
-  const content = event.currentTarget as HTMLElement
-  const rows = [...content.querySelectorAll<HTMLElement>('button:not(:disabled)')]
-  const next = rows.indexOf(document.activeElement as HTMLElement) + step
-  rows.at(next % rows.length)?.focus()
-}
-
 /** A popover is called what the button says that it opens from. */
 function nameOf({ target }: Event) {
   const opener = target instanceof Element && target.closest<HTMLElement>('button, [role=button]')
@@ -48,7 +35,6 @@ export const kitPopovers = injectable(
     const fromTemplate = (markup: string, { scope }: PopoverOptions): Popover => {
       const content = document.createElement('div')
       content.innerHTML = markup
-      content.addEventListener('keydown', walkRows)
       $compile(content)(scope)
       let shown: KitOverlay | undefined
       const forget = () => {

@@ -4,7 +4,10 @@ import { onPageLeave } from '~/platform/pages/page-leave'
 import { injectable } from '~/platform/services'
 import { tellUnopened } from './tell-unopened'
 
-/** Popups close by their buttons only, or as cancelled when their page leaves. */
+/**
+ * Popups close by their buttons only, or as cancelled when their page leaves. Escape and the back button
+ * tap the first button, which is the one that changes nothing.
+ */
 export const kitPopups = injectable(
   ['$q', '$rootScope', '$translate', '$toast', '$transitions'],
   ($q, $rootScope, $translate, $toast, $transitions): PopupOperations => {
@@ -42,14 +45,26 @@ export const kitPopups = injectable(
             return false
           },
         }))
-      const popup = showKitOverlay('ion-alert', {
-        header: title,
-        subHeader: subTitle,
-        message: template,
-        cssClass,
-        inputs,
-        buttons: drawButtons(),
-      })
+      /** In a field, Enter taps the last button, as it sends a form. */
+      const onKeyDown = ({ key }: KeyboardEvent) => {
+        const last = buttons.at(-1)
+        if (key === 'Enter' && last) $rootScope.$apply(() => tap(last))
+      }
+      const popup = showKitOverlay(
+        'ion-alert',
+        {
+          header: title,
+          subHeader: subTitle,
+          message: template,
+          cssClass,
+          inputs: inputs.map((input) => ({
+            ...input,
+            attributes: { ...input.attributes, onKeyDown },
+          })),
+          buttons: drawButtons(),
+        },
+        { onDismiss: () => $rootScope.$apply(() => buttons[0] && tap(buttons[0])) },
+      )
       popup.opened.catch(outcome.reject)
       tellUnopened($toast, popup)
       // A button may change its label while the popup is open.

@@ -73,15 +73,18 @@ it('asks for a word, and says what was wrong with another', async () => {
   const type = (text: string) => {
     field.value = text
     field.dispatchEvent(new Event('input', { bubbles: true }))
+  }
+  for (const wrong of ['', 'delete ']) {
+    type(wrong)
     tap('OK')
   }
-  for (const wrong of ['', 'delete ']) type(wrong)
   expect(showI18nMessage.mock.calls.map(([toast]) => toast.messageParams)).toEqual([
     { rejectedValue: '', expectedValue: 'DELETE' },
     { rejectedValue: 'delete', expectedValue: 'DELETE' },
   ])
   expect(answered).not.toHaveBeenCalled()
   type(' DELETE ')
+  field.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }))
   expect(answered).toHaveBeenCalledWith(true)
 })
 

@@ -1,4 +1,5 @@
 import type angular from 'angular'
+import { walkWeeks } from '~/core-components/entry/dates/month-grid'
 import { VIEW_EVENTS } from '~/platform/pages/view-events'
 import type { LegacyModalOptions, ModalHandle } from '~/state/modals/legacy/modal-service'
 import { DatePicker } from './date-picker'
@@ -27,8 +28,10 @@ export class DatePickerController {
     this.picker = new DatePicker(hideWith($modal), currentValue)
     this.picker.init()
 
-    const onKey = ({ key, shiftKey }: KeyboardEvent) => {
+    const onKey = (event: KeyboardEvent) => {
+      const { key, shiftKey } = event
       const step = ARROWS[key]
+      walkWeeks(event)
       if (step) $scope.$applyAsync(() => this.picker.init(...(shiftKey ? [0, step] : [step])))
     }
     document.body.addEventListener('keydown', onKey)

@@ -8,6 +8,8 @@ const logger = buildLogger('android-date-time-pickers')
 interface DayCell {
   date: Dayjs
   day: string
+  /** As a screen reader says it. */
+  name: string
   /** Of the month that is shown; only such a day can be picked. */
   active: boolean
   today: boolean
@@ -66,6 +68,7 @@ export class DatePicker extends ValuePicker {
       days: days.map((date) => ({
         date,
         day: date.format('D'),
+        name: formatAs.spokenDay(date),
         active: date.isSame(shown, 'month'),
         today: date.isSame(now, 'day'),
         selected: date.isSame(this.selected, 'day'),

@@ -44,7 +44,8 @@ export const DATE_TEMPLATE = frame(
           <td ng-repeat="day in week.days track by $index"
             ng-class="{ active: day.active, selected: day.selected, today: day.today }">
             <button type="button" ng-click="dialog.picker.setSelected(day)" ng-disabled="!day.active"
-              aria-pressed="{{day.selected}}" ng-bind="day.day"></button>
+              aria-pressed="{{day.selected}}" aria-label="{{day.name}}"
+              ng-attr-data-first-focus="{{day.selected || undefined}}" ng-bind="day.day"></button>
           </td>
         </tr>
       </tbody>

@@ -1,6 +1,6 @@
 import { clsx } from 'clsx'
 import { Button } from '~/core-components/buttons/button'
-import { getWeeks } from '~/core-components/entry/dates/month-grid'
+import { getWeeks, walkWeeks } from '~/core-components/entry/dates/month-grid'
 import { type Dayjs, formatAs } from '~/core-utilities/dates'
 import '~/core-components/entry/dates/month-grid.css'
 
@@ -54,7 +54,7 @@ export function Calendar({
         <span className="current-date">{formatAs.month(moment)}</span>
         {drawStep(1, 'next-month', nextMonthIcon)}
       </div>
-      <table className="MonthGrid">
+      <table className="MonthGrid" onKeyDown={walkWeeks}>
         <thead>
           <tr>
             {WEEKDAYS.map((name) => (
@@ -71,6 +71,7 @@ export function Calendar({
                     type="button"
                     aria-label={formatAs.spokenDay(day)}
                     aria-pressed={day.isSame(moment, 'day')}
+                    data-first-focus={day.isSame(moment, 'day') || undefined}
                     onClick={() => select(day)}
                   >
                     {day.date()}
