@@ -28,6 +28,9 @@ const findByLabel = (label: string) => (page: Page) => dialog(page).getByLabel(l
 const findDescription = findByLabel('Description')
 const pressEdit = (page: Page) => press(page, 'Edit')
 
+/** Of a task whose page is open. */
+const openSchedule = (page: Page) => page.locator('.fact:visible').first().click()
+
 const CASES: Case[] = [
   {
     collection: 'organizations',
@@ -57,6 +60,24 @@ const CASES: Case[] = [
     collection: 'tasks',
     name: 'Book the crane for Scar Top',
     route: (id) => `/app/projects/tasks/${id}/requirements`,
+    edit: pressEdit,
+    field: 'description',
+    find: findDescription,
+    other: 'name',
+  },
+  {
+    collection: 'tasks',
+    name: 'Photograph all four faces from the ground',
+    route: (id) => `/app/projects/asset-tasks/${id}/requirements`,
+    edit: pressEdit,
+    field: 'description',
+    find: findDescription,
+    other: 'name',
+  },
+  {
+    collection: 'file-requirements',
+    name: 'Faces of the mast',
+    route: (id) => `/app/projects/tasks/requirements/${id}/files`,
     edit: pressEdit,
     field: 'description',
     find: findDescription,
@@ -148,10 +169,65 @@ const CASES: Case[] = [
     find: findByLabel('ID Code'),
     other: 'name',
   },
+  {
+    collection: 'asset-tasks',
+    name: 'Photograph the light after dark',
+    route: (id) => `/app/assets/tasks/${id}/requirements`,
+    edit: pressEdit,
+    field: 'description',
+    find: findDescription,
+    other: 'name',
+  },
+  {
+    collection: 'asset-tasks',
+    name: 'Photograph the light after dark',
+    route: (id) => `/app/assets/tasks/${id}/requirements`,
+    edit: openSchedule,
+    field: 'duration',
+    find: findByLabel('Duration'),
+    other: 'description',
+  },
+  {
+    collection: 'asset-file-requirements',
+    name: 'Light after dark',
+    route: (id) => `/app/assets/tasks/requirements/${id}/files`,
+    edit: pressEdit,
+    field: 'description',
+    find: findDescription,
+    other: 'name',
+  },
+  {
+    collection: 'asset-form-requirements',
+    name: 'First look at the mast',
+    route: (id) => `/app/assets/tasks/requirements/${id}/form`,
+    edit: (page) => page.locator('.detail-edit:visible').click(),
+    field: 'description',
+    find: findDescription,
+    other: 'name',
+  },
+  {
+    collection: 'organization-invites',
+    name: 'Ewan Ross',
+    route: () => '/app/personnel/manage-members',
+    edit: (page) => rowOf(page, 'Ewan Ross').getByTitle('Edit').click(),
+    field: 'inviteeName',
+    find: (page) => page.getByPlaceholder('Address to'),
+    other: 'inviteeEmail',
+  },
+  {
+    collection: 'personnel',
+    name: 'Ines Okafor',
+    route: () => '/app/organizations',
+    edit: (page) => page.getByTitle('Show context menu').click(),
+    field: 'firstName',
+    find: findByLabel('First Name'),
+    other: 'lastName',
+  },
 ]
 
-/** Numbers fit every field, and differ from what the samples have. */
-const [EARLY, MINE, THEIRS, OTHER] = ['70', '71', '72', '73']
+/** Numbers fit every field, and differ from what the samples have. So many minutes are no hour. */
+const [EARLY, MINE, THEIRS] = ['50', '51', '52']
+const OTHER = 'ada.field@example.com'
 
 /** Whatever two members make of one record, neither undoes unseen what the other has saved. */
 export const editTogether: Journey = {

@@ -33,8 +33,8 @@ export const SAMPLE_SIGN_INS = ROLES.map((role) => ({ email: addressOf(role), ro
 export function findByName(store: Store, collection: string, name: string) {
   const records = store.read(collection)
   const named = Object.entries(isBranch(records) ? records : {}).map(([id, record]) => {
-    const { name: own, title } = isBranch(record) ? record : {}
-    return { id, text: String(own ?? title) }
+    const { name: own, title, inviteeName } = isBranch(record) ? record : {}
+    return { id, text: String(own ?? title ?? inviteeName) }
   })
   const found =
     named.find(({ text }) => text === name) ?? named.find(({ text }) => text.startsWith(name))
