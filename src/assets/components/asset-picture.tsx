@@ -16,12 +16,20 @@ interface AssetPictureProps {
 /** What an asset looks like; without a picture its own colours. */
 export function AssetPicture({ asset: { avatar, avc }, className }: AssetPictureProps) {
   const { Image } = pictures
-  if (Image && avatar?.url)
-    return <Image crop className={className} url={avatar.url} {...SIZES[className]} />
   const backgroundImage = `linear-gradient(to top right, ${getGradientColor(avc)})`
-  return (
+  const placeholder = (
     <div className={`${className}Placeholder`} style={{ backgroundImage }}>
       <SvgIcon icon="Asset" />
     </div>
+  )
+  if (!Image || !avatar?.url) return placeholder
+  return (
+    <Image
+      crop
+      className={className}
+      url={avatar.url}
+      fallback={placeholder}
+      {...SIZES[className]}
+    />
   )
 }

@@ -11,6 +11,7 @@ import {
   type PictureState,
 } from './server-picture'
 import { getStyle, type PictureSize } from './shown-size'
+import './image-container.css'
 
 interface ImageContainerProps extends PictureRequest, PictureSize {
   className?: string
@@ -46,14 +47,16 @@ export const ImageView = ({
   fallback = null,
 }: ImageViewProps) => {
   const [brokenUrl, setBrokenUrl] = useBrokenUrl()
+  const [shownUrl, setShownUrl] = useState<string>()
   if (hasError || (url && url === brokenUrl)) return fallback
   if (!isLoading)
     return (
       <img
-        className={clsx('Image', className)}
+        className={clsx('Image', url && url !== shownUrl && 'Image_coming', className)}
         style={style}
         src={url || undefined}
         alt=""
+        onLoad={() => setShownUrl(url)}
         onError={() => setBrokenUrl(url)}
       />
     )

@@ -1,16 +1,18 @@
 import { createElement } from 'react'
-import { BehaviorSubject, of, Subject, throwError } from 'rxjs'
+import { BehaviorSubject, NEVER, of, Subject, throwError } from 'rxjs'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { find, openPage, send as sendEvent, settle } from '~/core-components/test-components'
 import { offlineImages } from '~/files/domain/offline-images'
 import { type HttpResponse, sendHttpRequest } from '~/platform/http-client'
 import type { RootState } from '~/state/root-state'
+import { getOnline$ } from '~/state/server/online-stream'
 import { lookUpPicture, type PicturedFile, type PictureResult } from './file-picture'
 import { ImageView } from './image-container'
 import { getRequestUrl, isInternalUrl, loadPicture, type PictureState } from './server-picture'
 
 vi.mock('~/platform/http-client', () => ({ sendHttpRequest: vi.fn() }))
 vi.mock('~/files/domain/offline-images')
+vi.mock('~/state/server/online-stream')
 vi.mock('~/core-utilities/rest-access', () => ({ API_BASE: '/api', getApiToken: () => 'token' }))
 
 const state$ = new BehaviorSubject({} as RootState)
@@ -20,6 +22,8 @@ beforeEach(() => {
   vi.useFakeTimers()
   send.mockReset()
   vi.mocked(offlineImages.get).mockReset().mockResolvedValue(null)
+  vi.mocked(offlineImages.findAnySize).mockResolvedValue(null)
+  vi.mocked(getOnline$).mockReturnValue(of(true))
 })
 afterEach(() => {
   vi.useRealTimers()
@@ -76,6 +80,18 @@ describe('a picture by its address', () => {
     await vi.advanceTimersByTimeAsync(0)
     expect(seen.at(-1)?.url).toBe('data:/x?crop=true')
     expect(send).toHaveBeenCalledTimes(1)
+  })
+
+  it('comes in another size that was seen while there is no network, and by itself with one', async () => {
+    const online$ = new BehaviorSubject(false)
+    vi.mocked(getOnline$).mockReturnValue(online$)
+    send.mockReturnValue(NEVER)
+    vi.mocked(offlineImages.findAnySize).mockResolvedValue('data:small')
+    const { seen } = follow({ url: '/x' }, state$)
+    await vi.advanceTimersByTimeAsync(0)
+    expect(seen.at(-1)?.url).toBe('data:small')
+    online$.next(true)
+    expect(seen.at(-1)?.isLoading).toBe(true)
   })
 
   it('shows at once where it is in memory', () => {

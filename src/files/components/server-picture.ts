@@ -1,4 +1,16 @@
-import { catchError, defer, from, map, type Observable, of, startWith, switchMap, take } from 'rxjs'
+import {
+  catchError,
+  combineLatest,
+  defer,
+  distinctUntilChanged,
+  from,
+  map,
+  type Observable,
+  of,
+  startWith,
+  switchMap,
+  take,
+} from 'rxjs'
 import { isOutage } from '~/core-utilities/failures'
 import { getErrorStatus } from '~/core-utilities/i18n/error-messages'
 import { offlineImages, ZirezovoUtil } from '~/files/domain/offline-images'
@@ -8,6 +20,7 @@ import type { Services } from '~/platform/services'
 import { BASE_REDUX_LIST_OPTIONS } from '~/state/base-options'
 import { AjaxFactory } from '~/state/requests/ajax-factory'
 import type { RootState } from '~/state/root-state'
+import { getOnline$ } from '~/state/server/online-stream'
 import { expoBackoff, rethrow } from '~/state/syncing/back-off'
 
 const logger = buildLogger('components')
@@ -85,10 +98,24 @@ export function loadPicture(
       ),
     ),
   )
-  return from(offlineImages.get(path).catch(() => null)).pipe(
-    switchMap((copy) => (copy ? of(copy) : fromServer$)),
+  const asked$ = fromServer$.pipe(
     map(show),
     catchError(() => of(FAILED)),
     startWith(LOADING),
+  )
+  const findOther = async () => {
+    const copy = await offlineImages.findAnySize(`${request.url}`).catch(() => null)
+    return copy ? show(copy) : FAILED
+  }
+  // Nobody sees something turn for as long as there is no network. With one, the picture comes by itself.
+  const awaited$ = combineLatest([asked$, getOnline$()]).pipe(
+    switchMap(([picture, isOnline]) =>
+      picture.hasError || (picture.isLoading && !isOnline) ? findOther() : of(picture),
+    ),
+  )
+  return from(offlineImages.get(path).catch(() => null)).pipe(
+    switchMap((copy) => (copy ? of(show(copy)) : awaited$)),
+    startWith(LOADING),
+    distinctUntilChanged(),
   )
 }

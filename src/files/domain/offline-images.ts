@@ -32,6 +32,11 @@ export const offlineImages = {
     const copy = await store.getItem<string>(cacheId)
     return copy && copy.length >= SHORTEST_COPY ? copy : null
   },
+  /** The picture of an address in whatever size it was seen. */
+  async findAnySize(url: string) {
+    const cacheId = (await store.keys()).find((key) => key.startsWith(`${url}?`))
+    return cacheId ? offlineImages.get(cacheId) : null
+  },
   put: (cacheId: string, copy: string) => store.setItem(cacheId, copy),
 
   /** Keeps the picture at an address as it is. Nobody waits for it, and a failure loses nothing. */

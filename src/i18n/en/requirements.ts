@@ -143,6 +143,7 @@ export const requirements = {
   'files.mobile.upload.title.label': 'Upload from',
   'files.mobile.video.label': 'Video Camera',
   'files.not.found.message': 'No files were found to download.',
+  'files.picture.failed.message': 'This picture could not be loaded.',
   'files.request.error.message': 'An error occurred',
   'files.source.cloud.label': 'Cloud storage',
   'files.source.local.label': 'This device',

@@ -1,4 +1,4 @@
-import type { ComponentType } from 'react'
+import type { ComponentType, ReactNode } from 'react'
 
 interface PictureSize {
   displayWidth?: number
@@ -13,6 +13,8 @@ export interface ImageProps extends PictureSize {
   url: string
   /** Asks the server for a picture cropped to the target size. */
   crop?: boolean
+  /** Stands in the place of a picture that does not come. */
+  fallback?: ReactNode
 }
 
 export interface DomainImageProps extends PictureSize {
