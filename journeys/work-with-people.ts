@@ -55,7 +55,7 @@ export const workWithPeople: Journey = {
 
     const team = page.locator('.PeopleItem', { hasText: 'South crew' })
     await team.click()
-    await page.locator('.PeopleItem', { hasText: 'Steel fitter' }).waitFor()
+    await page.locator('.PeopleItem:visible', { hasText: 'Steel fitter' }).waitFor()
     await chooseOption(page, 'Delete')
     await press(page, 'OK')
     await page.locator('.PeopleItem', { hasText: 'Coast crew' }).waitFor()
