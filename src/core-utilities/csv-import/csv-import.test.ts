@@ -71,6 +71,8 @@ it.each([
   ['1,500.5', 1500.5],
   ['0,125', 0.125],
   ['1,2345', 1.2345],
+  ['\u22125', -5],
+  ['five', null],
 ])('reads %s as %d', (text, number) => expect(CsvImportService.parseNumber(text)).toBe(number))
 
 it('takes a day for its noon where the time is not to count, and midnight only where it is', async () => {

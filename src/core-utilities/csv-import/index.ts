@@ -1,5 +1,6 @@
 import angular from 'angular'
 import { mapInSlices } from '~/core-utilities/map-in-slices'
+import { readNumber } from '~/core-utilities/read-number'
 import { toColumnName } from '~/platform/csv'
 import { readDate } from './read-date'
 
@@ -29,16 +30,7 @@ const NO_DATE = '-'
 const TOO_FEW_ROWS =
   'Found less than 2 rows of data. Please include the headers and at least one item to create.'
 
-/** "1,500", but not "1,5", "0,125" or "1,5000". */
-const THOUSANDS = /^[-+]?[1-9]\d{0,2}(,\d{3})+(?!\d)/
-
-/** A comma that parts no thousands stands before decimals. */
-function parseNumber(text?: string | null) {
-  const cell = text ?? ''
-  const plain = THOUSANDS.test(cell) ? cell.replaceAll(',', '') : cell.replace(',', '.')
-  const number = Number.parseFloat(plain)
-  return Number.isFinite(number) ? number : null
-}
+const parseNumber = (text?: string | null) => readNumber(text ?? '')
 
 const parseDate = (text?: string | null, isTimed?: boolean) =>
   text === NO_DATE ? text : readDate(text ?? '', isTimed)

@@ -1,6 +1,7 @@
 import { type ChangeEvent, useState } from 'react'
-import { INPUT_TYPES, parseFloatEvent } from '~/core-components/entry/fields'
+import { INPUT_TYPES } from '~/core-components/entry/fields'
 import { FieldInput } from '~/core-components/entry/fields/field-input'
+import { readNumber } from '~/core-utilities/read-number'
 import type { FieldEditProps } from './field-props'
 
 const PLACEHOLDER = 'Input here'
@@ -23,7 +24,7 @@ export function NumberInput({ uid, value, isSaving, onChange }: NumberInputProps
   const [typedText, setTypedText] = useState<string>()
   const change = (event: ChangeEvent<HTMLInputElement | HTMLTextAreaElement>) => {
     const { value: text } = event.target
-    const number = parseFloatEvent(event)
+    const number = readNumber(text)
     setTypedText(text)
     // A lone minus sign says nothing yet.
     if (number !== null || !text) onChange(number)

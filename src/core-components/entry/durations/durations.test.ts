@@ -70,5 +70,8 @@ describe('a field for durations', () => {
       type(text)
       expect(task.minutes).toBe(90)
     }
+    show({ unit: 'minutes' })
+    type('1,500')
+    expect([task.minutes, field.value]).toEqual([1500, '1,500'])
   })
 })

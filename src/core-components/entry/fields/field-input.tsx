@@ -1,9 +1,9 @@
 import { clsx } from 'clsx'
 import type { ChangeEventHandler, ClipboardEvent, ComponentProps } from 'react'
+import { toPlainMinus } from '~/core-utilities/read-number'
 import { ErrorBox } from './error-box'
 import { type Constraints, type FieldValue, INPUT_TYPES, type InputType } from './field-types'
 import { getNumberPad } from './number-pad'
-import { toPlainMinus } from './parsers'
 
 export interface FieldInputProps {
   uid: string

@@ -1,4 +1,5 @@
 import { readCoordinate } from '~/core-utilities/location/degrees'
+import { toPlainMinus } from '~/core-utilities/read-number'
 import type { Constraints } from './field-types'
 
 interface InputEvent {
@@ -7,9 +8,6 @@ interface InputEvent {
 
 export const parseCheckboxEvent = ({ target: { value } }: InputEvent) =>
   value === true || value === 'true'
-
-/** Texts are set with another minus sign than the one that programs read. */
-export const toPlainMinus = (text: string) => text.replace(/^\s*[\u2212\u2013]/, '-')
 
 const buildParser =
   (read: (text: string) => number) =>
@@ -21,7 +19,7 @@ const buildParser =
 
 export const parseNumberEvent = buildParser((text) => Number.parseInt(text, 10))
 
-/** Half of the world types a comma where the other half types a point. */
+/** Half of the world types a comma where the other half types a point. Degrees have no thousands. */
 const toPoint = (text: string) => text.replace(',', '.')
 
 export const parseFloatEvent = buildParser((text) => Number.parseFloat(toPoint(text)))

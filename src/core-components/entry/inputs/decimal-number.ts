@@ -1,6 +1,6 @@
 import type angular from 'angular'
 import { getNumberPad } from '~/core-components/entry/fields/number-pad'
-import { parseFloatEvent } from '~/core-components/entry/fields/parsers'
+import { readNumber } from '~/core-utilities/read-number'
 
 interface ModelController extends angular.INgModelController {
   /** Shows the model again. */
@@ -27,7 +27,7 @@ export const decimalNumber = (): angular.IDirective => ({
     })
     model.$parsers.push((text: string) => {
       // A lone minus sign says nothing yet.
-      number = text ? (parseFloatEvent({ target: { value: text } }) ?? number) : null
+      number = text ? (readNumber(text) ?? number) : null
       return number
     })
     element.on('blur', () => model.$processModelValue())
