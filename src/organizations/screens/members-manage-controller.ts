@@ -13,6 +13,7 @@ import { blockPerItem, blockPromise } from '~/core-utilities/misc'
 import { getSignedInUserId } from '~/core-utilities/signed-in-user'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { tellFailure } from '~/core-utilities/tell-save-failure'
+import { TOAST_TYPES } from '~/core-utilities/toast'
 import type { MessageKey } from '~/i18n/en'
 import { INVITE_STATUS } from '~/organizations/invite-status'
 import { buildLogger } from '~/organizations/logger'
@@ -169,7 +170,10 @@ export class MembersManageController {
     const userId = userIdOf(profile)
     if (!organization || !userId) return logger.warn('There is no user to remove')
     if (userId === getSignedInUserId())
-      return this.$toast.showI18nMessage({ messageId: 'organizations.user.remove.self.message' })
+      return this.$toast.showI18nMessage({
+        messageId: 'organizations.user.remove.self.message',
+        type: TOAST_TYPES.info,
+      })
     return this.confirm(
       'organizations.user.remove.label',
       'organizations.user.remove.confirmation',
