@@ -81,6 +81,24 @@ export const buildAForm: Journey = {
       'the title that was chosen of two',
     )
 
+    await page.getByTitle('Edit').filter({ visible: true }).last().click()
+    await openCard(page, 1).getByPlaceholder('Title').first().fill('Free span')
+    const asked = JSON.stringify(versions().at(-1))
+    server.write({
+      [`form-versions/${id}/theirs`]: JSON.parse(asked.replace('Span', 'Length of the span')),
+      [`forms/${id}/currentVersion`]: 'theirs',
+    })
+    await press(page, 'Save')
+    await page
+      .locator('.Conflict', { hasText: 'Length of the span' })
+      .getByText('Free span')
+      .click()
+    await press(page, 'Save')
+    await expectSoon(
+      () => JSON.stringify(versions()).includes('Free span'),
+      'the question that was chosen of two',
+    )
+
     await page.locator('.ViewHeader__backButton:visible').click()
     const row = page.locator('.item', { hasText: 'Bridge check' })
     await row.getByTitle('Delete').click()

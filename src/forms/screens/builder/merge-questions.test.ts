@@ -30,10 +30,10 @@ it.each<[string, string, string, string, asked?: string]>([
   ['added by both', 'a x b c', 'y a b c z', 'y a x b c z'],
   ['deleted by me', 'a c', 'a b c', 'a c'],
   ['deleted by them', 'a b2 c', 'a b', 'a b2'],
-  ['deleted by them, changed by me', 'a b2 c', 'a c', 'a b2 c', 'b2'],
-  ['deleted by me, changed by them', 'a c', 'a b2 c', 'a c', 'b2'],
+  ['deleted by them, changed by me', 'a b2 c', 'a c', 'a b2 c', 'b'],
+  ['deleted by me, changed by them', 'a c', 'a b2 c', 'a c', 'b'],
   ['changed in different places', 'a2 b c', 'a b2 c', 'a2 b2 c'],
-  ['changed in one place', 'a2 b c', 'a3 b c', 'a2 b c', 'a3'],
+  ['changed in one place', 'a2 b c', 'a3 b c', 'a2 b c', 'a'],
   ['changed alike', 'a2 b2 c', 'a2 b c', 'a2 b2 c'],
   ['reordered by me', 'c a b', 'a b2 d c', 'c a b2 d'],
 ])('questions %s: "%s" and "%s" are "%s"', async (_name, mine, theirs, merged, asked) => {
@@ -61,7 +61,7 @@ it('leaves to their colleague what the member gives up, and nothing else', async
   )
   expect(settleConflicts).toHaveBeenCalledExactlyOnceWith([
     {
-      label: { text: 'Height of the mast' },
+      label: { text: 'a' },
       mine: ['Text: Mast height'],
       theirs: ['Text: Height of the mast'],
     },

@@ -1,14 +1,6 @@
 import angular from 'angular'
 import { settleConflicts } from '~/core-components/entry/conflicts'
-import {
-  byMember,
-  type Conflict,
-  type Edit,
-  mergeEdit,
-  mergeOrder,
-  type Shape,
-  whole,
-} from '~/domain/merge-edit'
+import { byMember, type Edit, mergeEdit, mergeOrder, type Shape, whole } from '~/domain/merge-edit'
 import { settleEdit } from '~/domain/settle-edit'
 import type { FormField } from '~/forms/fields/form-field'
 import { labelOf } from './field-labels'
@@ -74,19 +66,17 @@ function describe(question: Question, other: Question) {
   return [title, ...names.map((name) => texts[name])]
 }
 
-const nameConflict = (_id: string, { mine, theirs }: Conflict<Question>) => ({
-  label: { text: theirs?.title ?? mine?.title ?? '' },
-  mine: describe(mine, theirs),
-  theirs: describe(theirs, mine),
-})
-
 /** The questions as they are to be saved. Where others have changed the same, the member decides. */
-export const settleQuestions = async (edit: Edit<Fields>) =>
-  toList(
-    edit,
-    await settleEdit(toQuestions(edit), {
-      otherShape: MEMBERS,
-      ask: settleConflicts,
-      describe: nameConflict,
+export async function settleQuestions(edit: Edit<Fields>) {
+  const questions = toQuestions(edit)
+  const changes = await settleEdit(questions, {
+    otherShape: MEMBERS,
+    ask: settleConflicts,
+    describe: (id, { mine, theirs }) => ({
+      label: { text: questions.base[id]?.title ?? '' },
+      mine: describe(mine, theirs),
+      theirs: describe(theirs, mine),
     }),
-  )
+  })
+  return toList(edit, changes)
+}
