@@ -1,4 +1,5 @@
 import { createGesture } from '@ionic/core/components'
+import './pan-gesture.css'
 
 export interface PanNotices {
   onStart(): void
@@ -24,7 +25,6 @@ export function recognizePans(element: HTMLElement, { onStart, onMove, onEnd }: 
     onEnd: ({ deltaX }) => onEnd(deltaX),
   })
   gesture.enable()
-  // Else a browser may take the same pan for its way back.
-  element.style.touchAction = 'pan-y'
+  element.dataset.takesPans = ''
   return () => gesture.destroy()
 }

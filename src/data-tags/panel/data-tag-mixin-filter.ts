@@ -1,5 +1,6 @@
 import type angular from 'angular'
-import { combineLatest, from, map, type Observable, share, switchMap } from 'rxjs'
+import { combineLatest, from, map, type Observable, share, shareReplay, switchMap } from 'rxjs'
+import { toldWith } from '~/core-components/page/view-states'
 import { filterByProperty, sortByProperty } from '~/core-utilities/lists'
 import type { TagEntry } from '~/data-tags/taggable'
 import type { InstanceNamed } from '~/domain/entities'
@@ -86,6 +87,7 @@ export const buildDataTagMixinFilter = injectable(
             map(([tags, text]) =>
               filterByProperty('name')(tags.sort(sortByProperty('name', true, true)), text),
             ),
+            shareReplay({ bufferSize: 1, refCount: true }),
           )
           const responses$ = tags$.pipe(
             switchMap((tags) => from(Promise.all(tags.map(load)))),
@@ -93,7 +95,8 @@ export const buildDataTagMixinFilter = injectable(
           )
           follow(found$, base.updateFilter(LIST, scope), 'list')
           follow(
-            responses$,
+            // Else a record with tags would seem to have none for a moment.
+            toldWith(responses$, found$),
             (responses) =>
               scope.$applyAsync(() => {
                 vm.dataTagResponses = responses

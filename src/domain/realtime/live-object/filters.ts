@@ -13,7 +13,7 @@ interface KeyEvents {
   onValue(): void
   onAdded(key: string): void
   onRemoved(key: string): void
-  /** It has loaded, and names nothing. */
+  /** The database knows no key. */
   onNone(): void
 }
 
@@ -40,7 +40,7 @@ const fromLiveObject = (filter: LiveObject): KeySource => {
         new FirebaseObjectListener(filter, 'value', onValue),
         new FirebaseObjectListener(filter, 'child_removed', (_child, key) => onRemoved(key)),
       ]
-      filter.$loaded().then((isLoaded) => isLoaded && !filter.$size() && onNone())
+      filter.$told().then(() => filter.$size() || onNone())
       return () => {
         for (const listener of listeners) listener.destroy()
       }

@@ -15,6 +15,7 @@ interface Options<Child> {
   bindOnce(): boolean
   raiseValue(child?: Child, key?: string): void
   onLoaded(): void
+  onNone(): void
   guard(work: () => void): void
 }
 
@@ -39,7 +40,8 @@ export class KeyWatch<Child> {
       onValue: () => this.takeUpAll(source.keys()),
       onAdded: (key) => this.takeUp(key),
       onRemoved: (key) => this.letGo(key),
-      onNone: this.options.onLoaded,
+      // Another list may name some.
+      onNone: () => this.filters.size === 1 && this.options.onNone(),
     })
   }
 

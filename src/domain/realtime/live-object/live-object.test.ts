@@ -1,3 +1,4 @@
+import { firstValueFrom, map } from 'rxjs'
 import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, it } from 'vitest'
 import { ObservableArray } from '~/domain/realtime/observable-array'
 import { eventually, startTestClient } from '~/domain/realtime/test-client'
@@ -229,10 +230,15 @@ describe('a filtered live object', () => {
     expect(await people.$loaded()).toBeUndefined()
   })
 
-  it('has loaded as soon as its list is known to name nothing', async () => {
-    const people = follow({ path: 'people', filters: [follow('members')] })
-    // After the longest load, it would be undefined.
-    expect(await people.$loaded()).toBe(people)
+  it('is filled at once when the database has nothing, and never before its first records', async () => {
+    const filled = (people: LiveObject) =>
+      firstValueFrom(whenFilled(people).pipe(map((object) => object.$size())))
+    const start = Date.now()
+    const named = () => follow({ path: 'people', filters: [follow('members')] })
+    expect([await filled(follow('people')), await filled(named())]).toEqual([0, 0])
+    server.write({ members: { a: true }, people: { a: 1 } })
+    expect([await filled(follow('people')), await filled(named())]).toEqual([1, 1])
+    expect(Date.now() - start).toBeLessThan(2500)
   })
 
   it('takes a refused record out, and brings it back when it may be read', async () => {

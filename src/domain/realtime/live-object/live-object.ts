@@ -43,7 +43,9 @@ export class FirebaseObject<Child = unknown> implements LiveObject<Child> {
   readonly #keyWatch: KeyWatch<Child>
   readonly #watchLocation: () => () => void
   readonly #loaded: angular.IPromise<LiveObject<Child> | undefined>
+  readonly #told: angular.IPromise<void>
   #completeLoad = () => {}
+  #completeTelling = () => {}
   #stopLocation = () => {}
 
   constructor(
@@ -60,6 +62,14 @@ export class FirebaseObject<Child = unknown> implements LiveObject<Child> {
       this.#completeLoad = () => {
         $timeout.cancel(limit)
         resolve(this)
+      }
+    })
+
+    this.#told = $q((resolve) => {
+      const limit = $timeout(resolve, LONGEST_LOAD)
+      this.#completeTelling = () => {
+        $timeout.cancel(limit)
+        resolve()
       }
     })
 
@@ -84,6 +94,7 @@ export class FirebaseObject<Child = unknown> implements LiveObject<Child> {
           this.#emitter.emit('value', this)
           this.#completeLoad()
         },
+        onTold: () => this.#completeTelling(),
         onRefused: (error) => $exceptionHandler(error, 'FirebaseObject Listener Cancelled'),
       })
     this.#keyWatch = new KeyWatch({
@@ -93,7 +104,11 @@ export class FirebaseObject<Child = unknown> implements LiveObject<Child> {
         key === undefined
           ? this.#emitter.emit('value', this)
           : this.#emitter.emit('value', this, child, null, key),
-      onLoaded: () => this.#completeLoad(),
+      onLoaded: () => {
+        this.#completeLoad()
+        this.#completeTelling()
+      },
+      onNone: () => this.#completeTelling(),
     })
 
     if (config.filters?.length) for (const filter of config.filters) this.$addFilter(filter)
@@ -110,6 +125,10 @@ export class FirebaseObject<Child = unknown> implements LiveObject<Child> {
 
   $loaded() {
     return this.#loaded
+  }
+
+  $told() {
+    return this.#told
   }
 
   $on<Event extends DatabaseEvent>(

@@ -14,6 +14,8 @@ interface Options<Child> {
   cache: DeviceCache
   children: Children<Child>
   raiseValue(): void
+  /** The database has told the whole value. */
+  onTold(): void
   onRefused(error: Error): void
   /** Reports the failure of one child, so that the others still come. */
   guard(work: () => void): void
@@ -21,7 +23,7 @@ interface Options<Child> {
 
 /** Follows all children of a location: first those known to the device, then the database. */
 export function watchLocation<Child>(options: Options<Child>) {
-  const { root, cache, children, raiseValue, onRefused, guard } = options
+  const { root, cache, children, raiseValue, onTold, onRefused, guard } = options
   /** From the first whole value on, the database tells each change by itself. */
   let isCurrent = false
   let isRefused = false
@@ -64,6 +66,7 @@ export function watchLocation<Child>(options: Options<Child>) {
       isRefused = false
       succeed()
       raiseValue()
+      onTold()
     }
     const onCancel = (error: Error) => {
       isCurrent = false
