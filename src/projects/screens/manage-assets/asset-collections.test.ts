@@ -43,6 +43,7 @@ function open(links: object | null) {
   const relations = Object.create({
     $size: () => Object.keys(links ?? {}).length,
     $loaded: () => new Promise(() => {}),
+    $told: () => new Promise(() => {}),
     $toObservable: () => links$.pipe(map((now) => Object.assign(relations, now))),
   })
   Object.assign(relations, links)
