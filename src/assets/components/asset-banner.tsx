@@ -1,5 +1,6 @@
 import type { MouseEvent } from 'react'
 import { Button } from '~/core-components/buttons/button'
+import { AwaitedHead } from '~/core-components/page/details'
 import { I18nMessage } from '~/core-utilities/i18n'
 import './asset-banner.css'
 
@@ -11,7 +12,8 @@ interface AssetViewBannerProps {
 
 /** What the asset of a page is called. */
 export function AssetViewBanner({ asset, onClickEdit }: AssetViewBannerProps) {
-  const { name, identifier } = asset ?? {}
+  if (!asset) return <AwaitedHead />
+  const { name, identifier } = asset
   const heading = name ?? identifier
   return (
     <section className="detail AssetViewBanner">

@@ -1,3 +1,4 @@
+import { clsx } from 'clsx'
 import type { MouseEvent, ReactNode } from 'react'
 import { reduxList } from '~/assets/store/assets-projects-list'
 import { Button } from '~/core-components/buttons/button'
@@ -65,7 +66,12 @@ const AssetViewOverviewView = ({
     onLoadMore={onLoadMore}
   >
     <div className="AssetViewOverview__columns">
-      <div className="AssetViewOverview__projects">
+      <div
+        className={clsx(
+          'AssetViewOverview__projects',
+          mode === ViewMode.LOADING && 'AssetViewOverview__projects_awaited',
+        )}
+      >
         {assetProject && (
           <>
             <h3 className="label">

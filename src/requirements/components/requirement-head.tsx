@@ -1,6 +1,6 @@
 import type { MouseEvent, ReactNode } from 'react'
 import { CommentIndicator } from '~/comments/components/comment-indicator'
-import { Description, DetailPanel } from '~/core-components/page/details'
+import { AwaitedHead, Description, DetailPanel } from '~/core-components/page/details'
 import { I18nComponent, I18nMessage } from '~/core-utilities/i18n'
 import { isFileRequirement, type RequirementRecord } from '~/requirements/requirement-record'
 import { StatelessStatusSelector, statusOf } from '~/tasks/components/status/status-selector'
@@ -8,6 +8,7 @@ import { WrongFileCount } from './wrong-file-count'
 
 interface RequirementHeadProps {
   className: string
+  /** None until it is loaded. */
   requirement?: RequirementRecord | null
   onClickEdit(event: MouseEvent): void
   actions?: ReactNode
@@ -15,10 +16,10 @@ interface RequirementHeadProps {
 }
 
 const RequirementChat = I18nComponent(
-  ({ requirement, title }: Pick<RequirementHeadProps, 'requirement'> & { title: string }) => (
+  ({ requirement, title }: { requirement: RequirementRecord; title: string }) => (
     <CommentIndicator
-      chatId={requirement?.id}
-      collection={requirement?.collection ?? ''}
+      chatId={requirement.id}
+      collection={requirement.collection}
       title={title}
       displayTitle
     />
@@ -33,29 +34,30 @@ export const RequirementHead = ({
   onClickEdit,
   actions,
   children,
-}: RequirementHeadProps) => (
-  <DetailPanel
-    className={className}
-    name={requirement?.name}
-    status={
-      <>
-        <span>
-          <I18nMessage message="status.label" />:
-        </span>
-        {requirement && <StatelessStatusSelector {...statusOf(requirement)} hideIcon />}
-        <RequirementChat requirement={requirement} />
-        {requirement && isFileRequirement(requirement) && (
-          <WrongFileCount requirement={requirement} />
-        )}
-      </>
-    }
-    onClickEdit={onClickEdit}
-    editLabel={<I18nMessage message="default.button.edit.label" />}
-    actions={actions}
-  >
-    {requirement?.description && (
-      <Description label="Description">{requirement.description}</Description>
-    )}
-    {children}
-  </DetailPanel>
-)
+}: RequirementHeadProps) => {
+  if (!requirement) return <AwaitedHead />
+  return (
+    <DetailPanel
+      className={className}
+      name={requirement.name}
+      status={
+        <>
+          <span>
+            <I18nMessage message="status.label" />:
+          </span>
+          <StatelessStatusSelector {...statusOf(requirement)} hideIcon />
+          <RequirementChat requirement={requirement} />
+          {isFileRequirement(requirement) && <WrongFileCount requirement={requirement} />}
+        </>
+      }
+      onClickEdit={onClickEdit}
+      editLabel={<I18nMessage message="default.button.edit.label" />}
+      actions={actions}
+    >
+      {requirement.description && (
+        <Description label="Description">{requirement.description}</Description>
+      )}
+      {children}
+    </DetailPanel>
+  )
+}

@@ -47,10 +47,9 @@ it.each([
   expect(facts()).toEqual(['Scheduled: Mar 5, 2026', ...happened, 'Assigned to: Unassigned'])
 })
 
-it('stands before its task is there, says nothing of its plan, and opens nothing then', async () => {
+it('says nothing of a task that is not there yet', async () => {
   await show(null)
-  expect(facts()).toEqual(['Scheduled: \u00a0', 'Assigned to: \u00a0'])
-  expect(document.querySelector('button')).toBeNull()
+  expect(document.body.textContent).toBe('Loading')
 })
 
 it('a task of the template has no status, chat, schedule or files', async () => {

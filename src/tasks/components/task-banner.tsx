@@ -2,7 +2,7 @@ import type { MouseEvent, ReactNode } from 'react'
 import { CommentIndicator } from '~/comments/components/comment-indicator'
 import { Button } from '~/core-components/buttons/button'
 import { SvgIcon, type SvgIconName } from '~/core-components/marks/icons'
-import { Description, DetailPanel } from '~/core-components/page/details'
+import { AwaitedHead, Description, DetailPanel } from '~/core-components/page/details'
 import { I18nComponent, I18nMessage } from '~/core-utilities/i18n'
 import type { MessageKey } from '~/i18n/en'
 import { PeopleItem } from '~/personnel/components/people-item'
@@ -19,8 +19,7 @@ const AVATAR_SIZE = 16
 type ClickHandler = (event: MouseEvent) => unknown
 
 interface WithTask {
-  /** Null until it is loaded. */
-  task: TaskRecord | null
+  task: TaskRecord
 }
 
 export interface TaskActionsProps {
@@ -35,8 +34,10 @@ export interface TaskActionsProps {
   onToggleMinimalView?: ClickHandler
 }
 
-interface TaskViewBannerProps extends WithTask, TaskActionsProps {
+interface TaskViewBannerProps extends TaskActionsProps {
   taskType: TaskType
+  /** Null until it is loaded. */
+  task: TaskRecord | null
   /** The member's own timer, for what can be worked on. */
   timer?: ReactNode
   startButton?: ReactNode
@@ -48,48 +49,30 @@ const Status = ({ task }: WithTask) => (
     <span>
       <I18nMessage message="status.label" />:
     </span>
-    {task && <StatelessStatusSelector {...statusOf(task)} hideIcon />}
+    <StatelessStatusSelector {...statusOf(task)} hideIcon />
   </>
 )
 
 const TaskChat = I18nComponent(
   ({ task, title }: WithTask & { title: string }) => (
-    <CommentIndicator
-      chatId={task?.id}
-      collection={task?.collection ?? ''}
-      title={title}
-      displayTitle
-    />
+    <CommentIndicator chatId={task.id} collection={task.collection} title={title} displayTitle />
   ),
   [{ prop: 'title', code: 'tasks.views.chat.title' }],
 )
-
-/** Of a task that is not here yet nobody knows whether it is planned: the line is kept free. */
-const Unset = ({ task, message }: WithTask & { message: MessageKey }) =>
-  task ? <I18nMessage message={message} /> : '\u00a0'
 
 /** A part of the plan, which opens the schedule. */
 const Planned = ({
   task,
   label,
   children,
-}: WithTask & { label: MessageKey; children: ReactNode }) => {
-  const content = (
-    <>
-      <span className="label">
-        <I18nMessage message={label} />
-      </span>
-      <span className="fact-value">{children}</span>
-    </>
-  )
-  return task ? (
-    <TaskAssignmentButton className="fact" model={task}>
-      {content}
-    </TaskAssignmentButton>
-  ) : (
-    <div className="fact">{content}</div>
-  )
-}
+}: WithTask & { label: MessageKey; children: ReactNode }) => (
+  <TaskAssignmentButton className="fact" model={task}>
+    <span className="label">
+      <I18nMessage message={label} />
+    </span>
+    <span className="fact-value">{children}</span>
+  </TaskAssignmentButton>
+)
 
 const Happened = ({ label, date }: { label: MessageKey; date?: number }) => (
   <>
@@ -100,24 +83,24 @@ const Happened = ({ label, date }: { label: MessageKey; date?: number }) => (
 
 /** What is planned, and what has happened already. */
 const Schedule = ({ task }: WithTask) => {
-  const { status, scheduled, useTime, assignedTo } = task ?? {}
+  const { status, scheduled, useTime, assignedTo } = task
   return (
     <div className="facts">
       <Planned task={task} label="schedule.scheduled.label">
         {scheduled ? (
           <TaskDate date={scheduled} useTime={useTime} />
         ) : (
-          <Unset task={task} message="schedule.not_scheduled.label" />
+          <I18nMessage message="schedule.not_scheduled.label" />
         )}
       </Planned>
       {findTraits(status).isDone && (
-        <Happened label="status.submitted.label" date={task?.submittedOn} />
+        <Happened label="status.submitted.label" date={task.submittedOn} />
       )}
       {status === 'approved' && (
-        <Happened label="tasks.schedule.completedate.label" date={task?.approvedOn} />
+        <Happened label="tasks.schedule.completedate.label" date={task.approvedOn} />
       )}
       {status === 'cancelled' && (
-        <Happened label="status.cancelled.label" date={task?.cancelledOn} />
+        <Happened label="status.cancelled.label" date={task.cancelledOn} />
       )}
       <Planned task={task} label="tasks.schedule.assignedto.label">
         {assignedTo ? (
@@ -128,7 +111,7 @@ const Schedule = ({ task }: WithTask) => {
             nullLabel="tasks.properties.assignedTo.null.message"
           />
         ) : (
-          <Unset task={task} message="tasks.properties.assignedTo.null.message" />
+          <I18nMessage message="tasks.properties.assignedTo.null.message" />
         )}
       </Planned>
     </div>
@@ -200,11 +183,12 @@ export const TaskViewBanner = ({
   onDownloadAllFiles,
   ...actions
 }: TaskViewBannerProps) => {
+  if (!task) return <AwaitedHead />
   const isWork = taskType !== TaskType.TEMPLATE
   return (
     <DetailPanel
       className="TaskViewBanner"
-      name={task?.name}
+      name={task.name}
       status={
         isWork && (
           <>
@@ -226,7 +210,7 @@ export const TaskViewBanner = ({
       }
     >
       {isWork && <Schedule task={task} />}
-      {task?.description && (
+      {task.description && (
         <Description label={<I18nMessage message="tasks.properties.description.label" />}>
           {task.description}
         </Description>

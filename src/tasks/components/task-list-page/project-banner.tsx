@@ -2,7 +2,7 @@ import type { MouseEvent } from 'react'
 import { CommentIndicator } from '~/comments/components/comment-indicator'
 import { IconButton } from '~/core-components/buttons/button'
 import { useToggle } from '~/core-components/helpers'
-import { DetailPanel, FoldedText } from '~/core-components/page/details'
+import { AwaitedHead, DetailPanel, FoldedText } from '~/core-components/page/details'
 import { I18nComponent } from '~/core-utilities/i18n'
 import type { AssetProjectRecord, ProjectRecord } from '~/projects/project-record'
 import { StatelessStatusSelector, statusOf } from '~/tasks/components/status/status-selector'
@@ -56,19 +56,20 @@ const ProjectViewBannerView = ({
   ...buttons
 }: ProjectViewBannerFace) => {
   const [isExpanded, onToggle] = useToggle()
+  if (!project) return <AwaitedHead />
   const description = getDescription(project)
   const foldAll = <FoldAllButton {...buttons} />
   return (
     <DetailPanel
       className="ProjectViewBanner"
-      name={project?.name}
+      name={project.name}
       status={
         <>
           <span>{statusLabel}:</span>
-          {project && <StatelessStatusSelector {...statusOf(project)} hideIcon />}
+          <StatelessStatusSelector {...statusOf(project)} hideIcon />
           <CommentIndicator
-            chatId={project?.id}
-            collection={project?.collection ?? ''}
+            chatId={project.id}
+            collection={project.collection ?? ''}
             title={chatTitle}
             displayTitle
           />
