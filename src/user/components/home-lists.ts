@@ -18,12 +18,13 @@ type Lists = Record<'todos' | 'timers' | 'pinned' | 'auto', ListCounts>
 
 /**
  * Stands in place of the whole home while there is nothing to show: one of its main lists loads, or
- * has failed. What has been shown stays, whatever fails or loads after that.
+ * has failed. Alerts that come after that would push all else down, so they are awaited too. What has
+ * been shown stays, whatever fails or loads after that.
  */
 function getMode(lists: Lists, isShown: boolean) {
   const modes = [lists.pinned.mode, lists.auto.mode]
   const isHeld = Object.values(lists).some(({ total }) => total > 0)
-  const isLoading = modes.includes(ViewMode.LOADING)
+  const isLoading = [lists.todos.mode, ...modes].includes(ViewMode.LOADING)
   if (isHeld && (isShown || !isLoading)) return null
   return isLoading ? ViewMode.LOADING : (modes.find(isErrorViewMode) ?? null)
 }
