@@ -28,6 +28,7 @@ import { shareABrowser } from './share-a-browser'
 import { shareAPhone } from './share-a-phone'
 import { signInAgain } from './sign-in-again'
 import { tagAnAsset } from './tag-an-asset'
+import { useAnIPhone } from './use-an-iphone'
 import { openVisitor, untilStill } from './visitor'
 import { workByTheClock } from './work-by-the-clock'
 import { workInTwoTabs } from './work-in-two-tabs'
@@ -52,6 +53,7 @@ const journeys: Journey[] = [
   planAndApprove,
   planFromAfar,
   fulfilRequirements,
+  useAnIPhone,
   handInOffline,
   handInOnABadLine,
   fillInOffline,

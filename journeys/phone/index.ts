@@ -4,7 +4,12 @@ import type { BrowserContext, Page } from 'playwright-core'
 import { build, type Rolldown } from 'vite'
 import { expectSeen } from '../journey'
 
-const APP = 'dist/android'
+/** In px: where an iPhone writes its clock over the page. */
+export const CLOCK_HEIGHT = 47
+
+const IPHONE =
+  'Mozilla/5.0 (iPhone; CPU iPhone OS 17_0 like Mac OS X) AppleWebKit/605.1.15 (KHTML, like Gecko) Mobile/15E148'
+
 const SCREEN = { width: 390, height: 844 }
 
 /** What the browser and the app say of it. */
@@ -24,7 +29,7 @@ async function bundlePlugins() {
 }
 
 /** The phone app's own files are there without a network. */
-async function serveApp(context: BrowserContext, address: string) {
+async function serveApp(context: BrowserContext, address: string, folder: string) {
   const plugins = await bundlePlugins()
   // A page that came from no network may not talk to this machine otherwise.
   await context.grantPermissions(['local-network-access'])
@@ -34,16 +39,33 @@ async function serveApp(context: BrowserContext, address: string) {
       const { pathname } = new URL(route.request().url())
       if (pathname === '/cordova.js')
         return route.fulfill({ body: plugins, contentType: 'text/javascript' })
-      const path = join(APP, pathname === '/' ? 'index.html' : pathname)
+      const path = join(folder, pathname === '/' ? 'index.html' : pathname)
       return existsSync(path) ? route.fulfill({ path }) : route.fallback()
     },
   )
 }
 
+/** The web view tells its pages what lies over them. */
+async function becomeIPhone(page: Page) {
+  const controls = await page.context().newCDPSession(page)
+  await controls.send('Emulation.setUserAgentOverride', { userAgent: IPHONE })
+  await page.addInitScript((height) => {
+    document.addEventListener('DOMContentLoaded', () =>
+      document.documentElement.style.setProperty('--ion-safe-area-top', `${height}px`),
+    )
+  }, CLOCK_HEIGHT)
+}
+
 /** Makes a browser's page the phone app, with a phone around it that keeps its files. */
-export async function becomePhone(page: Page, address: string) {
-  expectSeen(existsSync(APP), 'the phone app, built with ORLIN_BUILD_TARGET=ANDROID')
-  await serveApp(page.context(), address)
+export async function becomePhone(
+  page: Page,
+  address: string,
+  target: 'ANDROID' | 'IOS' = 'ANDROID',
+) {
+  const folder = `dist/${target.toLowerCase()}`
+  expectSeen(existsSync(folder), `the phone app, built with ORLIN_BUILD_TARGET=${target}`)
+  await serveApp(page.context(), address, folder)
+  if (target === 'IOS') await becomeIPhone(page)
   await page.setViewportSize(SCREEN)
   return {
     setOnline: async (isOnline: boolean) => {

@@ -30,10 +30,13 @@ it('scrolls a field clear of an iPhone’s keyboard, and gives the room back', a
   await tell('keyboardDidHide')
   expect(getPlace()[1]).toBe('')
 
+  // In a dialog, which keeps clear of the keyboard by itself.
   page.scrollTop = 0
+  const scrollIntoView = vi.spyOn(find('elsewhere'), 'scrollIntoView')
   find('elsewhere').focus()
   await tell('keyboardDidShow', 300)
   expect(getPlace()).toEqual([0, ''])
+  expect(scrollIntoView).toHaveBeenCalled()
   watching.unsubscribe()
   vi.restoreAllMocks()
 })

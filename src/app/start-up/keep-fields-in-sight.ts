@@ -1,4 +1,4 @@
-import { animationFrameScheduler, combineLatest, fromEvent, observeOn, startWith } from 'rxjs'
+import { animationFrameScheduler, combineLatest, fromEvent, observeOn, startWith, tap } from 'rxjs'
 import { watchKeyboardHeight } from '~/core-utilities/keyboard-height'
 
 /** Between a field and the keyboard. */
@@ -23,12 +23,19 @@ export function keepFieldsInSight() {
     watchKeyboardHeight(),
     fromEvent(document, 'focusin').pipe(startWith(null)),
   ])
-    .pipe(observeOn(animationFrameScheduler))
+    .pipe(
+      // Dialogs take their height from it.
+      tap(([height]) =>
+        document.documentElement.style.setProperty('--keyboard-height', `${height}px`),
+      ),
+      observeOn(animationFrameScheduler),
+    )
     .subscribe(([keyboardHeight]) => {
       const field = document.activeElement
       const next = keyboardHeight ? field?.closest<HTMLElement>('.Page__scroll') : null
       if (scroller && scroller !== next) scroller.style.paddingBottom = ''
       scroller = next
       if (field && next) scrollClear(field, next, keyboardHeight)
+      else if (keyboardHeight) field?.scrollIntoView({ block: 'nearest' })
     })
 }

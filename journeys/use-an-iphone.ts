@@ -1,0 +1,57 @@
+import type { Locator, Page } from 'playwright-core'
+import { expectSoon, type Journey } from './journey'
+import { logIn } from './log-in'
+import { becomePhone, CLOCK_HEIGHT } from './phone'
+import { buttonOf, chooseCard, ORGANIZATION, press } from './steps'
+
+const KEYBOARD_HEIGHT = 336
+
+const openKeyboard = (page: Page) =>
+  page.evaluate((keyboardHeight) => {
+    window.dispatchEvent(Object.assign(new Event('keyboardDidShow'), { keyboardHeight }))
+  }, KEYBOARD_HEIGHT)
+
+/** Waits until what a place says can be read between the clock and the keyboard. */
+const seeClear = (place: Locator, keyboardHeight = 0) =>
+  expectSoon(
+    () =>
+      place.evaluate(
+        (element, [top, covered]) => {
+          const words = document.createRange()
+          words.selectNodeContents(element)
+          const { top: start, bottom: end } = (
+            element.textContent ? words : element
+          ).getBoundingClientRect()
+          return start >= top && end <= window.innerHeight - covered
+        },
+        [CLOCK_HEIGHT, keyboardHeight] as const,
+      ),
+    `${place} clear of the clock and the keyboard`,
+  )
+
+export const useAnIPhone: Journey = {
+  name: 'Use an iPhone, whose clock and keyboard lie over the page',
+  async walk({ page, open, server }) {
+    await becomePhone(page, server.url, 'IOS')
+    await open('/app/organizations')
+    await logIn(page)
+    await chooseCard(page, ORGANIZATION)
+    await chooseCard(page, 'Mast strengthening 2026')
+    await open('/app/projects/tasks')
+    await page.locator('[title="Filter list"]:visible').click()
+    await seeClear(page.locator('.ModalHeader', { hasText: 'Filters' }))
+    await press(page, 'Cancel')
+
+    await press(page, 'Add task')
+    const duration = page.getByLabel('Duration').first()
+    await duration.click()
+    await openKeyboard(page)
+    await seeClear(duration, KEYBOARD_HEIGHT)
+    await seeClear(buttonOf(page, 'Save'), KEYBOARD_HEIGHT)
+    await seeClear(page.locator('.ModalHeader', { hasText: 'Create task' }))
+    await press(page, 'Cancel')
+
+    await press(page, 'Project Chat')
+    await seeClear(buttonOf(page, 'Close'))
+  },
+}
