@@ -1,5 +1,8 @@
 import { beforeEach, expect, it, vi } from 'vitest'
+import { settleConflicts } from '~/core-components/entry/conflicts'
 import { AssetEditor, injectAssetEditor } from './asset-editor'
+
+vi.mock('~/core-components/entry/conflicts', () => ({ settleConflicts: vi.fn() }))
 
 type Answer = (results: unknown[], status: string) => void
 
@@ -95,13 +98,17 @@ it.each([
 })
 
 it.each([
-  ['its address', { address: 'Quay 2' }, [1, 2], 'Quay 2'],
-  ['its position', { coords: ['4', '3'] }, [3, 4], 'Quay 9'],
+  ['address', { address: 'Quay 2' }, [1, 2], 'Quay 2'],
+  ['coordinates', { coords: ['4', '3'] }, [3, 4], 'Quay 9'],
 ])(
-  'changes %s beside what a colleague makes of the place',
-  async (_what, typed, position, text) => {
+  'asks before its %s take the place of what a colleague has entered there',
+  async (name, typed, position, text) => {
     const { asset, editor } = await edit({ geo: stored })
     asset.geo = place([1, 2], { address: 'Quay 9' })
+    vi.mocked(settleConflicts).mockImplementationOnce(async (conflicts) => {
+      expect(conflicts.map(({ label }) => label)).toEqual([`assets.properties.${name}.label`])
+      return ['mine']
+    })
     await Object.assign(editor, typed).save()
     expect(asset.geo).toMatchObject(place(position, { address: text }))
   },

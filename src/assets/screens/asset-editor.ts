@@ -13,8 +13,10 @@ import {
   readPlace,
   sanitizeCoordinates,
 } from '~/assets/place'
+import { settleConflicts } from '~/core-components/entry/conflicts'
 import { InPlaceEditor, type InPlaceEditorOptions } from '~/core-components/entry/editor'
 import { AvatarColors } from '~/core-utilities/avatar-colors'
+import { unlessCancelled } from '~/core-utilities/cancelled-saves'
 import { buildInjector } from '~/core-utilities/injector'
 import {
   createGeoJsonPoint,
@@ -22,7 +24,7 @@ import {
   latLongToGeoJsonCoordinates,
 } from '~/core-utilities/location/coordinates'
 import type { InstanceNamed } from '~/domain/entities'
-import { mergeEdit } from '~/domain/merge-edit'
+import { settleEdit } from '~/domain/settle-edit'
 import type { Services } from '~/platform/services'
 
 type Asset = InstanceNamed<'AssetDomain'>
@@ -33,6 +35,11 @@ interface AssetEditorOptions extends Omit<InPlaceEditorOptions, 'getModel' | 'up
 
 /** In ms: what was typed last still reaches the record. */
 const SAVE_DELAY = 100
+
+const LABELS = {
+  address: 'assets.properties.address.label',
+  position: 'assets.properties.coordinates.label',
+} as const
 
 const logger = buildLogger('services')
 const dependencies = {} as Pick<Services, '$timeout' | '$toast' | 'MapsService'>
@@ -99,17 +106,25 @@ export class AssetEditor extends InPlaceEditor implements PlaceForm {
 
   override async save() {
     this.__working = true
+    try {
+      await this.prepare(this.getAsset())
+    } catch (error) {
+      this.__working = false
+      throw error
+    }
+    return super.save()
+  }
+
+  private async prepare(asset: Asset) {
     await dependencies.$timeout(SAVE_DELAY)
-    await this.lookup.rest()
-    const asset = this.getAsset()
-    if (isOutOfRange(this.coords)) return this.refuse(asset, OUT_OF_RANGE)
+    await unlessCancelled(this.lookup.rest())
+    if (isOutOfRange(this.coords)) this.refuse(asset, OUT_OF_RANGE)
     if (typeof asset.avc !== 'number') asset.avc = AvatarColors.getRand()
     if (!asset.$validate() || !(asset.name || asset.identifier)) {
       logger.warn({ errors: asset.$errors }, 'The asset cannot be saved as it is')
-      return this.refuse(asset, NAMELESS)
+      this.refuse(asset, NAMELESS)
     }
-    asset.geo = this.buildGeo(getGeo(asset))
-    return super.save()
+    asset.geo = await this.buildGeo(getGeo(asset))
   }
 
   private readPlace(geo?: GeoPoint | null) {
@@ -119,10 +134,16 @@ export class AssetEditor extends InPlaceEditor implements PlaceForm {
   }
 
   /** What was not changed here, and what else the record's place holds, stays as it is by now. */
-  private buildGeo(geo?: GeoPoint | null): GeoPoint | null {
+  private async buildGeo(geo?: GeoPoint | null): Promise<GeoPoint | null> {
     const theirs = readPlace(geo)
     const mine: Place = { address: this.address, position: sanitizeCoordinates(this.coords) }
-    const { changes } = mergeEdit<Place>({ base: this.base, mine, theirs })
+    const changes = await settleEdit<Place>(
+      { base: this.base, mine, theirs },
+      {
+        ask: settleConflicts,
+        describe: (name, conflict) => ({ ...conflict, label: LABELS[name] }),
+      },
+    )
     const { address, position } = { ...theirs, ...changes }
     if (!address && !position) return null
     const { properties, ...point } = geo ?? createGeoJsonPoint()
@@ -144,10 +165,9 @@ export class AssetEditor extends InPlaceEditor implements PlaceForm {
     }
   }
 
-  private refuse(asset: Asset, text: string): Promise<never> {
+  private refuse(asset: Asset, text: string): never {
     dependencies.$toast.showMessage(text, null, 'error')
-    this.__working = false
-    return Promise.reject(asset.$errors)
+    throw asset.$errors
   }
 }
 

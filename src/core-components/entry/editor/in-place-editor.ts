@@ -38,7 +38,7 @@ export class InPlaceEditor {
   /** By property, in the order in which the properties came; one that left keeps its place. */
   readonly #editors = new Map<string, FieldEditor | undefined>()
   #isWorking = false
-  #savedAt = Number.POSITIVE_INFINITY
+  #editedAt = Number.POSITIVE_INFINITY
 
   /** Does nothing while a save is on its way. */
   readonly blockingSave = blockPromise(() => this.save())
@@ -81,6 +81,7 @@ export class InPlaceEditor {
   }
 
   edit() {
+    this.#editedAt = Date.now()
     for (const editor of this.#present) editor.edit()
   }
 
@@ -89,7 +90,7 @@ export class InPlaceEditor {
   }
 
   revert() {
-    if (this.#isWorking) cancelSaves(this.#savedAt)
+    cancelSaves(this.#editedAt)
     this.#options.revert?.()
     for (const editor of this.#present) {
       editor.revert()
@@ -116,7 +117,6 @@ export class InPlaceEditor {
       return Promise.reject(error)
     }
     this.#isWorking = true
-    this.#savedAt = Date.now()
     const { update, getModel } = this.#options
     try {
       return (update ? update() : getModel().$save()).then(end, fail)
