@@ -1,8 +1,13 @@
 import type { MouseEvent, ReactNode } from 'react'
+import { AssetPlace } from '~/assets/components/asset-place'
 import { CommentIndicator } from '~/comments/components/comment-indicator'
 import { AwaitedHead, Description, DetailPanel } from '~/core-components/page/details'
 import { I18nComponent, I18nMessage } from '~/core-utilities/i18n'
-import { isFileRequirement, type RequirementRecord } from '~/requirements/requirement-record'
+import {
+  isAssetCollection,
+  isFileRequirement,
+  type RequirementRecord,
+} from '~/requirements/requirement-record'
 import { StatelessStatusSelector, statusOf } from '~/tasks/components/status/status-selector'
 import { WrongFileCount } from './wrong-file-count'
 
@@ -40,6 +45,7 @@ export const RequirementHead = ({
     <DetailPanel
       className={className}
       name={requirement.name}
+      place={isAssetCollection(requirement.collection) && <AssetPlace />}
       status={
         <>
           <span>

@@ -1,4 +1,5 @@
 import type { MouseEvent, ReactNode } from 'react'
+import { AssetPlace } from '~/assets/components/asset-place'
 import { CommentIndicator } from '~/comments/components/comment-indicator'
 import { Button } from '~/core-components/buttons/button'
 import { SvgIcon, type SvgIconName } from '~/core-components/marks/icons'
@@ -189,6 +190,7 @@ export const TaskViewBanner = ({
     <DetailPanel
       className="TaskViewBanner"
       name={task.name}
+      place={taskType === TaskType.ASSET && <AssetPlace />}
       status={
         isWork && (
           <>

@@ -1,13 +1,13 @@
 import { clsx } from 'clsx'
 import { Fragment } from 'react'
 import { ListItem } from '~/core-components/lists/rows'
-import { SvgIcon } from '~/core-components/marks/icons'
 import { Refusal } from '~/core-components/marks/refusal'
 import { Unsent } from '~/core-components/marks/unsent'
 import { Clock } from '~/core-components/page/layout'
 import { formatAs } from '~/core-utilities/dates'
 import { I18nMessage } from '~/core-utilities/i18n'
 import { getItemClass } from '~/core-utilities/item-class'
+import { PlaceLine } from '~/projects/components/place-line'
 import type { ListItem as Listed } from '~/state/lists/list-state'
 import { type ActiveTimer, isOnDevice, isRunning } from '~/timers/active-timer'
 import type { TimerDurationStatus } from '~/timers/duration-status'
@@ -71,9 +71,7 @@ export const ActiveTimerItem = Clock(
       >
         <ActiveTimerCounter elapsed={getElapsedTime(model)} isPaused={!isStarted} />
         <b className="item-name">{target.value}</b>
-        <p className="item-line ActiveTimerItem__parent">
-          <SvgIcon icon="Parent" /> {parentName}
-        </p>
+        <PlaceLine className="ActiveTimerItem__parent" parentName={parentName} />
         <p className="item-line ActiveTimerItem__since">
           {refusal ? (
             <Refusal reason={refusal} />

@@ -5,6 +5,8 @@ import { Button } from '~/core-components/buttons/button'
 interface DetailPanelProps {
   className?: string
   name: ReactNode
+  /** What it belongs to, where its name does not tell that. */
+  place?: ReactNode
   /** The status, where it can be changed, and the chat. */
   status?: ReactNode
   /** The button is there where it has a handler. */
@@ -22,6 +24,7 @@ interface DetailPanelProps {
 export const DetailPanel = ({
   className,
   name,
+  place,
   status,
   onClickEdit,
   editLabel,
@@ -31,6 +34,7 @@ export const DetailPanel = ({
 }: DetailPanelProps) => (
   <section className={clsx('detail', className)}>
     <h2 className="detail-name">{name}</h2>
+    {place}
     {(status || onClickEdit) && (
       <div className="detail-status">
         {status}

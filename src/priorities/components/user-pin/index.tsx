@@ -5,7 +5,6 @@ import { CommentIndicator } from '~/comments/components/comment-indicator'
 import { stopPropagation, useToday } from '~/core-components/helpers'
 import { ListItem } from '~/core-components/lists/rows'
 import { IconText } from '~/core-components/marks/icon-text'
-import { SvgIcon } from '~/core-components/marks/icons'
 import { getMessagesFromProps } from '~/core-utilities/i18n'
 import { getItemClass } from '~/core-utilities/item-class'
 import { PinButton } from '~/priorities/components/pin-button'
@@ -13,6 +12,7 @@ import type { PinRecord } from '~/priorities/pin-record'
 import { getShownPinDate } from '~/priorities/store/pin-dates'
 import { pressPin } from '~/priorities/store/press-pin'
 import { USER_PRIORITY } from '~/priorities/user-priority'
+import { PlaceLine } from '~/projects/components/place-line'
 import { getFileRequirementMetrics } from '~/projects/requirement-progress'
 import { useStoreContext } from '~/state/components/fuse'
 import type { ListItem as Listed } from '~/state/lists/list-state'
@@ -81,10 +81,11 @@ const BaseUserPin = ({ model, className, onClick, onContextMenu, ...texts }: Use
         <b className="item-name">
           <span className="UserPin__kind">{texts.userHomeBadgeTaskLabel}:</span> {name}
         </b>
-        <span className="item-line UserPin__parent">
-          <SvgIcon icon="Parent" /> {organizationName && `${organizationName} / `}
-          {parentName}
-        </span>
+        <PlaceLine
+          className="UserPin__parent"
+          organizationName={organizationName}
+          parentName={parentName}
+        />
         <TaskProgress status={status} {...getMessagesFromProps(texts, TaskProgress.messageProps)} />
       </span>
       <TaskAssignment
