@@ -22,6 +22,7 @@ import { manageAssets } from './manage-assets'
 import { manageMembers } from './manage-members'
 import { planAndApprove } from './plan-and-approve'
 import { planFromAfar } from './plan-from-afar'
+import { readEveryPage } from './read-every-page'
 import { runAProject } from './run-a-project'
 import { seeHowThingsStand } from './see-how-things-stand'
 import { shareABrowser } from './share-a-browser'
@@ -41,6 +42,7 @@ const journeys: Journey[] = [
   signInAgain,
   acceptAnInvitation,
   findTheWay,
+  readEveryPage,
   chooseWhereToWork,
   followALink,
   manageMembers,

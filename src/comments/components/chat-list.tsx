@@ -1,4 +1,4 @@
-import { useEffect, useRef } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { combineLatest, distinctUntilChanged, map } from 'rxjs'
 import { navToEntity } from '~/app/model/actions'
 import type { ChatChannel, ChatMessage } from '~/comments/chat-records'
@@ -98,6 +98,18 @@ const Message = ({ message, userId }: { message: ChatMessage; userId: string | n
   return type === 'IMAGE' ? <ChatImageItemView {...item} url={message.url ?? ''} /> : null
 }
 
+/** What others write while the chat is open is read out. */
+const News = ({ list, userId }: Pick<ChatFace, 'list' | 'userId'>) => {
+  const [opened] = useState(Date.now)
+  const { author, message = '', date = 0 } = list.at(-1) ?? {}
+  const isNews = date > opened && author?.id !== userId
+  return (
+    <p className="ears-only" role="status">
+      {isNews && `${author?.name}: ${message}`}
+    </p>
+  )
+}
+
 interface HeadProps
   extends Pick<
     ChatSupply,
@@ -176,6 +188,7 @@ const BaseChatListView = (props: ChatFace & { keyboardHeight: number }) => {
           </List>
         </div>
       </RetryLoadContext>
+      <News list={list} userId={userId} />
       {unsentCount > 0 && (
         <div className="ChatList__pending">
           <Spinner name="crescent" />

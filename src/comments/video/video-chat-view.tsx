@@ -101,6 +101,9 @@ export const VideoChatSessionView = ({
   const classes = containerClasses(call)
   return (
     <main className={clsx('VideoChat', isPhoneBuild() && 'VideoChat_phone')}>
+      <h1 className="ears-only">
+        <I18nMessage message="video.chat.title" />
+      </h1>
       <section className="VideoChat__stage theme_dark">
         <div className={clsx('VideoChat__pictures', !call.active && 'VideoChat__pictures_waiting')}>
           <div id={subscriber.screen} className={classes.otherScreens} />

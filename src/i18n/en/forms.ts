@@ -17,6 +17,7 @@ export const forms = {
   'forms.answers.waiting.message':
     'Your answers could not be sent yet. They wait on this device: save them again later.',
   'forms.build.add.field': 'Add Field',
+  'forms.build.move.field': 'Move with the arrow keys:',
   'forms.build.type': 'Field type',
   'forms.default.options.required.label': 'Response is required',
   'forms.display.choose.file': 'Choose file',

@@ -32,6 +32,8 @@ declare module '~/platform/services' {
 export interface ListItemProps<Param = unknown> {
   className?: string
   title?: string
+  /** It is the present choice. */
+  isCurrent?: boolean
   /** Goes to both handlers after the event. */
   bindParam?: Param
   onClick?: RowHandler<Param>
@@ -50,6 +52,7 @@ function getTouchHandlers() {
 export function ListItem<Param>({
   className,
   title,
+  isCurrent,
   bindParam,
   onClick,
   onContextMenu,
@@ -75,6 +78,7 @@ export function ListItem<Param>({
       {...pressable(Boolean(onClick))}
       className={clsx('BaseListItem', className, isPressed && 'BaseListItem_active')}
       title={title}
+      aria-current={isCurrent || undefined}
       onClick={(event) => call(onClick, event)}
       onContextMenu={(event) => {
         event.preventDefault()

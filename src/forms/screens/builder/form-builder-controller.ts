@@ -120,6 +120,11 @@ export class FormBuilderController {
     moveField(this.fields, from, to)
   }
 
+  /** By key, to the place beside its own. */
+  move(from: number, to: number) {
+    if (this.getShownFields()[to]) moveField(this.fields, from, to)
+  }
+
   loadFields = () => {
     const { model } = this
     if (!model) return

@@ -37,6 +37,7 @@ export const PeopleItemView = ({
     <ListItem
       className={clsx('PeopleItem', className)}
       title={record?.name}
+      isCurrent={isSelected}
       onClick={onClick}
       onContextMenu={onContextMenu && ((event) => onContextMenu(event, record))}
     >
