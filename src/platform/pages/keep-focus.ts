@@ -1,4 +1,4 @@
-import { controlsOf } from '~/platform/controls'
+import { controlsOf, isUsable } from '~/platform/controls'
 import { focusPage } from './page-focus'
 
 /** No field: it would bring up a phone's keyboard. */
@@ -12,8 +12,11 @@ const isAfter = (place: Node, control: Element) => {
   return Boolean(position & Node.DOCUMENT_POSITION_FOLLOWING)
 }
 
-/** Of what was removed: the control that follows it in its list, its dialog or its page, or else the last. */
-function findNeighbour({ target, previousSibling }: MutationRecord) {
+/** Where something was: after a sibling, or else at the beginning of its parent. */
+type Place = Pick<MutationRecord, 'target' | 'previousSibling'>
+
+/** The control that follows a place in its list, its dialog or its page, or else the last before it. */
+function findNeighbour({ target, previousSibling }: Place) {
   const place = previousSibling?.isConnected ? previousSibling : target
   const isNext = (control: Element) =>
     isAfter(place, control) && !previousSibling?.contains(control)
@@ -24,9 +27,17 @@ function findNeighbour({ target, previousSibling }: MutationRecord) {
   }
 }
 
+/** What fades out is inert by then, and stands behind what has taken its place. */
+function placeOf(control: Element, parent: Element): Place {
+  const fading = control.closest('[inert]')?.parentElement
+  return fading
+    ? { target: fading, previousSibling: null }
+    : { target: parent, previousSibling: control }
+}
+
 const findPage = () =>
   [...document.querySelectorAll<HTMLElement>('.ion-page:not(.ion-page-hidden)')]
-    .filter((page) => page.checkVisibility?.() ?? true)
+    .filter(isUsable)
     .at(-1)
 
 /**
@@ -36,6 +47,14 @@ const findPage = () =>
 export function keepFocus() {
   let latest: HTMLElement | undefined
   const isLost = () => document.activeElement === document.body
+  const goOn = (from: HTMLElement, place: Place) =>
+    setTimeout(() => {
+      if (!isLost()) return
+      const next = isUsable(from) ? from : findNeighbour(place)
+      const page = findPage()
+      if (next) next.focus({ preventScroll: true })
+      else if (page) focusPage(page)
+    }, PATIENCE)
 
   document.addEventListener('focusin', ({ target }) => {
     latest = target instanceof HTMLElement ? target : undefined
@@ -43,7 +62,10 @@ export function keepFocus() {
   document.addEventListener('focusout', ({ target }) =>
     // Later, since removing an element takes the focus from it first.
     setTimeout(() => {
-      if (latest === target && latest.isConnected && isLost()) latest = undefined
+      if (!latest || latest !== target || !isLost()) return
+      // The user has left it for nothing in particular.
+      if (isUsable(latest)) latest = undefined
+      else if (latest.parentElement) goOn(latest, placeOf(latest, latest.parentElement))
     }),
   )
   new MutationObserver((changes) => {
@@ -52,13 +74,6 @@ export function keepFocus() {
     const removal = changes.find(({ removedNodes }) =>
       [...removedNodes].some((node) => node.contains(left)),
     )
-    if (!removal) return
-    setTimeout(() => {
-      if (!isLost()) return
-      const next = left.isConnected ? left : findNeighbour(removal)
-      const page = findPage()
-      if (next) next.focus({ preventScroll: true })
-      else if (page) focusPage(page)
-    }, PATIENCE)
+    if (removal) goOn(left, removal)
   }).observe(document.body, { childList: true, subtree: true })
 }
