@@ -1,6 +1,7 @@
 import { fileURLToPath } from 'node:url'
 import { defaultClientConditions, loadEnv } from 'vite'
 import { defineConfig } from 'vitest/config'
+import { calmSheets } from './build-tools/calm-sheets.ts'
 import { englishFile } from './build-tools/english-file.ts'
 import { hostPage } from './build-tools/host-page.ts'
 import { webManifest } from './build-tools/web-manifest.ts'
@@ -20,7 +21,7 @@ export default defineConfig(({ mode }) => {
       conditions: mode === 'test' ? undefined : ['es2015', ...defaultClientConditions],
     },
     define: { __BUILD_DATE__: JSON.stringify(new Date().toISOString()) },
-    plugins: [hostPage(target), englishFile(), webManifest()],
+    plugins: [calmSheets(), hostPage(target), englishFile(), webManifest()],
     worker: {
       rolldownOptions: {
         output: {
