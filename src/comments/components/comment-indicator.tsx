@@ -7,6 +7,7 @@ import { useLatest, useTimer } from '~/core-components/helpers'
 import { CommentIndicatorView } from '~/core-components/marks/comment-indicator'
 import { I18nComponent } from '~/core-utilities/i18n'
 import { getSignedInUserId } from '~/core-utilities/signed-in-user'
+import { whenStill } from '~/core-utilities/streams/when-still'
 import { useStoreContext } from '~/state/components/fuse'
 import { ViewMode } from '~/state/view-mode'
 
@@ -39,7 +40,7 @@ function useCounts({ chatId, collection, init = true, onAccessError }: CommentIn
   const latest = useLatest(onAccessError)
   useEffect(() => {
     if (!init || !userId || !chatId) return
-    const watching = watchCommentCounts(userId, chatId, collection).subscribe({
+    const watching = whenStill(watchCommentCounts(userId, chatId, collection)).subscribe({
       next: (counts) => setHeld({ chatId, counts }),
       error: () => latest.current?.(chatId),
     })

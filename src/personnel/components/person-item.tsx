@@ -5,6 +5,7 @@ import { ListItem } from '~/core-components/lists/rows'
 import { Avatar } from '~/core-components/marks/avatars'
 import { getLinkId } from '~/core-utilities/links'
 import { errorHandler } from '~/core-utilities/streams/error-handlers'
+import { whenStill } from '~/core-utilities/streams/when-still'
 import { buildLogger } from '~/personnel/logger'
 import { PERSONNEL_COLLECTION } from '~/personnel/names'
 import type { PersonnelService, PersonOrTeam } from '~/personnel/personnel-service'
@@ -56,7 +57,7 @@ function useMember(id: string | null | undefined, collection: string, init: bool
     setShown({ member: null })
     const { PersonnelService } = PersonItem.dependencies
     if (!isFollowing || !PersonnelService) return
-    const following = defer(() => PersonnelService.getPersonAsync(id, collection))
+    const following = whenStill(defer(() => PersonnelService.getPersonAsync(id, collection)))
       .pipe(
         switchMap(findUser),
         switchMap((member) => member?.$observe() ?? of(null)),

@@ -1,5 +1,6 @@
+import { clsx } from 'clsx'
 import { cloneElement, type ReactElement, useEffect, useMemo, useRef } from 'react'
-import { CSSTransition, TransitionGroup } from 'react-transition-group'
+import { Transition, TransitionGroup } from 'react-transition-group'
 import './animated-rows.css'
 
 /** How the rows of all lists that animate enter and leave. */
@@ -19,14 +20,17 @@ interface AnimatedRowProps {
   children: ReactElement
 }
 
+/** An animation begins by its class alone: a transition would have each row laid out before. */
 const AnimatedRow = ({ className, name, children, ...transition }: AnimatedRowProps) => {
   const row = useRef<HTMLDivElement>(null)
   return (
-    <CSSTransition {...listAnimation} {...transition} classNames={name} nodeRef={row}>
-      <div ref={row} className={className}>
-        {children}
-      </div>
-    </CSSTransition>
+    <Transition {...listAnimation} {...transition} nodeRef={row}>
+      {(phase) => (
+        <div ref={row} className={clsx(className, phase.endsWith('ing') && `${name}-${phase}`)}>
+          {children}
+        </div>
+      )}
+    </Transition>
   )
 }
 

@@ -118,6 +118,6 @@ describe('List', () => {
       )
     await show(2)
     await show(1)
-    expect(find('.slide-exit').textContent).toBe('row')
+    expect(find('.slide-exiting').textContent).toBe('row')
   })
 })

@@ -3,12 +3,11 @@ import type { DrawnRows } from './drawn-row'
 import { RowHeights } from './row-heights'
 import { getRowRange, type RowRange } from './row-range'
 
-/** The part of the window in which an element can be seen: that of the pane that scrolls it. */
-function getView(element: HTMLElement) {
+/** What scrolls the rows; none where the page does. */
+function findPane(element: HTMLElement) {
   let pane = element.parentElement
   while (pane && !/auto|scroll/.test(getComputedStyle(pane).overflowY)) pane = pane.parentElement
-  const { top, bottom } = pane?.getBoundingClientRect() ?? { top: 0, bottom: innerHeight }
-  return { top: Math.max(top, 0), bottom: Math.min(bottom, innerHeight) }
+  return pane
 }
 
 /** Follows the view over the rows of a list, and says which of them it needs. */
@@ -20,17 +19,25 @@ export class RowFollower {
   private first?: { key: string; index: number }
   /** How far down the rows the view begins and ends. */
   private view?: readonly [start: number, end: number]
+  private pane: HTMLElement | null = null
 
   constructor(private readonly startsAtEnd: boolean) {}
 
-  /** The rows in the view and half a screen around it. */
-  follow(holder: HTMLElement, keys: readonly string[], drawn: readonly RowRange[]): RowRange {
+  /** Measures what is drawn, and gives the rows that are needed. */
+  follow(holder: HTMLElement, keys: readonly string[], drawn: readonly RowRange[]) {
     this.heights.measure(keys, drawn, holder)
     this.begun.find(holder)
+    this.pane = findPane(holder)
+    return this.look(holder, keys)
+  }
+
+  /** The rows in the view and half a screen around it, by the heights that are known. */
+  look(holder: HTMLElement, keys: readonly string[]): RowRange {
     const tops = this.heights.getTops(keys)
     const { top } = holder.getBoundingClientRect()
-    const view = getView(holder)
-    const [start, end] = [view.top - top, view.bottom - top]
+    const pane = this.pane?.getBoundingClientRect()
+    const start = Math.max(pane?.top ?? 0, 0) - top
+    const end = Math.min(pane?.bottom ?? innerHeight, innerHeight) - top
     this.view = [start, end]
     const [index] = getRowRange(tops, start, end)
     this.first = { key: keys[index] as string, index }

@@ -68,11 +68,22 @@ export function RowWindow({
   const isUrgent = useDeferredValue(keys) !== keys
   const drawn = isUrgent && !startsAtEnd ? follower.getUrgent(keys, wanted) : wanted
 
+  /** Whole groups, unless they are those that are followed already. */
+  const findNew = (range: RowRange) => {
+    const [next] = joinGroups([range], count)
+    return next && (next[0] !== followed?.[0] || next[1] !== followed[1]) ? next : null
+  }
+  // A page in the background has no height.
+  const findHolder = () => (holder.current?.offsetHeight ? holder.current : null)
   const follow = useEffectEvent(() => {
-    // A page in the background has no height.
-    if (!holder.current?.offsetHeight) return
-    const [next] = joinGroups([follower.follow(holder.current, keys, drawn)], count)
-    if (next && (next[0] !== followed?.[0] || next[1] !== followed[1])) setFollowed(next)
+    const rowsHolder = findHolder()
+    const next = rowsHolder && findNew(follower.follow(rowsHolder, keys, drawn))
+    if (next) setFollowed(next)
+  })
+  // While rows only move, none is measured until others take their place.
+  const move = useEffectEvent(() => {
+    const rowsHolder = findHolder()
+    if (rowsHolder && findNew(follower.look(rowsHolder, keys))) follow()
   })
 
   // A list that starts at its end is only brought there after this.
@@ -85,7 +96,7 @@ export function RowWindow({
 
   useEffect(() => {
     if (!isLong) return
-    const onMove = () => follow()
+    const onMove = () => move()
     // Whatever scrolls around the list, it moves on the screen.
     document.addEventListener('scroll', onMove, { capture: true, passive: true })
     window.addEventListener('resize', onMove)
