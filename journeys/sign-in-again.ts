@@ -64,8 +64,9 @@ export const signInAgain: Journey = {
 
     await open('/app/organizations')
     const begun = await beginOrganization(page)
+    // It ends all sessions but its own.
     const { password } = await server.renewPassword(TOMAS)
-    await expire(page)
+    await page.locator('.AuthForm').waitFor()
     await logIn(page, TOMAS, password)
     await page.locator('.AuthForm').waitFor({ state: 'detached' })
     expectSeen((await begun.inputValue()) === NAME, 'what was begun before the new password')
