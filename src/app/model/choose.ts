@@ -63,7 +63,10 @@ const buildSelectionEpic = (
         return defer(load).pipe(
           map((record) => (record ? [put(record)] : lose)),
           catchError((err, again$) => {
-            logger.error({ err }, `Failed to retrieve domain ${id} for ${epic}`)
+            logger[isOnline ? 'error' : 'info'](
+              { err },
+              `Failed to retrieve domain ${id} for ${epic}`,
+            )
             if (isOnline) return [lose]
             const whenOnline$ = connection.online$.pipe(first(Boolean))
             return concat([[put(null)]], whenOnline$.pipe(switchMap(() => again$)))

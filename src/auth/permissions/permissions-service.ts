@@ -15,8 +15,8 @@ const { organization, project, task, assetTask } = SCOPES
  * keep a screen up to date with the current ones.
  */
 export const buildPermissionsService = injectable(
-  ['$q', '$domain', '$$memberRoles', 'rxPermissionsService'],
-  ($q, $domain, roles, streams) => {
+  ['$q', '$domain', '$$memberRoles', 'rxPermissionsService', 'FirebaseConnectionService'],
+  ($q, $domain, roles, streams, connection) => {
     const finder = new RoleDataFinder(roles, $domain)
 
     const check =
@@ -65,12 +65,13 @@ export const buildPermissionsService = injectable(
       /** The answer of the check, and each other one from then on. */
       watchOrganizationPermission: (id: string, permission: string) =>
         from(checkOrganization(id, permission)).pipe(
-          switchMap((isAllowed) =>
-            streams.buildUserOrgRoleData$(of<object>({ id })).pipe(
-              map((roleData) => organization.rule(roleData, permission)),
-              startWith(isAllowed),
-            ),
-          ),
+          switchMap((isAllowed) => {
+            const later$ = streams
+              .buildUserOrgRoleData$(of<object>({ id }))
+              .pipe(map((roleData) => organization.rule(roleData, permission)))
+            // Without a network, nobody knows what a device does not hold.
+            return isAllowed || connection.online ? later$.pipe(startWith(isAllowed)) : later$
+          }),
           distinctUntilChanged(),
         ),
 

@@ -1,4 +1,4 @@
-import { beforeAll, describe, expect, it } from 'vitest'
+import { beforeAll, describe, expect, it, vi } from 'vitest'
 import { assignOrganizationToModel, assignProjectToModel } from '~/app/model/actions'
 import { type SampleApp, startSampleApp } from '~/app/model/test-app'
 import { eventually } from '~/domain/realtime/test-client'
@@ -148,5 +148,20 @@ describe('a screen', () => {
     const { checkProjectPermission } = app.get('$permissions')
     expect(await checkProjectPermission(open, 'project_data_edit')).toBe(true)
     stop()
+  })
+
+  it('denies nobody without a network what it cannot know', async () => {
+    vi.spyOn(app.get('FirebaseConnectionService'), 'online', 'get').mockReturnValue(false)
+    const answers: boolean[] = []
+    const ask = (id: string) =>
+      app
+        .get('$permissions')
+        .watchOrganizationPermission(id, 'organization_access_edit')
+        .subscribe((isAllowed) => answers.push(isAllowed))
+    const watches = [app.idOf('organizations', 'Bay Rescue Volunteers'), organization].map(ask)
+    // By then it has looked on the device for both.
+    await new Promise((resolve) => setTimeout(resolve, 700))
+    expect(answers).toEqual([true])
+    for (const watching of watches) watching.unsubscribe()
   })
 })

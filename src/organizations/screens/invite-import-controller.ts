@@ -3,6 +3,7 @@ import { DEFAULT_ROLES } from '~/auth/default-roles'
 import type { CsvImporter } from '~/core-components/entry/csv/csv-entry'
 import { mapInSlices } from '~/core-utilities/map-in-slices'
 import { blockPromise } from '~/core-utilities/misc'
+import { tellSaveFailure } from '~/core-utilities/tell-save-failure'
 import type { ToastType } from '~/core-utilities/toast'
 import type { MessageKey } from '~/i18n/en'
 import { buildLogger } from '~/organizations/logger'
@@ -119,7 +120,7 @@ export class InvitesImportController implements CsvImporter {
   private async check(text: string) {
     const { $translate, organization } = this
     if (!text.trim()) return { rows: [], errors: [] }
-    const table = await readCsv(text)
+    const table = await readCsv(text).catch(tellSaveFailure(this.$toast))
     const rows = await readInvites(table, organization.$id)
     const errors = rows
       ? await mapInSlices(rows, ({ line, request }) =>

@@ -27,7 +27,7 @@ const declare = (settings: Partial<ReduxObservableItemOptions<Task>> = {}) => {
     baseApiUrl: 'B',
     prefix: '@@task',
     getState: (state) => state as unknown as ReduxObservableItemState<Task>,
-    logger: { error: vi.fn() } as unknown as Logger,
+    logger: { error: vi.fn(), info: vi.fn() } as unknown as Logger,
     itemPath: (id) => `tasks/${id}`,
     itemSyncPath: (id) => `tasks/${id}`,
     deleteItemPath: (id) => `tasks/${id}`,

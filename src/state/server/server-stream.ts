@@ -39,6 +39,8 @@ interface ServerStreamOptions {
 const consoleLogger = {
   error: ({ err }: { err: unknown }, text: string) =>
     console.error({ err: serializeError(err) }, text),
+  // Without a network the records wait.
+  info() {},
 } as unknown as Logger
 
 /** Ships error records to the server in batches. It collects from the first; `start` lets them go. */

@@ -19,6 +19,7 @@ export interface CsvImporter {
 interface EntryScope extends angular.IScope {
   importer: CsvImporter
   fileName?: string
+  read(text?: string): void
   SHOWN_ERRORS: number
 }
 
@@ -34,6 +35,12 @@ const csvEntry = (): angular.IDirective<EntryScope> => ({
   template,
   link(scope, element) {
     scope.SHOWN_ERRORS = SHOWN_ERRORS
+    scope.read = (text) => {
+      const { importer } = scope
+      const reading = text === undefined ? importer.parseData() : importer.readCsvData(text)
+      // The importer has said what keeps it from reading.
+      Promise.resolve(reading).catch(() => {})
+    }
     const input = element.find('input')[0] as HTMLInputElement
     input.addEventListener('change', () =>
       scope.$apply(() => {

@@ -4,6 +4,7 @@ import type { CsvImporter } from '~/core-components/entry/csv/csv-entry'
 import type { CsvRecord } from '~/core-utilities/csv-import'
 import { isRecord } from '~/core-utilities/is-record'
 import { blockPromise } from '~/core-utilities/misc'
+import { tellSaveFailure } from '~/core-utilities/tell-save-failure'
 import { sendCommand } from '~/domain/queue/send-command'
 import { type CsvTable, readCsv, toColumnName } from '~/platform/csv'
 import type { Services } from '~/platform/services'
@@ -100,7 +101,7 @@ export class ProjectImportController implements CsvImporter {
     const { csvData } = this
     this.data = null
     if (!csvData) return
-    const parsed = await readCsv(csvData)
+    const parsed = await readCsv(csvData).catch(tellSaveFailure(this.$toast))
     const isPlan = parsed.errors.length > 0 || namesItems(parsed.data)
     if (!isPlan) logger.warn('The file has no column for tasks')
     const data = isPlan ? await this.CsvImportService.mapWithHeaders(parsed, HEADERS) : null
