@@ -186,6 +186,8 @@ it('writes nothing over answers whose questions could not be had', async () => {
   ) {
     return this.$id === lost ? app.get('$q').resolve(null) : getFields.call(this)
   })
+  tags.destroy()
+  app.get('$rootScope').$digest()
   tags.bindTags(asset)
   await eventually(() => expect(shown()).toHaveLength(4))
   await eventually(() => expect(page.textContent?.match(/forms.response.failed/g)).toHaveLength(1))

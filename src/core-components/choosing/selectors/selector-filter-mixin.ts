@@ -12,7 +12,11 @@ import { buildFilterTemplate } from '~/core-components/searching/filter-dialogs'
 import { naturalCompare } from '~/core-utilities/lists'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { childrenOf, type LiveObject } from '~/domain/realtime'
+import { followLoaded } from '~/domain/realtime/follow-loaded'
 import { injectable } from '~/platform/services'
+
+/** In ms: how often the list follows its changes. */
+const PAUSE = 1000
 
 const logger = buildLogger('selectors')
 
@@ -76,7 +80,7 @@ export const buildSelectorFilterMixin = injectable(
           return
         }
         base.registerFilter('filteredList')
-        const sorted$ = combineLatest([list.$toObservable(), base.sortOptionsObservable]).pipe(
+        const sorted$ = combineLatest([followLoaded(list, PAUSE), base.sortOptionsObservable]).pipe(
           map(([items, { currentMethod }]) =>
             withTexts(childrenOf(items), displayMethod).sort((a, b) =>
               naturalCompare(a.text, b.text, currentMethod !== 'descending'),

@@ -6,7 +6,11 @@ import { selectorsModule } from '.'
 
 const live = <Item>(items: Item[]) => {
   const list = Object.fromEntries(items.entries())
-  const members = { $toObservable: () => of(list), $size: () => items.length }
+  const members = {
+    $toObservable: () => of(list),
+    $size: () => items.length,
+    $told: async () => list,
+  }
   for (const [name, value] of Object.entries(members)) Object.defineProperty(list, name, { value })
   return list
 }

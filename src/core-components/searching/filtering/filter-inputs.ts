@@ -32,17 +32,19 @@ export class FilterInputs<FilterOptions extends object> {
     }
   }
 
-  /** The text after every pause in typing. */
+  /** The text as it is at once, and then after every pause in typing. */
   observeText() {
     const { currentFilter, scope } = this
     const texts$ = new Subject<string>()
-    const values$ = defer(() => texts$.pipe(startWith(currentFilter.filter))).pipe(
+    const typed$ = texts$.pipe(
       debounceTime(FILTER_DEBOUNCE),
-      distinctUntilChanged(),
       tap((text) => {
         currentFilter.filter = text
         scope.$applyAsync()
       }),
+    )
+    const values$ = defer(() => typed$.pipe(startWith(currentFilter.filter))).pipe(
+      distinctUntilChanged(),
     )
     return { values$, update: (text: string) => texts$.next(text) }
   }

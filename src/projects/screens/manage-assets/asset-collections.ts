@@ -5,7 +5,6 @@ import {
   map,
   type Observable,
   shareReplay,
-  skipWhile,
   startWith,
 } from 'rxjs'
 import { deconstructAssetId } from '~/app/model/asset-project-id'
@@ -34,8 +33,6 @@ const followLinks = (links: LiveObject) =>
   followLoaded(links, 0).pipe(
     throttleEnds(LINKS_PAUSE),
     map(() => Object.keys(links)),
-    // At first it is empty only because the database has not answered yet.
-    skipWhile((ids) => !ids.length),
     startWith(null),
   )
 

@@ -1,15 +1,5 @@
 import type angular from 'angular'
-import {
-  catchError,
-  combineLatest,
-  distinctUntilChanged,
-  map,
-  type Observable,
-  share,
-  shareReplay,
-  startWith,
-  tap,
-} from 'rxjs'
+import { catchError, combineLatest, map, type Observable, share, shareReplay, tap } from 'rxjs'
 import { toStringStatic } from '~/assets/domain/asset'
 import { LOADED, type LoadingMode, NO_DATA } from '~/core-components/page/view-states'
 import { getId } from '~/core-utilities/links'
@@ -128,9 +118,7 @@ export const buildManageAssetsFilter = injectable(
               ),
             ),
           )
-          // Nothing is searched for at first, which needs no pause.
-          const text$ = base.filterObservable.pipe(startWith(''), distinctUntilChanged())
-          const found$ = combineLatest([shown$, text$]).pipe(
+          const found$ = combineLatest([shown$, base.filterObservable]).pipe(
             map(([choices, text]) => {
               const wanted = typeof text === 'string' ? text.toLowerCase() : ''
               return wanted ? choices.filter(({ words }) => words.includes(wanted)) : choices
