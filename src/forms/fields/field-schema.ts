@@ -3,7 +3,7 @@ import { OPTIONS_CONSTRAINTS, type OptionConstraint } from './field-options'
 import { FIELD_TYPES, type FieldType } from './field-type'
 import type { OptionName } from './form-field'
 
-interface SchemaError {
+export interface SchemaError {
   /** The rule of the schema that was broken. */
   keyword: string
   /** Where in the field, as in "#/title". */

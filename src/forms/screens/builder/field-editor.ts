@@ -7,7 +7,7 @@ const TITLE = `{{ ::'forms.display.title' | translate }}`
 const DESCRIPTION = `{{ ::'forms.display.description' | translate }}`
 
 const input = (member: string, label: string, placeholder = label) => `
-  <label class="FormField">
+  <label class="FormField" field="{{ ::fieldEditor.model.id }}.${member}">
     <span class="FormField__title">${label}</span>
     <input type="text" ng-model="fieldEditor.model.${member}" placeholder="${placeholder}">
   </label>`

@@ -1,6 +1,8 @@
 import angular from 'angular'
+import { buildFieldMarks } from '~/core-components/entry/form/mark-fields'
 import { ViewMode } from '~/core-components/enums'
 import { unlessCancelled } from '~/core-utilities/cancelled-saves'
+import { listFieldErrors, type NamedError } from '~/core-utilities/field-errors'
 import { bringUpToDate } from '~/domain/entities/records/settle-edits'
 import { revertOnLeave } from '~/domain/entities/revert-on-leave'
 import type { FormField, FormVersion } from '~/forms/fields/form-field'
@@ -16,6 +18,7 @@ import {
 } from './builder-api'
 import { moveField, shownFields } from './field-order'
 import { followQuestions, settleQuestions } from './merge-questions'
+import { nameErrors } from './name-errors'
 import { areSameQuestions } from './same-questions'
 import { FORM_SAVE_RESULT, type FormSaveResult } from './save-result'
 
@@ -32,7 +35,15 @@ interface Drop {
 
 /** Edits a form's title and description, and its questions card by card. */
 export class FormBuilderController {
-  static readonly $inject = ['$scope', '$q', 'FormDomain', 'FormUtils']
+  static readonly $inject = [
+    '$scope',
+    '$element',
+    '$q',
+    '$timeout',
+    '$translate',
+    'FormDomain',
+    'FormUtils',
+  ]
 
   // Bound
   model?: Form | null
@@ -55,13 +66,19 @@ export class FormBuilderController {
   /** Their cards start open. */
   private readonly added = new WeakSet<FormField>()
   private saving?: Promise<unknown>
+  private readonly markFields
 
   constructor(
     private readonly $scope: angular.IScope,
+    $element: JQLite,
     private readonly $q: angular.IQService,
+    private readonly $timeout: angular.ITimeoutService,
+    $translate: Services['$translate'],
     private readonly FormDomain: Services['FormDomain'],
     private readonly FormUtils: Services['FormUtils'],
-  ) {}
+  ) {
+    this.markFields = buildFieldMarks($translate, $element)
+  }
 
   $onInit() {
     const { $scope } = this
@@ -268,13 +285,26 @@ export class FormBuilderController {
   }
 
   private validate() {
-    this.model?.$validate()
-    const errors = this.fields.map((field) => {
+    const { model } = this
+    model?.$validate()
+    const errors = listFieldErrors(model?.$errors)
+    const wrong = this.fields.filter((field) => {
       const verdict = this.FormUtils.validateField(field)
-      if (verdict !== true) console.warn(`field ${field.title} errors`, verdict)
-      return verdict !== true
+      if (verdict === true) return false
+      console.warn(`field ${field.title} errors`, verdict)
+      errors.push(...nameErrors(field, verdict))
+      return true
     })
-    return !this.model?.$hasErrors() && !errors.includes(true)
+    const isValid = !model?.$hasErrors() && !wrong.length
+    if (!isValid) this.show(wrong, errors)
+    return isValid
+  }
+
+  /** Where it can be mended. */
+  private show(wrong: readonly FormField[], errors: readonly NamedError[]) {
+    for (const { id } of wrong) this.fieldApis[id]?.setMode?.('builder-edit')
+    // By then the cards are open.
+    this.$timeout(() => this.markFields(errors))
   }
 
   private async save(): Promise<FormSaveResult> {

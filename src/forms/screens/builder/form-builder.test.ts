@@ -174,6 +174,8 @@ describe('a stored form', () => {
     expect(api.isDirty()).toBe(true)
     write(title, '')
     expect(await api.save()).toBe('validation-failed')
+    await until(() => expect(document.activeElement).toBe(title))
+    expect(title?.closest('label')?.textContent).toContain('This cannot be blank')
     expect(updateForm).toHaveBeenCalledTimes(2)
   })
 
