@@ -16,13 +16,15 @@ it('scrolls a field clear of an iPhone’s keyboard, and gives the room back', a
   const find = (id: string) => document.getElementById(id) as HTMLElement
   const page = document.querySelector('main') as HTMLElement
   for (const [id, bottom] of Object.entries({ top: 100, end: 700, elsewhere: 700 }))
-    find(id).getBoundingClientRect = () => ({ bottom: bottom - page.scrollTop }) as DOMRect
+    find(id).getBoundingClientRect = () =>
+      ({ top: bottom - 40 - page.scrollTop, bottom: bottom - page.scrollTop }) as DOMRect
+  page.getBoundingClientRect = () => ({ top: 0, bottom: window.innerHeight }) as DOMRect
   const watching = keepFieldsInSight()
   const getPlace = () => [page.scrollTop, page.style.paddingBottom]
 
   find('top').focus()
   await tell('keyboardDidShow', 300)
-  expect(getPlace()).toEqual([0, ''])
+  expect(getPlace()).toEqual([0, '300px'])
   // The keyboard stays open on the way to the next field.
   find('end').focus()
   await nextFrame()

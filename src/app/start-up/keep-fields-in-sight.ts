@@ -3,36 +3,35 @@ import { watchKeyboardHeight } from '~/core-utilities/keyboard-height'
 
 /** Between a field and the keyboard. */
 const GAP = 16
+/** In pages and in dialogs of both screen layers. */
+const SCROLLERS = '.Page__scroll, .ModalContent, .modal .scroll-content'
 
-/** Scrolls the page until the keyboard covers the field no more, and makes room at its end for that. */
+/** Scrolls until the keyboard covers neither the field nor what is said beside it. */
 function scrollClear(field: Element, scroller: HTMLElement, keyboardHeight: number) {
-  const getHidden = () =>
-    field.getBoundingClientRect().bottom + GAP - (window.innerHeight - keyboardHeight)
-  if (getHidden() <= 0) return
-  scroller.style.paddingBottom = `${keyboardHeight}px`
-  scroller.scrollTop += getHidden()
+  const free = window.innerHeight - keyboardHeight
+  const pane = scroller.getBoundingClientRect()
+  // Where the keyboard lies over it, the last button can still be scrolled clear.
+  scroller.style.paddingBottom = pane.bottom > free ? `${pane.bottom - free}px` : ''
+  const { top, bottom } = (field.closest('.FormField') ?? field).getBoundingClientRect()
+  const hidden = bottom + GAP - Math.min(pane.bottom, free)
+  if (hidden > 0) scroller.scrollTop += Math.min(hidden, top - pane.top)
 }
 
 /**
- * Where the phone's keyboard lies over the page, whoever types still sees their field. What makes
- * room for the keyboard itself, such as dialogs and the chat, has done so by the next frame.
+ * Where the phone's keyboard lies over the page, whoever types still sees their field. The stylesheets
+ * know its height as `--keyboard-height`. What makes room for the keyboard, such as dialogs and the chat,
+ * has done so by the next frame.
  */
 export function keepFieldsInSight() {
   let scroller: HTMLElement | null | undefined
-  return combineLatest([
-    watchKeyboardHeight(),
-    fromEvent(document, 'focusin').pipe(startWith(null)),
-  ])
-    .pipe(
-      // Dialogs take their height from it.
-      tap(([height]) =>
-        document.documentElement.style.setProperty('--keyboard-height', `${height}px`),
-      ),
-      observeOn(animationFrameScheduler),
-    )
+  const keyboardHeight$ = watchKeyboardHeight().pipe(
+    tap((height) => document.documentElement.style.setProperty('--keyboard-height', `${height}px`)),
+  )
+  return combineLatest([keyboardHeight$, fromEvent(document, 'focusin').pipe(startWith(null))])
+    .pipe(observeOn(animationFrameScheduler))
     .subscribe(([keyboardHeight]) => {
       const field = document.activeElement
-      const next = keyboardHeight ? field?.closest<HTMLElement>('.Page__scroll') : null
+      const next = keyboardHeight ? field?.closest<HTMLElement>(SCROLLERS) : null
       if (scroller && scroller !== next) scroller.style.paddingBottom = ''
       scroller = next
       if (field && next) scrollClear(field, next, keyboardHeight)
