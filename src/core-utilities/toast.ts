@@ -1,3 +1,8 @@
+import { BehaviorSubject } from 'rxjs'
+
+/** How high the toasts stand at the foot of the screen, in px; 0 while there is none. */
+export const toastHeight$ = new BehaviorSubject(0)
+
 /** What the app asks of its toasts; the service itself belongs to the legacy view kit. */
 export const TOAST_TYPES = {
   error: 'error',

@@ -10,7 +10,6 @@ function prepareKeyboard() {
   phoneBridge.keyboard.hideAccessoryBar(true)
   phoneBridge.keyboard.disableScroll(platform.isIOS())
   platform.isFullScreen = false
-  keepFieldsInSight()
 }
 
 function prepareStatusBar() {
@@ -31,6 +30,7 @@ function hideSplashScreen() {
 export const preparePhone = injectable(['$timeout'], async ($timeout) => {
   await platformReady()
   prepareKeyboard()
+  keepFieldsInSight()
   if (phoneBridge.splashScreen) $timeout(hideSplashScreen, SPLASH_SCREEN_TIME)
   prepareStatusBar()
 })

@@ -37,6 +37,16 @@ interface ChatMessageInputFace {
 /** From this share of the longest text on, the line counts its characters. */
 const COUNTED_SHARE = 3 / 4
 
+/** Toasts stand above the line, however many rows and notes it has. */
+const tellHeight = (line: HTMLElement | null) => {
+  if (!line) return
+  const watching = new ResizeObserver(() =>
+    document.documentElement.style.setProperty('--chat-foot', `${line.offsetHeight}px`),
+  )
+  watching.observe(line)
+  return () => watching.disconnect()
+}
+
 const BaseChatMessageInputView = ({
   className,
   style,
@@ -54,7 +64,12 @@ const BaseChatMessageInputView = ({
   sendLabel,
 }: ChatMessageInputFace) => (
   // biome-ignore lint/a11y: only brings the keyboard to the text, which is reached by itself
-  <div className={clsx('ChatMessageInput', className)} style={style} onClick={onClick}>
+  <div
+    ref={tellHeight}
+    className={clsx('ChatMessageInput', className)}
+    style={style}
+    onClick={onClick}
+  >
     {refusal && (
       <p className="ChatMessageInput__note input-message">
         <Refusal reason={refusal} />

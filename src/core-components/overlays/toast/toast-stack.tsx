@@ -1,6 +1,6 @@
 import { flushSync } from 'react-dom'
 import { createRoot } from 'react-dom/client'
-import type { ToastId } from '~/core-utilities/toast'
+import { type ToastId, toastHeight$ } from '~/core-utilities/toast'
 import {
   loadToastWidget,
   type ToastContainerProps,
@@ -52,10 +52,20 @@ export class ToastStack {
     this.widget?.toast.dismiss(id)
   }
 
+  /** The stylesheets leave room for them where something scrolls. */
+  private measure(host: HTMLElement) {
+    const height = host.querySelector<HTMLElement>('.ToastContainer')?.offsetHeight ?? 0
+    if (height === toastHeight$.value) return
+    document.documentElement.style.setProperty('--toasts-height', `${height}px`)
+    toastHeight$.next(height)
+  }
+
   private async load() {
     const widget = await loadToastWidget()
     const { ToastContainer } = widget
-    const root = createRoot(document.body.appendChild(document.createElement('div')))
+    const host = document.body.appendChild(document.createElement('div'))
+    new MutationObserver(() => this.measure(host)).observe(host, { childList: true, subtree: true })
+    const root = createRoot(host)
     // The container must stand before it is told of a toast.
     flushSync(() => root.render(<ToastContainer {...this.settings} />))
     this.widget = widget
