@@ -20,6 +20,7 @@ import { expectSeen, type Journey } from './journey'
 import { keepRefusedPhotos } from './keep-refused-photos'
 import { manageAssets } from './manage-assets'
 import { manageMembers } from './manage-members'
+import { mendWhatIsRefused } from './mend-what-is-refused'
 import { planAndApprove } from './plan-and-approve'
 import { planFromAfar } from './plan-from-afar'
 import { readEveryPage } from './read-every-page'
@@ -51,6 +52,7 @@ const journeys: Journey[] = [
   callColleagues,
   workWithPeople,
   runAProject,
+  mendWhatIsRefused,
   manageAssets,
   planAndApprove,
   planFromAfar,

@@ -1,5 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { platform } from '~/core-utilities/device-services'
+import { toastHeight$ } from '~/core-utilities/toast'
 import { keepFieldsInSight } from './keep-fields-in-sight'
 
 const nextFrame = () => new Promise((resolve) => setTimeout(resolve, 50))
@@ -17,7 +18,11 @@ it('scrolls a field clear of an iPhone’s keyboard, and gives the room back', a
   const page = document.querySelector('main') as HTMLElement
   for (const [id, bottom] of Object.entries({ top: 100, end: 700, elsewhere: 700 }))
     find(id).getBoundingClientRect = () =>
-      ({ top: bottom - 40 - page.scrollTop, bottom: bottom - page.scrollTop }) as DOMRect
+      ({
+        right: 390,
+        top: bottom - 40 - page.scrollTop,
+        bottom: bottom - page.scrollTop,
+      }) as DOMRect
   page.getBoundingClientRect = () => ({ top: 0, bottom: window.innerHeight }) as DOMRect
   const watching = keepFieldsInSight()
   const getPlace = () => [page.scrollTop, page.style.paddingBottom]
@@ -39,6 +44,16 @@ it('scrolls a field clear of an iPhone’s keyboard, and gives the room back', a
   await tell('keyboardDidShow', 300)
   expect(getPlace()).toEqual([0, ''])
   expect(scrollIntoView).toHaveBeenCalled()
+  await tell('keyboardDidHide')
+
+  find('end').focus()
+  const toasts = document.body.appendChild(document.createElement('div'))
+  toasts.className = 'ToastContainer'
+  toasts.getBoundingClientRect = () => ({ top: 600, left: 0 }) as DOMRect
+  toastHeight$.next(80)
+  await nextFrame()
+  expect(getPlace()).toEqual([700 + 16 - 600, ''])
+  toastHeight$.next(0)
   watching.unsubscribe()
   vi.restoreAllMocks()
 })
