@@ -2,10 +2,7 @@ import type { Locator, Page } from 'playwright-core'
 import { handIn, tilesOf } from './field-photos'
 import { expectSoon, type Journey } from './journey'
 import { logIn } from './log-in'
-import { buttonOf, chooseCard, ORGANIZATION } from './steps'
-
-/** In ms: no double tap any more, and in time for a button that takes its question back. */
-const TWO_PRESSES = 800
+import { buttonOf, chooseCard, ORGANIZATION, TWO_PRESSES } from './steps'
 
 const TASK = 'Send the two broken ones back to Smith & Sons'
 const PHOTOS = 'Parcel and its label'

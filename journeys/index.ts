@@ -32,6 +32,7 @@ import { signInAgain } from './sign-in-again'
 import { tagAnAsset } from './tag-an-asset'
 import { useAnIPhone } from './use-an-iphone'
 import { openVisitor, untilStill } from './visitor'
+import { workWithoutAMouse } from './without-a-mouse'
 import { workByTheClock } from './work-by-the-clock'
 import { workInTwoTabs } from './work-in-two-tabs'
 import { workWithPeople } from './work-with-people'
@@ -51,6 +52,7 @@ const journeys: Journey[] = [
   seeHowThingsStand,
   callColleagues,
   workWithPeople,
+  workWithoutAMouse,
   runAProject,
   mendWhatIsRefused,
   manageAssets,

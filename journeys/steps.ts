@@ -3,6 +3,9 @@ import type { Page } from 'playwright-core'
 /** The company of the sample data. */
 export const ORGANIZATION = 'Calder Valley Field Services'
 
+/** In ms: no double tap any more, and in time for a button that takes its question back. */
+export const TWO_PRESSES = 800
+
 /** Of several with one name the one on top, as in a dialog. */
 export const buttonOf = (page: Page, name: string) =>
   page.getByRole('button', { name, exact: true }).filter({ visible: true }).last()

@@ -16,11 +16,13 @@ type UnitLabels = Record<DurationUnit, string>
 const UnitSelect = I18nComponent(
   ({
     unit,
+    labelId,
     disabled,
     onSelect,
     ...labels
   }: {
     unit: DurationUnit
+    labelId: string
     disabled?: boolean
     onSelect(unit: DurationUnit): void
   } & UnitLabels) => {
@@ -30,6 +32,7 @@ const UnitSelect = I18nComponent(
         options={ANSWER_UNITS.map(toOption)}
         value={toOption(unit)}
         disabled={disabled}
+        aria-labelledby={`${labelId}-label`}
         onChange={({ value }) => value && onSelect(value)}
       />
     )
@@ -51,6 +54,7 @@ export const DurationFieldEdit = (props: FieldEditProps) => {
       />
       <UnitSelect
         unit={result.unit}
+        labelId={labelId}
         disabled={isSaving}
         onSelect={(unit) => change({ unit, value: result.value ?? null })}
       />

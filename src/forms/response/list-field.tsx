@@ -18,7 +18,7 @@ const getItems = ({ field }: FieldViewProps) =>
 
 const ItemDropdown = I18nComponent(
   ({ noneLabel, ...props }: FieldEditProps & { noneLabel: string }) => {
-    const { field, value, isSaving, onChange } = props
+    const { field, value, labelId, isSaving, onChange } = props
     const held = asResult<ListItem>(value)
     const none = { value: NO_ITEM, label: noneLabel }
     return (
@@ -28,6 +28,7 @@ const ItemDropdown = I18nComponent(
         getKey={(item) => getItemKey(item) ?? 'none'}
         checkIsSelected={checkIsItemSelected}
         disabled={isSaving}
+        aria-labelledby={`${labelId}-label`}
         onChange={({ value: chosen }) =>
           onChange(field.id, getItemKey(chosen) === null ? null : { ...held, ...chosen })
         }
