@@ -14,7 +14,7 @@ const saves = new Set<RunningSave>()
 export async function untilCancelled<Result>(
   save: (cancelled: AbortSignal) => PromiseLike<Result>,
 ): Promise<Result> {
-  const running = { since: Date.now(), cancelling: new AbortController() }
+  const running = { since: performance.now(), cancelling: new AbortController() }
   saves.add(running)
   const { signal } = running.cancelling
   try {
@@ -34,7 +34,7 @@ export const unlessCancelled = <Result>(step: PromiseLike<Result> | Result) =>
     return result
   })
 
-/** For a dialog or an editor that its member cancels: what it has sent has begun since it opened. */
+/** For a dialog or an editor that its member cancels: what it has sent has begun since it opened, in ms. */
 export function cancelSaves(since: number) {
   for (const save of saves) if (save.since >= since) save.cancelling.abort()
 }

@@ -1,4 +1,5 @@
 import { cancelSaves } from '~/core-utilities/cancelled-saves'
+import { EDITING_GOES_ON } from '~/core-utilities/failures'
 import { isRecord } from '~/core-utilities/is-record'
 import { blockPromise } from '~/core-utilities/misc'
 
@@ -81,7 +82,7 @@ export class InPlaceEditor {
   }
 
   edit() {
-    this.#editedAt = Date.now()
+    this.#editedAt = performance.now()
     for (const editor of this.#present) editor.edit()
   }
 
@@ -112,7 +113,8 @@ export class InPlaceEditor {
     }
     const fail = (error: unknown) => {
       this.#isWorking = false
-      if (!this.isEditMode()) this.revert()
+      // What was cancelled has become an edit again.
+      if (error === EDITING_GOES_ON && !this.isEditMode()) this.revert()
       console.error(error)
       return Promise.reject(error)
     }

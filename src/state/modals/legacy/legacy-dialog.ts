@@ -1,5 +1,6 @@
 import type angular from 'angular'
 import { watchNewWork } from '~/core-utilities/begun-work'
+import { cancelSaves } from '~/core-utilities/cancelled-saves'
 import { blockClicks } from '~/platform/dialogs/click-block'
 import { holdFocus } from '~/platform/dialogs/dialog-focus'
 import { endTaps } from '~/platform/dialogs/end-taps'
@@ -48,6 +49,7 @@ export class LegacyDialog {
   readonly scope: angular.IScope
   private readonly backdrop: HTMLElement
   private readonly view: HTMLElement
+  private readonly openedAt = performance.now()
   private readonly opener = document.activeElement
   private letGo: (() => void)[] = []
   private hidden?: angular.IPromise<void>
@@ -86,6 +88,11 @@ export class LegacyDialog {
     })
   }
 
+  /** For whoever gives up what was entered, also when it is on its way. */
+  cancelSaves() {
+    cancelSaves(this.openedAt)
+  }
+
   /** Fades the dialog out and then tells its scope. A second call waits for the same end. */
   hide(): angular.IPromise<void> {
     this.backdrop.dataset.closing = 'true'
@@ -108,7 +115,10 @@ export class LegacyDialog {
     this.hasNewWork()
 
   private leave() {
-    leaveEntries(this.hasEntries, () => this.hide())
+    leaveEntries(this.hasEntries, () => {
+      this.cancelSaves()
+      this.hide()
+    })
   }
 
   private closeOnBackdrop() {

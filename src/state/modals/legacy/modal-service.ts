@@ -1,6 +1,5 @@
 import type angular from 'angular'
 import { isPhoneBuild } from '~/core-utilities/build-target'
-import { cancelSaves } from '~/core-utilities/cancelled-saves'
 import { isRecord } from '~/core-utilities/is-record'
 import { setModalOpen } from '~/platform/dialogs/modal-open'
 import { onPageLeave } from '~/platform/pages/page-leave'
@@ -151,11 +150,10 @@ export class ModalService {
       })
     }
     const leave = closeWith(outcome.reject)
-    const openedAt = Date.now()
     const handle = {
       hide: closeWith(outcome.resolve),
       cancel: (reason) => {
-        cancelSaves(openedAt)
+        dialog.cancelSaves()
         return leave(reason)
       },
       isOnTop: () => this.stack.at(-1) === dialog,
