@@ -86,14 +86,7 @@ const BaseUserProfileView = ({
         {model.name}
       </div>
       <ModalContent>
-        <FormFields
-          {...form}
-          entries={FIELDS}
-          isEditing
-          isSaving={isFetching}
-          failure={err}
-          onSave={save}
-        />
+        <FormFields {...form} entries={FIELDS} isEditing isSaving={isFetching} onSave={save} />
         <ErrorBox id="UserProfile__error" text={err ? failedLabel : null} />
       </ModalContent>
       <ModalFooter>

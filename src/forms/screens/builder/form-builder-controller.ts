@@ -27,6 +27,9 @@ const { SAVED, NO_CHANGES, VALIDATION_FAILED, GONE } = FORM_SAVE_RESULT
 /** As many cards as a large screen shows; of a long form the others are drawn when they come near. */
 const FIRST_CARDS = 12
 
+/** In ms: by then a card that was opened has its inputs. */
+const OPENING = 100
+
 const withoutId = ({ id, ...field }: FormField) => field
 
 interface Drop {
@@ -303,8 +306,7 @@ export class FormBuilderController {
   /** Where it can be mended. */
   private show(wrong: readonly FormField[], errors: readonly NamedError[]) {
     for (const { id } of wrong) this.fieldApis[id]?.setMode?.('builder-edit')
-    // By then the cards are open.
-    this.$timeout(() => this.markFields(errors))
+    this.$timeout(() => this.markFields(errors), OPENING)
   }
 
   private async save(): Promise<FormSaveResult> {
