@@ -38,7 +38,9 @@ const refused = (description: string, code: string) =>
 export function addAccount(store: Store, uid: string, email: string, hash: string) {
   const place = accountOf(email)
   if (store.read(place) !== null)
-    throw new ServiceError(409, 'There is an account with this e-mail address.')
+    throw new ServiceError(409, 'There is an account with this e-mail address.', undefined, {
+      fieldErrors: [{ field: 'email', code: 'onboarding.join.email.taken.message' }],
+    })
   store.write([[place, { uid, hash }]])
 }
 

@@ -58,13 +58,14 @@ export const AuthForm = fuse<AuthFormProps, AuthFormProps & AuthFormSupply>(
         loginUserMode: select((state) => getSignInButton(state, getLoginUser(state))),
         signupUserMode: select((state) => getSignInButton(state, getSignupUser(state))),
         resetPasswordMode: select((state) => requestToButtonState(getResetPassword(state))),
+        signupFailure: select((state) => getSignupUser(state).err),
         message: select(getMessage),
         isOnline: getOnline$(),
         keyboardHeight: watchKeyboardHeight(),
       }).pipe(
-        map(({ props, message, isOnline, keyboardHeight, ...modes }) => ({
+        map(({ props, message, isOnline, keyboardHeight, ...stands }) => ({
           ...props,
-          ...modes,
+          ...stands,
           ...operations,
           loginUserErrorCode: isOnline ? message : OFFLINE,
           keyboardStyle: getKeyboardStyle(keyboardHeight),

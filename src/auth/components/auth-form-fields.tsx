@@ -1,5 +1,6 @@
 import {
   type ChangeEvent,
+  type FieldError,
   FormField,
   type FormFieldProps,
   INPUT_TYPES,
@@ -19,6 +20,8 @@ interface AuthFormFieldsProps extends FieldLabels {
   mode: FormMode
   values: AuthFormValues
   isWorking: boolean
+  /** What the server finds wrong with a field. */
+  getError(name: string): FieldError
   onChange(change: Partial<AuthFormValues>): void
 }
 
@@ -33,6 +36,7 @@ export function AuthFormFields({
   mode,
   values,
   isWorking,
+  getError,
   onChange,
   ...labels
 }: AuthFormFieldsProps) {
@@ -44,6 +48,7 @@ export function AuthFormFields({
       type={INPUT_TYPES.text}
       label={labels[`${name}Label`]}
       value={values[name]}
+      error={getError(name)}
       validationMode="onBlur"
       isEditing
       isSaving={isWorking}

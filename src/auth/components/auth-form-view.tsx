@@ -3,6 +3,7 @@ import type { CSSProperties, SyntheticEvent } from 'react'
 import { Button } from '~/core-components/buttons/button'
 import { StatefulButton } from '~/core-components/buttons/stateful-button'
 import { Form } from '~/core-components/entry/form/form'
+import { useRefusal } from '~/core-components/entry/form/use-refusal'
 import { ButtonState } from '~/core-components/enums'
 import { stopPropagation } from '~/core-components/helpers'
 import { I18nComponent, I18nMessage } from '~/core-utilities/i18n'
@@ -23,6 +24,7 @@ interface AuthFormViewProps extends FieldLabels {
   buttonMode: ButtonState
   canSend: boolean
   errorCode?: string | null
+  signupFailure?: unknown
   backLabel: string
   closeLabel: string
   onChange(change: Partial<AuthFormValues>): void
@@ -46,6 +48,7 @@ export function BaseAuthFormView({
   buttonMode,
   canSend,
   errorCode,
+  signupFailure,
   backLabel,
   closeLabel,
   onChangeMode,
@@ -56,6 +59,12 @@ export function BaseAuthFormView({
   const isWorking = buttonMode === ButtonState.WORKING
   const keyboardRoom = keyboardStyle?.paddingBottom
   const focusing = useFormFocus({ mode, isWorking, keyboardRoom })
+  const getError = useRefusal({
+    place: focusing.ref,
+    values: fields.values,
+    failure: signupFailure,
+    isSaving: isWorking,
+  })
   return (
     // biome-ignore lint/a11y: only keeps clicks from what lies around the form
     <div
@@ -95,7 +104,7 @@ export function BaseAuthFormView({
             <I18nMessage message="onboarding.join.resetpassword.message" />
           </p>
         )}
-        <AuthFormFields {...fields} mode={mode} isWorking={isWorking} />
+        <AuthFormFields {...fields} mode={mode} isWorking={isWorking} getError={getError} />
         {mode === 'LOGIN' && (
           <Button
             className="BaseButton AuthForm__forgot"

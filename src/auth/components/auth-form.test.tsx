@@ -74,6 +74,18 @@ describe('the sign-in form', () => {
     expect(find('[role=alert]').textContent).toBe('Wrong email or password.')
   })
 
+  it('says beside a field what the server finds wrong with it', async () => {
+    const named = { field: 'email', code: 'onboarding.join.email.taken.message' }
+    const signupFailure = { response: { fieldErrors: [named] } }
+    await draw({ initialMode: 'SIGNUP', signupUserMode: ERROR, signupFailure })
+    await pass(300)
+    expect(find('[role=alert]').textContent).toContain('There is an account with this email')
+    expect(document.activeElement).toBe(find('[name=email]'))
+    await type('[name=email]', 'ann.lee@example.com')
+    await pass(300)
+    expect(document.querySelector('[role=alert]')).toBeNull()
+  })
+
   it('asks for a new password with the address that was typed, and leads back', async () => {
     await draw({ loginUserErrorCode: 'auth.error.credentials.message' })
     await click('.AuthForm__forgot')

@@ -28,6 +28,7 @@ export interface AuthFormSupply {
   resetPasswordMode: ButtonState
   /** A message key. */
   loginUserErrorCode?: string | null
+  signupFailure?: unknown
   /** Room for the phone's keyboard. */
   keyboardStyle?: CSSProperties
   onLogin(credentials: Credentials): void

@@ -60,6 +60,8 @@ export const accounts = {
 
   'onboarding.join.displayname': 'Display Name',
   'onboarding.join.email': 'Email',
+  'onboarding.join.email.taken.message':
+    'There is an account with this email address already. Log in with it.',
   'onboarding.join.first': 'First Name',
   'onboarding.join.header': 'Create Your Account',
   'onboarding.join.last': 'Last Name',

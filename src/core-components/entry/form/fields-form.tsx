@@ -1,11 +1,4 @@
-import {
-  type ComponentType,
-  createElement,
-  type FunctionComponent,
-  useEffect,
-  useRef,
-  useState,
-} from 'react'
+import { type ComponentType, createElement, type FunctionComponent, useRef } from 'react'
 import {
   type ChangeEvent,
   type Constraints,
@@ -14,13 +7,12 @@ import {
   type FormFieldProps,
   type InputType,
 } from '~/core-components/entry/fields'
-import { listFieldErrors } from '~/core-utilities/field-errors'
 import { I18nComponent } from '~/core-utilities/i18n'
 import type { MessageKey } from '~/i18n/en'
 import { buildFormHOC } from './build-form'
 import { Form } from './form'
 import type { FormHOCOptions, FormViewProps } from './form-types'
-import { goToWrongField } from './wrong-field'
+import { useRefusal } from './use-refusal'
 
 /** What the input of one field is given. */
 export interface FormInputProps<Value> {
@@ -123,43 +115,6 @@ const getLack = ({ constraints, input }: FormEntry<never>, value: unknown) =>
     ? { code: input ? 'default.select.none.message' : 'default.blank.message' }
     : null
 
-/** In ms: by then the fields have their messages, which follow them. */
-const MESSAGE_DELAY = 300
-
-/**
- * After a refused save, what is wrong with each field: what it lacks, or what the server has named, until
- * the value changes. Unless the member types on already, the first such field is gone to.
- */
-function useRefusal(
-  values: FormViewProps<Record<string, unknown>>['internalModel'],
-  { failure, isSaving }: Pick<FieldsProps, 'failure' | 'isSaving'>,
-) {
-  const place = useRef<HTMLFormElement>(null)
-  const [refusal, setRefusal] = useState<{ failure: unknown; values: typeof values }>()
-  if (failure && failure !== refusal?.failure) setRefusal({ failure, values })
-  // As long as the form is locked, the field only comes into sight.
-  // biome-ignore lint/correctness/useExhaustiveDependencies: once more when the form is unlocked
-  useEffect(() => {
-    if (!refusal) return
-    const go = () => {
-      const form = place.current
-      if (form && !form.contains(document.activeElement)) goToWrongField(form)
-    }
-    const timer = setTimeout(go, MESSAGE_DELAY)
-    return () => clearTimeout(timer)
-  }, [refusal, isSaving])
-
-  const named = listFieldErrors(refusal?.failure)
-  const getError = (name: string, lack: FieldError) => {
-    if (!refusal || lack) return refusal && lack
-    const error = named.find(({ field }) => field === name)
-    return error && values[name] === refusal.values[name]
-      ? { code: error.code, params: error.arguments }
-      : null
-  }
-  return { place, getError }
-}
-
 /** The fields of a form one below the other, for views that draw more around them. */
 export const FormFields = ({
   entries,
@@ -171,7 +126,8 @@ export const FormFields = ({
   ...form
 }: FieldsProps) => {
   const checks = useChecks(form.internalModel)
-  const { place, getError } = useRefusal(form.internalModel, { failure, isSaving })
+  const place = useRef<HTMLFormElement>(null)
+  const getError = useRefusal({ place, values: form.internalModel, failure, isSaving })
   return (
     <Form ref={place} onSubmit={onSave}>
       {Object.entries(entries).map(([name, entry]) => {
