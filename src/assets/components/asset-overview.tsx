@@ -90,13 +90,17 @@ const AssetViewOverviewView = ({
           mode={mode}
           filterId={assetProject?.id}
           onClickItem={onClickItem}
-          noDataHint="assets.projects.none.message"
+          noDataHint={
+            onClickEdit ? 'assets.projects.none.editor.message' : 'assets.projects.none.message'
+          }
           noDataStep={
-            <Button
-              className="button"
-              label={<I18nMessage message="projects.nav.banner.title" />}
-              onClick={onClickProjects}
-            />
+            onClickEdit && (
+              <Button
+                className="button"
+                label={<I18nMessage message="projects.nav.banner.title" />}
+                onClick={onClickProjects}
+              />
+            )
           }
         />
       </div>

@@ -38,7 +38,8 @@ export const assets = {
   'assets.photos.capture.header.label': 'Capture Photo',
   'assets.none.message': 'This organization has no assets yet.',
   'assets.tasks.none.message': 'This asset has no tasks in the project yet.',
-  'assets.projects.none.message':
+  'assets.projects.none.message': 'This asset is in no project yet.',
+  'assets.projects.none.editor.message':
     'This asset is in no project yet. A project takes in its assets under "Manage Assets".',
   'assets.photos.header.label': 'Photos',
 }

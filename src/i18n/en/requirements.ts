@@ -152,5 +152,7 @@ export const requirements = {
   'files.uploads.unreadable.message': 'This file cannot be read on this device',
   'files.uploads.uploaded.label': 'Finishing Upload',
   'files.uploads.uploading.label': 'Uploading',
+  'requirements.forms.none.message':
+    'This organization has no forms yet. They are created under "Forms".',
   'requirements.none.message': 'This task asks for no photos, files or forms yet.',
 }

@@ -5,6 +5,8 @@ import {
   supplyDropdown,
 } from '~/core-components/choosing/dropdowns'
 import type { FormInputProps } from '~/core-components/entry/form/fields-form'
+import { ViewMode } from '~/core-components/enums'
+import { I18nMessage } from '~/core-utilities/i18n'
 import type { FormRecord } from '~/forms/form-record'
 import { componentOptions, reduxList } from '~/forms/store/forms-list'
 import { fuse, type PropStream } from '~/state/components/fuse'
@@ -19,12 +21,19 @@ interface WithForms {
 }
 
 const FormChoiceView = ({ formProps, ...field }: Input & WithForms) => (
-  <DropdownListField<FormRecord>
-    {...field}
-    {...formProps}
-    nullLabel={{ code: 'requirements.forms.form.placeholder' }}
-    minToFilter={formProps.total >= MANY ? 0 : MANY}
-  />
+  <>
+    <DropdownListField<FormRecord>
+      {...field}
+      {...formProps}
+      nullLabel={{ code: 'requirements.forms.form.placeholder' }}
+      minToFilter={formProps.total >= MANY ? 0 : MANY}
+    />
+    {formProps.mode === ViewMode.NO_DATA && formProps.total === 0 && (
+      <p className="text-quiet">
+        <I18nMessage message="requirements.forms.none.message" />
+      </p>
+    )}
+  </>
 )
 
 const supply: PropStream<Input, Input & WithForms> = supplyDropdown({
