@@ -31,6 +31,7 @@ export const shareAPhone: Journey = {
     await press(page, 'Pause')
     await buttonOf(page, 'Resume').waitFor()
     await photosOf(page).click()
+    await page.getByText('Min. files').waitFor()
     await buttonOf(page, 'Open camera').click()
     await tilesOf(page, 'Pending Upload').waitFor()
     await page.waitForTimeout(1000)

@@ -2,7 +2,7 @@ import type angular from 'angular'
 import { apiAnswer$ } from '~/core-utilities/api-answers'
 import { getTokenClaims, hasValidToken } from '~/core-utilities/api-token'
 import { API_URL } from '~/core-utilities/constants'
-import { EDITING_GOES_ON, hasNoAnswer } from '~/core-utilities/failures'
+import { EDITING_GOES_ON, hasNoAnswer, NoAnswer } from '~/core-utilities/failures'
 import { getErrorStatus, getNamedMessage } from '~/core-utilities/i18n/error-messages'
 import { isRecord } from '~/core-utilities/is-record'
 import { getApiToken } from '~/core-utilities/rest-access'
@@ -10,6 +10,9 @@ import { buildLogger } from '~/domain/logger'
 import type { FirebaseUtil } from '~/domain/realtime'
 
 const logger = buildLogger('rest')
+
+/** In ms. On some lines a connection stands, and nothing comes. */
+const LONGEST_REQUEST = 60_000
 
 export interface ErrorToast {
   TOAST_TYPES: { error: string }
@@ -97,13 +100,21 @@ export class FetchUtils {
     ours.forEach((value, name) => {
       headers.set(name, value)
     })
-    const options: RequestInit = { mode: 'cors', cache: 'default', ...init, headers }
+    const waiting = new AbortController()
+    const { signal } = waiting
+    const timer = setTimeout(() => waiting.abort(), LONGEST_REQUEST)
+    const options: RequestInit = { mode: 'cors', cache: 'default', ...init, headers, signal }
     const reply = fetch(url, options).then(getResponse) as Promise<Reply>
     return this.$q.resolve(
-      reply.then((value) => {
-        apiAnswer$.next()
-        return value
-      }),
+      reply
+        .then((value) => {
+          apiAnswer$.next()
+          return value
+        })
+        .catch((error) => {
+          throw signal.aborted ? new NoAnswer(`No answer to ${url}`) : error
+        })
+        .finally(() => clearTimeout(timer)),
     )
   }
 }

@@ -1,5 +1,6 @@
 import { firstValueFrom } from 'rxjs'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { hasNoAnswer } from '~/core-utilities/failures'
 import { ownChange$ } from '~/core-utilities/own-changes'
 import { provideApiToken } from '~/core-utilities/rest-access'
 import { provideSignedInUserId } from '~/core-utilities/signed-in-user'
@@ -122,6 +123,21 @@ describe('a call of the API', () => {
   ])('fails with what the server says', async (response, expected) => {
     fetch.mockResolvedValue(response)
     await expect(fetchUtils.request('/x')).rejects.toEqual(expected)
+  })
+
+  it('ends after a minute without an answer', async () => {
+    vi.useFakeTimers()
+    fetch.mockImplementation(
+      (_url, init) =>
+        new Promise((_, reject) => {
+          init?.signal?.addEventListener('abort', () => reject(init.signal?.reason))
+        }),
+    )
+    const call = Promise.allSettled([fetchUtils.request('/x')])
+    vi.advanceTimersByTime(60_000)
+    vi.useRealTimers()
+    const [outcome] = await call
+    expect(hasNoAnswer((outcome as PromiseRejectedResult).reason)).toBe(true)
   })
 
   it.each([
