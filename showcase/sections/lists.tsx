@@ -134,8 +134,12 @@ export const section: Section = {
         <div className="ListSpecimen ListSpecimen_low">
           <StatusOverlayComponent
             mode={ViewMode.NO_DATA}
-            noDataTitle="No assets yet"
-            noDataLabel="Add the first one with the button below."
+            noDataHint="projects.assets.none.message"
+            noDataStep={
+              <button type="button" className="button">
+                Manage Assets
+              </button>
+            }
           />
         </div>
       </div>

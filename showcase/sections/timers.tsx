@@ -2,6 +2,7 @@ import { Button, IconButton } from '~/core-components/buttons/button'
 import { ListItem, Row } from '~/core-components/lists/rows'
 import { SvgIcon } from '~/core-components/marks/icons'
 import { TimerPanel } from '~/core-components/marks/timer-panel'
+import { Unsent } from '~/core-components/marks/unsent'
 import type { Section } from '../section'
 
 const press = () => {}
@@ -24,7 +25,7 @@ export const section: Section = {
           <Stop />
           <Pause />
         </TimerPanel>
-        <TimerPanel clock="27:40" place="(Not Captured)">
+        <TimerPanel clock="27:40" unsent={<Unsent>Waits on this device</Unsent>}>
           <Stop />
           <Resume />
         </TimerPanel>
