@@ -1,4 +1,5 @@
 import type { Page } from 'playwright-core'
+import { PATIENCE } from './journey'
 
 /** The company of the sample data. */
 export const ORGANIZATION = 'Calder Valley Field Services'
@@ -10,7 +11,19 @@ export const TWO_PRESSES = 800
 export const buttonOf = (page: Page, name: string) =>
   page.getByRole('button', { name, exact: true }).filter({ visible: true }).last()
 
-export const press = (page: Page, name: string) => buttonOf(page, name).click()
+/** In ms. */
+const BEFORE_ANOTHER_LOOK = 5000
+
+/** A button that was found on a page which leaves is looked for anew on the next. */
+export async function press(page: Page, name: string) {
+  const end = Date.now() + PATIENCE
+  for (;;)
+    try {
+      return await buttonOf(page, name).click({ timeout: BEFORE_ANOTHER_LOOK })
+    } catch (error) {
+      if (Date.now() > end) throw error
+    }
+}
 
 /** Opens an organization or a project where they are listed. */
 export const chooseCard = (page: Page, name: string) =>

@@ -38,7 +38,7 @@ export const useAnIPhone: Journey = {
     await chooseCard(page, ORGANIZATION)
     await chooseCard(page, 'Mast strengthening 2026')
     await open('/app/projects/tasks')
-    await page.locator('[title="Filter list"]:visible').click()
+    await press(page, 'Filter list')
     await seeClear(page.locator('.ModalHeader', { hasText: 'Filters' }))
     await press(page, 'Cancel')
 

@@ -8,6 +8,7 @@ import type {
   ReduxListSortOptions,
   ReduxObservableListState,
 } from '~/state/lists/list-state'
+import { getShownMode } from '~/state/lists/list-state'
 import type { ReduxList } from '~/state/lists/redux-list'
 import type { RootState } from '~/state/root-state'
 import type { ReduxListComponentOptions } from './component-options'
@@ -51,7 +52,13 @@ export const buildFilterModalOptions$ = <Item, Row, FilterOptions>(
 export const buildTotalProps$ = <Item, FilterOptions>(
   state$: Observable<RootState>,
   { getState }: ListSettings<Item, FilterOptions>,
-) => getPropsFromState(state$, getState, ['mode', 'isFiltered', 'total', 'filteredTotal'])
+) => {
+  const getShown = (state: RootState) => {
+    const slice = getState(state)
+    return { ...slice, mode: getShownMode(slice) }
+  }
+  return getPropsFromState(state$, getShown, ['mode', 'isFiltered', 'total', 'filteredTotal'])
+}
 
 /** Change one part of the list's filter data; a part that the list does not use stays out of it. */
 export function buildFilterHandlers<Item, FilterOptions>(
