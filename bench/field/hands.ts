@@ -1,5 +1,6 @@
 import type angular from 'angular'
 import { sessionExpired } from '../../src/auth/actions'
+import { REFRESH_TOKEN } from '../../src/auth/tokens'
 import { dropText, postTextMessage } from '../../src/comments/store/outbox'
 import { getOutbox } from '../../src/comments/store/selectors'
 import { FILE_USAGE } from '../../src/files/file-usage'
@@ -129,7 +130,10 @@ const hands = {
     void get('$ngRedux').dispatch({ type: keepAnswers.TYPE, payload }),
 
   /** What happens by itself once nothing renews the member's tokens. */
-  expireSession: () => void get('$ngRedux').dispatch(sessionExpired()),
+  async expireSession() {
+    await get('authCacheService').removeItem(REFRESH_TOKEN)
+    get('$ngRedux').dispatch(sessionExpired())
+  },
 
   countUploads: () => get('PersistentUploaderService').size(),
 
