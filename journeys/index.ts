@@ -29,6 +29,7 @@ import { seeHowThingsStand } from './see-how-things-stand'
 import { shareABrowser } from './share-a-browser'
 import { shareAPhone } from './share-a-phone'
 import { signInAgain } from './sign-in-again'
+import { swipeThroughAnAsset } from './swipe-through-an-asset'
 import { tagAnAsset } from './tag-an-asset'
 import { useAnIPhone } from './use-an-iphone'
 import { openVisitor, untilStill } from './visitor'
@@ -70,6 +71,7 @@ const journeys: Journey[] = [
   carryAPlan,
   buildAForm,
   tagAnAsset,
+  swipeThroughAnAsset,
   workByTheClock,
   workInTwoTabs,
 ]
@@ -86,8 +88,11 @@ if (!chosen.length) {
 /** A test picture in place of a camera, which no page has to ask for. */
 const CAMERA = ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream']
 
+/** A browser with a touch screen goes back by a swipe. */
+const TOUCH = ['--overscroll-history-navigation=1']
+
 async function run({ name, walk, provokes = [] }: Journey) {
-  const browser = await launchBrowser(CAMERA)
+  const browser = await launchBrowser([...CAMERA, ...TOUCH])
   const server = await startTestServer({ webFolder: 'dist/web', hasSampleData: true })
   const faults = new Set<string>()
   const visitor = (timezoneId?: string) => {

@@ -80,6 +80,14 @@ describe('the timer on a task', () => {
     expect(Object.values(store.getState().timers.activeTimers.list)).toHaveLength(2)
   })
 
+  it('says that it waits on the device where there is no network', async () => {
+    await show('pending', paused())
+    expect(text('.unsent')).toBeNull()
+    vi.stubGlobal('navigator', { geolocation: {}, onLine: false })
+    await click('[title=Resume]')
+    expect(text('.unsent')).toContain('Waits on this device')
+  })
+
   it('has one place for its start and one for its clock', async () => {
     const task = { id: 't1', collection: 'tasks', name: 'Dig', status: 'pending' }
     const part = (name: 'start' | 'clock') => (
