@@ -3,6 +3,7 @@ import { useCallback, useEffect, useRef, useState } from 'react'
 import type { Observable } from 'rxjs'
 import type { ViewMode } from '~/core-components/enums'
 import { useBegunWork, useLatest, useTimer } from '~/core-components/helpers'
+import { RowWindow } from '~/core-components/lists/list'
 import { IonKeyboardAttach } from '~/core-components/page/layout'
 import { StatusOverlayComponent } from '~/core-components/page/status-overlay'
 import type { FormField } from '~/forms/fields/form-field'
@@ -141,16 +142,18 @@ const BaseFormResponseView = <Model extends ResponseModel>({
       className={clsx('FormResponse', className)}
       style={useKeyboardPadding && keyboardHeight ? { marginBottom: keyboardHeight } : undefined}
     >
-      {fields.map((field, index) => (
-        <FormFieldResponse
-          key={field.id}
-          field={field}
-          value={changes.has(field.id) ? changes.get(field.id) : stored[index]}
-          isEditing={isEditing}
-          isSaving={isSaving}
-          onChange={change}
-        />
-      ))}
+      <RowWindow>
+        {fields.map((field, index) => (
+          <FormFieldResponse
+            key={field.id}
+            field={field}
+            value={changes.has(field.id) ? changes.get(field.id) : stored[index]}
+            isEditing={isEditing}
+            isSaving={isSaving}
+            onChange={change}
+          />
+        ))}
+      </RowWindow>
       {mode && <StatusOverlayComponent mode={mode} />}
     </div>
   )
