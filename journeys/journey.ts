@@ -23,7 +23,7 @@ export interface Journey {
 }
 
 /** What the server says of a record that has just gone, and to somebody who may not see it any more. */
-export const GONE = [/permission_denied at /, /status(Code)?(:| of) 40[134]\b/]
+export const GONE = [/^Failed to load resource: .* status of 40[134]/]
 
 /** Fails when what should have been seen was not, though nothing is to come any more. */
 export function expectSeen(isSeen: boolean, what: string): asserts isSeen {

@@ -53,7 +53,7 @@ async function expectFaces(page: Page, routes: readonly string[]) {
 /** Pages that were never open before, while nothing can be read. */
 export const seeHowThingsStand: Journey = {
   name: 'See how things stand while the server fails',
-  provokes: [/50\d/, /ERR_INTERNET_DISCONNECTED/, /Failed to fetch/, /status: 0\b/],
+  provokes: [/50\d/, /ERR_INTERNET_DISCONNECTED/],
   async walk({ page, open, openElsewhere, server }) {
     const enter = async (visitor: Page) => {
       await logIn(visitor)

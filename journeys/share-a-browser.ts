@@ -9,7 +9,7 @@ const JONAH = 'jonah.whitfield@example.com'
 /** The browser goes to a colleague while its two tabs are the only place that has the photos. */
 export const shareABrowser: Journey = {
   name: 'Share a browser, which keeps photos for the member who chose them',
-  provokes: [...GONE, /ERR_/, /ajax error/, /upload failed/, /A read mark remains/],
+  provokes: [...GONE, /ERR_/, /ajax error/, /upload failed/],
   async walk({ page, open, server }) {
     await page.clock.install()
     server.setTokenLifetime(HOUR)

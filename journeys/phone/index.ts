@@ -13,7 +13,7 @@ const IPHONE =
 const SCREEN = { width: 390, height: 844 }
 
 /** What the browser and the app say of it. */
-export const LOST_NETWORK = [/ERR_INTERNET_DISCONNECTED/, /ajax error, status: 0/]
+export const LOST_NETWORK = [/ERR_INTERNET_DISCONNECTED/]
 
 /** What a phone puts into the page before the app. */
 async function bundlePlugins() {

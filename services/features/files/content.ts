@@ -26,9 +26,9 @@ export const SAMPLES = 'samples'
 /** What is being drawn, so that two who ask at once get one drawing. */
 const drawings = new Map<string, Promise<void>>()
 
-export function drawOnce(name: string, draw: () => Promise<void>) {
-  const running = drawings.get(name) ?? draw().finally(() => drawings.delete(name))
-  drawings.set(name, running)
+export function drawOnce(path: string, draw: () => Promise<void>) {
+  const running = drawings.get(path) ?? draw().finally(() => drawings.delete(path))
+  drawings.set(path, running)
   return running
 }
 
@@ -36,7 +36,9 @@ export function drawOnce(name: string, draw: () => Promise<void>) {
 export async function ensureContent({ storage }: Context, id: string, { bucket, name }: Branch) {
   const { files } = storage
   if (bucket === SAMPLES && (await files.sizeOf(id)) === null)
-    await drawOnce(id, async () => files.keep(id, [await drawSamplePhoto(String(name))]))
+    await drawOnce(files.pathOf(id), async () =>
+      files.keep(id, [await drawSamplePhoto(String(name))]),
+    )
 }
 
 /** What a record tells of a picture of that size. */

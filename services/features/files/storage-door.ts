@@ -28,7 +28,7 @@ async function previewOf(context: Context, id: string, file: Branch, preview: st
   if (!isBranch(entry)) throw notFound('There is no such preview.')
   const name = `${id}-${preview}.jpg`
   if ((await files.sizeOf(name)) === null)
-    await drawOnce(name, async () => {
+    await drawOnce(files.pathOf(name), async () => {
       await ensureContent(context, id, file)
       const size: Preview = { w: Number(entry.w), h: Number(entry.h), name }
       await files.keep(name, [await drawPreview(files.pathOf(id), kind, size)])
