@@ -15,7 +15,9 @@ export const GridEvent = ({
   <span {...pressable(Boolean(slotStart))} className="CalendarEvent">
     <i className={clsx('icon', getScheduleIcon(task))} aria-hidden />
     <span className="CalendarEvent__title">{title}</span>
-    {slotStart && <span className="ears-only">{formatAs.spokenDay(start)}</span>}
     <InitialsAvatar assignee={task.assignedTo} />
+    <span className="ears-only">
+      {task.assignedTo?.name} {formatAs.spokenDay(start)}
+    </span>
   </span>
 )

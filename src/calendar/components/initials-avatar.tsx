@@ -7,6 +7,7 @@ const { getColor, getColorClass, getFontColor } = AvatarColors
 /** Who does a task, in as little room as there is. */
 export const InitialsAvatar = ({ assignee }: { assignee?: Assignee | null }) => (
   <span
+    aria-hidden
     className={clsx(
       'CalendarEvent__initials',
       assignee ? getColorClass(assignee.avc) : 'no-assignedTo-color',

@@ -133,6 +133,10 @@ export class DataTagsManageTaggedController {
     return this.loadingMode === PLACEHOLDER
   }
 
+  isExpected(id: string) {
+    return this.wanted.isExpected(id)
+  }
+
   getItemClass({ $id, description }: DataTag) {
     const change = this.getChange($id)
     return [

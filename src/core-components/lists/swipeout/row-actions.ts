@@ -12,13 +12,18 @@ const drawButton = (action: Element, look: string) => {
   return { button, icon }
 }
 
-/** Offers each `<row-action>` of a row twice: by an icon where it stands, and by a word behind a swipe. */
+/**
+ * Offers each `<row-action>` of a row twice: by an icon where it stands, and by a word behind a swipe. The
+ * icon is enough for the keyboard, and for those who hear the page.
+ */
 export function drawRowActions(row: Element) {
   const swiped = document.createElement('swipe-buttons')
   swiped.className = 'Swipeout-actions Swipeout-actions-right'
+  swiped.setAttribute('aria-hidden', 'true')
   for (const action of row.querySelectorAll('row-action')) {
     const { button, icon } = drawButton(action, 'Swipeout-btn')
     icon.className = 'Swipeout-icon'
+    button.tabIndex = -1
     button.append(button.title)
     button.removeAttribute('title')
     swiped.append(button)

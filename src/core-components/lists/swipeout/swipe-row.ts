@@ -4,7 +4,7 @@ import { VIEW_EVENTS } from '~/platform/pages/view-events'
 import { recognizePans } from '~/platform/pan-gesture'
 import { drawRowActions } from './row-actions'
 import { getWidths } from './swipe-geometry'
-import { watchFocus, watchTouchesBeside } from './swipe-listeners'
+import { watchTouchesBeside } from './swipe-listeners'
 import { SwipeMachine } from './swipe-machine'
 import './swipeout.css'
 
@@ -58,10 +58,6 @@ function link(scope: angular.IScope, element: JQLite) {
     onMove: (distance) => machine.movePan(distance),
     onEnd: (distance) => machine.endPan(distance),
   })
-  const stopFocus = watchFocus(buttons, {
-    onEnter: () => machine.open('right'),
-    onLeave: () => machine.requestClose(),
-  })
   const resizing = windowResizes$.subscribe(() => {
     if (isWide()) machine.close()
   })
@@ -76,7 +72,6 @@ function link(scope: angular.IScope, element: JQLite) {
 
   scope.$on(VIEW_EVENTS.SCOPE_DESTROY, () => {
     stopPans()
-    stopFocus()
     stopTouches()
     resizing.unsubscribe()
     machine.end()

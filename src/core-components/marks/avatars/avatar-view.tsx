@@ -26,7 +26,9 @@ export const AvatarView = ({
   size,
   children,
 }: AvatarViewProps) => (
+  // Whose it is stands beside it.
   <div
+    aria-hidden
     className={clsx('Avatar', className)}
     style={size ? ({ '--avatar-size': `${size}px` } as CSSProperties) : undefined}
   >

@@ -42,6 +42,7 @@ const BaseNavigationBreadcrumbView = (props: NavigationBreadcrumbFace) => {
       <Button
         className="NavigationBreadcrumb__ellipsis"
         label="…"
+        aria-label={path.map(({ label }) => label).join(', ')}
         setButtonRef={props.setEllipsisButtonRef}
         aria-expanded={showDropdown}
         onClick={props.onClickEllipsis}

@@ -29,7 +29,7 @@ export const PeopleItemViewSimple = ({
         size={avatarImageWidth}
       />
       {isSelected && <SvgIcon icon="Check" />}
-      {showName && name && <span className="SimplePeopleItem__name">{name}</span>}
+      {name && <span className={showName ? 'SimplePeopleItem__name' : 'ears-only'}>{name}</span>}
     </>
   )
   const face = {

@@ -45,7 +45,7 @@ const AssetChoiceItem = ({ choice }: { choice: AssetChoice }) => {
   ]
   const change = marks.getChange($id)
   return (
-    <ListItem bindParam={$id} onClick={canToggle ? onToggle : undefined}>
+    <ListItem bindParam={$id} isCurrent={isExpected} onClick={canToggle ? onToggle : undefined}>
       <Row
         className={clsx(
           'ChoiceRow',

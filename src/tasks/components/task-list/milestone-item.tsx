@@ -36,6 +36,7 @@ type TextName = (typeof messages)[number]['prop']
 export const MilestoneItem = ({ model, className, ...props }: MilestoneItemProps) => {
   const { id, name, description, isCollapsed, metrics } = model
   const isPlaceholder = id === PLACEHOLDER_MILESTONE.id
+  const shownName = isPlaceholder ? props.placeholderName : name
   const ofTasks = clsx(
     'MilestoneItem__outlinedButton button button-clear button-small',
     isCollapsed && 'MilestoneItem__outlinedButton_hidden',
@@ -55,7 +56,8 @@ export const MilestoneItem = ({ model, className, ...props }: MilestoneItemProps
         className="MilestoneItem__visibilityButton item-group-toggle"
         label={isCollapsed ? '+' : '—'}
         title={toggleTitle}
-        aria-label={toggleTitle}
+        aria-label={`${toggleTitle} ${shownName}`}
+        aria-expanded={!isCollapsed}
         bindParam={model}
         onClick={props.onClickVisibilityButton}
       />
@@ -65,7 +67,7 @@ export const MilestoneItem = ({ model, className, ...props }: MilestoneItemProps
           isPlaceholder ? props.placeholderDescription : description || props.descriptionNullMessage
         }
       >
-        {isPlaceholder ? props.placeholderName : name}
+        {shownName}
         {isCollapsed && (
           <span>{`  (${Number.isFinite(metrics?.taskCount) ? metrics?.taskCount : 0})`}</span>
         )}
