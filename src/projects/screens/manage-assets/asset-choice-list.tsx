@@ -7,6 +7,7 @@ import { ListItem, Row } from '~/core-components/lists/rows'
 import { SvgIcon } from '~/core-components/marks/icons'
 import { Spinner } from '~/core-components/marks/spinner'
 import { I18nMessage } from '~/core-utilities/i18n'
+import { HiddenRowsContext } from '~/state/lists/containers/hidden-rows-context'
 import { RetryLoadContext } from '~/state/lists/containers/retry-context'
 import type { AssetChoice } from './manage-assets-filter'
 import '~/core-components/lists/choice-rows.css'
@@ -26,6 +27,8 @@ interface AssetChoiceListProps {
   choices: readonly AssetChoice[]
   marks: ChoiceMarks
   mode: ViewMode
+  /** A search may leave none of them. */
+  hasAssets: boolean
   onToggle(event: unknown, id?: string): void
   onRetry(): void
 }
@@ -82,6 +85,7 @@ export const AssetChoiceList = ({
   choices,
   marks,
   mode,
+  hasAssets,
   onToggle,
   onRetry,
 }: AssetChoiceListProps) => {
@@ -93,9 +97,16 @@ export const AssetChoiceList = ({
   return (
     <MarksContext value={context}>
       <RetryLoadContext value={onRetry}>
-        <List mode={mode} className="AssetChoiceList" transitionGroupClass="ChoiceRows">
-          {rows}
-        </List>
+        <HiddenRowsContext value={hasAssets}>
+          <List
+            mode={mode}
+            className="AssetChoiceList"
+            transitionGroupClass="ChoiceRows"
+            noDataHint="assets.none.message"
+          >
+            {rows}
+          </List>
+        </HiddenRowsContext>
       </RetryLoadContext>
     </MarksContext>
   )

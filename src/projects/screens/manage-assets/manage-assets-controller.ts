@@ -11,7 +11,7 @@ import {
 import { WantedMembers } from '~/core-components/choosing/wanted-members'
 import { whenLocked } from '~/core-components/overlays/context-menu'
 import { confirmByWord } from '~/core-components/overlays/popup'
-import type { LoadingMode } from '~/core-components/page/view-states'
+import { LOADED, type LoadingMode } from '~/core-components/page/view-states'
 import { getFailureMessage, OFFLINE } from '~/core-utilities/failures'
 import { nameSome } from '~/core-utilities/lists'
 import { bindToExit, blockPromise } from '~/core-utilities/misc'
@@ -85,6 +85,7 @@ export class ProjectsManageAssetsController implements ManageAssetsFilterVm {
       choices: [] as readonly AssetChoice[],
       marks: this.getMarks(),
       mode: ViewMode.LOADING as ViewMode,
+      hasAssets: false,
       onToggle: (_event: unknown, id?: string) => {
         if (!id || !this.canToggle(id)) return
         this.names.set(id, this.listProps.choices.find(({ $id }) => $id === id)?.label ?? '')
@@ -214,7 +215,12 @@ export class ProjectsManageAssetsController implements ManageAssetsFilterVm {
   }
 
   private draw() {
-    this.listProps = { ...this.listProps, mode: this.getMode(), marks: this.getMarks() }
+    this.listProps = {
+      ...this.listProps,
+      mode: this.getMode(),
+      hasAssets: this.loadingMode === LOADED,
+      marks: this.getMarks(),
+    }
   }
 
   private async createAndAdd() {
