@@ -8,6 +8,7 @@ import { longListFigures } from './long-list'
 import { manageAssetsFigures } from './manage-assets'
 import { manyFilesFigures } from './many-files'
 import { manyPhotosFigures } from './many-photos'
+import { pageShiftFigures } from './page-shifts'
 import { peopleFigures } from './people'
 import { planImportFigures } from './plan-import'
 import { signInPageFigures } from './sign-in-page'
@@ -39,6 +40,7 @@ const figures = [
   ...timerFigures,
   ...manyPhotosFigures,
   ...manyFilesFigures,
+  ...pageShiftFigures,
 ]
 
 /** With a word only the figures that have it in their name. */

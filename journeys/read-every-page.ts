@@ -1,11 +1,7 @@
 import { readFileSync } from 'node:fs'
-import type angular from 'angular'
 import type { Page } from 'playwright-core'
-import type { TestServer } from '../services/test-server'
+import { chooseAll, findRecords, goTo, isOfMembers, listPages } from './every-page'
 import { expectSeen, GONE, type Journey } from './journey'
-import { logIn } from './log-in'
-import { chooseCard, ORGANIZATION } from './steps'
-import { untilStill } from './visitor'
 
 const WIDTHS = [1280, 390]
 
@@ -26,49 +22,6 @@ const readAuditor = () => readFileSync('node_modules/axe-core/axe.min.js', 'utf8
 
 interface Tools {
   axe: typeof import('axe-core')
-  angular: angular.IAngularStatic
-}
-
-/** The names of all route states that are pages. */
-const listPages = (page: Page) =>
-  page.evaluate(() => {
-    const { angular } = window as unknown as Tools
-    const $state = angular.element(document.body).injector().get('$state')
-    return $state.get().flatMap(({ abstract, name }) => (abstract || !name ? [] : name))
-  })
-
-/** A record of each kind, for the pages that show one. */
-function findRecords(server: TestServer, name: string) {
-  const find = (collection: string, isFound = (_record: { assetSpecific?: boolean }) => true) => {
-    const records = server.read(collection) as Record<string, object>
-    return Object.keys(records).find((id) => isFound(records[id] ?? {}))
-  }
-  const ofAsset = name.startsWith('app.assets.') ? 'asset-' : ''
-  const isOfTemplate = name.includes('.asset-tasks')
-  return {
-    collection: 'assets',
-    id: find('assets'),
-    personId: find('personnel'),
-    teamId: find('teams'),
-    formId: find('forms'),
-    taskId: find(`${ofAsset}tasks`, (it) => Boolean(it.assetSpecific) === isOfTemplate),
-    requirementId: find(`${ofAsset}${name.includes('form') ? 'form' : 'file'}-requirements`),
-    channelId: find('conversations'),
-    sessionId: 'over',
-    accessCode: 'spent',
-  }
-}
-
-async function goTo(page: Page, name: string, records: object) {
-  await page.evaluate(
-    ([name, records]) => {
-      const { angular } = window as unknown as Tools
-      const $state = angular.element(document.body).injector().get('$state')
-      location.hash = $state.href(name, records) ?? ''
-    },
-    [name, records] as const,
-  )
-  await untilStill(page)
 }
 
 /** What moves has other colours than it comes to rest with. */
@@ -129,20 +82,16 @@ export const readEveryPage: Journey = {
     await open()
     const pages = await listPages(page)
     expectSeen(pages.length > 50, 'the pages of the app')
-    const ofMembers = pages.filter((name) => name.startsWith('app.') || name === 'video-chat')
     await page.evaluate(auditor)
-    for (const name of pages) if (!ofMembers.includes(name)) await read(page, name)
+    for (const name of pages) if (!isOfMembers(name)) await read(page, name)
 
     await Promise.all(
       WIDTHS.map(async (width) => {
         const member = await openElsewhere('/app/organizations')
         await member.setViewportSize({ width, height: 844 })
-        await logIn(member)
-        await chooseCard(member, ORGANIZATION)
-        await chooseCard(member, 'Mast strengthening 2026')
-        await member.locator('.AssetCard:visible').first().click()
+        await chooseAll(member)
         await member.evaluate(auditor)
-        for (const name of ofMembers) await read(member, name)
+        for (const name of pages) if (isOfMembers(name)) await read(member, name)
       }),
     )
     expectSeen(!faults.size, `pages for all:\n${[...faults].join('\n')}`)

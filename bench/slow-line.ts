@@ -1,0 +1,29 @@
+import { type AddressInfo, connect, createServer, type Socket } from 'node:net'
+
+/** A way to a server on which every answer comes so many ms late, also those over a socket. */
+export async function openSlowLine(port: number, delay: number) {
+  const open = new Set<Socket>()
+  const line = createServer((near) => {
+    const far = connect(port, '127.0.0.1')
+    const later = (work: () => void) => setTimeout(work, delay)
+    near.on('data', (data) => far.write(data)).on('end', () => far.end())
+    far
+      .on('data', (data) => later(() => near.writable && near.write(data)))
+      .on('end', () => later(() => near.end()))
+    for (const [socket, other] of [
+      [near, far],
+      [far, near],
+    ] as const) {
+      open.add(socket)
+      socket.on('error', () => other.destroy()).on('close', () => open.delete(socket))
+    }
+  })
+  await new Promise<void>((resolve) => line.listen(0, resolve))
+  return {
+    url: `http://localhost:${(line.address() as AddressInfo).port}`,
+    close() {
+      line.close()
+      for (const socket of open) socket.destroy()
+    },
+  }
+}
