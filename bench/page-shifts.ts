@@ -55,11 +55,8 @@ async function readShift(page: Page, name: string) {
   await untilQuiet(page)
   const shifts = await page.evaluate(() => window.shifts.splice(0))
   const sum = shifts.reduce((total, { value }) => total + value, 0)
-  if (sum > -1)
-    console.log(
-      `  ${name}: ${sum.toFixed(3)} ${page.url().split('#')[1]}`,
-      sum > 0.01 ? JSON.stringify(shifts) : '',
-    )
+  // To know what moves there.
+  if (sum > BUDGET) console.log(`  ${name}:`, JSON.stringify(shifts))
   return sum
 }
 

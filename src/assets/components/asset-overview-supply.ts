@@ -1,6 +1,8 @@
 import type { MouseEvent } from 'react'
 import { combineLatest, distinctUntilChanged, map, type Observable } from 'rxjs'
 import { selectedProject } from '~/app/model/actions'
+import { constructAssetProjectId } from '~/app/model/asset-project-id'
+import { getShownId } from '~/app/model/choices'
 import { getAssetProjectReduxItem, getAssetReduxItem } from '~/app/model/selectors'
 import { buildAssetLink$, buildOrganizationLink$ } from '~/app/navigation/breadcrumb-links'
 import { stateGoEnter } from '~/app/navigation/router-actions'
@@ -19,8 +21,9 @@ export interface AssetOverviewSupply {
   /** The id of the asset, whose projects are listed. */
   parentId: string | null
   asset?: AssetRecord | null
-  /** The asset in the current project. */
+  /** The asset in the current project; the list may know it before it is read. */
   assetProject?: AssetProjectRecord | null
+  assetProjectId: string | null
   /** Absent without the right to edit. */
   onClickEdit?(event: MouseEvent): void
   onClickItem: AssetProjectCardHandler
@@ -30,6 +33,9 @@ export interface AssetOverviewSupply {
 
 const watch = <Value>(state$: Observable<RootState>, select: (state: RootState) => Value) =>
   state$.pipe(map(select), distinctUntilChanged())
+
+const getAssetProjectId = (state: RootState) =>
+  constructAssetProjectId(getShownId(state, 'project'), getShownId(state, 'asset')) ?? null
 
 /** What the page of an asset shows beside its projects. */
 export const supplyAssetOverview =
@@ -52,18 +58,22 @@ export const supplyAssetOverview =
         buildAssetLink$(state$),
         watch(state$, getAssetReduxItem),
         watch(state$, getAssetProjectReduxItem),
+        watch(state$, getAssetProjectId),
         organizationPermissions$({ canEdit: 'organization_assets_edit' }),
       ]).pipe(
-        map(([props, organization, link, asset, assetProject, { permissions }]) => ({
-          ...props,
-          breadcrumbPath: [organization, link],
-          parentId: asset.id,
-          asset: asset.item,
-          assetProject: assetProject.item,
-          onClickEdit:
-            asset.item && permissions.canEdit === true ? buildOnClickEdit(asset.item) : undefined,
-          onClickItem,
-          onClickProjects,
-        })),
+        map(
+          ([props, organization, link, asset, assetProject, assetProjectId, { permissions }]) => ({
+            ...props,
+            breadcrumbPath: [organization, link],
+            parentId: asset.id,
+            asset: asset.item,
+            assetProject: assetProject.item,
+            assetProjectId,
+            onClickEdit:
+              asset.item && permissions.canEdit === true ? buildOnClickEdit(asset.item) : undefined,
+            onClickItem,
+            onClickProjects,
+          }),
+        ),
       )
   }

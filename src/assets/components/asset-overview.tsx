@@ -46,6 +46,7 @@ const AssetViewOverviewView = ({
   parentId,
   asset,
   assetProject,
+  assetProjectId,
   onClickEdit,
   onClickItem,
   onClickProjects,
@@ -54,60 +55,63 @@ const AssetViewOverviewView = ({
   mode,
   onLoadMore,
   children,
-}: AssetOverviewHost & AssetOverviewSupply & ListProps<ListItem<AssetProjectRecord>>) => (
-  <ProjectLayout
-    className="AssetViewOverview"
-    title={<I18nMessage message="assets.home.header.label" />}
-    breadcrumbPath={breadcrumbPath}
-    filterComponent={<AssetViewOverviewFilter parentId={parentId} />}
-    headerRightContent={<OptionsButton onClick={(event) => onClickOptions?.(event)} />}
-    bannerContent={<AssetViewBanner asset={asset} onClickEdit={onClickEdit} />}
-    mode={mode}
-    onLoadMore={onLoadMore}
-  >
-    <div className="AssetViewOverview__columns">
-      <div
-        className={clsx(
-          'AssetViewOverview__projects',
-          mode === ViewMode.LOADING && 'AssetViewOverview__projects_awaited',
-        )}
-      >
-        {assetProject && (
-          <>
+}: AssetOverviewHost & AssetOverviewSupply & ListProps<ListItem<AssetProjectRecord>>) => {
+  const chosen = assetProject ?? list?.find(({ id }) => id === assetProjectId)
+  return (
+    <ProjectLayout
+      className="AssetViewOverview"
+      title={<I18nMessage message="assets.home.header.label" />}
+      breadcrumbPath={breadcrumbPath}
+      filterComponent={<AssetViewOverviewFilter parentId={parentId} />}
+      headerRightContent={<OptionsButton onClick={(event) => onClickOptions?.(event)} />}
+      bannerContent={<AssetViewBanner asset={asset} onClickEdit={onClickEdit} />}
+      mode={mode}
+      onLoadMore={onLoadMore}
+    >
+      <div className="AssetViewOverview__columns">
+        <div
+          className={clsx(
+            'AssetViewOverview__projects',
+            mode === ViewMode.LOADING && 'AssetViewOverview__projects_awaited',
+          )}
+        >
+          {chosen && (
+            <>
+              <h3 className="label">
+                <I18nMessage message="assets.projects.nav.banner.project.selected" />
+              </h3>
+              <AssetProjectCard isChosen model={chosen} onClick={onClickItem} />
+            </>
+          )}
+          {mode !== ViewMode.NO_DATA && (
             <h3 className="label">
-              <I18nMessage message="assets.projects.nav.banner.project.selected" />
+              <I18nMessage message="assets.projects.nav.banner.description" />
             </h3>
-            <AssetProjectCard isChosen model={assetProject} onClick={onClickItem} />
-          </>
-        )}
-        {mode !== ViewMode.NO_DATA && (
-          <h3 className="label">
-            <I18nMessage message="assets.projects.nav.banner.description" />
-          </h3>
-        )}
-        <AssetProjectCardList
-          list={list}
-          mode={mode}
-          filterId={assetProject?.id}
-          onClickItem={onClickItem}
-          noDataHint={
-            onClickEdit ? 'assets.projects.none.editor.message' : 'assets.projects.none.message'
-          }
-          noDataStep={
-            onClickEdit && (
-              <Button
-                className="button"
-                label={<I18nMessage message="projects.nav.banner.title" />}
-                onClick={onClickProjects}
-              />
-            )
-          }
-        />
+          )}
+          <AssetProjectCardList
+            list={list}
+            mode={mode}
+            filterId={chosen?.id}
+            onClickItem={onClickItem}
+            noDataHint={
+              onClickEdit ? 'assets.projects.none.editor.message' : 'assets.projects.none.message'
+            }
+            noDataStep={
+              onClickEdit && (
+                <Button
+                  className="button"
+                  label={<I18nMessage message="projects.nav.banner.title" />}
+                  onClick={onClickProjects}
+                />
+              )
+            }
+          />
+        </div>
+        <AssetPanels dataTags={children} assetProjectId={chosen?.id} />
       </div>
-      <AssetPanels dataTags={children} assetProjectId={assetProject?.id} />
-    </div>
-  </ProjectLayout>
-)
+    </ProjectLayout>
+  )
+}
 
 /** What the current asset is, and the projects that it takes part in. */
 export const AssetViewOverview = Object.assign(
