@@ -42,6 +42,8 @@ export const buildToastService = injectable(
 
     const stack = new ToastStack({
       className: 'ToastContainer',
+      // No alert: the widget reads out all that its stack takes in, and would say it twice.
+      role: 'group',
       autoClose: 5000,
       hideProgressBar: true,
       pauseOnHover: true,
