@@ -173,7 +173,7 @@ it('invites nobody else once it has been closed', async () => {
 })
 
 it('says so when there is nobody to invite', async () => {
-  await expect(openImport().save()).rejects.toThrow('nobody')
+  await expect(openImport().save()).rejects.toMatchObject([{ field: 'csvData' }])
   expect(app.showI18nMessage).toHaveBeenCalledWith({
     messageId: 'invites.import.no.data.message',
     type: 'error',

@@ -99,8 +99,9 @@ export class InvitesImportController implements CsvImporter {
     const rows = await this.parseData()
     if (this.errors.length) throw this.errors
     if (!rows.length) {
-      this.tell('invites.import.no.data.message', 'error')
-      throw new Error('There is nobody to invite')
+      const code = 'invites.import.no.data.message'
+      this.tell(code, 'error')
+      throw [{ field: 'csvData', code }]
     }
     for (const address of (await readOpenInvites(this.organization)).keys()) invited.add(address)
     const failures = await sendInvites(rows, invited, OrganizationInviteDomain.send, signal)

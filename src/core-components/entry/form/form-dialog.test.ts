@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { startLegacy } from '~/core-components/test-legacy'
+import { rest, startLegacy } from '~/core-components/test-legacy'
 import { FieldError } from '~/domain/validation/field-error'
 import { ValidationErrors } from '~/domain/validation/validation-errors'
 import { formDialogModule } from './form-dialog'
@@ -34,7 +34,7 @@ it('marks the fields that a refused save names, and goes to the first', async ()
   const press = () => host.querySelector<HTMLElement>('stateful-button button')?.click()
   const save = async () => {
     press()
-    await Promise.resolve()
+    await rest(5)
     return getErrors()
   }
   const getErrors = () => [...host.querySelectorAll('.FormField')].map((it) => it.textContent)

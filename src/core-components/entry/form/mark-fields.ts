@@ -54,6 +54,7 @@ export function buildFieldMarks($translate: TranslateService, element: JQLite) {
       const text = texts.get(place.getAttribute('field') ?? '')
       return text === undefined ? undefined : mark(place, text)
     })
-    if (marks.some(Boolean)) goToWrongField(form)
+    // What the page itself marks follows at once.
+    setTimeout(goToWrongField, 0, form)
   }
 }

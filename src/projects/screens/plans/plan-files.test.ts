@@ -148,7 +148,7 @@ it.each([
   await dialog.readCsvData(text)
   expect([dialog.errors, dialog.data?.length ?? 0]).toEqual([errors, count])
   if (count) return
-  await expect(dialog.save()).rejects.toThrow('no tasks')
+  await expect(dialog.save()).rejects.toMatchObject([{ field: 'csvData' }])
   expect([sent().length, showI18nMessage.mock.lastCall?.[0].messageId]).toEqual([
     0,
     'projects.import.no.data.message',

@@ -116,8 +116,9 @@ export class ProjectImportController implements CsvImporter {
     await this.parseData()
     const { data, target, templateOptions } = this
     if (!data) {
-      this.$toast.showI18nMessage({ messageId: 'projects.import.no.data.message', type: 'error' })
-      throw new Error('There are no tasks to import')
+      const messageId = 'projects.import.no.data.message'
+      this.$toast.showI18nMessage({ messageId, type: 'error' })
+      throw [{ field: 'csvData', code: messageId }]
     }
     const promise = sendCommand(this.FirebaseQueueService, {
       method: toMethod(target, 'import'),
