@@ -17,7 +17,7 @@ const meetMember = (page: Page, name: string) =>
 /** A session runs out while photos and a time wait, and a colleague uses the phone meanwhile. */
 export const shareAPhone: Journey = {
   name: 'Share a phone, which keeps for each member what could not be sent',
-  provokes: [...LOST_NETWORK, ...GONE],
+  provokes: [...LOST_NETWORK, ...GONE, /onAuthError/],
   async walk({ page, open, server }) {
     await page.clock.install()
     server.setTokenLifetime(HOUR)
