@@ -90,7 +90,9 @@ export const onAuthError: Epic = (action$, store) =>
     map((action) => {
       if (action.type === requestError.TYPE && getIsAuthenticated(store.getState()))
         return sessionExpired()
-      logger.error(`onAuthError failed. Warn user and allow login: ${action.type}`)
+      // A session that has run out is no fault: its member signs in again.
+      const level = judgeFailure(errorOf(action)) === 'signed out' ? 'info' : 'error'
+      logger[level](`onAuthError failed. Warn user and allow login: ${action.type}`)
       return initAuthComplete(errorOf(action) ?? action, null, 'onAuthError')
     }),
     catchError(epicErrorHandler(logger, 'onAuthError')),
