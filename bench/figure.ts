@@ -4,7 +4,10 @@ export interface Figure {
   /** The most that it may be. */
   budget: number
   unit: string
-  measure: () => number | Promise<number>
+  /** Those of a large company measure a share of it, too. */
+  measure: (share?: number) => number | Promise<number>
+  /** Whether it has a share to measure. */
+  hasShares?: true
 }
 
 const ROUNDS = 41

@@ -2,6 +2,7 @@ import { join } from 'node:path'
 import { runnerImport } from 'vite'
 import { calendarFigures } from './calendar'
 import { formFigures } from './form-builder'
+import { largeCompanyFigures } from './large-company'
 import { liveRecordFigures } from './live-records'
 import { longChatFigures } from './long-chat'
 import { longListFigures } from './long-list'
@@ -41,6 +42,7 @@ const figures = [
   ...manyPhotosFigures,
   ...manyFilesFigures,
   ...pageShiftFigures,
+  ...largeCompanyFigures,
 ]
 
 /** With a word only the figures that have it in their name. */
@@ -48,9 +50,18 @@ const word = process.argv[2] ?? ''
 const chosen = figures.filter(({ name }) => name.includes(word))
 if (chosen.length === 0) throw new Error(`No figure has "${word}" in its name`)
 
-for (const { name, budget, unit, measure } of chosen) {
+/** What takes more than ten times as long for ten times the data will not hold. */
+const SHARE = 0.1
+
+for (const { name, budget, unit, measure, hasShares } of chosen) {
   const value = await measure()
   const isKept = value <= budget
   console.log(`${isKept ? 'kept  ' : 'BROKEN'} ${name}: ${value.toFixed(2)} of ${budget} ${unit}`)
   if (!isKept) process.exitCode = 1
+  if (!hasShares) continue
+  const growth = value / (await measure(SHARE))
+  if (growth > 1 / SHARE)
+    console.log(
+      `GROWS  faster than its data: ${growth.toFixed(1)} times for ${1 / SHARE} times as much`,
+    )
 }

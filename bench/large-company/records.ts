@@ -1,9 +1,9 @@
-import { pushId } from '../services/data/push-id'
-import { addMember } from '../services/features/members'
-import { userRecords } from '../services/features/users'
-import type { Feature, SampleCompany } from '../services/model'
-import { generateOptions } from '../src/forms/fields/field-options'
-import { FIELD_TYPES } from '../src/forms/fields/field-type'
+import { pushId } from '../../services/data/push-id'
+import { addMember } from '../../services/features/members'
+import { userRecords } from '../../services/features/users'
+import type { Feature, SampleCompany } from '../../services/model'
+import { generateOptions } from '../../src/forms/fields/field-options'
+import { FIELD_TYPES } from '../../src/forms/fields/field-type'
 
 /** What two years of work leave. */
 const SIZES = { members: 1500, crew: 400, tasks: 4000, milestones: 60, pins: 600, questions: 200 }
