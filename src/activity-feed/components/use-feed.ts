@@ -34,7 +34,13 @@ export function useFeed({ id, collection, type, isOwnFeed, init }: FeedChoice, n
   // biome-ignore lint/correctness/useExhaustiveDependencies: the texts of a feed stay in their form
   useEffect(() => {
     const { FirebaseUtil, feedEntryService } = needs
-    if (!init || !FirebaseUtil || !feedEntryService) return
+    // The first entries still come by themselves, once the database can be reached.
+    const lateness = setTimeout(
+      () => setState((shown) => (shown.isAwaited ? { ...shown, mode: ViewMode.ENONET } : shown)),
+      PATIENCE,
+    )
+    const stopWaiting = () => clearTimeout(lateness)
+    if (!init || !FirebaseUtil || !feedEntryService) return stopWaiting
     const owner = id && collection ? { id, collection } : null
     const opened = new FeedReader(
       owner && FirebaseUtil.firebaseRef(`${owner.collection}-meta`, owner.id, 'links', type),
@@ -50,13 +56,8 @@ export function useFeed({ id, collection, type, isOwnFeed, init }: FeedChoice, n
         setState({ mode: ViewMode.getErrorMode(), ...NOTHING })
       },
     })
-    // The first entries still come by themselves, once the database can be reached.
-    const lateness = setTimeout(
-      () => setState((shown) => (shown.isAwaited ? { ...shown, mode: ViewMode.ENONET } : shown)),
-      PATIENCE,
-    )
     return () => {
-      clearTimeout(lateness)
+      stopWaiting()
       following.unsubscribe()
     }
   }, [id, collection, type, init, attempt])

@@ -20,7 +20,12 @@ const ProjectActivityView = ({
     breadcrumbPath={breadcrumbPath}
     useScroll={false}
   >
-    <FeedList {...scrollPartsOf('ProjectLayout')} id={parentId} collection={collection} />
+    <FeedList
+      {...scrollPartsOf('ProjectLayout')}
+      id={parentId}
+      collection={collection}
+      init={parentId !== null}
+    />
   </ProjectPage>
 )
 
