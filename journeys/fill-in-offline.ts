@@ -1,7 +1,7 @@
 import type { Journey } from './journey'
 import { logIn } from './log-in'
 import { becomePhone, LOST_NETWORK } from './phone'
-import { buttonOf, chooseCard, ORGANIZATION } from './steps'
+import { buttonOf, chooseCard, ORGANIZATION, press } from './steps'
 
 const FORM = 'What came with the lorry'
 
@@ -21,7 +21,7 @@ export const fillInOffline: Journey = {
       await shown.goto(`${server.url}/#/app/projects/tasks`)
       await shown.locator('.TaskItem:visible', { hasText: 'delivered bracing' }).click()
       await shown.locator('.RequirementItem:visible', { hasText: FORM }).click()
-      await buttonOf(shown, 'Edit').click()
+      await press(shown, 'Edit')
     }
 
     await phone.setOnline(false)
