@@ -1,13 +1,16 @@
 import {
   catchError,
   concatMap,
+  connect,
+  EMPTY,
   from,
-  identity,
   map,
+  merge,
   mergeMap,
   type Observable,
   of,
   reduce,
+  take,
 } from 'rxjs'
 import { isOutage } from '~/core-utilities/failures'
 import { ofType, type ReduxAction } from '~/state/action'
@@ -106,10 +109,24 @@ export function requestSyncList(
     list: mergeSyncListResults(all.list, list),
     total,
   })
-  return from(known).pipe(
+  const finish = (result: Result) =>
+    actions.syncListSuccess({ isFiltered, currentPage, ...result }, meta)
+  const results$ = from(known).pipe(
     concatMap((page, index) => requestSyncListPage(machine, store, state, page, index)),
-    known.length === 1 ? identity : reduce(join, { hasMore: true, list: {}, total: 0 }),
-    map((result) => actions.syncListSuccess({ isFiltered, currentPage, ...result }, meta)),
+  )
+  // On a slow line a long list takes seconds: what one of its pages brings shows before the next is asked.
+  const showEarly = ({ list }: Result) => {
+    const changes = mergeSyncListResults({}, list)
+    return Object.keys(changes).length ? of(actions.loadSuccess({ list: changes }, meta)) : EMPTY
+  }
+  const finishAll = connect((result$: Observable<Result>) =>
+    merge(
+      result$.pipe(take(known.length - 1), concatMap(showEarly)),
+      result$.pipe(reduce(join, { hasMore: true, list: {}, total: 0 }), map(finish)),
+    ),
+  )
+  return results$.pipe(
+    known.length === 1 ? map(finish) : finishAll,
     catchError((err) => of(actions.loadPageError(describeFailure(err), meta))),
   )
 }

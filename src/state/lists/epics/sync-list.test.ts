@@ -121,6 +121,16 @@ describe('a list whose server side changes', () => {
     expect(getSlice().list).toMatchObject({ i0: { name: 'i0' }, i1: { name: 'new' } })
   })
 
+  it('shows what one page brings while the next is still on its way', () => {
+    const { change, getSlice } = start(1200)
+    vi.advanceTimersByTime(5000)
+    http.mockReturnValue(NEVER)
+    http.mockReturnValueOnce(json({ list: { i1: row('i1', 'new') }, hasMore: true, total: 1200 }))
+    change()
+    expect(syncs()).toHaveLength(2)
+    expect(getSlice().list.i1?.name).toBe('new')
+  })
+
   it('loads its first page when it holds nothing of which the server knows a version', () => {
     const empty = start(0)
     vi.advanceTimersByTime(5000)
