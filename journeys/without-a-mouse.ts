@@ -1,6 +1,6 @@
 import type { Locator, Page } from 'playwright-core'
 import { SAMPLE_PASSWORD } from '../services/sample-data'
-import { expectSeen, expectSoon, GONE, type Journey } from './journey'
+import { expectSeen, expectSoon, type Journey } from './journey'
 import { logIn } from './log-in'
 import { ORGANIZATION, TWO_PRESSES } from './steps'
 
@@ -36,8 +36,6 @@ async function reach(page: Page, target: Locator, key = 'Tab') {
 
 export const workWithoutAMouse: Journey = {
   name: 'Work without a mouse',
-  // A colleague still has the chat of the task that is deleted open.
-  provokes: GONE,
   async walk({ page, open, openElsewhere }) {
     const { keyboard } = page
     const shown = (target: Locator) => target.filter({ visible: true }).last()
@@ -111,6 +109,7 @@ export const workWithoutAMouse: Journey = {
     await elsewhere.getByPlaceholder('Enter your message here').fill('Thank you')
     await elsewhere.keyboard.press('Enter')
     await page.getByRole('status').filter({ hasText: 'Tomas Berg: Thank you' }).waitFor()
+    await elsewhere.close()
     await keyboard.press('Escape')
     await seeFocusOn(chat, 'what opened the chat')
 
