@@ -79,6 +79,13 @@ export function judgeFailure(error: unknown): Failure {
 /** Whether it was decided against the work: only its member can do something about that. */
 export const isFinal = (error: unknown) => ['not allowed', 'refused'].includes(judgeFailure(error))
 
+/** Sessions run out, and records go, or the right to them. */
+const ORDINARY = [401, 403, 404, 410]
+
+/** Whether a failure to read is one to look into, and no part of a day's work. */
+export const isFault = (error: unknown) =>
+  !hasNoAnswer(error) && !ORDINARY.includes(readStatus(error) ?? 0)
+
 /** Whether an answer of the server says that nothing was done. */
 export const isRefusal = (reply: unknown) => Number(getErrorStatus(reply)) >= 400
 

@@ -14,6 +14,7 @@ import {
 } from 'rxjs'
 import { ASSET_COLLECTION } from '~/assets/names'
 import { USER_COLLECTION } from '~/auth/names'
+import { isFault } from '~/core-utilities/failures'
 import { getId } from '~/core-utilities/links'
 import { getSignedInUserId } from '~/core-utilities/signed-in-user'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
@@ -74,7 +75,7 @@ const watchRecord = (
       catchError((err, again$) => {
         const failure = [{ err }, `Cannot see whether ${path.join('/')} is deleted`] as const
         if (refusals) logger.debug(...failure)
-        else logger.error(...failure)
+        else logger[isFault(err) ? 'error' : 'info'](...failure)
         refusals += 1
         return timer(RETRY_TIME).pipe(
           switchMap(async () => refusals >= MOST_REFUSALS && (await isSignedIn(FirebaseUtil))),

@@ -28,7 +28,7 @@ import { getLoginView } from '~/auth/route-states'
 import { getIsAuthenticated } from '~/auth/selectors'
 import { getTokenStatus, VALID } from '~/auth/tokens'
 import { isPhoneBuild } from '~/core-utilities/build-target'
-import { judgeFailure } from '~/core-utilities/failures'
+import { isFault, judgeFailure } from '~/core-utilities/failures'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { noActionsEmitted } from '~/core-utilities/streams/filters'
 import { stateGo } from '~/platform/router-store'
@@ -90,8 +90,7 @@ export const onAuthError: Epic = (action$, store) =>
     map((action) => {
       if (action.type === requestError.TYPE && getIsAuthenticated(store.getState()))
         return sessionExpired()
-      // A session that has run out is no fault: its member signs in again.
-      const level = judgeFailure(errorOf(action)) === 'signed out' ? 'info' : 'error'
+      const level = isFault(errorOf(action)) ? 'error' : 'info'
       logger[level](`onAuthError failed. Warn user and allow login: ${action.type}`)
       return initAuthComplete(errorOf(action) ?? action, null, 'onAuthError')
     }),

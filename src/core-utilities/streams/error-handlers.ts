@@ -1,5 +1,5 @@
 import { EMPTY, type Observable, of, switchMap, throwError, timer } from 'rxjs'
-import { hasNoAnswer } from '~/core-utilities/failures'
+import { isFault } from '~/core-utilities/failures'
 import { isRecord } from '~/core-utilities/is-record'
 import type { Logger } from '~/core-utilities/logging/logger'
 
@@ -40,7 +40,7 @@ export function errorHandler<Value, Fallback = never>(
 ): (error: unknown, source$: Observable<Value>) => Observable<Value | Fallback> {
   let count = 0
   return (err, source$) => {
-    logger[hasNoAnswer(err) ? 'info' : 'error']({ err }, describe(name, err))
+    logger[isFault(err) ? 'error' : 'info']({ err }, describe(name, err))
     if (count < maxAttempts) {
       count += 1
       return restart(source$, count * multiplier)

@@ -14,7 +14,7 @@ import {
   timer,
 } from 'rxjs'
 import { outageEnd$ } from '~/core-utilities/api-answers'
-import { getRetryDelay, hasNoAnswer, judgeFailure } from '~/core-utilities/failures'
+import { getRetryDelay, isFault, judgeFailure } from '~/core-utilities/failures'
 import { getErrorStatus } from '~/core-utilities/i18n/error-messages'
 import type { Logger } from '~/core-utilities/logging/logger'
 import type { HttpResponse } from '~/platform/http-client'
@@ -51,8 +51,8 @@ export function expoBackoff<Value, Fallback = never>(
 ) {
   let errorCount = 0
   return (err: unknown, source$: Observable<Value>): Observable<Value | Fallback> => {
-    // Networks get lost, and sessions run out: neither is a fault.
-    const isExpected = hasNoAnswer(err) || judgeFailure(err) === 'signed out'
+    // Without a session nothing was sent.
+    const isExpected = !isFault(err) || judgeFailure(err) === 'signed out'
     logger[isExpected ? 'info' : 'error']({ err }, name)
     if (performRetry(err, errorCount)) {
       errorCount += 1
