@@ -13,6 +13,8 @@ const ORGANIZATION = 'Calder Valley Field Services'
 const PAUSE = 700
 /** In ms: from a key until the rows that it left have come to rest. */
 const SEARCH = 1200
+/** In ms: so long the home scrolls. */
+const SCROLL = 3000
 
 type Measure = (page: Page, server: TestServer) => Promise<number>
 
@@ -89,6 +91,15 @@ const measureSearch: Measure = async (page) => {
   })
 }
 
+const measureScrolling: Measure = async (page) => {
+  await openHome(page)
+  return measureSteps(async () => {
+    await page.evaluate(`document.querySelector('.UserLayout__scroll').scrollTop = 0`)
+    await page.waitForTimeout(PAUSE)
+    return page.evaluate<number[]>(watchFrames(SCROLL, 80))
+  })
+}
+
 const measureEditing: Measure = async (page, server) => {
   await goTo(
     page,
@@ -127,6 +138,12 @@ const figures: Figure[] = [
     budget: 100,
     unit: 'ms',
     measure: inCompany(measureSearch),
+  },
+  {
+    name: 'Longest frame while a home with 600 pins scrolls',
+    budget: 50,
+    unit: 'ms',
+    measure: inCompany(measureScrolling, 1),
   },
   {
     name: 'Editing a form of 200 questions until its fields show, processor slowed four times',
