@@ -3,25 +3,16 @@ import type { InstanceNamed } from '~/domain/entities'
 import { childrenOf } from '~/domain/realtime'
 import { getDomainInstance } from '~/domain/redux-utils'
 import { toPeopleRecord } from './domain/to-people-record'
-import { PERSONNEL_COLLECTION } from './names'
+import { loadPerson } from './load-person'
 import { peopleComparator } from './people-order'
 import type { PeopleRecord } from './people-record'
-import type { PersonOrTeam } from './personnel-service'
 
 /** A private project or task: they have the same lists of members. */
 type Target = InstanceNamed<'ProjectDomain'>
 
-/** One that cannot be read, or whose user cannot, keeps nobody else from being shown. */
-async function loadProfile(relation: unknown) {
-  const { aliasId: id } = (relation ?? {}) as { aliasId?: string }
-  if (!id) return null
-  try {
-    const profile = await getDomainInstance({ id, collection: PERSONNEL_COLLECTION })
-    await profile?.$loaded().catch(() => {})
-    return profile as PersonOrTeam | null
-  } catch {
-    return null
-  }
+const loadProfile = (relation: unknown) => {
+  const { aliasId } = (relation ?? {}) as { aliasId?: string }
+  return aliasId ? loadPerson(aliasId) : null
 }
 
 /** The teams of a private record and all users that it is open to, these as their profiles. */
