@@ -187,3 +187,26 @@ it.each([
   expect(latest()).toHaveLength(count + 1)
   following.unsubscribe()
 })
+
+it('shows what the device has kept of a feed until the database answers', async () => {
+  const kept = [1, 2].map((date) => ({ ...write({ id: `old${date}`, date }), icon: '' }))
+  const keeping = { read: async () => kept, write: vi.fn() }
+  const path = `projects-meta/${project.id}/links/kept`
+  const feed = app.get('FirebaseUtil').firebaseRef(path)
+  let answer = () => {}
+  const answered = new Promise<void>((resolve) => {
+    answer = resolve
+  })
+  const buildEntry = (entry: FeedEntry) => answered.then(() => ({ ...entry, icon: '' }))
+  app.server.write({ [`${path}/new`]: write({ date: 3 }) })
+  const reader = new FeedReader(feed, buildEntry, keeping)
+  const shown: FeedContent[] = []
+  const following = reader.content$.subscribe((content) => shown.push(content))
+  await eventually(() =>
+    expect(shown.at(-1)).toEqual({ entries: kept.toReversed(), isAwaited: true }),
+  )
+  answer()
+  await eventually(() => expect(shown.at(-1)?.entries.map(({ id }) => id)).toEqual(['new']))
+  expect(keeping.write).toHaveBeenCalledWith(shown.at(-1)?.entries)
+  following.unsubscribe()
+})

@@ -1,9 +1,11 @@
 import {
   asyncScheduler,
+  concat,
   concatMap,
   defer,
   finalize,
   from,
+  map,
   merge,
   type Observable,
   observeOn,
@@ -15,6 +17,7 @@ import {
 } from 'rxjs'
 import type { DatabaseReference, Snapshot } from '~/platform/realtime-database'
 import type { FeedEntry, ShownEntry } from './feed-entry'
+import type { KeptFeed } from './kept-feeds'
 import { buildLogger } from './logger'
 
 export const PAGE_SIZE = 15
@@ -28,16 +31,23 @@ type Page = readonly ShownEntry[]
 export interface FeedContent {
   /** Newest first. */
   entries: Page
-  /** Nothing has come from the database yet. */
+  /** Nothing has come from the database yet: these are the device's own. */
   isAwaited: boolean
 }
 
+interface Reading {
+  page: Page
+  /** It is what the device remembers, until the database answers. */
+  isKept?: boolean
+}
+
 /** An entry that is held already stays as it is. */
-function addPage({ entries }: FeedContent, page: Page | null): FeedContent {
-  if (!page) return { entries, isAwaited: true }
+function addPage(content: FeedContent, { page, isKept = false }: Reading): FeedContent {
+  if (isKept && !content.isAwaited) return content
+  const entries = content.isAwaited ? [] : content.entries
   const known = new Set(entries.map(({ id }) => id))
   const all = [...entries, ...page.filter(({ id }) => !known.has(id))]
-  return { entries: all.sort((one, other) => other.date - one.date), isAwaited: false }
+  return { entries: all.sort((one, other) => other.date - one.date), isAwaited: isKept }
 }
 
 /** One feed: its newest entries as they come, and older ones page by page. */
@@ -51,23 +61,25 @@ export class FeedReader {
     /** Nothing for a feed whose owner is not known. */
     private readonly feed: DatabaseReference | null,
     private readonly buildEntry: BuildEntry,
+    private readonly kept?: KeptFeed | null,
   ) {}
 
   /** Fails when a page cannot be read. */
   readonly content$: Observable<FeedContent> = defer(() =>
     merge(
-      of(null),
-      this.readNewest(),
-      this.requests$.pipe(
-        // One after another: each begins where the one before it ended.
-        concatMap((settle) => from(this.readOlder()).pipe(finalize(settle))),
+      this.readKept(),
+      merge(
+        this.readNewest(),
+        this.requests$.pipe(
+          // One after another: each begins where the one before it ended.
+          concatMap((settle) => from(this.readOlder()).pipe(finalize(settle))),
+        ),
+      ).pipe(
+        tap((page) => this.moveTo(page)),
+        map((page) => ({ page })),
       ),
     ),
-  ).pipe(
-    tap((page) => this.moveTo(page ?? [])),
-    scan(addPage, { entries: [], isAwaited: true }),
-    observeOn(asyncScheduler),
-  )
+  ).pipe(scan(addPage, { entries: [], isAwaited: true }), observeOn(asyncScheduler))
 
   /** Settles when the page has been read; null when there is none to read. */
   loadMore() {
@@ -80,12 +92,20 @@ export class FeedReader {
     this.cursor = page[0]?.id
   }
 
-  private readNewest() {
+  private readKept(): Observable<Reading> {
+    const kept$ = from(this.kept?.read() ?? [])
+    return concat(of([]), kept$).pipe(map((page) => ({ page: page ?? [], isKept: true })))
+  }
+
+  private readNewest(): Observable<Page> {
     if (!this.feed) return of([])
     return this.feed
       .range({ limitToLast: PAGE_SIZE })
       .observe('value')
-      .pipe(switchMap((snapshot) => this.build(snapshot)))
+      .pipe(
+        switchMap((snapshot) => this.build(snapshot)),
+        tap((page) => this.kept?.write(page)),
+      )
   }
 
   /** Begins with the entry at the cursor, which is held already. */

@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
 import { type FeedContent, FeedReader } from '~/activity-feed/feed-reader'
+import { keepFeed } from '~/activity-feed/kept-feeds'
 import { buildLogger } from '~/activity-feed/logger'
 import { ViewMode } from '~/core-components/enums'
 import type { Services } from '~/platform/services'
@@ -11,7 +12,10 @@ const NOTHING: FeedContent = { entries: [], isAwaited: true }
 /** In ms, without a word from the database. */
 const PATIENCE = 4000
 
-const getAwaitedMode = () => (navigator.onLine === false ? ViewMode.ENONET : ViewMode.LOADING)
+function getMode({ entries, isAwaited }: FeedContent) {
+  if (!isAwaited || entries.length) return ViewMode.SUCCESS
+  return navigator.onLine === false ? ViewMode.ENONET : ViewMode.LOADING
+}
 
 interface FeedChoice {
   id?: string | null
@@ -36,7 +40,10 @@ export function useFeed({ id, collection, type, isOwnFeed, init }: FeedChoice, n
     const { FirebaseUtil, feedEntryService } = needs
     // The first entries still come by themselves, once the database can be reached.
     const lateness = setTimeout(
-      () => setState((shown) => (shown.isAwaited ? { ...shown, mode: ViewMode.ENONET } : shown)),
+      () =>
+        setState((shown) =>
+          shown.mode === ViewMode.LOADING ? { ...shown, mode: ViewMode.ENONET } : shown,
+        ),
       PATIENCE,
     )
     const stopWaiting = () => clearTimeout(lateness)
@@ -45,12 +52,11 @@ export function useFeed({ id, collection, type, isOwnFeed, init }: FeedChoice, n
     const opened = new FeedReader(
       owner && FirebaseUtil.firebaseRef(`${owner.collection}-meta`, owner.id, 'links', type),
       async (entry) => owner && feedEntryService.buildData(entry, { ...owner, isOwnFeed }),
+      owner && keepFeed(owner, type),
     )
     reader.current = opened
     const following = opened.content$.subscribe({
-      next: (content) => {
-        setState({ mode: content.isAwaited ? getAwaitedMode() : ViewMode.SUCCESS, ...content })
-      },
+      next: (content) => setState({ mode: getMode(content), ...content }),
       error: (err) => {
         logger.warn({ err }, 'The feed cannot be read')
         setState({ mode: ViewMode.getErrorMode(), ...NOTHING })

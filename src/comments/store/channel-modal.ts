@@ -5,8 +5,11 @@ import {
   distinctUntilChanged,
   EMPTY,
   filter,
+  from,
+  ignoreElements,
   map,
   merge,
+  mergeMap,
   type Observable,
   of,
   switchMap,
@@ -16,6 +19,7 @@ import {
 import type { ChatChannel } from '~/comments/chat-records'
 import { logger } from '~/comments/logger'
 import { CHAT_CHANNELS, CONVERSATION_COLLECTION } from '~/comments/names'
+import { judgeFailure } from '~/core-utilities/failures'
 import { getErrorStatus } from '~/core-utilities/i18n/error-messages'
 import { idPath } from '~/core-utilities/id-path'
 import { isRecord } from '~/core-utilities/is-record'
@@ -37,6 +41,7 @@ import { pingServerSuccess } from '~/state/server/ping-actions'
 import { describeFailure } from '~/state/syncing/back-off'
 import { ViewMode } from '~/state/view-mode'
 import { type ChatModalState, initialState, type ShownChat } from './chat-modal-state'
+import { chatStorage } from './chat-storage'
 import { getChatModal, getChatModalSubscriptionRequest } from './selectors'
 
 const { prefix: PREFIX } = getChatModal
@@ -125,6 +130,8 @@ export const chatModal = (state = initialState, action: ReduxAction): ChatModalS
   return updateSubscription === next.updateSubscription ? next : { ...next, updateSubscription }
 }
 
+const channelKey = (id: string) => `${PREFIX}/${id}`
+
 const toChannel = ({ response }: HttpResponse) => response as ChatChannel
 
 /** The channel at once, unless it is known, and after each change; only the first read may link it. */
@@ -142,6 +149,14 @@ function watchChannel(
       return linkFactory.sendRequest(target, store.getState())
     }),
   )
+  /** Without the server, the chat opens as it was last seen on this device. */
+  const fallBack = (err: unknown): Observable<ReduxAction> =>
+    judgeFailure(err) === 'passing'
+      ? from(chatStorage.getItem<ChatChannel>(channelKey(id)).catch(() => null)).pipe(
+          filter((kept) => kept !== null),
+          map((kept) => actions.getChannelSuccess({ channel: kept })),
+        )
+      : EMPTY
   /** Again each time the server answers, until it has given the channel. */
   const persist = (answer$: typeof read$): Observable<ReduxAction> =>
     answer$.pipe(
@@ -154,6 +169,7 @@ function watchChannel(
             switchMap(() => persist(answer$)),
           ),
           of(actions.getChannelError(describeFailure(err))),
+          fallBack(err),
         ),
       ),
     )
@@ -218,8 +234,22 @@ const getUpdatedChannel = injectEpic([], (action$, store) =>
   ),
 )
 
+const keepChannel = injectEpic([], (action$) =>
+  action$.pipe(
+    ofType(actions.getChannelSuccess),
+    mergeMap(({ payload: { channel } }) =>
+      chatStorage.setItem(channelKey(channel.id), channel).catch((err) => {
+        logger.warn({ err }, 'A chat could not be kept on the device')
+      }),
+    ),
+    ignoreElements(),
+    catchError(epicErrorHandler(logger, 'keepChannel')),
+  ),
+)
+
 export const channelModalEpics = [
   onShowModalGetOrLinkChannel,
   getUpdatedChannel,
+  keepChannel,
   ...subscriptionRequest.epics.epics,
 ]

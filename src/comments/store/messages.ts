@@ -3,6 +3,7 @@ import type { ChatMessage } from '~/comments/chat-records'
 import { logger } from '~/comments/logger'
 import { CHAT_CHANNELS, CONVERSATION_COLLECTION } from '~/comments/names'
 import { getSignedInUserId } from '~/core-utilities/signed-in-user'
+import { keepCopies } from '~/core-utilities/storage'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { buildLiveSyncNotifier } from '~/domain/sync-notifiers'
 import { makeActionCreator, ofType, type ReduxAction } from '~/state/action'
@@ -10,6 +11,7 @@ import { BASE_REDUX_LIST_OPTIONS } from '~/state/base-options'
 import { injectEpic } from '~/state/epics/epic'
 import type { ReduxObservableActionMeta } from '~/state/lists/list-actions'
 import { ReduxList } from '~/state/lists/redux-list'
+import { chatStorage } from './chat-storage'
 import { messageStored } from './outbox'
 import { type ChatMessagesState, getChatMessages } from './selectors'
 
@@ -27,6 +29,7 @@ export const reduxList = new ReduxList<ChatMessage>({
     'chat-messages syncNotifier',
   ),
   syncNotifierThrottle: 300,
+  cacheOptions: keepCopies(getChatMessages.prefix, chatStorage),
   applySortOptions: (messages) => messages.sort((a, b) => a.date - b.date),
   logger,
 })
@@ -47,7 +50,11 @@ export const chatMessages = (
     const { readCount } = action.payload as { readCount: number | null }
     return { ...state, readCount, isLoadingReadCount: false }
   }
-  return reduxList.reducers.reducer(state, action) as ChatMessagesState
+  const next = reduxList.reducers.reducer(state, action) as ChatMessagesState
+  if (!state || action.type !== reduxList.actions.hydrateList.TYPE) return next
+  // What has been read is known better by now than when the device kept the messages.
+  const { readCount, isLoadingReadCount } = state
+  return { ...next, readCount, isLoadingReadCount }
 }
 
 /** What the member has written shows as soon as the server has it. */
