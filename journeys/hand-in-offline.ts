@@ -33,6 +33,14 @@ export const handInOffline: Journey = {
     await row.getByTitle('Files in the upload queue: 2').waitFor()
     await row.getByText('Waits on this device').waitFor()
 
+    await open('/app/settings/pending-uploads')
+    const pictures = page.locator('pending-upload-item img')
+    const countDrawn = () =>
+      pictures.evaluateAll(
+        (all) => all.filter((picture) => (picture as HTMLImageElement).naturalWidth).length,
+      )
+    await expectSoon(async () => (await countDrawn()) === 2, 'a picture of each waiting photo')
+
     // The phone knows also now who its member works with.
     await open('/app/projects/tasks')
     const tasks = page.locator('.TaskItem:visible')

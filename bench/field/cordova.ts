@@ -17,7 +17,7 @@ const NOT_FOUND = { code: 1 }
 const toEntry = (nativeURL: string) => ({
   nativeURL,
   name: nativeURL.split('/').filter(Boolean).at(-1) ?? '',
-  toURL: () => nativeURL.replace('file:///', PAGE_ROOT),
+  toInternalURL: () => nativeURL.replace('file:///', PAGE_ROOT),
   remove: (succeed: () => void, fail: (error: unknown) => void) => {
     window
       .askPhone<boolean>('remove', nativeURL)

@@ -8,6 +8,16 @@ const STORE = 'files'
 const phone = installFakePhone()
 const { files, navigator: services } = phone
 
+// What the page may show of it, the journey reads here: see `serveApp`.
+Object.assign(globalThis, { phoneFiles: files })
+if (navigator.userAgent.includes('iPhone'))
+  Object.assign(globalThis, {
+    WkWebView: {
+      convertFilePath: (address: string) =>
+        address.replace('file://', `${location.origin}/_app_file_`),
+    },
+  })
+
 /** What the phone's storage holds outlives the app. */
 const disk = openDB(DISK, 1, { upgrade: (database) => void database.createObjectStore(STORE) })
 

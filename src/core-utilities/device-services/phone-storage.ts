@@ -62,7 +62,10 @@ export const isNotFound = (error: unknown) =>
 export const readStoredFile = async (address: string) => readStored(await findStored(address))
 
 /** An address under which the page may show a stored file. */
-export const findPageAddress = async (address: string) => (await findStored(address)).toURL()
+export const findPageAddress = async (address: string) => {
+  const file = await findStored(address)
+  return phoneBridge.fileSystem?.toPageAddress(file) ?? null
+}
 
 /** Fails also when there is no such file. */
 export async function removeStoredFile(address: string) {

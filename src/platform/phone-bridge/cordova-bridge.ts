@@ -1,5 +1,5 @@
 import { answerOf } from './callbacks'
-import type { PhoneFileSystem } from './files'
+import type { PhoneFile, PhoneFileSystem } from './files'
 import {
   CameraForbidden,
   type CapturedFile,
@@ -21,7 +21,7 @@ type Callbacks<Result> = [succeed: (result: Result) => void, fail: (error: unkno
 /** What the plugins of `cordova/config.xml` put into the page, each only where it is installed. */
 export interface PluginGlobals {
   cordova?: {
-    file?: Omit<PhoneFileSystem, 'resolve'>
+    file?: Omit<PhoneFileSystem, 'resolve' | 'toPageAddress'>
     plugins?: {
       fileOpener2?: {
         open(
@@ -43,6 +43,8 @@ export interface PluginGlobals {
   PushNotification?: PushPlugin
   resolveLocalFileSystemURL?(address: string, ...callbacks: Callbacks<never>): void
   StatusBar?: StatusBar
+  /** On an iPhone only. */
+  WkWebView?: { convertFilePath(address: string): string }
 }
 
 export interface PluginNavigator {
@@ -142,11 +144,13 @@ export const phoneBridge: PhoneBridge = {
     }))
   },
   get fileSystem() {
-    const { cordova, resolveLocalFileSystemURL } = page()
+    const { cordova, resolveLocalFileSystemURL, WkWebView } = page()
     return orNull(cordova?.file, (folders) => ({
       ...folders,
       resolve: (address: string) =>
         answerOf<never>((...answer) => resolveLocalFileSystemURL?.(address, ...answer)),
+      toPageAddress: (file: PhoneFile) =>
+        WkWebView ? WkWebView.convertFilePath(file.nativeURL) : file.toInternalURL(),
     }))
   },
   get fileTransfer() {

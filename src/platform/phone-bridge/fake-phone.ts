@@ -8,7 +8,7 @@ export const FAKE_ROOT = 'file:///data/'
 /** The storage that all apps of the phone share. */
 export const FAKE_SHARED = 'file:///storage/emulated/0/'
 /** How the page sees the phone's files. */
-const PAGE_ROOT = 'https://localhost/__files__/'
+const PAGE_ROOT = `${location.origin}/__cdvfile_root__/`
 
 const NOT_FOUND = { code: 1, message: 'Not found' }
 
@@ -26,7 +26,7 @@ class FakeFiles extends Map<string, File | null> {
     return {
       name: address.split('/').filter(Boolean).at(-1) ?? '',
       nativeURL: address,
-      toURL: () => address.replace('file:///', PAGE_ROOT),
+      toInternalURL: () => address.replace('file:///', PAGE_ROOT),
       remove: (succeed: () => void) => {
         this.delete(address)
         succeed()

@@ -7,8 +7,8 @@ interface PhoneEntry {
   readonly name: string
   /** Where it lies, for the phone's own services. */
   readonly nativeURL: string
-  /** An address that the page may show. */
-  toURL(): string
+  /** An address that an Android app's page may show; `toURL` gives the native one, which it may not. */
+  toInternalURL(): string
   remove(succeed: () => void, fail: Fail): void
 }
 
@@ -44,6 +44,8 @@ export interface PhoneFileSystem {
   readonly documentsDirectory?: string | null
   /** Finds the file or folder at an address. */
   resolve<Entry extends PhoneFile | PhoneFolder>(address: string): Promise<Entry>
+  /** The address by which the page may show a file. */
+  toPageAddress(file: PhoneFile): string
 }
 
 /** The files that a phone gives are no real ones: only a reader can read them. */
