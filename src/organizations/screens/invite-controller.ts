@@ -1,6 +1,7 @@
 import type angular from 'angular'
 import { DEFAULT_ROLES } from '~/auth/default-roles'
 import { EDITING_GOES_ON } from '~/core-utilities/failures'
+import { listFieldErrors } from '~/core-utilities/field-errors'
 import { blockPromise } from '~/core-utilities/misc'
 import { tellSaveFailure } from '~/core-utilities/tell-save-failure'
 import { revertOnLeave } from '~/domain/entities/revert-on-leave'
@@ -112,7 +113,9 @@ export class InvitesCreateController {
     try {
       await saving
     } catch (err) {
-      if (err !== EDITING_GOES_ON) logger.error({ err }, 'An invitation could not be saved')
+      const isMistyped = listFieldErrors(err).length > 0
+      if (err !== EDITING_GOES_ON && !isMistyped)
+        logger.error({ err }, 'An invitation could not be saved')
       tellSaveFailure(this.$toast)(err)
     }
     this.$modal.hide()

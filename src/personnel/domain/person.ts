@@ -4,6 +4,9 @@ import { domainClass, type ServiceOf } from '~/domain/entities'
 import { PERSON_CLASS_NAME, PERSONNEL_COLLECTION } from '~/personnel/names'
 import { isUser } from '~/personnel/people-record'
 
+/** No longer than the database takes it. */
+const LINE = { type: 'string', nullable: true, maxSize: 1000 } as const
+
 /**
  * Someone whom an organization works with. A user has one person of their own, with the user's id, and
  * in each organization a profile that is an alias for it; anyone else is a mere contact.
@@ -14,13 +17,13 @@ export const PersonDomainProvider = domainClass(
     collection: PERSONNEL_COLLECTION,
     mixins: ['AvatarMixin', 'RestMixin'],
     fields: {
-      name: { type: 'string', nullable: true },
+      name: LINE,
       firstName: { type: 'string', nullable: true },
       lastName: { type: 'string', nullable: true },
       /** The job title. */
-      role: { type: 'string', nullable: true },
-      phone: { type: 'string', nullable: true },
-      email: { type: 'string', nullable: true },
+      role: LINE,
+      phone: LINE,
+      email: LINE,
       organization: { type: 'Domain', domainClass: 'OrganizationDomain', nullable: true },
       aliasFor: { type: 'Domain', domainClass: 'PersonDomain', nullable: true },
       // Written by the server alone.

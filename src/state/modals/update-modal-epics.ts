@@ -66,7 +66,12 @@ export class UpdateModalEpics<Shown> extends AbstractEpics {
         const leaving$ = sent.meta?.isLeft ? of(sent) : this.leaving(action$)
         const { isLeft$, replaced$ } = watchSender(leaving$, newer$)
         return defer(() => fetch(this.getUrl(sent), this.getSettings(sent, store.getState()))).pipe(
-          map((response) => (response.ok ? requestSuccess() : requestError({ err: response }))),
+          switchMap(async (reply) => {
+            if (reply.ok) return requestSuccess()
+            // What it says of single fields.
+            const response: unknown = await reply.json().catch(() => null)
+            return requestError({ err: { status: reply.status, response } })
+          }),
           catchError((err) => of(requestError({ err }))),
           withLatestFrom(isLeft$),
           map(([outcome, isLeft]) => ({ ...outcome, meta: { sent, isLeft } })),

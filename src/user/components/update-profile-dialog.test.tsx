@@ -55,8 +55,13 @@ it('sends the names that have changed, and none that is empty', async () => {
     },
   ])
 
-  await show({ err: new Error('offline') })
+  await show({ err: { status: 403, response: null } })
   await pass(300)
-  expect(find('[role=alert]').textContent).toBe('Failed to save!')
+  expect(find('[role=alert]').textContent).toBe('You do not have permission to do this')
   expect(find(input(2))).toHaveProperty('value', 'Low')
+
+  const fieldErrors = [{ field: 'lastName', code: 'default.blank.message' }]
+  await show({ err: { status: 400, response: { fieldErrors } } })
+  await pass(300)
+  expect(find(input(2)).getAttribute('aria-invalid')).toBe('true')
 })

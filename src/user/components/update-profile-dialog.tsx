@@ -10,6 +10,7 @@ import { FormButtons } from '~/core-components/entry/form/form-buttons'
 import type { LiveModel } from '~/core-components/entry/form/form-types'
 import { ButtonState } from '~/core-components/enums'
 import { Avatar } from '~/core-components/marks/avatars'
+import { getFailureMessage } from '~/core-utilities/failures'
 import { I18nComponent } from '~/core-utilities/i18n'
 import { getSignedInUserId } from '~/core-utilities/signed-in-user'
 import { bringUpToDate } from '~/domain/entities/records/settle-edits'
@@ -52,7 +53,8 @@ type Shown = Omit<UserProfileProps, 'onSave' | 'live'>
 interface ViewProps extends Shown, FormViewProps<Required<Profile>> {
   saveButtonLabel: string
   cancelButtonLabel: string
-  failedLabel: string
+  /** Why the save came to nothing. */
+  failedLabel?: string
 }
 
 /** Only names that differ from the stored ones can be saved, and none of them empty. */
@@ -86,8 +88,15 @@ const BaseUserProfileView = ({
         {model.name}
       </div>
       <ModalContent>
-        <FormFields {...form} entries={FIELDS} isEditing isSaving={isFetching} onSave={save} />
-        <ErrorBox id="UserProfile__error" text={err ? failedLabel : null} />
+        <FormFields
+          {...form}
+          entries={FIELDS}
+          isEditing
+          isSaving={isFetching}
+          failure={err}
+          onSave={save}
+        />
+        <ErrorBox id="UserProfile__error" text={failedLabel ?? null} />
       </ModalContent>
       <ModalFooter>
         <FormButtons
@@ -107,7 +116,11 @@ const BaseUserProfileView = ({
 const UserProfileView = I18nComponent(BaseUserProfileView, [
   { prop: 'saveButtonLabel', code: 'default.button.save.label' },
   { prop: 'cancelButtonLabel', code: 'default.button.cancel.label' },
-  { prop: 'failedLabel', code: 'save.failed.message' },
+  {
+    prop: 'failedLabel',
+    dynamic: ({ err }: Shown) =>
+      err ? { code: getFailureMessage(err, 'save.failed.message') } : null,
+  },
 ])
 
 const UserProfileForm = buildFormHOC<Required<Profile>, Profile, Profile, Shown>(UserProfileView, {

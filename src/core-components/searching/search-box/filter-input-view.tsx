@@ -1,5 +1,5 @@
 import { clsx } from 'clsx'
-import type { Ref } from 'react'
+import type { KeyboardEvent, Ref } from 'react'
 import { SvgIcon, SvgIcons } from '~/core-components/marks/icons'
 import { I18nComponent } from '~/core-utilities/i18n'
 import './filter-input.css'
@@ -18,6 +18,11 @@ interface FilterInputFace {
   searchTitle: string
   filterTitle: string
   searchPlaceholder: string
+}
+
+/** The form around the box is not saved by a search. */
+const keepFromForm = (event: KeyboardEvent) => {
+  if (event.key === 'Enter') event.preventDefault()
 }
 
 const BaseFilterInputView = ({
@@ -47,6 +52,7 @@ const BaseFilterInputView = ({
         placeholder={searchPlaceholder}
         value={model}
         onChange={({ target }) => onChange(target.value)}
+        onKeyDown={keepFromForm}
         onFocus={onFocus}
         onBlur={onBlur}
       />

@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
-import { click, find, openMeasuredPage, pass, type } from '~/core-components/test-components'
+import { click, find, openMeasuredPage, pass, send, type } from '~/core-components/test-components'
 import { FilterInput, type FilterInputProps, useSharedSearch } from '.'
 
 const { draw, clear, resize } = openMeasuredPage()
@@ -73,6 +73,13 @@ describe('what is typed', () => {
     await write('chen')
     const boxes = document.querySelectorAll<HTMLInputElement>('.FilterInput__input')
     expect(Array.from(boxes, ({ value }) => value)).toEqual(['chen', 'chen'])
+  })
+
+  it('is no reason to save the form around the box', async () => {
+    await render()
+    const enter = new KeyboardEvent('keydown', { key: 'Enter', bubbles: true, cancelable: true })
+    await send('.FilterInput__input', enter)
+    expect(enter.defaultPrevented).toBe(true)
   })
 
   it('begins its list at the top, and leaves others where they are', async () => {
