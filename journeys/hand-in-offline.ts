@@ -1,8 +1,18 @@
 import { openPhotoTask, photosOf, tilesOf } from './field-photos'
-import { expectSoon, type Journey } from './journey'
+import { expectSoon, type Journey, type Visit } from './journey'
 import { logIn } from './log-in'
 import { becomePhone, LOST_NETWORK } from './phone'
 import { buttonOf, press } from './steps'
+
+/** What colleagues have said and done. */
+async function readNews({ page, open }: Pick<Visit, 'page' | 'open'>) {
+  await open('/app/my-feed')
+  await page.locator('.FeedItem:visible').first().waitFor()
+  await open('/app/chat')
+  await page.locator('.UserChannelItem:visible').first().click()
+  await page.locator('.ChatItem:visible').first().waitFor()
+  await press(page, 'Close')
+}
 
 /** On a roof without a network, with a phone that is switched off and on again there. */
 export const handInOffline: Journey = {
@@ -14,6 +24,7 @@ export const handInOffline: Journey = {
     await logIn(page, 'jonah.whitfield@example.com')
     await open('/app/settings')
     await page.getByLabel('Retry uploads when app starts').check()
+    await readNews({ page, open })
     await openPhotoTask({ page, open })
     const row = photosOf(page)
     await row.waitFor()
@@ -55,6 +66,7 @@ export const handInOffline: Journey = {
       .waitFor({ state: 'hidden' })
     await tasks.filter({ hasText: 'Rescue plan' }).waitFor()
     await filterTeams()
+    await readNews({ page, open })
     await openPhotoTask({ page, open })
 
     await row.click()

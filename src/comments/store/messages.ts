@@ -9,7 +9,9 @@ import { buildLiveSyncNotifier } from '~/domain/sync-notifiers'
 import { makeActionCreator, ofType, type ReduxAction } from '~/state/action'
 import { BASE_REDUX_LIST_OPTIONS } from '~/state/base-options'
 import { injectEpic } from '~/state/epics/epic'
+import { nearestPage } from '~/state/lists/etag-pages'
 import type { ReduxObservableActionMeta } from '~/state/lists/list-actions'
+import type { ItemChanges } from '~/state/lists/list-state'
 import { ReduxList } from '~/state/lists/redux-list'
 import { chatStorage } from './chat-storage'
 import { messageStored } from './outbox'
@@ -42,6 +44,22 @@ export const updateReadCount = makeActionCreator<
 const isOfThisChannel = ({ parentId }: ChatMessagesState, { meta }: ReduxAction) =>
   (meta as ReduxObservableActionMeta | undefined)?.parentId === parentId
 
+/** Whether so much is new that none of it is next to what is held. */
+const leavesGap = ({ list }: ChatMessagesState, changes: ItemChanges<ChatMessage>) => {
+  const { pageSize, syncPageSize } = reduxList.options
+  const size = Object.keys(list).length
+  const news = Object.keys(changes).filter((id) => changes[id] && !list[id])
+  return size > 0 && news.length >= nearestPage(size, pageSize, syncPageSize)
+}
+
+/** After a long absence the messages go on from the newest: what lies between comes by scrolling. */
+const withoutGap = (state: ChatMessagesState, action: ReduxAction): ChatMessagesState =>
+  action.type === reduxList.actions.syncListSuccess.TYPE &&
+  isOfThisChannel(state, action) &&
+  leavesGap(state, (action.payload as { list: ItemChanges<ChatMessage> }).list)
+    ? { ...state, list: {} }
+    : state
+
 export const chatMessages = (
   state: ChatMessagesState | undefined,
   action: ReduxAction,
@@ -50,7 +68,10 @@ export const chatMessages = (
     const { readCount } = action.payload as { readCount: number | null }
     return { ...state, readCount, isLoadingReadCount: false }
   }
-  const next = reduxList.reducers.reducer(state, action) as ChatMessagesState
+  const next = reduxList.reducers.reducer(
+    state && withoutGap(state, action),
+    action,
+  ) as ChatMessagesState
   if (!state || action.type !== reduxList.actions.hydrateList.TYPE) return next
   // What has been read is known better by now than when the device kept the messages.
   const { readCount, isLoadingReadCount } = state
