@@ -1,6 +1,6 @@
 import type angular from 'angular'
 import { untilCancelled } from '~/core-utilities/cancelled-saves'
-import { EDITING_GOES_ON, NoAnswer } from '~/core-utilities/failures'
+import { EDITING_GOES_ON, isFault, NoAnswer } from '~/core-utilities/failures'
 import { getErrorStatus } from '~/core-utilities/i18n/error-messages'
 import { buildLogger } from '~/domain/logger'
 import type { FirebaseConnectionService, FirebaseUtil } from '~/domain/realtime'
@@ -39,9 +39,9 @@ export function checkOnline({ online }: Pick<FirebaseConnectionService, 'online'
   if (!online) throw new NoAnswer('No connection detected. Cannot send request to server')
 }
 
-/** Refusals that the server explains are the caller's business, not the error log's. */
+/** Lost networks, and refusals that the server explains, are the caller's business, not the error log's. */
 const isExplained = (error: unknown) =>
-  error === EDITING_GOES_ON || Number(getErrorStatus(error)) < 500
+  error === EDITING_GOES_ON || !isFault(error) || Number(getErrorStatus(error)) < 500
 
 /** Sends commands to the server as tasks of a queue in the realtime database. */
 export class FirebaseQueueService {
