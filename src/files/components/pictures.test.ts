@@ -1,11 +1,12 @@
 import { createElement } from 'react'
-import { BehaviorSubject, NEVER, of, Subject, throwError } from 'rxjs'
+import { BehaviorSubject, of, Subject, throwError } from 'rxjs'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { find, openPage, send as sendEvent, settle } from '~/core-components/test-components'
 import { offlineImages } from '~/files/domain/offline-images'
 import { type HttpResponse, sendHttpRequest } from '~/platform/http-client'
 import type { RootState } from '~/state/root-state'
 import { getOnline$ } from '~/state/server/online-stream'
+import { SERVER_STATUS_STATE } from '~/state/server/server-status'
 import { lookUpPicture, type PicturedFile, type PictureResult } from './file-picture'
 import { ImageView } from './image-container'
 import { getRequestUrl, isInternalUrl, loadPicture, type PictureState } from './server-picture'
@@ -15,7 +16,9 @@ vi.mock('~/files/domain/offline-images')
 vi.mock('~/state/server/online-stream')
 vi.mock('~/core-utilities/rest-access', () => ({ API_BASE: '/api', getApiToken: () => 'token' }))
 
-const state$ = new BehaviorSubject({} as RootState)
+const stateOf = (isOnline: boolean) =>
+  ({ settings: { [SERVER_STATUS_STATE]: { isOnline, isFetching: false } } }) as RootState
+const state$ = new BehaviorSubject(stateOf(true))
 const send = vi.mocked(sendHttpRequest)
 
 beforeEach(() => {
@@ -23,6 +26,7 @@ beforeEach(() => {
   send.mockReset()
   vi.mocked(offlineImages.get).mockReset().mockResolvedValue(null)
   vi.mocked(offlineImages.findAnySize).mockResolvedValue(null)
+  vi.mocked(offlineImages.fetch).mockImplementation((_path, url) => of(`copy of ${url}`))
   vi.mocked(getOnline$).mockReturnValue(of(true))
 })
 afterEach(() => {
@@ -72,9 +76,10 @@ describe('a picture by its address', () => {
 
   it('is kept on the device, and comes from there the next time', async () => {
     send.mockReturnValue(of({ response: { url: 'https://storage/x' } } as HttpResponse))
-    follow({ url: '/x', crop: true }, state$)
+    const { seen: first } = follow({ url: '/x', crop: true }, state$)
     await vi.advanceTimersByTimeAsync(0)
-    expect(offlineImages.keep).toHaveBeenCalledExactlyOnceWith('/x?crop=true', 'https://storage/x')
+    expect(offlineImages.fetch).toHaveBeenCalledExactlyOnceWith('/x?crop=true', 'https://storage/x')
+    expect(first.at(-1)?.url).toBe('copy of https://storage/x')
     vi.mocked(offlineImages.get).mockImplementation(async (path) => `data:${path}`)
     const { seen } = follow({ url: '/x', crop: true }, state$)
     await vi.advanceTimersByTimeAsync(0)
@@ -82,17 +87,32 @@ describe('a picture by its address', () => {
     expect(send).toHaveBeenCalledTimes(1)
   })
 
-  it('comes in another size that was seen while there is no network, and by itself with one', async () => {
-    const online$ = new BehaviorSubject(false)
-    vi.mocked(getOnline$).mockReturnValue(online$)
-    send.mockReturnValue(NEVER)
-    vi.mocked(offlineImages.findAnySize).mockResolvedValue('data:small')
-    const { seen } = follow({ url: '/x' }, state$)
-    await vi.advanceTimersByTimeAsync(0)
-    expect(seen.at(-1)?.url).toBe('data:small')
-    online$.next(true)
-    expect(seen.at(-1)?.isLoading).toBe(true)
-  })
+  it.each([
+    ['the network', false, true],
+    ['the server', true, false],
+  ])(
+    'comes in another size that was seen while %s is away, and then by itself',
+    async (_what, hasNetwork, isReached) => {
+      const online$ = new BehaviorSubject(hasNetwork)
+      const status$ = new BehaviorSubject(stateOf(isReached))
+      const answer$ = new Subject<HttpResponse>()
+      vi.mocked(getOnline$).mockReturnValue(online$)
+      send.mockReturnValue(answer$)
+      const { seen: unseen } = follow({ url: '/y' }, status$)
+      await vi.advanceTimersByTimeAsync(3000)
+      expect(unseen.at(-1)?.hasError).toBe(true)
+      vi.mocked(offlineImages.findAnySize).mockResolvedValue('data:small')
+      const { seen } = follow({ url: '/x' }, status$)
+      await vi.advanceTimersByTimeAsync(0)
+      expect(seen.at(-1)?.url).toBe('data:small')
+      online$.next(true)
+      status$.next(stateOf(true))
+      expect(unseen.at(-1)?.isLoading).toBe(true)
+      expect(seen.at(-1)?.url).toBe('data:small')
+      answer$.next({ response: { url: 'https://storage/x' } } as HttpResponse)
+      expect(seen.at(-1)?.url).toBe('copy of https://storage/x')
+    },
+  )
 
   it('shows at once where it is in memory', () => {
     const cache = { get: (key: string) => (key === '/x?crop=true' ? 'data:kept' : undefined) }

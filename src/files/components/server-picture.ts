@@ -7,13 +7,16 @@ import {
   map,
   type Observable,
   of,
+  scan,
   startWith,
   switchMap,
   take,
+  tap,
+  timer,
 } from 'rxjs'
 import { isOutage } from '~/core-utilities/failures'
 import { getErrorStatus } from '~/core-utilities/i18n/error-messages'
-import { offlineImages, ZirezovoUtil } from '~/files/domain/offline-images'
+import { offlineImages } from '~/files/domain/offline-images'
 import { startInTurn } from '~/files/gateway/start-in-turn'
 import { buildLogger } from '~/files/logger'
 import type { Services } from '~/platform/services'
@@ -21,11 +24,15 @@ import { BASE_REDUX_LIST_OPTIONS } from '~/state/base-options'
 import { AjaxFactory } from '~/state/requests/ajax-factory'
 import type { RootState } from '~/state/root-state'
 import { getOnline$ } from '~/state/server/online-stream'
+import { getIsOnline } from '~/state/server/server-status'
 import { expoBackoff, rethrow } from '~/state/syncing/back-off'
 
 const logger = buildLogger('components')
 
 const MOST_RETRIES = 10
+
+/** In ms. As at the start, the server may be away for a moment only. */
+const PATIENCE = 3000
 
 export interface PictureRequest {
   url?: string | null
@@ -77,18 +84,19 @@ export function loadPicture(
   const known = cache?.get<string>(path)
   if (known) return of(show(known))
 
-  const keep = async (url: string) => {
-    if (url) offlineImages.keep(path, url)
-    if (!request.cacheBase64 || !url) return url
-    const picture = await ZirezovoUtil.getImageBase64String(url)
-    if (picture) cache?.put(path, picture)
-    return picture
-  }
+  const fetch = (url?: string) =>
+    url
+      ? offlineImages.fetch(path, url).pipe(
+          tap((copy) => {
+            if (request.cacheBase64 && copy !== url) cache?.put(path, copy)
+          }),
+        )
+      : of('')
   // Each try carries the token of its own moment.
   const fromServer$ = defer(() => state$.pipe(take(1))).pipe(
     // A screen of pictures comes at once, and may have been scrolled by before their turn.
     switchMap((state) => startInTurn(pictureFactory.sendRequest(path, state))),
-    switchMap(({ response }) => from(keep((response as { url?: string } | null)?.url ?? ''))),
+    switchMap(({ response }) => fetch((response as { url?: string } | null)?.url)),
     catchError(
       expoBackoff<string, never>(
         logger,
@@ -103,15 +111,23 @@ export function loadPicture(
     catchError(() => of(FAILED)),
     startWith(LOADING),
   )
-  const findOther = async () => {
-    const copy = await offlineImages.findAnySize(`${request.url}`).catch(() => null)
-    return copy ? show(copy) : FAILED
-  }
-  // Nobody sees something turn for as long as there is no network. With one, the picture comes by itself.
-  const awaited$ = combineLatest([asked$, getOnline$()]).pipe(
-    switchMap(([picture, isOnline]) =>
-      picture.hasError || (picture.isLoading && !isOnline) ? findOther() : of(picture),
+  const findOther = (hasNetwork: boolean) =>
+    from(offlineImages.findAnySize(`${request.url}`).catch(() => null)).pipe(
+      switchMap((copy) => {
+        if (copy) return of(show(copy))
+        return hasNetwork ? timer(PATIENCE).pipe(map(() => FAILED)) : of(FAILED)
+      }),
+    )
+  const isReached$ = state$.pipe(map(getIsOnline), distinctUntilChanged())
+  // Nobody sees something turn for as long as the server is away. Once it is back, the picture comes by itself.
+  const awaited$ = combineLatest([asked$, isReached$, getOnline$()]).pipe(
+    switchMap(([picture, isReached, hasNetwork]) =>
+      picture.hasError || (picture.isLoading && !(isReached && hasNetwork))
+        ? findOther(hasNetwork && !picture.hasError)
+        : of(picture),
     ),
+    // What stands in for it stays until it is there.
+    scan((shown, next) => (next.isLoading && shown.url ? shown : next)),
   )
   return from(offlineImages.get(path).catch(() => null)).pipe(
     switchMap((copy) => (copy ? of(show(copy)) : awaited$)),

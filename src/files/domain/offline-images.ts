@@ -1,4 +1,5 @@
-import { lastValueFrom } from 'rxjs'
+import { catchError, map, of, switchMap, tap } from 'rxjs'
+import { fromFetch } from 'rxjs/fetch'
 import { withoutQuery } from '~/core-utilities/file-dialog/file-address'
 import { createIndexedStore } from '~/core-utilities/storage'
 import { readAsDataURL } from '~/core-utilities/streams/read-as-data-url'
@@ -15,8 +16,8 @@ const SHORTEST_COPY = 31
 
 const MOST_IMAGES = 500
 
-/** In bytes. Whole files, such as plans, would fill the device. */
-const LARGEST_IMAGE = 1_000_000
+/** A megabyte. Whole files, such as plans, would fill the device. */
+const LONGEST_COPY = 1_400_000
 
 const store = createIndexedStore({
   ...ZIREZOVO_LOCAL_FORAGE_CONFIG,
@@ -25,6 +26,14 @@ const store = createIndexedStore({
   lruIndex: `${ZIREZOVO_LOCAL_FORAGE_CONFIG.storeName}-idx`,
   isSpare: true,
 })
+
+async function readPicture(answer: Response) {
+  if (!answer.ok) throw new Error(`The storage answered ${answer.status}`)
+  return answer.blob()
+}
+
+const warnOfFailure = (error: unknown) =>
+  console.warn('failed to keep a picture for the time without a network', error)
 
 /** The pictures that the device keeps, as data URLs. */
 export const offlineImages = {
@@ -39,19 +48,22 @@ export const offlineImages = {
   },
   put: (cacheId: string, copy: string) => store.setItem(cacheId, copy),
 
-  /** Keeps the picture at an address as it is. Nobody waits for it, and a failure loses nothing. */
-  async keep(cacheId: string, url: string) {
-    try {
-      const answer = await fetch(url)
-      const content = await answer.blob()
-      if (!answer.ok || content.size > LARGEST_IMAGE) return
-      const image = new File([content], cacheId, { type: content.type })
-      const { url: copy } = await lastValueFrom(readAsDataURL(image))
-      if (copy) await offlineImages.put(cacheId, copy)
-    } catch (error) {
-      console.warn('failed to keep a picture for the time without a network', error)
-    }
-  },
+  /**
+   * Fetches the picture at an address once, for the screen and for the time without a network. Where its
+   * storage lets no page read it, the address itself has to show it.
+   */
+  fetch: (cacheId: string, url: string) =>
+    fromFetch(url, { selector: readPicture }).pipe(
+      switchMap((content) => readAsDataURL(new File([content], cacheId, { type: content.type }))),
+      map(({ url: copy }) => copy ?? url),
+      tap((copy) => {
+        if (copy.length <= LONGEST_COPY) offlineImages.put(cacheId, copy).catch(warnOfFailure)
+      }),
+      catchError((error) => {
+        warnOfFailure(error)
+        return of(url)
+      }),
+    ),
 }
 
 export const ZirezovoUtil = {
