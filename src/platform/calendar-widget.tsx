@@ -32,6 +32,7 @@ const countDays = ({ start, end }: Span) => Math.floor((end.getTime() - start.ge
 
 /** With the words of the date library, but not its reckoning, which is slow among thousands of events. */
 const localizer = Object.assign(new DateLocalizer({ formats, format, firstOfWeek: startOfWeek }), {
+  isSameDate: (a: Date, b: Date) => toDay(a) === toDay(b),
   inEventRange: ({ event, range }: Record<'event' | 'range', Span>) =>
     event.start.getTime() < new Date(range.end).setHours(24, 0, 0, 0) &&
     (event.end > range.start || event.start >= range.start),
