@@ -34,8 +34,11 @@ const untilPainted = (page: Page) =>
   )
 
 /** What those would miss who hear the page, or see little. */
-async function audit(page: Page, colorScheme: 'light' | 'dark') {
-  await page.emulateMedia({ colorScheme })
+async function audit(page: Page, theme: 'light' | 'dark') {
+  await page.evaluate((theme) => {
+    document.body.classList.remove('theme_light', 'theme_dark')
+    document.body.classList.add(`theme_${theme}`)
+  }, theme)
   await untilPainted(page)
   return page.evaluate(async (isDark) => {
     const { axe } = window as unknown as Tools
@@ -46,7 +49,7 @@ async function audit(page: Page, colorScheme: 'light' | 'dark') {
       ...(isDark ? { runOnly: 'color-contrast' } : {}),
     })
     return violations.flatMap(({ id, nodes }) => nodes.map(({ target }) => `${id}: ${target}`))
-  }, colorScheme === 'dark')
+  }, theme === 'dark')
 }
 
 export const readEveryPage: Journey = {

@@ -26,9 +26,7 @@ const answer = (content: string) => `
 const value = (expression: string) =>
   answer(`
     <p class="FieldAnswer__value" ng-if="!${VM}.showPlaceholder()">{{ ${expression} }}</p>
-    <p class="FieldAnswer__value FieldAnswer__value_none" ng-if="${VM}.showPlaceholder()">
-      ${text('forms.response.default.placeholder')}
-    </p>`)
+    <p class="FieldAnswer__value FieldAnswer__value_none" ng-if="${VM}.showPlaceholder()">${text('forms.response.default.placeholder')}</p>`)
 
 /** Older forms ask for places, files and links. They can't be answered here, and show what they are. */
 const sample = (heading: string, content: string, help = '') => `
