@@ -9,7 +9,7 @@ const tell = async (event: string, keyboardHeight = 0) => {
   await nextFrame()
 }
 
-it('scrolls a field clear of an iPhone’s keyboard, and gives the room back', async () => {
+it('scrolls a field clear of a phone’s keyboard, and gives the room back', async () => {
   vi.spyOn(platform, 'isWebView').mockReturnValue(true)
   vi.spyOn(platform, 'isAndroid').mockReturnValue(false)
   document.body.innerHTML =
@@ -54,6 +54,11 @@ it('scrolls a field clear of an iPhone’s keyboard, and gives the room back', a
   await nextFrame()
   expect(getPlace()).toEqual([700 + 16 - 600, ''])
   toastHeight$.next(0)
+
+  page.scrollTop = 0
+  page.getBoundingClientRect = () => ({ top: 0, bottom: 500 }) as DOMRect
+  await tell('resize')
+  expect(getPlace()).toEqual([700 + 16 - 500, ''])
   watching.unsubscribe()
   vi.restoreAllMocks()
 })

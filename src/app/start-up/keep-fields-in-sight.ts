@@ -1,6 +1,15 @@
-import { animationFrameScheduler, combineLatest, fromEvent, observeOn, startWith, tap } from 'rxjs'
+import {
+  animationFrameScheduler,
+  combineLatest,
+  fromEvent,
+  merge,
+  observeOn,
+  startWith,
+  tap,
+} from 'rxjs'
 import { watchKeyboardHeight } from '~/core-utilities/keyboard-height'
 import { toastHeight$ } from '~/core-utilities/toast'
+import { windowResizes$ } from '~/core-utilities/window-size'
 
 /** Between a field and what would cover it. */
 const GAP = 16
@@ -32,11 +41,13 @@ export function keepFieldsInSight() {
     tap((height) => document.documentElement.style.setProperty('--keyboard-height', `${height}px`)),
   )
   const focus$ = fromEvent(document, 'focusin').pipe(startWith(null))
-  return combineLatest([keyboardHeight$, toastHeight$, focus$])
+  // An Android phone makes the page smaller for its keyboard.
+  const changes$ = merge(focus$, windowResizes$)
+  return combineLatest([keyboardHeight$, toastHeight$, changes$])
     .pipe(observeOn(animationFrameScheduler))
-    .subscribe(([keyboardHeight, toastHeight]) => {
+    .subscribe(([keyboardHeight, toastHeight, change]) => {
       const field = document.activeElement?.matches(FIELDS) ? document.activeElement : null
-      const isCovered = keyboardHeight || toastHeight
+      const isCovered = keyboardHeight || toastHeight || change?.type === 'resize'
       const next = isCovered ? field?.closest<HTMLElement>(SCROLLERS) : null
       if (scroller && scroller !== next) scroller.style.paddingBottom = ''
       scroller = next
