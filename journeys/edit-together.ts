@@ -226,7 +226,7 @@ const CASES: Case[] = [
 ]
 
 /** Numbers fit every field, and differ from what the samples have. So many minutes are no hour. */
-const [EARLY, MINE, THEIRS] = ['50', '51', '52']
+const [EARLY, MINE, THEIRS, LATEST] = ['50', '51', '52', '53']
 const OTHER = 'ada.field@example.com'
 
 /** Whatever two members make of one record, neither undoes unseen what the other has saved. */
@@ -263,8 +263,14 @@ export const editTogether: Journey = {
       server.addFault({ path: `/api/${collection}/${id}`, delay: 500, times: 3 })
       change(THEIRS, { [`${path}/${other}`]: OTHER })
       await press(page, 'Save')
-      await page.locator('.Conflict', { hasText: THEIRS }).getByText(MINE).click()
-      await press(page, 'Save')
+      const choice = (theirs: string) =>
+        page.locator('.Conflict', { hasText: theirs }).getByText(MINE)
+      await choice(THEIRS).waitFor()
+      change(LATEST)
+      for (const theirs of [THEIRS, LATEST]) {
+        await choice(theirs).click()
+        await press(page, 'Save')
+      }
       await expectSoon(
         () =>
           String(server.read(`${path}/${field}`)) === MINE &&

@@ -1,4 +1,4 @@
-import type angular from 'angular'
+import angular from 'angular'
 import { buildLogger } from '~/assets/logger'
 import {
   AddressLookup,
@@ -124,7 +124,7 @@ export class AssetEditor extends InPlaceEditor implements PlaceForm {
       logger.warn({ errors: asset.$errors }, 'The asset cannot be saved as it is')
       this.refuse(asset, NAMELESS)
     }
-    asset.geo = await this.buildGeo(getGeo(asset))
+    asset.geo = await this.buildGeo(asset)
   }
 
   private readPlace(geo?: GeoPoint | null) {
@@ -134,7 +134,8 @@ export class AssetEditor extends InPlaceEditor implements PlaceForm {
   }
 
   /** What was not changed here, and what else the record's place holds, stays as it is by now. */
-  private async buildGeo(geo?: GeoPoint | null): Promise<GeoPoint | null> {
+  private async buildGeo(asset: Asset): Promise<GeoPoint | null> {
+    const geo = getGeo(asset)
     const theirs = readPlace(geo)
     const mine: Place = { address: this.address, position: sanitizeCoordinates(this.coords) }
     const changes = await settleEdit<Place>(
@@ -144,6 +145,8 @@ export class AssetEditor extends InPlaceEditor implements PlaceForm {
         describe: (name, conflict) => ({ ...conflict, label: LABELS[name] }),
       },
     )
+    // Others may have gone on while the member was asked.
+    if (!angular.equals(readPlace(getGeo(asset)), theirs)) return this.buildGeo(asset)
     const { address, position } = { ...theirs, ...changes }
     if (!address && !position) return null
     const { properties, ...point } = geo ?? createGeoJsonPoint()

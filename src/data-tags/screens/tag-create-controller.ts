@@ -1,5 +1,5 @@
 import type angular from 'angular'
-import { isRefusal } from '~/core-utilities/failures'
+import { EDITING_GOES_ON, isRefusal } from '~/core-utilities/failures'
 import { blockPromise } from '~/core-utilities/misc'
 import { revertOnLeave } from '~/domain/entities/revert-on-leave'
 import type { Services } from '~/platform/services'
@@ -62,7 +62,7 @@ export class DataTagsCreateController {
       if (dataTag) await this.update(dataTag)
       else await this.create(model)
     } catch (error) {
-      console.error('A data tag could not be saved', error)
+      if (error !== EDITING_GOES_ON) console.error('A data tag could not be saved', error)
       throw error
     }
   }

@@ -1,5 +1,7 @@
 import { afterAll, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest'
+import { cancelSaves } from '~/core-utilities/cancelled-saves'
 import { ROOT_API_COLLECTION, ROOT_API_SPEC } from '~/core-utilities/constants'
+import { EDITING_GOES_ON } from '~/core-utilities/failures'
 import { eventually, startTestClient } from '~/domain/realtime/test-client'
 import { startTestServer, type TestServer } from '../../../services/test-server'
 import { FirebaseQueueService } from './queue-service'
@@ -75,6 +77,13 @@ describe('a command', () => {
     const sent = send({ method: 'notes/echo' })
     connection.online = false
     await expect(sent).rejects.toEqual(error)
+    expect(server.read(TASKS)).toBeNull()
+  })
+
+  it('is not sent once its member has cancelled, also while its spec is read', async () => {
+    const sent = send({ method: 'notes/echo' })
+    cancelSaves(0)
+    await expect(sent).rejects.toBe(EDITING_GOES_ON)
     expect(server.read(TASKS)).toBeNull()
   })
 

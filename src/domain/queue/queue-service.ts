@@ -1,5 +1,5 @@
 import type angular from 'angular'
-import { untilCancelled } from '~/core-utilities/cancelled-saves'
+import { unlessCancelled, untilCancelled } from '~/core-utilities/cancelled-saves'
 import { EDITING_GOES_ON, isFault, NoAnswer } from '~/core-utilities/failures'
 import { getErrorStatus } from '~/core-utilities/i18n/error-messages'
 import { buildLogger } from '~/domain/logger'
@@ -77,7 +77,10 @@ export class FirebaseQueueService {
       if (!isExplained(error)) this.report(error)
       result.reject(error)
     }
-    this.findSpecOnline(collection, specId)
+    const finding = this.findSpecOnline(collection, specId)
+    // What is sent until it is answered was begun by no dialog.
+    const starting = options.needsAnswer ? finding : unlessCancelled(finding)
+    starting
       .then((spec) => {
         const task = buildTask(payload, userId, spec)
         const reference = this.createTask(collection, payload)
@@ -168,7 +171,6 @@ export class FirebaseQueueService {
     }
     const timer = timeout ? this.$timeout(onTimeout, timeout) : undefined
 
-    // What is sent until it is answered was begun by no dialog.
     const storing = needsAnswer
       ? reference.set(task)
       : untilCancelled((cancelled) => reference.set(task, cancelled))

@@ -102,7 +102,9 @@ export class FetchUtils {
     })
     const waiting = new AbortController()
     const { signal } = waiting
-    const timer = setTimeout(() => waiting.abort(), LONGEST_REQUEST)
+    const end = () => waiting.abort()
+    const timer = setTimeout(end, LONGEST_REQUEST)
+    init.signal?.addEventListener('abort', end)
     const options: RequestInit = { mode: 'cors', cache: 'default', ...init, headers, signal }
     const reply = fetch(url, options).then(getResponse) as Promise<Reply>
     return this.$q.resolve(

@@ -1,6 +1,7 @@
 import { firstValueFrom } from 'rxjs'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
-import { hasNoAnswer } from '~/core-utilities/failures'
+import { cancelSaves } from '~/core-utilities/cancelled-saves'
+import { EDITING_GOES_ON, hasNoAnswer } from '~/core-utilities/failures'
 import { ownChange$ } from '~/core-utilities/own-changes'
 import { provideApiToken } from '~/core-utilities/rest-access'
 import { provideSignedInUserId } from '~/core-utilities/signed-in-user'
@@ -88,6 +89,11 @@ beforeEach(() => {
 })
 afterEach(() => vi.unstubAllGlobals())
 
+const neverAnswer: typeof globalThis.fetch = (_url, init) =>
+  new Promise((_, reject) => {
+    init?.signal?.addEventListener('abort', () => reject(init.signal?.reason))
+  })
+
 describe('a call of the API', () => {
   it('carries the token, and whatever else the caller sets', async () => {
     await fetchUtils.requestWithAuth('/x', { headers: { 'X-More': '1' } })
@@ -127,12 +133,7 @@ describe('a call of the API', () => {
 
   it('ends after a minute without an answer', async () => {
     vi.useFakeTimers()
-    fetch.mockImplementation(
-      (_url, init) =>
-        new Promise((_, reject) => {
-          init?.signal?.addEventListener('abort', () => reject(init.signal?.reason))
-        }),
-    )
+    fetch.mockImplementation(neverAnswer)
     const call = Promise.allSettled([fetchUtils.request('/x')])
     vi.advanceTimersByTime(60_000)
     vi.useRealTimers()
@@ -226,6 +227,15 @@ describe('a changed record', () => {
     await restUtils.updateProto(Project).call(project)
     expect(sent()).toEqual(['PATCH', '/projects/p1', '{"name":"Roof","size":1,"note":"x"}'])
     expect(project.edits).toEqual({ size: 2, late: true })
+  })
+
+  it('is given up once its member has cancelled', async () => {
+    fetch.mockImplementation(neverAnswer)
+    const saving = restUtils.update(Project)(build({ name: 'A' }))
+    await vi.waitFor(() => expect(fetch).toHaveBeenCalled())
+    cancelSaves(0)
+    await expect(saving).rejects.toBe(EDITING_GOES_ON)
+    expect(addTask).not.toHaveBeenCalled()
   })
 
   it('sends nothing when it has no edits or errors', async () => {

@@ -237,7 +237,11 @@ export class RestUtils {
   ): Promise<Reply> {
     return untilCancelled(async (cancelled) => {
       try {
-        const reply = await this.fetchUtils.requestWithAuth<Reply>(url, { method, body })
+        const reply = await this.fetchUtils.requestWithAuth<Reply>(url, {
+          method,
+          body,
+          signal: cancelled,
+        })
         ownChange$.next()
         return reply
       } catch (error) {

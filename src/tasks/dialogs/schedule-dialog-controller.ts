@@ -1,4 +1,4 @@
-import type angular from 'angular'
+import angular from 'angular'
 import { addWorkPlace } from '~/core-utilities/begun-work'
 import { unlessCancelled } from '~/core-utilities/cancelled-saves'
 import { getShownDate } from '~/core-utilities/dates/days'
@@ -170,7 +170,7 @@ export class TaskScheduleDialogController {
     this.assignment = { ...toFields(plan), ...(comment && { comment }) }
   }
 
-  private async settle() {
+  private async settle(): Promise<void> {
     const { mine, theirs } = this.merge()
     const changes = await settlePlan({ base: this.base, mine, theirs }, this.settleConflicts)
     this.base = theirs
@@ -178,6 +178,8 @@ export class TaskScheduleDialogController {
     // Entered once more, it changes what the others have made of it.
     this.task.$revert('duration')
     if ('duration' in changes) this.task.duration = changes.duration ?? null
+    // Others may have gone on while the member was asked.
+    if (!angular.equals(this.readTask(), theirs)) await this.settle()
   }
 
   private async load(

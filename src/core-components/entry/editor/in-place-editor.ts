@@ -115,7 +115,7 @@ export class InPlaceEditor {
       this.#isWorking = false
       // What was cancelled has become an edit again.
       if (error === EDITING_GOES_ON && !this.isEditMode()) this.revert()
-      console.error(error)
+      if (error !== EDITING_GOES_ON) console.error(error)
       return Promise.reject(error)
     }
     this.#isWorking = true

@@ -59,17 +59,18 @@ export const buildFormPropsStream =
     })
 
     /** False when the user would rather go on editing. */
-    async function followOthers({ refresh, settleConflicts }: LiveModel) {
-      const model = await refresh()
+    async function followOthers(live: LiveModel): Promise<boolean> {
+      const model = await live.refresh()
       if (model) follow({ ...held.props, model: model as Model })
       const conflicts = findConflicts(fields, held.states)
-      const sides = conflicts.length ? await settleConflicts(conflicts) : []
-      sides?.forEach((side, at) => {
-        const { properties = [] } = conflicts[at] ?? {}
-        held = { ...held, states: settleFields(held.states, properties, side) }
+      const sides = conflicts.length ? await live.settleConflicts(conflicts) : []
+      conflicts.forEach((conflict, at) => {
+        const side = sides?.[at]
+        if (side) held = { ...held, states: settleFields(held.states, conflict, side) }
       })
       typed$.next()
-      return sides !== undefined
+      // Others may have gone on while the user was asked.
+      return sides?.length ? followOthers(live) : sides !== undefined
     }
 
     async function onSave(event?: SyntheticEvent) {

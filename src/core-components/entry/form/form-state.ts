@@ -97,17 +97,19 @@ export const findConflicts = (fields: readonly AnyField[], states: FieldStates) 
 /** Ends a conflict: what the user has entered changes what the others made of it, or gives way. */
 export const settleFields = (
   states: FieldStates,
-  properties: readonly string[],
+  { properties, theirs }: ReturnType<typeof findConflicts>[number],
   side: keyof Conflict<unknown>,
 ): FieldStates =>
   Object.fromEntries(
     Object.entries(states).map(([property, state]) => {
-      if (!properties.includes(property)) return [property, state]
-      const { modelValue, value } = state
-      return [
-        property,
-        { ...state, baseValue: modelValue, value: side === 'mine' ? value : modelValue },
-      ]
+      const at = properties.indexOf(property)
+      if (at < 0) return [property, state]
+      // By now the model may hold what the user has not seen.
+      const settled =
+        side === 'mine'
+          ? { baseValue: theirs[at] }
+          : { baseValue: state.modelValue, value: state.modelValue }
+      return [property, { ...state, ...settled }]
     }),
   )
 

@@ -5,6 +5,11 @@ import { isServerTimestamp } from '~/platform/realtime-database'
 import type { HeldConstraint } from './constraints'
 import { kindOf } from './field-kinds'
 
+interface FieldConflict extends Conflict<unknown> {
+  /** The edit changes what others have stored, or gives way to it. */
+  settle(side: keyof Conflict<unknown>): void
+}
+
 /** One field of one instance: what the database holds, and what a screen has made of it since. */
 export class DomainValue {
   /** The pending edit. */
@@ -62,7 +67,7 @@ export class DomainValue {
   }
 
   /** What the member has entered and what others have stored meanwhile, if these differ. */
-  getConflict(): Conflict<unknown> | undefined {
+  getConflict(): FieldConflict | undefined {
     const { kind, constraint, $$parent, value, baseValue, originalValue } = this
     // Two dates of one moment are two objects.
     const differ = (one: unknown, other: unknown) =>
@@ -70,12 +75,12 @@ export class DomainValue {
     const isConflict =
       this.$$dirty && differ(originalValue, baseValue) && differ(value, originalValue)
     const read = (held: unknown) => kind.read(held, constraint, $$parent)
-    return isConflict ? { mine: read(value), theirs: read(originalValue) } : undefined
-  }
-
-  /** The member has seen what others have stored, and keeps the edit. */
-  insist() {
-    this.baseValue = this.originalValue
+    const settle = (side: keyof Conflict<unknown>) => {
+      if (side === 'theirs') this.revert()
+      // What is stored by now the member may not have seen.
+      else this.baseValue = originalValue
+    }
+    return isConflict ? { mine: read(value), theirs: read(originalValue), settle } : undefined
   }
 
   isDirty() {

@@ -1,7 +1,6 @@
 import type angular from 'angular'
 import { isRecord } from '~/core-utilities/is-record'
 import type { FieldRecord } from '~/domain/entities/field-record'
-import type { Conflict } from '~/domain/merge-edit'
 import { SERVER_TIMESTAMP } from '~/platform/realtime-database'
 import type { HeldConstraint } from './constraints'
 import { DomainValue } from './domain-value'
@@ -80,13 +79,6 @@ export class DomainValues {
       const conflict = value.getConflict()
       return conflict ? [{ name: value.name, ...conflict }] : []
     })
-  }
-
-  /** Ends a conflict: the edit changes what is stored now, or gives way to it. */
-  $settle(name: string, side: keyof Conflict<unknown>) {
-    const value = this.$value(name)
-    if (side === 'mine') value.insist()
-    else value.revert()
   }
 
   $revert(name?: string) {

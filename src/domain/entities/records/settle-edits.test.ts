@@ -59,6 +59,20 @@ it.each([
   expect(player.$isDirty()).toBe(false)
 })
 
+it('asks anew about what others store while the question is open', async () => {
+  const { player, stored } = await edit({ name: 'Ada Field' })
+  settleConflicts.mockResolvedValue(['mine']).mockImplementationOnce(async () => {
+    server.write({ [`players/${player.$id}/name`]: 'Ada Brook' })
+    return ['mine']
+  })
+  await player.$save()
+  const seen = settleConflicts.mock.calls.map(([[conflict]]) => conflict?.theirs)
+  expect([seen, stored()]).toEqual([
+    ['Ada Stone', 'Ada Brook'],
+    expect.objectContaining({ name: 'Ada Field' }),
+  ])
+})
+
 it('writes nothing when the member would rather go on editing', async () => {
   const { player, scope, stored } = await edit({ name: 'Ada Field' })
   await expect(player.$save()).rejects.toThrow('goes on editing')

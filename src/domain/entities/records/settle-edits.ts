@@ -31,14 +31,16 @@ export async function settleEdits(instance: DomainInstance) {
   const conflicts = $$values.$conflicts()
   if (!conflicts.length) return
   const sides = await $class.$$services.settleConflicts(
-    conflicts.map(({ name, ...conflict }) => ({
-      ...conflict,
+    conflicts.map(({ name, mine, theirs }) => ({
+      mine,
+      theirs,
       label: `${$class.COLLECTION}.properties.${name}.label` as MessageKey,
     })),
   )
   if (!sides) throw EDITING_GOES_ON
   sides.forEach((side, at) => {
-    const { name } = conflicts[at] ?? {}
-    if (name) $$values.$settle(name, side)
+    conflicts[at]?.settle(side)
   })
+  // Others may have gone on while the member was asked.
+  await settleEdits(instance)
 }

@@ -2,6 +2,7 @@ import angular from 'angular'
 import { buildFieldMarks } from '~/core-components/entry/form/mark-fields'
 import { ViewMode } from '~/core-components/enums'
 import { unlessCancelled } from '~/core-utilities/cancelled-saves'
+import { EDITING_GOES_ON } from '~/core-utilities/failures'
 import { listFieldErrors, type NamedError } from '~/core-utilities/field-errors'
 import { bringUpToDate } from '~/domain/entities/records/settle-edits'
 import { revertOnLeave } from '~/domain/entities/revert-on-leave'
@@ -321,7 +322,7 @@ export class FormBuilderController {
       await this.saving
       return SAVED
     } catch (error) {
-      console.error('A form could not be saved', error)
+      if (error !== EDITING_GOES_ON) console.error('A form could not be saved', error)
       throw error
     } finally {
       this.saving = undefined
@@ -329,13 +330,15 @@ export class FormBuilderController {
   }
 
   /** Has the member decide about questions that others have changed, too. */
-  private async settle(model: Form) {
+  private async settle(model: Form): Promise<void> {
     await unlessCancelled(bringUpToDate(model))
     const latest = await model.getCurrentVersion()
     if (this.model !== model) return
     if (latest && latest.id !== this.latest.id) this.latest = latest
     this.fields = await settleQuestions(this.getEdit())
     this.saved = this.latest.fields
+    // Others may have gone on while the member was asked.
+    if (latest && latest.id !== model.currentVersion) await this.settle(model)
   }
 
   private async update(model: Form) {

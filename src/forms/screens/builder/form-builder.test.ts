@@ -1,5 +1,6 @@
 import angular from 'angular'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { settleConflicts } from '~/core-components/entry/conflicts'
 import { pageComponentsModule } from '~/core-components/page-components'
 import { rest, startKit, startLegacy, until } from '~/core-components/test-legacy'
 import { generateOptions } from '~/forms/fields/field-options'
@@ -7,6 +8,11 @@ import type { FormField } from '~/forms/fields/form-field'
 import { screens } from '~/forms/screens'
 import { componentBridgeModule } from '~/platform/component-bridge'
 import type { BuilderApi, Form } from './builder-api'
+
+vi.mock('~/core-components/entry/conflicts', async (load) => ({
+  ...(await load<object>()),
+  settleConflicts: vi.fn(),
+}))
 
 let nextId = 0
 const createForm = vi.fn()
@@ -146,6 +152,32 @@ describe('a stored form', () => {
     updateForm.mockResolvedValueOnce(null)
     expect(await api.save()).toBe('saved')
     expect(updateForm.mock.lastCall?.[1][2].title).toBe('Mine and more')
+  })
+
+  it('asks anew when others have saved while its member was asked', async () => {
+    const version = load(field('a'), field('b'))
+    const form = buildForm({ title: 'Roof' }, version)
+    await show(form, 2)
+    const saveElsewhere = (id: string, ...titles: [string, string]) => {
+      form.currentVersion = id
+      const [a, b] = titles
+      version.mockResolvedValue({
+        id,
+        fields: [field('a', { title: a }), field('b', { title: b })],
+      })
+    }
+    write((await openCard(0)).querySelector('.FieldCard__body input'), 'Mine')
+    saveElsewhere('v2', 'Theirs', 'Question b')
+    vi.mocked(settleConflicts)
+      .mockResolvedValue(['mine'])
+      .mockImplementationOnce(async () => {
+        saveElsewhere('v3', 'Theirs', 'Latest')
+        return ['mine']
+      })
+    expect(await api.save()).toBe('saved')
+    const sent: FormField[] = updateForm.mock.lastCall?.[1]
+    expect(sent.map(({ title }) => title)).toEqual(['Mine', 'Latest'])
+    expect(settleConflicts).toHaveBeenCalledOnce()
   })
 
   it('is stored when something differs, with what was there when it was sent', async () => {
