@@ -79,11 +79,13 @@ describe('the sign-in form', () => {
     const signupFailure = { response: { fieldErrors: [named] } }
     await draw({ initialMode: 'SIGNUP', signupUserMode: ERROR, signupFailure })
     await pass(300)
-    expect(find('[role=alert]').textContent).toContain('There is an account with this email')
+    expect(find('.FormField__input_error').textContent).toContain(
+      'There is an account with this email',
+    )
     expect(document.activeElement).toBe(find('[name=email]'))
     await type('[name=email]', 'ann.lee@example.com')
     await pass(300)
-    expect(document.querySelector('[role=alert]')).toBeNull()
+    expect(document.querySelector('.FormField__input_error')).toBeNull()
   })
 
   it('asks for a new password with the address that was typed, and leads back', async () => {

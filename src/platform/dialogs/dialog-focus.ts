@@ -18,8 +18,10 @@ interface DialogFocusOptions {
 let headerCount = 0
 
 function nameDialog(dialog: HTMLElement) {
-  const header = dialog.querySelector(HEADERS)
-  if (!header || dialog.hasAttribute('aria-label')) return
+  const bar = dialog.querySelector(HEADERS)
+  if (!bar || dialog.hasAttribute('aria-label')) return
+  // Beside the title there may be buttons.
+  const header = bar.querySelector('h1, h2') ?? bar
   header.id ||= `dialog-header-${++headerCount}`
   dialog.setAttribute('aria-labelledby', header.id)
 }

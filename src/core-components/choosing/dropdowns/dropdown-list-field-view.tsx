@@ -23,6 +23,7 @@ interface DropdownListFieldFace
     Omit<DropdownListFieldLook, 'nullLabel'> {
   nullLabel: string | null
   errorValue: string | null
+  isRefused?: boolean
 }
 
 export function BaseDropdownListFieldView({
@@ -31,6 +32,7 @@ export function BaseDropdownListFieldView({
   uid,
   nullLabel,
   errorValue,
+  isRefused,
   isEditing,
   isSaving,
   isRequired,
@@ -70,13 +72,13 @@ export function BaseDropdownListFieldView({
           {value?.value ? String(getDisplayValue(value.label)) : nullLabel}
         </div>
       )}
-      {isEditing && <ErrorBox id={`${id}-error`} text={errorValue} />}
+      {isEditing && <ErrorBox id={`${id}-error`} text={errorValue} isRefused={isRefused} />}
     </div>
   )
 }
 
 type OuterProps<Value> = DropdownListFieldLook &
-  Omit<DropdownListProps<Value>, 'placeholder'> & { error: FieldError }
+  Omit<DropdownListProps<Value>, 'placeholder'> & { error: FieldError; isRefused?: boolean }
 
 export const DropdownListFieldView = I18nComponent(BaseDropdownListFieldView, [
   { prop: 'nullLabel', dynamic: ({ nullLabel }: { nullLabel?: FieldError }) => nullLabel },

@@ -15,7 +15,7 @@ export interface DropdownListFieldProps<Value = unknown>
     DropdownListFieldLook {
   value?: Value | null
   getLabel(value: Value): string
-  /** Wins over what the field itself finds wrong. */
+  /** Why the owner could not save the value; it wins over what the field itself finds wrong. */
   error?: FieldError
   constraints?: { nullable?: boolean }
   /** The owner's own check. Its answer stands in place of both the choice and the field's rule. */
@@ -54,6 +54,7 @@ export function DropdownListField<Value>(props: DropdownListFieldProps<Value>) {
       {...look}
       value={{ value: state.value, label: state.value ? getLabel(state.value) : undefined }}
       error={isEditing ? error || state.error : null}
+      isRefused={Boolean(error)}
       onChange={change}
     />
   )

@@ -16,6 +16,8 @@ export interface FieldInputProps {
   /** Stands in place of a number while it is being typed. */
   typedText?: string
   errorValue: string | null
+  /** What is wrong has kept the form from being saved. */
+  isRefused?: boolean
   constraints?: Constraints
   disabled?: boolean
   /** Shows the owner's value in an input that cannot be used. */
@@ -99,7 +101,7 @@ export function FieldInput(props: FieldInputProps) {
       isSaving && 'FormField__input_saving',
     ),
   }
-  const error = <ErrorBox id={`${uid}-error`} text={errorValue} />
+  const error = <ErrorBox id={`${uid}-error`} text={errorValue} isRefused={props.isRefused} />
   if (!isLong)
     return (
       <>

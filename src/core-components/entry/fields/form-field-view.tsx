@@ -54,7 +54,11 @@ export function BaseFormFieldView(props: FieldFace) {
         )}
         <span id={`${uid}-label`}>{label}</span>
         {props.isErrorAfterLabel && (
-          <ErrorBox id={hasErrorBelow ? undefined : `${uid}-error`} text={errorValue} />
+          <ErrorBox
+            id={hasErrorBelow ? undefined : `${uid}-error`}
+            text={errorValue}
+            isRefused={props.isRefused}
+          />
         )}
       </label>
       {hasInput && <FieldInput {...props} />}

@@ -20,7 +20,7 @@ const atMostTwicePerSecond = throttleEnds<unknown>(500)
 export interface FormFieldProps extends FieldLook {
   value?: FieldValue
   validationMode?: ValidationMode
-  /** An error that the owner found; it hides the field's own. */
+  /** Why the owner could not save the value; it hides the field's own error. */
   error?: FieldError
   /** Checks the value that the field starts with. */
   validateImmediately?: boolean
@@ -107,6 +107,7 @@ export function FormField(props: FormFieldProps) {
       value={shownValue}
       typedText={own.typedText}
       error={isEditing ? error || own.error : null}
+      isRefused={Boolean(error)}
       onChange={change}
       onBlur={leave}
     />

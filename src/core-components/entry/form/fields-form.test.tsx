@@ -57,7 +57,10 @@ describe('after a refused save', () => {
   /** Messages follow at most every 300 ms. */
   const getErrors = async () => {
     await pass(300)
-    return [...document.querySelectorAll('[role=alert]')].map(({ textContent }) => textContent)
+    // Each is read out with the field that is gone to, and not a second time by itself.
+    expect(document.querySelector('[role=alert]')).toBeNull()
+    const errors = document.querySelectorAll('.FormField__input_error')
+    return [...errors].map(({ textContent }) => textContent)
   }
 
   it('goes to the field that still needs a value, also where nothing was entered yet', async () => {

@@ -22,7 +22,8 @@ function mark(place: Element, text: string) {
   const message = document.createElement('span')
   message.id = `field-error-${++count}`
   message.className = 'FormField__input_error'
-  message.role = 'alert'
+  // Otherwise the member is led to a field, which is read out with its message.
+  if (control === document.activeElement) message.role = 'alert'
   message.textContent = text
   ;(place.querySelector('.FormField') ?? place).append(message)
   control.setAttribute('aria-invalid', 'true')
