@@ -1,5 +1,4 @@
 import { hasPage } from '~/app/model/services/navigation-targets'
-import type { DateHeaderItem } from '~/core-components/entry/dates'
 import { groupByMonth, MonthList } from '~/core-components/lists/month-list'
 import { ReduxListStreamedContainer } from '~/state/lists/containers'
 import { applyDefaultReduxListComponentOptions } from '~/state/lists/containers/component-options'
@@ -15,16 +14,23 @@ import {
 
 type Message = ListItem<TodoMessage>
 
-interface TodoMessageListProps extends ListProps<Message | DateHeaderItem> {
+interface TodoMessageListProps extends ListProps<Message> {
+  /** The ids of those that have a place, unless all have. */
+  placed: readonly string[] | null
   placeholder: string
   onClickItem: TodoMessageHandler
   onClickAction: TodoActionHandler
 }
 
-const TodoMessageList = ({ onClickItem, onClickAction, ...list }: TodoMessageListProps) => (
+const groupMessages = groupByMonth<Message>(
+  ({ date }) => date,
+  ({ isSupported }) => isSupported !== false,
+)
+
+const TodoMessageList = ({ placed, onClickItem, onClickAction, ...list }: TodoMessageListProps) => (
   <MonthList<Message>
     className="TodoMessageList"
-    list={list.list}
+    list={groupMessages(list.list.filter(({ id }) => placed?.includes(id) ?? true))}
     mode={list.mode}
     hasMore={list.hasMore}
     onLoadMore={list.onLoadMore}
@@ -46,9 +52,5 @@ export const UserTodoMessageList = ReduxListStreamedContainer(
   userTodoList,
   applyDefaultReduxListComponentOptions(userTodoList.options, {
     excludeFilterModalOptions: true,
-    listTransform: groupByMonth<Message>(
-      ({ date }) => date,
-      ({ isSupported }) => isSupported !== false,
-    ),
   }),
 )

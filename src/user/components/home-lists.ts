@@ -58,6 +58,14 @@ const countPins = (
     distinctUntilChanged<ListCounts>(isSameCount),
   )
 
+/** Also of those that a search hides. */
+export const watchAlertIds = (state$: Observable<RootState>) =>
+  state$.pipe(
+    map((state) => userTodoList.options.getState(state).list),
+    distinctUntilChanged(),
+    map((list) => Object.keys(list).filter((id) => list[id]?.isSupported !== false)),
+  )
+
 export const watchHomeLists = (state$: Observable<RootState>) =>
   combineLatest({
     todos: buildTotalProps$(state$, userTodoList.options),

@@ -7,6 +7,8 @@ interface HomeSectionProps {
   label: string
   counts: ListCounts
   isShown?: boolean
+  /** Stands in the section's head. */
+  button?: ReactNode
   children: ReactNode
   iconShowTitle: string
   iconHideTitle: string
@@ -17,7 +19,7 @@ const describeCounts = ({ isFiltered, total, filteredTotal }: ListCounts) =>
 
 /** A list that can be folded. It stays in place while it is hidden, or it would never load. */
 export const HomeSection = I18nComponent(
-  ({ label, counts, isShown = true, children, ...titles }: HomeSectionProps) => {
+  ({ label, counts, isShown = true, button, children, ...titles }: HomeSectionProps) => {
     const [isFolded, setIsFolded] = useState(false)
     return (
       <section className="HomeSection list-framed" hidden={!isShown}>
@@ -31,7 +33,9 @@ export const HomeSection = I18nComponent(
             setIsFolded(!isFolded)
           }}
           {...titles}
-        />
+        >
+          {button}
+        </ListDivider>
         <div hidden={isFolded}>{children}</div>
       </section>
     )

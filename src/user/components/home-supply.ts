@@ -22,7 +22,7 @@ import type { RootState } from '~/state/root-state'
 import { userTodoActions } from '~/todo-messages/store/user-todo-list'
 import type { TodoMessage } from '~/todo-messages/todo-message'
 import { buildHomeFilter } from './home-filter'
-import { watchHomeLists } from './home-lists'
+import { watchAlertIds, watchHomeLists } from './home-lists'
 import { openPinMenu } from './pin-menu'
 
 type Press = MouseEvent | TouchEvent
@@ -65,9 +65,11 @@ export const supplyHome = (
         map((state) => autoList.options.getState(state).filter),
         distinctUntilChanged(),
       ),
+      watchAlertIds(state$),
     ]).pipe(
-      map(([lists, filterModalOptions, filter]) => ({
+      map(([lists, filterModalOptions, filter, alertIds]) => ({
         ...lists,
+        alertIds,
         filterModalOptions,
         filter,
         ...handlers,

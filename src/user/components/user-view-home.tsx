@@ -1,14 +1,16 @@
+import type { ReactNode } from 'react'
 import { Button, IconButton } from '~/core-components/buttons/button'
 import { StatusOverlayComponent } from '~/core-components/page/status-overlay'
 import { FilterInput } from '~/core-components/searching/search-box'
 import { supportsImportExport } from '~/core-utilities/device-services/device'
-import { I18nComponent } from '~/core-utilities/i18n'
+import { I18nComponent, I18nMessage } from '~/core-utilities/i18n'
 import { AutoUserPinList, PinnedUserPinList } from '~/priorities/components/user-pin-list'
 import { fuse } from '~/state/components/fuse'
 import { ActiveTimerList } from '~/timers/components/active-timer-list'
 import { UserTodoMessageList } from '~/todo-messages/components/user-todo-message-list'
 import { HomeSection } from './home-section'
 import { type HomeSupply, supplyHome } from './home-supply'
+import { useLateAlerts } from './use-late-alerts'
 import { UserLayout } from './user-layout'
 import './user-view-home.css'
 
@@ -31,6 +33,25 @@ type HomeProps = HomeSupply & Record<(typeof MESSAGES)[number]['prop'], string>
 
 const UserViewHomeView = ({ overallMode, todos, timers, pinned, auto, ...home }: HomeProps) => {
   const { sweepTitle, onClickSweep, onClickItem, onItemContextMenu, onClickAction } = home
+  const { placed, lateCount, placeAlerts } = useLateAlerts(overallMode === null, home.alertIds)
+  const alerts = {
+    ...todos,
+    total: todos.total - lateCount,
+    filteredTotal: todos.filteredTotal - lateCount,
+  }
+  const showAlerts = home.showTodos && (alerts.total > 0 || !lateCount)
+  const renderLate = (label: ReactNode) =>
+    lateCount > 0 && (
+      <Button
+        className="button button-clear button-small"
+        icon="ArrowUp"
+        label={label}
+        onClick={({ currentTarget }) => {
+          currentTarget.closest('.Page__scroll')?.scrollTo(0, 0)
+          placeAlerts()
+        }}
+      />
+    )
   return (
     <UserLayout
       title={home.title}
@@ -73,9 +94,15 @@ const UserViewHomeView = ({ overallMode, todos, timers, pinned, auto, ...home }:
             />
           )}
         </div>
-        <HomeSection label={home.todosLabel} counts={todos} isShown={home.showTodos}>
+        <HomeSection
+          label={home.todosLabel}
+          counts={alerts}
+          isShown={showAlerts}
+          button={renderLate(<I18nMessage message="default.button.load.more.label" />)}
+        >
           <UserTodoMessageList
             placeholder={home.noTodos}
+            placed={placed}
             onClickItem={onClickItem}
             onClickAction={onClickAction}
           />
@@ -83,7 +110,11 @@ const UserViewHomeView = ({ overallMode, todos, timers, pinned, auto, ...home }:
         <HomeSection label={home.timersLabel} counts={timers} isShown={home.showTimers}>
           <ActiveTimerList showNoDataIcon={false} onClickItem={onClickItem} />
         </HomeSection>
-        <HomeSection label={home.pinsLabel} counts={pinned}>
+        <HomeSection
+          label={home.pinsLabel}
+          counts={pinned}
+          button={!showAlerts && renderLate(`${home.todosLabel} (${lateCount})`)}
+        >
           <PinnedUserPinList
             placeholder={home.noPins}
             onClickItem={onClickItem}
