@@ -116,7 +116,7 @@ export class RequirementUploads {
       const place: [string, string] = [this.getFolder(), getAsString(requirement) || 'file']
       await FILE_WAYS[way].open(picker, place, this.buildUploader(requirement))
     } catch (err) {
-      logger.error({ err }, 'No file came from the device')
+      logger.warn({ err }, 'No file came from the device')
     }
   }
 
