@@ -1,5 +1,5 @@
 import { openPhotoTask, photosOf, tilesOf } from './field-photos'
-import { expectSoon, type Journey, type Visit } from './journey'
+import { expectSoon, type Journey, PATIENCE, type Visit } from './journey'
 import { logIn } from './log-in'
 import { becomePhone, LOST_NETWORK } from './phone'
 import { buttonOf, press } from './steps'
@@ -16,7 +16,7 @@ async function readNews({ page, open }: Pick<Visit, 'page' | 'open'>) {
 
 /** On a roof without a network, with a phone that is switched off and on again there. */
 export const handInOffline: Journey = {
-  name: 'Take photos offline with a phone, which reach their requirement once',
+  name: 'Take photos offline with a phone, and hand them in, each once',
   provokes: LOST_NETWORK,
   async walk({ page, open, server }) {
     const phone = await becomePhone(page, server.url)
@@ -76,5 +76,18 @@ export const handInOffline: Journey = {
     await phone.setOnline(true)
     await tilesOf(page, 'submitted').nth(3).waitFor()
     await expectSoon(async () => (await tilesOf(page).count()) === 4, 'each photo once')
+
+    // A phone that is switched off before the server has heard.
+    server.addFault({ path: '/api/file-requirements/status', delay: PATIENCE, isCut: true })
+    await page.goto(taskPage)
+    await row.locator('.StatusSelector').click()
+    await page.getByText('Submitted', { exact: true }).last().click()
+    await row.locator('.StatusSelector[aria-busy=true]').waitFor()
+    await page.reload()
+    const id = server.idOf('file-requirements', 'Reading of the field meter')
+    await expectSoon(
+      () => server.read(`file-requirements/${id}/status`) === 'submitted',
+      'the status that was on its way',
+    )
   },
 }

@@ -2,12 +2,14 @@ import angular from 'angular'
 import { TASK_STATE_HELPER } from '~/app/navigation/record-resolves'
 import { defineFeature } from '~/state/feature'
 import { taskRecordsModule } from './domain'
+import { KEPT_STATUSES_NAME } from './names'
 import {
   routerAssetTasksProvider,
   routerProjectsTasksProvider,
   routerTemplateTasksProvider,
 } from './route-table'
 import { tasksSlice } from './store'
+import { unsentStatuses } from './store/kept-statuses'
 import { TasksFilterService } from './task-filters'
 
 const tasksModule = angular
@@ -21,4 +23,6 @@ const tasksModule = angular
 export const tasksFeature = defineFeature({
   module: tasksModule,
   ...tasksSlice,
+  storedPaths: [['tasks', KEPT_STATUSES_NAME]],
+  unsentWork: [unsentStatuses],
 })

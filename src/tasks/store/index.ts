@@ -1,4 +1,4 @@
-import { defineSlice } from '~/state/define-slice'
+import { defineSlice, ownPart } from '~/state/define-slice'
 import {
   assetTaskReduxItem,
   assetTaskRouterState,
@@ -7,7 +7,9 @@ import {
   templateTaskReduxItem,
   templateTaskRouterState,
 } from './items'
+import { keepSentStatuses, keptStatuses, sendKeptStatuses } from './kept-statuses'
 import { assetTaskList, projectTaskList, templateTaskList } from './lists'
+import { getKeptStatuses } from './selectors'
 import { createTaskDialogs, updateTaskDialogs } from './task-dialogs'
 
 export const tasksSlice = defineSlice('tasks', [
@@ -22,4 +24,7 @@ export const tasksSlice = defineSlice('tasks', [
   templateTaskList,
   ...Object.values(createTaskDialogs),
   ...Object.values(updateTaskDialogs),
+  ownPart(getKeptStatuses, keptStatuses),
+  keepSentStatuses,
+  sendKeptStatuses,
 ])

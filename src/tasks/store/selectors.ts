@@ -2,7 +2,9 @@ import type { ReduxObservableItemState } from '~/state/items/item-state'
 import type { RequestModalState } from '~/state/modals/redux-request-modal'
 import type { RootState } from '~/state/root-state'
 import { partsOf } from '~/state/slice-parts'
+import { KEPT_STATUSES_NAME } from '~/tasks/names'
 import type { TaskRecord } from '~/tasks/task-record'
+import type { KeptStatuses } from './kept-statuses'
 import type { TaskListState } from './task-list'
 
 /** Where a new task belongs, and the milestone that its form begins with. */
@@ -43,3 +45,9 @@ export const getCreateAssetTask = part<CreateTaskState>('createAssetTask')
 export const getUpdateProjectTask = part<UpdateTaskState>('updateProjectTask')
 export const getUpdateTemplateTask = part<UpdateTaskState>('updateTemplateTask')
 export const getUpdateAssetTask = part<UpdateTaskState>('updateAssetTask')
+
+/** Statuses that were set and of which nobody knows yet whether the server has them. */
+export const getKeptStatuses = part<KeptStatuses>(
+  KEPT_STATUSES_NAME,
+  `@@tasks/${KEPT_STATUSES_NAME}`,
+)

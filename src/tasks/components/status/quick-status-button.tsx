@@ -7,11 +7,12 @@ import { EDITING_GOES_ON } from '~/core-utilities/failures'
 import { I18nComponent } from '~/core-utilities/i18n'
 import { getId } from '~/core-utilities/links'
 import { buildLogger } from '~/tasks/logger'
+import { forgetStatus, sendStatus } from '~/tasks/send-status'
 import { findTraits } from '~/tasks/task-status'
-import { forgetStatus, sendStatus } from './send-status'
 import { createStatusMap } from './status-options'
 import { type StatusProps, tellStatusFailure } from './status-selector'
 import { useNextValue } from './use-next-value'
+import { useSentStatus } from './use-sent-status'
 
 /** How long the record may take to show what was saved. */
 const WAIT_LIMIT = 60_000
@@ -90,9 +91,10 @@ function QuickStatusButtonContainer({
     sent: null,
   })
   const nextStatus = useNextValue(status)
+  const shown = useSentStatus(model, status)?.status ?? status
   const result = useTimer()
   // What was pressed stays through all its faces, though the new status already rules it out.
-  const target = sent ?? getQuickStatus({ status, validStatuses })
+  const target = sent ?? getQuickStatus({ status: shown, validStatuses })
   if (!target || !model) return null
 
   const press = async (event: MouseEvent) => {
@@ -104,8 +106,9 @@ function QuickStatusButtonContainer({
         tellStatusFailure(model, error)
         throw error
       })
-      await nextStatus(status, WAIT_LIMIT)
-      forgetStatus(model, target)
+      // The server has it, also where the record does not hear of that.
+      const news = nextStatus(status, WAIT_LIMIT)
+      await news.then(() => forgetStatus(model, target)).catch(() => {})
     } catch (err) {
       logger.warn({ err }, `The status did not become ${target}`)
       mode = err === EDITING_GOES_ON ? START : ERROR

@@ -6,9 +6,10 @@ import { useLatest } from '~/core-components/helpers'
 import { EDITING_GOES_ON, getFailureMessage } from '~/core-utilities/failures'
 import { getCollection, getId } from '~/core-utilities/links'
 import type { Services } from '~/platform/services'
-import { forgetStatus, sendStatus, useSentStatus } from './send-status'
+import { forgetStatus, type ShownStatus, sendStatus } from '~/tasks/send-status'
 import { buildStatusOptions } from './status-options'
 import { useNextValue } from './use-next-value'
+import { useSentStatus } from './use-sent-status'
 
 export interface StatusProps {
   /** A record of the store or an instance. */
@@ -78,12 +79,12 @@ function StatusSelector({
   onSelect,
 }: StatusSelectorProps) {
   const { $translate } = StatelessStatusSelectorComponent.dependencies
-  const [chosen, setChosen] = useState<string | null>(null)
+  const [chosen, setChosen] = useState<ShownStatus | null>(null)
   const sent = useSentStatus(model, status)
-  const requested = chosen ?? sent
+  const requested = sent ?? chosen
   const nextStatus = useNextValue(status)
   const latestOnSelect = useLatest(onSelect)
-  const current = requested ?? status
+  const current = requested?.status ?? status
   const options = useMemo(
     () =>
       buildStatusOptions({
@@ -113,6 +114,7 @@ function StatusSelector({
       tellStatusFailure(model, error)
       return
     }
+    setChosen({ status: next, isTaken: true })
     latestOnSelect.current?.(next)
     await nextStatus(status)
     forgetStatus(model, next)
@@ -120,7 +122,7 @@ function StatusSelector({
 
   const updateStatus = async (next: string | null) => {
     if (!next || next === status) return
-    setChosen(next)
+    setChosen({ status: next })
     await send(next)
     setChosen(null)
   }
@@ -131,8 +133,8 @@ function StatusSelector({
       labelClassName={clsx('StatusSelector__label', labelClassName)}
       model={current}
       options={options}
-      isSaving={requested !== null}
-      disabled={!validStatuses || validStatuses.length < 2}
+      isSaving={requested !== null && !requested.isTaken}
+      disabled={!validStatuses || validStatuses.length < 2 || requested?.isTaken}
       readOnly={readOnly}
       showText={!hideValue}
       showIcon={!hideIcon}

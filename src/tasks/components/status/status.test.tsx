@@ -1,6 +1,7 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { PopoverSelectComponent } from '~/core-components/choosing/popover-select'
 import { click, find, openPage, pass, settle } from '~/core-components/test-components'
+import { apiAnswer$ } from '~/core-utilities/api-answers'
 import { injector } from '~/domain/redux-utils'
 import { getQuickStatus, QuickStatusButton } from './quick-status-button'
 import { buildStatusOptions } from './status-options'
@@ -97,15 +98,17 @@ describe('StatelessStatusSelector', () => {
     expect([updateStatus, onSelect].map((it) => it.mock.calls.length)).toEqual([0, 0])
   })
 
-  it('shows what was chosen as on its way until the record has it', async () => {
+  it('shows what was chosen until the record has it, and no longer as on its way than it may be', async () => {
     ask.mockResolvedValue('blurred')
     updateStatus.mockResolvedValue({})
     await show('submitted')
     await choose('rejected')
     expect(updateStatus).toHaveBeenCalledExactlyOnceWith(model, 'rejected', 'blurred')
     expect(onSelect).toHaveBeenCalledExactlyOnceWith('rejected')
-    await pass(120_000)
+    await pass(14_000)
     expect(face()).toEqual(['rejected', 'true'])
+    await pass(120_000)
+    expect(face()).toEqual(['rejected', 'false'])
     await show('rejected')
     expect(face()).toEqual(['rejected', 'false'])
   })
@@ -148,6 +151,9 @@ describe('StatelessStatusSelector', () => {
     await choose('rejected')
     await draw(null)
     await show('approved')
+    await pass(15_000)
+    expect(face()).toEqual(['rejected', 'false'])
+    apiAnswer$.next()
     await pass(15_000)
     expect(face()).toEqual(['approved', 'false'])
   })
@@ -200,15 +206,15 @@ describe('QuickStatusButton', () => {
     expect(shown()).toBe('Quick Approve')
   })
 
-  it('fails when the record never gets the status', async () => {
+  it('succeeds late when the record does not hear of it', async () => {
     updateStatus.mockResolvedValue({})
     await show('pending')
     await pressTwice()
     await pass(59_000)
     expect(shown()).toBe('Working')
     await pass(1000)
-    expect(shown()).toBe('Failed')
+    expect(shown()).toBe('Submitted!')
     await pass(750)
-    expect(shown()).toBe('Quick Submit')
+    expect(shown()).toBe('Quick Approve')
   })
 })

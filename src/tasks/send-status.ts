@@ -1,0 +1,89 @@
+import { delay, filter, Subject, take } from 'rxjs'
+import { apiAnswer$ } from '~/core-utilities/api-answers'
+import { getCollection, getId } from '~/core-utilities/links'
+import { getDomainClass } from '~/domain/redux-utils'
+import { prepareStatus } from './before-status'
+
+interface StatusClass {
+  updateStatus(record: object, status: string, comment?: string): PromiseLike<unknown>
+}
+
+const hasStatus = (Class: object | null): Class is StatusClass =>
+  Class !== null && 'updateStatus' in Class && typeof Class.updateStatus === 'function'
+
+interface StatusRecord {
+  name?: string
+  status?: string | null
+}
+
+/** With what its member saw of the record. */
+export interface SentStatus extends StatusRecord {
+  id: string
+  collection: string
+  next: string
+  comment?: string
+}
+
+/** From the moment in which a member sets a status until its outcome is known here. */
+export const sending$ = new Subject<{ sent: SentStatus; isOver: boolean }>()
+
+/** Lists and pages hear of a change a little later, each for itself. */
+const NEWS_TIME = 15_000
+
+export interface ShownStatus {
+  status: string
+  /** The server has it, though nothing that shows the record has heard of that. */
+  isTaken?: boolean
+}
+
+/** By the ids of the records: what was sent, and does not show everywhere yet. */
+const shownStatuses = new Map<unknown, ShownStatus>()
+export const shownChange$ = new Subject<void>()
+
+export const getShownStatus = (model?: object | null) => shownStatuses.get(getId(model)) ?? null
+
+function show(model: object, shown: ShownStatus) {
+  shownStatuses.set(getId(model), shown)
+  shownChange$.next()
+}
+
+/** A status that shows, or never will, is no longer on its way. */
+export function forgetStatus(model: object, status: string) {
+  if (getShownStatus(model)?.status !== status) return
+  shownStatuses.delete(getId(model))
+  shownChange$.next()
+}
+
+/** It may have gone through the database, while the lists get no answer: until then it shows from here. */
+function awaitNews(model: object, moving: ShownStatus) {
+  const taken = { ...moving, isTaken: true }
+  const isLatest = () => [moving, taken].includes(getShownStatus(model) as ShownStatus)
+  setTimeout(() => isLatest() && show(model, taken), NEWS_TIME)
+  apiAnswer$
+    .pipe(take(1), delay(NEWS_TIME), filter(isLatest))
+    .subscribe(() => forgetStatus(model, moving.status))
+}
+
+/** Has the server give a task, a requirement or a project another status. */
+export async function sendStatus(model: StatusRecord, next: string, comment?: string) {
+  const Class = getDomainClass(model)
+  if (!hasStatus(Class)) throw new Error(`A record without a status cannot become ${next}`)
+  const { name, status } = model
+  const place = { id: getId(model) ?? '', collection: getCollection(model) ?? '' }
+  const sent = { ...place, name, status, next, comment }
+  const moving = { status: next }
+  show(model, moving)
+  sending$.next({ sent, isOver: false })
+  try {
+    await prepareStatus(model, next)
+    await (comment === undefined
+      ? Class.updateStatus(model, next)
+      : Class.updateStatus(model, next, comment))
+  } catch (error) {
+    forgetStatus(model, next)
+    throw error
+  } finally {
+    sending$.next({ sent, isOver: true })
+  }
+  awaitNews(model, moving)
+}

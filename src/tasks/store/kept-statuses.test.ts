@@ -1,0 +1,93 @@
+import { of, Subject } from 'rxjs'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { injector } from '~/domain/redux-utils'
+import type { ReduxAction } from '~/state/action'
+import type { EpicStore } from '~/state/epics/epic'
+import { loadStoredState } from '~/state/persistence'
+import { pingServerSuccess } from '~/state/server/ping-actions'
+import { KEPT_STATUSES_NAME } from '~/tasks/names'
+import { sendStatus } from '~/tasks/send-status'
+import {
+  type KeptStatuses,
+  keepSentStatuses,
+  keptStatuses,
+  sendKeptStatuses,
+} from './kept-statuses'
+
+const updateStatus = vi.fn()
+const tell = vi.fn()
+const bolts = { id: 'bolts', collection: 'tasks', name: 'Bolts', status: 'pending' }
+
+/** An app that has what a former one has stored. */
+function start(stored?: KeptStatuses) {
+  let state: KeptStatuses | undefined
+  const dispatch = (action: ReduxAction) => {
+    state = keptStatuses(state, action)
+    return action
+  }
+  const store = { getState: () => ({ tasks: { [KEPT_STATUSES_NAME]: state } }), dispatch }
+  const action$ = new Subject<ReduxAction>()
+  const services = { $toast: { showMessageSync: tell }, $translate: { text: (key: string) => key } }
+  const running = [keepSentStatuses, sendKeptStatuses].map((epic) =>
+    epic(action$, store as unknown as EpicStore, services as never).subscribe(dispatch),
+  )
+  dispatch(loadStoredState({ tasks: { [KEPT_STATUSES_NAME]: stored } }))
+  return {
+    getKept: () => state,
+    answer: () => action$.next(pingServerSuccess()),
+    end: () => running.forEach((one) => void one.unsubscribe()),
+  }
+}
+
+let record: object | null
+
+beforeEach(() => {
+  vi.resetAllMocks()
+  const $domain = { getDomainClass: () => ({ updateStatus, observe: () => of(record) }) }
+  injector({ get: (name: string) => (name === '$domain' ? $domain : Promise) } as never)
+})
+
+it.each([
+  ['sends', { status: 'pending' }, undefined, 1, undefined],
+  ['does not send twice', { status: 'submitted' }, undefined, 0, undefined],
+  ['does not undo what others did since:', { status: 'approved' }, undefined, 0, 'approved'],
+  ['tells of what has gone:', null, undefined, 0, 'gone'],
+  ['tells of a refusal of', { status: 'pending' }, { status: 423 }, 1, 'locked'],
+])(
+  '%s a status that was on its way when the app ended',
+  async (_does, now, refusal, sent, told) => {
+    record = now
+    updateStatus.mockReturnValueOnce(new Promise(() => {}))
+    const former = start()
+    sendStatus(bolts, 'submitted', 'At last')
+    await vi.waitFor(() => expect(updateStatus).toHaveBeenCalled())
+    const left = former.getKept()
+    former.end()
+
+    updateStatus.mockReset()
+    if (refusal) updateStatus.mockRejectedValueOnce(refusal)
+    const app = start(left)
+    app.answer()
+    app.answer()
+    await vi.waitFor(() => expect(app.getKept()).toEqual({}))
+    app.end()
+    expect(updateStatus).toHaveBeenCalledTimes(sent)
+    if (sent) expect(updateStatus.mock.calls[0]?.slice(1)).toEqual(['submitted', 'At last'])
+    expect(tell.mock.calls.map(([reason, name]) => [reason, name])).toEqual(
+      told ? [[`failure.${told}.message`, 'Bolts']] : [],
+    )
+  },
+)
+
+it('keeps it until the server can be reached', async () => {
+  record = bolts
+  updateStatus.mockRejectedValueOnce({ status: 503 })
+  const app = start({ bolts: { ...bolts, next: 'submitted' } })
+  app.answer()
+  await vi.waitFor(() => expect(app.getKept()?.bolts?.isMoving).toBeFalsy())
+  expect(updateStatus).toHaveBeenCalledTimes(1)
+  app.answer()
+  await vi.waitFor(() => expect(app.getKept()).toEqual({}))
+  expect(updateStatus).toHaveBeenCalledTimes(2)
+  app.end()
+})

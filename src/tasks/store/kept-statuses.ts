@@ -1,0 +1,93 @@
+import { catchError, filter, firstValueFrom, map, mergeMap } from 'rxjs'
+import { getFailureMessage, isFinal } from '~/core-utilities/failures'
+import { getSignedInUserId } from '~/core-utilities/signed-in-user'
+import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
+import { TOAST_TYPES } from '~/core-utilities/toast'
+import { getDomainClass } from '~/domain/redux-utils'
+import { makeActionCreator, ofType, type ReduxAction } from '~/state/action'
+import { on, reduceCases } from '~/state/case-reducer'
+import { type Epic, injectEpic } from '~/state/epics/epic'
+import { loadStoredState } from '~/state/persistence'
+import { pingServerSuccess } from '~/state/server/ping-actions'
+import { unsentInState } from '~/state/unsent/unsent-in-state'
+import { buildLogger } from '~/tasks/logger'
+import { KEPT_STATUSES_NAME } from '~/tasks/names'
+import { type SentStatus, sending$, sendStatus } from '~/tasks/send-status'
+import { getKeptStatuses } from './selectors'
+
+const logger = buildLogger('kept-statuses')
+
+interface KeptStatus extends SentStatus {
+  isMoving?: boolean
+}
+
+/** By the ids of their records: what members have set, until they know what became of it. */
+export type KeptStatuses = Readonly<Record<string, KeptStatus>>
+
+const keepStatus = makeActionCreator<KeptStatus>(getKeptStatuses.prefix, 'KEEP_STATUS')
+const endStatus = makeActionCreator<SentStatus>(getKeptStatuses.prefix, 'END_STATUS')
+
+const reduce = reduceCases<KeptStatuses>([
+  on(keepStatus, (statuses, kept) => ({ ...statuses, [kept.id]: kept })),
+  on(endStatus, (statuses, { id, next }) => {
+    const { [id]: ended, ...others } = statuses
+    return ended?.next === next ? others : statuses
+  }),
+  on(loadStoredState, (statuses, stored) => {
+    const { tasks } = stored as { tasks?: Record<string, KeptStatuses> }
+    const kept = Object.entries(tasks?.[KEPT_STATUSES_NAME] ?? {})
+    // Whatever was on its way went with the former page.
+    const waiting = kept.map(([id, status]) => [id, { ...status, isMoving: false }])
+    return { ...Object.fromEntries(waiting), ...statuses }
+  }),
+])
+
+export const keptStatuses = (statuses: KeptStatuses = {}, action: ReduxAction) =>
+  reduce(statuses, action)
+
+/** A phone may end the app before the server has a status. */
+export const keepSentStatuses: Epic = () =>
+  sending$.pipe(
+    map(({ sent, isOver }) => (isOver ? endStatus(sent) : keepStatus({ ...sent, isMoving: true }))),
+  )
+
+/** Sends it, unless the record has gone on since: then nobody knows any more what it was meant for. */
+async function sendAgain(kept: KeptStatus) {
+  const Class = getDomainClass(kept)
+  const record = Class && (await firstValueFrom(Class.observe(kept.id)))
+  if (!record) throw { status: 404 }
+  if (record.status === kept.next) return
+  if (record.status !== kept.status) throw { status: 409 }
+  await sendStatus(kept, kept.next, kept.comment)
+}
+
+/** What an app that was ended has left goes on as soon as the server answers. */
+export const sendKeptStatuses = injectEpic(['$toast', '$translate'], (action$, store, services) =>
+  action$.pipe(
+    ofType(pingServerSuccess),
+    mergeMap(() => Object.values(getKeptStatuses(store.getState()))),
+    filter(({ isMoving }) => !isMoving),
+    mergeMap(async (kept) => {
+      store.dispatch(keepStatus({ ...kept, isMoving: true }))
+      try {
+        await sendAgain(kept)
+      } catch (error) {
+        if (!isFinal(error)) return keepStatus(kept)
+        const reason = services.$translate.text(getFailureMessage(error))
+        services.$toast.showMessageSync(reason, kept.name, TOAST_TYPES.error)
+      }
+      return endStatus(kept)
+    }),
+    catchError(epicErrorHandler<ReduxAction>(logger, 'sendKeptStatuses')),
+  ),
+)
+
+export const unsentStatuses = unsentInState(getKeptStatuses, (statuses) =>
+  Object.values(statuses).map(({ id, collection, name, isMoving }) => ({
+    kind: 'edit',
+    id: `${collection}/${id}/status`,
+    userId: getSignedInUserId(),
+    target: { id, collection, name },
+    status: isMoving ? 'moving' : 'waiting',
+  })),
+)
