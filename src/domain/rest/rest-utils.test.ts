@@ -229,13 +229,17 @@ describe('a changed record', () => {
     expect(project.edits).toEqual({ size: 2, late: true })
   })
 
-  it('is given up once its member has cancelled', async () => {
+  it.each([
+    ['saved', restUtils.updateProto(Project)],
+    ['deleted', restUtils.deleteProto(Project)],
+  ])('is not %s any more once its member has cancelled', async (_what, write) => {
     fetch.mockImplementation(neverAnswer)
-    const saving = restUtils.update(Project)(build({ name: 'A' }))
+    const project = build({ name: 'A' })
+    const writing = write.call(project)
     await vi.waitFor(() => expect(fetch).toHaveBeenCalled())
     cancelSaves(0)
-    await expect(saving).rejects.toBe(EDITING_GOES_ON)
-    expect(addTask).not.toHaveBeenCalled()
+    await expect(writing).rejects.toBe(EDITING_GOES_ON)
+    expect([addTask, project.$delete].map(({ mock }) => mock.calls)).toEqual([[], []])
   })
 
   it('sends nothing when it has no edits or errors', async () => {

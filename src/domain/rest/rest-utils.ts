@@ -1,6 +1,6 @@
 import angular from 'angular'
 import { untilCancelled } from '~/core-utilities/cancelled-saves'
-import { isRefusal, OFFLINE } from '~/core-utilities/failures'
+import { EDITING_GOES_ON, isRefusal, OFFLINE } from '~/core-utilities/failures'
 import { getId } from '~/core-utilities/links'
 import { ownChange$ } from '~/core-utilities/own-changes'
 import { apiUrl } from '~/core-utilities/rest-access'
@@ -196,7 +196,8 @@ export class RestUtils {
         const url = apiUrl(domainClass.COLLECTION, getId(instance))
         try {
           return await this.send('DELETE', url)
-        } catch {
+        } catch (error) {
+          if (error === EDITING_GOES_ON) throw error
           const log = this.fetchUtils.logFallbackUsage({ url })
           return log(await instance.$delete())
         }
