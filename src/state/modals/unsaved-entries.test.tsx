@@ -34,8 +34,8 @@ class LegacyController {
   }
 }
 
-type Hook = (transition: object) => Promise<boolean>
-let changePage: (source?: string) => Promise<boolean>
+type Hook = (transition: object) => boolean | Promise<boolean>
+let changePage: (source?: string) => boolean | Promise<boolean>
 const $transitions = {
   onBefore(_: object, hook: Hook) {
     changePage = (source = 'unknown') =>
@@ -111,7 +111,8 @@ describe.each(['component', 'legacy'] as const)('a dialog of the %s layer', (lay
     await close()
     expect(leave).toHaveBeenCalledOnce()
     expect(show).not.toHaveBeenCalled()
-    expect(await changePage()).toBe(true)
+    // In a moment's wait the page change before might still arrive.
+    expect(changePage()).toBe(true)
   })
 
   it('holds its page until the member has answered, and what led away until it has gone', async () => {
@@ -119,7 +120,7 @@ describe.each(['component', 'legacy'] as const)('a dialog of the %s layer', (lay
     show.mockResolvedValue(false)
     expect(await changePage('url')).toBe(false)
     const changed = vi.fn()
-    changePage().then(changed)
+    Promise.resolve(changePage()).then(changed)
     await pass(1000)
     expect(changed).not.toHaveBeenCalled()
     await click('#cancel')

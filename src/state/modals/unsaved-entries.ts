@@ -1,3 +1,4 @@
+import type { Transition } from '@uirouter/angularjs'
 import { filter, firstValueFrom, Subject } from 'rxjs'
 import { buildInjector } from '~/core-utilities/injector'
 import { areDeviceWritesStopped } from '~/core-utilities/storage'
@@ -66,14 +67,19 @@ export function guardForm(hasEntries: HasEntries) {
 
 /** Dialogs go with their page, so the page stays until its member has agreed to that. */
 export const guardPages = injectable(['$transitions', '$window'], ($transitions, $window) => {
-  $transitions.onBefore({}, async (transition) => {
-    // A redirected change was agreed to before it was redirected.
-    if (transition.redirectedFrom() || !isAtRisk() || (await askToDiscard())) return true
+  const mayLeave = async (transition: Transition) => {
+    if (await askToDiscard()) return true
     if (transition.options().source === 'url') return false
     // What has gone from under the dialog, or was opened above it, has its turn after the dialog.
     await firstValueFrom(closed$.pipe(filter(() => !isAtRisk())))
     return true
-  })
+  }
+  // Without a question the answer is there at once: in a moment's wait the change before might still
+  // arrive, and the router would then keep its page for good.
+  $transitions.onBefore({}, (transition) =>
+    // A redirected change was agreed to before it was redirected.
+    transition.redirectedFrom() || !isAtRisk() ? true : mayLeave(transition),
+  )
   $window.addEventListener('beforeunload', (event) => {
     if (isAtRisk(...forms)) event.preventDefault()
   })
