@@ -1,5 +1,5 @@
 import type angular from 'angular'
-import { combineLatest, from, map, type Observable, share, shareReplay, switchMap } from 'rxjs'
+import { combineLatest, from, map, type Observable, shareReplay, switchMap } from 'rxjs'
 import { toldWith } from '~/core-components/page/view-states'
 import { filterByProperty, sortByProperty } from '~/core-utilities/lists'
 import type { TagEntry } from '~/data-tags/taggable'
@@ -81,7 +81,7 @@ export const buildDataTagMixinFilter = injectable(
           base.registerFilter(LIST)
           const tags$ = followLoaded(entries, PAUSE).pipe(
             map((list) => childrenOf(list).filter(hasResponse)),
-            share(),
+            shareReplay({ bufferSize: 1, refCount: true }),
           )
           const found$ = combineLatest([tags$, base.filterObservable]).pipe(
             map(([tags, text]) =>

@@ -104,6 +104,18 @@ it('lists the assets of the project first', () => {
   expect([first?.label, fourth?.label]).toEqual(['Bowland Knotts mast', 'Grange promenade pole'])
 })
 
+it('gives what the device holds at once to whoever asks', () => {
+  const $scope = app.get('$rootScope').$new()
+  const hold = (records: Record<string, unknown>) => ({ $toObservable: () => of(records) })
+  const { getFilteredList$ } = app
+    .get('ProjectsManageAssetsFilterMixin')({}, $scope)
+    .initFiltering(hold({ a: { id: 'a', name: 'Mast' } }), hold({}))
+  const labels: string[] = []
+  getFilteredList$().subscribe((choices) => labels.push(...choices.map(({ label }) => label)))
+  expect(labels).toEqual(['Mast'])
+  $scope.$destroy()
+})
+
 it('sends nothing without a mark, nor without a network', async () => {
   await page.save()
   expect(texts()).toEqual(['You must select an asset first!'])

@@ -53,7 +53,6 @@ export class ProjectsManageAssetsController implements ManageAssetsFilterVm {
   /** Filled by that form. */
   assetEditor: { save?(): PromiseLike<Asset | null>; reset?(): void; isBegun?(): boolean } = {}
   canCreate = false
-  filteredAssetList?: AssetChoice[]
   /** Unset until it is known which assets the project has. */
   assetProjectFilter?: ProjectMembers
   loadingMode?: LoadingMode

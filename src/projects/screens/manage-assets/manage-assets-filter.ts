@@ -1,5 +1,5 @@
 import type angular from 'angular'
-import { catchError, combineLatest, map, type Observable, share, shareReplay, tap } from 'rxjs'
+import { catchError, combineLatest, map, type Observable, shareReplay, tap } from 'rxjs'
 import { toStringStatic } from '~/assets/domain/asset'
 import { LOADED, type LoadingMode, NO_DATA } from '~/core-components/page/view-states'
 import { getId } from '~/core-utilities/links'
@@ -22,7 +22,6 @@ export interface AssetChoice extends FilteredAsset {
 }
 
 export interface ManageAssetsFilterVm {
-  filteredAssetList?: AssetChoice[]
   assetProjectFilter?: ProjectMembers
   loadingMode?: LoadingMode
 }
@@ -83,12 +82,9 @@ export const buildManageAssetsFilter = injectable(
         filterOptions,
         sortOptions: { currentMethod: 'ascending', property: 'name' },
       })
-      const add = (subscription: { unsubscribe(): void }) =>
-        void base.activeSubscriptions.push(subscription)
 
       return {
         initFiltering(assets, assetProjects) {
-          base.registerFilter('filteredAssetList')
           const members$ = assetProjects.$toObservable().pipe(
             map(filters.createAssetProjectsFilter),
             tap((members) =>
@@ -103,7 +99,6 @@ export const buildManageAssetsFilter = injectable(
                 Object.assign(vm, { loadingMode: length ? LOADED : NO_DATA }),
               ),
             ),
-            share(),
           )
           // Each step waits for its own inputs only, so that typing sorts nothing.
           const sorted$ = combineLatest([choices$, base.sortOptionsObservable]).pipe(
@@ -124,12 +119,10 @@ export const buildManageAssetsFilter = injectable(
               return wanted ? choices.filter(({ words }) => words.includes(wanted)) : choices
             }),
             catchError(epicErrorHandler(logger, 'filteredList$')),
-            share(),
           )
-          add(found$.subscribe(base.updateFilter('filteredAssetList', scope)))
           return { getAssetProjectList$: () => members$, getFilteredList$: () => found$ }
         },
-        addSubscription: add,
+        addSubscription: (subscription) => void base.activeSubscriptions.push(subscription),
         destroyFiltering: () => base.destroyFiltering(),
       }
     },
