@@ -88,14 +88,21 @@ export const readEveryPage: Journey = {
     await page.evaluate(auditor)
     for (const name of pages) if (!isOfMembers(name)) await read(page, name)
 
+    const readAll = async (width: number, names: string[]) => {
+      const member = await openElsewhere('/app/organizations')
+      await member.setViewportSize({ width, height: 844 })
+      await chooseAll(member)
+      await member.evaluate(auditor)
+      for (const name of names) await read(member, name)
+    }
+    // In their order: what a page shows can depend on the one before.
+    const ofMembers = pages.filter(isOfMembers)
+    const half = ofMembers.length / 2
     await Promise.all(
-      WIDTHS.map(async (width) => {
-        const member = await openElsewhere('/app/organizations')
-        await member.setViewportSize({ width, height: 844 })
-        await chooseAll(member)
-        await member.evaluate(auditor)
-        for (const name of pages) if (isOfMembers(name)) await read(member, name)
-      }),
+      WIDTHS.flatMap((width) => [
+        readAll(width, ofMembers.slice(0, half)),
+        readAll(width, ofMembers.slice(half)),
+      ]),
     )
     expectSeen(!faults.size, `pages for all:\n${[...faults].join('\n')}`)
   },

@@ -27,7 +27,9 @@ function mark(place: Element, text: string) {
   message.textContent = text
   ;(place.querySelector('.FormField') ?? place).append(message)
   control.setAttribute('aria-invalid', 'true')
-  control.setAttribute('aria-describedby', message.id)
+  // Inside the label it is part of the field's name.
+  if (!message.closest('label') || control.ariaLabel)
+    control.setAttribute('aria-describedby', message.id)
   const clear = () => {
     message.remove()
     control.removeAttribute('aria-invalid')
