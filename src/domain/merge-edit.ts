@@ -125,6 +125,8 @@ const isSameOrder = (some: Ids, others: Ids) =>
     others.filter((id) => some.includes(id)),
   )
 
+export const inOrder: Shape<Ids> = whole(isSameOrder)
+
 /** Adds what is only in the other list, behind what it follows there. */
 function addMissing(ids: Ids, others: Ids) {
   const all = [...ids]
@@ -135,7 +137,6 @@ function addMissing(ids: Ids, others: Ids) {
 }
 
 /** The ids of a list in which several members add and move items. Where both have moved some, mine are in order. */
-export function mergeOrder({ base, mine, theirs }: Edit<Ids>) {
-  const { merged } = whole(isSameOrder)({ base, mine, theirs })
-  return addMissing(addMissing(merged, theirs), mine)
+export function mergeOrder(edit: Edit<Ids>) {
+  return addMissing(addMissing(inOrder(edit).merged, edit.theirs), edit.mine)
 }

@@ -27,6 +27,7 @@ export const forms = {
   'forms.display.required': 'Required',
   'forms.display.title': 'Title',
   'forms.options.advanced': 'Advanced Options',
+  'forms.fields.order.label': 'Order of the fields',
   'forms.properties.description.label': 'Description',
   'forms.properties.title.label': 'Title',
   'forms.response.default.placeholder': '(none)',

@@ -21,6 +21,7 @@ const fields = (titles: string): FormField[] =>
 const titlesOf = (merged: readonly FormField[]) => merged.map(({ title }) => title).join(' ')
 
 const base = fields('a b c')
+const ORDER = 'forms.fields.order.label'
 
 beforeEach(() => void vi.mocked(settleConflicts).mockReset())
 
@@ -36,6 +37,7 @@ it.each<[string, string, string, string, asked?: string]>([
   ['changed in one place', 'a2 b c', 'a3 b c', 'a2 b c', 'a'],
   ['changed alike', 'a2 b2 c', 'a2 b c', 'a2 b2 c'],
   ['reordered by me', 'c a b', 'a b2 d c', 'c a b2 d'],
+  ['reordered by both', 'c a b', 'b a d c', 'c a d b', ORDER],
 ])('questions %s: "%s" and "%s" are "%s"', async (_name, mine, theirs, merged, asked) => {
   const edit = { base, mine: fields(mine), theirs: fields(theirs) }
   const followed = followQuestions(edit)
@@ -45,7 +47,13 @@ it.each<[string, string, string, string, asked?: string]>([
   const later = { base: followed.base, mine: followed.fields, theirs: edit.theirs }
   expect(titlesOf(await settleQuestions(later))).toBe(merged)
   const labels = vi.mocked(settleConflicts).mock.calls.flatMap(([all]) => all.map((it) => it.label))
-  expect(labels).toEqual(asked ? [{ text: asked }] : [])
+  expect(labels).toEqual(asked ? [asked === ORDER ? ORDER : { text: asked }] : [])
+})
+
+it('takes the order of a colleague, with what was added here', async () => {
+  vi.mocked(settleConflicts).mockResolvedValue(['theirs'])
+  const edit = { base, mine: fields('c a b x'), theirs: fields('b a c') }
+  expect(titlesOf(await settleQuestions(edit))).toBe('b x a c')
 })
 
 it('leaves to their colleague what the member gives up, and nothing else', async () => {

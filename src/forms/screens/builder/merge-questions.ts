@@ -1,6 +1,14 @@
 import angular from 'angular'
 import { settleConflicts } from '~/core-components/entry/conflicts'
-import { byMember, type Edit, mergeEdit, mergeOrder, type Shape, whole } from '~/domain/merge-edit'
+import {
+  byMember,
+  type Edit,
+  inOrder,
+  mergeEdit,
+  mergeOrder,
+  type Shape,
+  whole,
+} from '~/domain/merge-edit'
 import { settleEdit } from '~/domain/settle-edit'
 import type { FormField } from '~/forms/fields/form-field'
 import { labelOf } from './field-labels'
@@ -34,11 +42,16 @@ const toQuestions = ({ base, mine, theirs }: Edit<Fields>): Edit<Questions> => {
   }
 }
 
-const toList = ({ base, mine, theirs }: Edit<Fields>, changes: Questions) => {
-  const questions = { ...byQuestion(theirs), ...changes }
-  const own = byQuestion(mine)
-  const ids = { base: listIds(base), mine: listIds(mine), theirs: listIds(theirs) }
-  return mergeOrder(ids).flatMap((id) => {
+const toIds = ({ base, mine, theirs }: Edit<Fields>) => ({
+  base: listIds(base),
+  mine: listIds(mine),
+  theirs: listIds(theirs),
+})
+
+const toList = (edit: Edit<Fields>, changes: Questions) => {
+  const questions = { ...byQuestion(edit.theirs), ...changes }
+  const own = byQuestion(edit.mine)
+  return mergeOrder(toIds(edit)).flatMap((id) => {
     const question = questions[id]
     // Its card goes on with it.
     return (isSameQuestion(own[id], question) ? own[id] : question) ?? []
@@ -48,7 +61,12 @@ const toList = ({ base, mine, theirs }: Edit<Fields>, changes: Questions) => {
 /** Takes in what others have made of the questions that were not changed here. */
 export function followQuestions(edit: Edit<Fields>) {
   const { changes, base } = mergeEdit(toQuestions(edit), {}, whole(isSameQuestion))
-  return { fields: toList(edit, changes), base: toList({ ...edit, mine: edit.base }, base) }
+  // Whoever has moved questions does not know the order of the others.
+  const former = inOrder(toIds(edit)).isChanged ? edit.theirs : edit.base
+  return {
+    fields: toList(edit, changes),
+    base: toList({ base: former, mine: edit.base, theirs: edit.theirs }, base),
+  }
 }
 
 const toTexts = ({ type, title, description, options }: FormField): Record<string, unknown> => {
@@ -66,6 +84,26 @@ function describe(question: Question, other: Question) {
   return [title, ...names.map((name) => texts[name])]
 }
 
+const listTitles = (fields: Fields) => fields.flatMap(({ title, legacy }) => (legacy ? [] : title))
+
+/** The edit with the order that is to be saved. */
+async function settleOrder(edit: Edit<Fields>): Promise<Edit<Fields>> {
+  const { base, mine, theirs } = toIds(edit)
+  const { order } = await settleEdit<{ order: readonly string[] }>(
+    { base: { order: base }, mine: { order: mine }, theirs: { order: theirs } },
+    {
+      shapes: { order: inOrder },
+      ask: settleConflicts,
+      describe: () => ({
+        label: 'forms.fields.order.label',
+        mine: listTitles(edit.mine),
+        theirs: listTitles(edit.theirs),
+      }),
+    },
+  )
+  return order ? edit : { ...edit, base: edit.mine }
+}
+
 /** The questions as they are to be saved. Where others have changed the same, the member decides. */
 export async function settleQuestions(edit: Edit<Fields>) {
   const questions = toQuestions(edit)
@@ -78,5 +116,5 @@ export async function settleQuestions(edit: Edit<Fields>) {
       theirs: describe(theirs, mine),
     }),
   })
-  return toList(edit, changes)
+  return toList(await settleOrder(edit), changes)
 }
