@@ -1,8 +1,11 @@
 import { openPhotoTask, photosOf, tilesOf } from './field-photos'
-import { expectSoon, type Journey, PATIENCE, type Visit } from './journey'
+import { expectSoon, type Journey, type Visit } from './journey'
 import { logIn } from './log-in'
 import { becomePhone, LOST_NETWORK } from './phone'
 import { buttonOf, press } from './steps'
+
+/** In ms: longer than somebody needs to switch a phone off and on. */
+const LONG_SILENCE = 10_000
 
 /** What colleagues have said and done. */
 async function readNews({ page, open }: Pick<Visit, 'page' | 'open'>) {
@@ -78,7 +81,7 @@ export const handInOffline: Journey = {
     await expectSoon(async () => (await tilesOf(page).count()) === 4, 'each photo once')
 
     // A phone that is switched off before the server has heard.
-    server.addFault({ path: '/api/file-requirements/status', delay: PATIENCE, isCut: true })
+    server.addFault({ path: '/api/file-requirements/status', delay: LONG_SILENCE, isCut: true })
     await page.goto(taskPage)
     await row.locator('.StatusSelector').click()
     await page.getByText('Submitted', { exact: true }).last().click()
