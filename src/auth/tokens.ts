@@ -53,6 +53,18 @@ export function getTokenUserId(token: string): string | null {
   return d?.uid ?? uid ?? null
 }
 
+/** Whether one token was made after another; what is no token is older than any. */
+export function isNewer(...tokens: [token: string | null, than: string | null]) {
+  const [made = 0, before = 0] = tokens.map((token) => {
+    try {
+      return token ? jwtDecode(token).iat : 0
+    } catch {
+      return 0
+    }
+  })
+  return made > before
+}
+
 /** A browser is left to the next person: only a phone keeps the token that outlives the others. */
 export const saveRefreshToken = async (refreshToken?: string | null) =>
   isPhoneBuild() ? authCacheService.setItem(REFRESH_TOKEN, refreshToken ?? null) : null

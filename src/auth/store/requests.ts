@@ -90,8 +90,12 @@ export const refreshUserRequest = new ReduxRequest<{ refreshToken: string }, obj
     refreshToken,
   }),
   requestFactory: buildLoginUserAjaxFactory(),
-  // An answer that comes after a logout would sign the member in again.
-  resetActions: [requestLogout],
+  // An answer that comes later would sign the member in again, in place of whoever has come since.
+  resetActions: [
+    requestLogout,
+    loginUserRequest.actions.sendRequest,
+    signupUserRequest.actions.sendRequest,
+  ],
 })
 
 export const resetPasswordRequest = new ReduxRequest<Pick<Credentials, 'email'>>({

@@ -1,8 +1,10 @@
+import { Subject } from 'rxjs'
 import { describe, expect, it, vi } from 'vitest'
 import { onLocationChangeStart } from '~/app/navigation/location-actions'
 import { firebaseAuthSuccess, initAuth } from '~/auth/actions'
 import { MIN } from '~/auth/tokens'
 import { isPhoneBuild } from '~/core-utilities/build-target'
+import type { HttpResponse } from '~/platform/http-client'
 import { stateChangeError } from '~/platform/router-store'
 import { cameByLink } from '~/platform/way-here'
 import { actions } from './auth-modal'
@@ -87,6 +89,24 @@ describe('a start with what the device holds', () => {
       refreshToken: 'r1',
     })
     expect(getAuth().data).toMatchObject({ apiToken: fresh, isAuthenticated: true })
+  })
+
+  it('leaves a phone with whoever has signed in before late tokens come for the member before', async () => {
+    isPhone(true)
+    const late$ = new Subject<HttpResponse>()
+    const fresh = makeToken(DAY, 'u2')
+    const signIn = { profile, idToken: fresh, refreshToken: 'r2', firebaseToken: fresh }
+    answer({
+      '/auth/token': ({ body }) => (String(body).includes('password') ? reply(signIn) : late$),
+    })
+    const { dispatch, getAuth } = await start(keep(20 * MIN, { refresh_token: 'r1' }))
+    await pass()
+    dispatch(loginUserRequest.actions.sendRequest({ email: 'bo@example.com', password: 'x' }))
+    await pass()
+    const old = makeToken(DAY)
+    late$.next({ status: 200, response: { idToken: old, firebaseToken: old } } as HttpResponse)
+    await pass()
+    expect(getAuth().data.apiToken).toBe(fresh)
   })
 
   it('forgets a refresh token that is refused', async () => {

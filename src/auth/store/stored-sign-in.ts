@@ -3,6 +3,7 @@ import { buildLogger } from '~/auth/logger'
 import {
   FIREBASE_TOKEN,
   getTokenUserId,
+  isNewer,
   loadRefreshToken,
   PROFILE,
   REFRESH_TOKEN,
@@ -31,8 +32,24 @@ const NOTHING: StoredSignIn = {
   refreshToken: null,
 }
 
+/**
+ * Local storage may reach the disk a minute late: on a device that went down before, it still holds the
+ * member who was signed in earlier, and the other copies tell of the last one.
+ */
+async function restoreLastSignIn() {
+  const { local, indexed } = authCacheService.getCopies<string>(FIREBASE_TOKEN)
+  if (!isNewer(await indexed, local)) return
+  for (const key of KEPT_KEYS) {
+    const copy = await authCacheService.getCopies(key).indexed
+    await (copy === null ? authCacheService.removeItem(key) : authCacheService.setItem(key, copy))
+  }
+}
+
+const restored = restoreLastSignIn().catch(() => {})
+
 /** What the device holds of the last sign-in; a device that cannot be read holds nothing. */
 export async function loadSignIn(): Promise<StoredSignIn> {
+  await restored
   try {
     const [profile, token, firebaseToken, refreshToken] = await Promise.all([
       authCacheService.getItem<AuthProfile>(PROFILE),
@@ -50,6 +67,7 @@ export async function loadSignIn(): Promise<StoredSignIn> {
 
 /** Whose records this device keeps: those of the member who signed in last and did not log out. */
 export async function findDeviceOwner() {
+  await restored
   try {
     const token = await authCacheService.getItem<string>(FIREBASE_TOKEN)
     return token ? getTokenUserId(token) : null
