@@ -79,6 +79,8 @@ export class FieldWork {
   private async openPhone(url: string) {
     const page = await this.phone.open(url)
     await page.locator('.MainMenu').waitFor({ state: 'attached' })
+    // Whoever signs in next would type into the form that leaves.
+    await page.locator('input[type=password]').waitFor({ state: 'detached' })
     return page
   }
 
