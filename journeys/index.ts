@@ -41,6 +41,8 @@ import { workWithPeople } from './work-with-people'
 const PICTURES = 'dist/journeys'
 
 const journeys: Journey[] = [
+  // The longest goes first: nobody has to wait for it alone.
+  editTogether,
   comeAndGo,
   signInAgain,
   acceptAnInvitation,
@@ -65,7 +67,6 @@ const journeys: Journey[] = [
   handInOnABadLine,
   fillInOffline,
   keepRefusedPhotos,
-  editTogether,
   shareAPhone,
   shareABrowser,
   carryAPlan,
