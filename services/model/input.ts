@@ -1,9 +1,14 @@
+import type { IncomingMessage } from 'node:http'
 import { isKey } from '../data/value'
 import type { Input } from './feature'
 import { invalid, notFound } from './service-error'
 
 /** A text that a caller sent; an empty one for all else, which can't always be written as text. */
 export const readText = (value: unknown) => (typeof value === 'string' ? value : '')
+
+/** What stands behind the "?" of a request's address. */
+export const queryOf = ({ url }: IncomingMessage) =>
+  new URL(url ?? '', 'http://localhost').searchParams
 
 /** An id is one key of the database and never a path. */
 export function readId(id: unknown): string {

@@ -1,17 +1,13 @@
-import { createIndexedStore } from '~/core-utilities/storage'
+import { createRecentStore } from '~/core-utilities/storage'
 import type { FeedOwner, ShownEntry } from './feed-entry'
 import { buildLogger } from './logger'
 
 const logger = buildLogger('entries')
 
-const storage = createIndexedStore({
-  name: 'OrlinProjects',
-  version: 1,
+const storage = createRecentStore({
   storeName: 'redux-storage-feeds',
   description: 'Cache activity feeds',
-  driver: 'lruStorage',
   cacheSize: 100,
-  lruIndex: 'redux-storage-feeds-idx',
 })
 
 /** The newest entries of a feed as the device last saw them: they show at once, also without a network. */

@@ -53,16 +53,13 @@ export function getTokenUserId(token: string): string | null {
   return d?.uid ?? uid ?? null
 }
 
-/** Whether one token was made after another; what is no token is older than any. */
-export function isNewer(...tokens: [token: string | null, than: string | null]) {
-  const [made = 0, before = 0] = tokens.map((token) => {
-    try {
-      return token ? jwtDecode(token).iat : 0
-    } catch {
-      return 0
-    }
-  })
-  return made > before
+/** The second in which a token was made; 0 for what is no token. */
+export function getIssued(token: string | null) {
+  try {
+    return (token && jwtDecode(token).iat) || 0
+  } catch {
+    return 0
+  }
 }
 
 /** A browser is left to the next person: only a phone keeps the token that outlives the others. */

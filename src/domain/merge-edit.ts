@@ -66,7 +66,8 @@ export const whole =
 /**
  * What a member has changed in a record that others change too, as it is to be stored. What both
  * changed alike is done already. Where they differ it is in the conflicts too, and the member decides:
- * whoever saves it goes by `settleEdit`, which asks. A record may have more members than a form: those that mine lacks are not edited.
+ * whoever saves it goes by `settleEdit`, which asks. A record may have more members than a form: those
+ * that mine lacks are not edited.
  */
 export function mergeEdit<Value extends object>(
   { base, mine, theirs }: Edit<Value>,

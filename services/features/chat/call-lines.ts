@@ -8,6 +8,7 @@ import {
   isBranch,
   linkTo,
   pathTo,
+  queryOf,
   readLinked,
   setFields,
 } from '../../model'
@@ -54,7 +55,7 @@ const readToken = (context: Pick<Context, 'store'>, token: string) => {
 
 /** Each page in a call keeps a request open, which ends with it. */
 export const callDoor: Door = (context, request, response) => {
-  const token = new URL(request.url ?? '', 'http://localhost').searchParams.get('token') ?? ''
+  const token = queryOf(request).get('token') ?? ''
   const claims = readToken(context, token)
   const [uid, chat] = [claims?.sub ?? '', String(claims?.chat)]
   const link = linkTo('conversations', chat)

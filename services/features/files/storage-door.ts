@@ -1,7 +1,15 @@
 import { createReadStream } from 'node:fs'
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { pipeline } from 'node:stream/promises'
-import { type Branch, type Context, type Door, isBranch, notFound, ServiceError } from '../../model'
+import {
+  type Branch,
+  type Context,
+  type Door,
+  isBranch,
+  notFound,
+  queryOf,
+  ServiceError,
+} from '../../model'
 import { drawPreview, type Preview, type PreviewKind } from '../../storage/previews'
 import type { StorageUse } from '../../storage/storage'
 import { drawOnce, ensureContent } from './content'
@@ -101,7 +109,7 @@ async function take(
 
 /** The storage behind the gateway: its addresses are signed, and all that it asks for. */
 export const answerStorage: Door = (context, request, response) => {
-  const token = new URL(request.url ?? '', 'http://localhost').searchParams.get('token') ?? ''
+  const token = queryOf(request).get('token') ?? ''
   const use = context.storage.useOf(token)
   const method = request.method === 'HEAD' ? 'GET' : request.method
   if (!use || use.method !== method) throw refused('The address is not signed for this.')

@@ -14,6 +14,7 @@ import {
   linkTo,
   notFound,
   parseRecord,
+  queryOf,
   Reply,
   readId,
 } from '../../model'
@@ -87,7 +88,7 @@ export const zipRoutes: Record<string, Command> = Object.fromEntries(
 
 /** The zip that a reference names, with what its owner may see now. */
 export const zipDoor: Door = async (context, request, response) => {
-  const query = new URL(request.url ?? '', 'http://localhost').searchParams
+  const query = queryOf(request)
   const zip = context.storage.zipOf(query.get('ref') ?? '')
   const { target, options } = isRecord(zip?.request) ? zip.request : {}
   if (!zip || !isRecord(target)) throw notFound('There is no such zip.')

@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs'
 import { join } from 'node:path'
-import type { Feature } from '../../model'
+import { type Feature, queryOf } from '../../model'
 import { SAMPLE_ASSETS } from '../assets'
 
 const LIBRARY = readFileSync(join(import.meta.dirname, 'library.js'), 'utf8')
@@ -11,7 +11,7 @@ export const maps: Feature = {
   records: { 'api-key-chain/current-keys': { googleMaps: 'local' } },
   doors: {
     maps: (_context, request, response) => {
-      const callback = new URL(request.url ?? '', 'http://localhost').searchParams.get('callback')
+      const callback = queryOf(request).get('callback')
       // The text may name a function, and nothing more.
       const name = /^\w+$/.test(callback ?? '') ? callback : ''
       response.setHeader('Content-Type', 'text/javascript; charset=utf-8')

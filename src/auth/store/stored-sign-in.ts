@@ -2,8 +2,8 @@ import type { AuthProfile } from '~/auth/auth-state'
 import { buildLogger } from '~/auth/logger'
 import {
   FIREBASE_TOKEN,
+  getIssued,
   getTokenUserId,
-  isNewer,
   loadRefreshToken,
   PROFILE,
   REFRESH_TOKEN,
@@ -38,7 +38,7 @@ const NOTHING: StoredSignIn = {
  */
 async function restoreLastSignIn() {
   const { local, indexed } = authCacheService.getCopies<string>(FIREBASE_TOKEN)
-  if (!isNewer(await indexed, local)) return
+  if (getIssued(await indexed) <= getIssued(local)) return
   for (const key of KEPT_KEYS) {
     const copy = await authCacheService.getCopies(key).indexed
     await (copy === null ? authCacheService.removeItem(key) : authCacheService.setItem(key, copy))

@@ -7,6 +7,7 @@ export { withRoom } from './guarded-store'
 export {
   asyncStorage,
   createIndexedStore,
+  createRecentStore,
   type IndexedStoreSettings,
   localForageConfig,
 } from './indexed-stores'

@@ -28,5 +28,18 @@ export const localForageConfig = {
   description: 'Cache application state tree',
 }
 
+type RecentStoreSettings = Omit<CommonSettings, 'name'> &
+  Pick<VersionedStoreSettings, 'migrations' | 'cacheSize'>
+
+/** For what the app has shown last, so many entries of it: they show at once, also without a network. */
+export const createRecentStore = (settings: RecentStoreSettings) =>
+  createIndexedStore({
+    name: localForageConfig.name,
+    version: 1,
+    driver: 'lruStorage',
+    lruIndex: `${settings.storeName}-idx`,
+    ...settings,
+  })
+
 /** Holds the persisted state as one text, and whatever else must outlive the page by its key. */
 export const asyncStorage = openGuardedStore(localForageConfig.name, localForageConfig.storeName)

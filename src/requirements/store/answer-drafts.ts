@@ -6,6 +6,7 @@ import { on, reduceCases } from '~/state/case-reducer'
 import { loadStoredState } from '~/state/persistence'
 import type { RecordUpdate } from '~/state/requests/record-requests'
 import type { RequestSuccess } from '~/state/requests/request-actions'
+import { takeUpWork } from '~/state/unsent/unsent-in-state'
 import {
   type FormAnswers,
   updateAssetFormReqResponseReduxRequest,
@@ -88,13 +89,9 @@ const reduce = reduceCases<AnswerDrafts>([
   ),
   on(updateAssetFormReqResponseReduxRequest.actions.requestSuccess, endSaved),
   on(updateProjectFormReqResponseReduxRequest.actions.requestSuccess, endSaved),
-  on(loadStoredState, (drafts, stored) => {
-    const { requirements } = stored as { requirements?: Record<string, AnswerDrafts> }
-    const kept = Object.entries(requirements?.[ANSWER_DRAFTS_NAME] ?? {})
-    // Whatever was on its way went with the former page.
-    const waiting = kept.map(([id, draft]) => [id, { ...draft, isSending: false }])
-    return { ...Object.fromEntries(waiting), ...drafts }
-  }),
+  on(loadStoredState, (drafts, stored) =>
+    takeUpWork(drafts, stored, ['requirements', ANSWER_DRAFTS_NAME], { isSending: false }),
+  ),
 ])
 
 export const answerDrafts = (drafts: AnswerDrafts = {}, action: ReduxAction) =>

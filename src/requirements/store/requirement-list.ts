@@ -1,6 +1,6 @@
 import { catchError, filter, map } from 'rxjs'
 import { isRecord } from '~/core-utilities/is-record'
-import { createIndexedStore } from '~/core-utilities/storage'
+import { createRecentStore } from '~/core-utilities/storage'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { stateChangeStart } from '~/platform/router-store'
 import { logger } from '~/requirements/logger'
@@ -27,14 +27,11 @@ export const defaultSortOptions: ReduxListSortOptions = {
 }
 
 /** What tasks asked for when they were last open. */
-export const asyncStorage = createIndexedStore({
-  name: 'OrlinProjects',
+export const asyncStorage = createRecentStore({
   version: 3,
   storeName: 'redux-storage-reqs',
   description: 'Cache requirement lists',
-  driver: 'lruStorage',
   cacheSize: 500,
-  lruIndex: 'redux-storage-reqs-idx',
   migrations: [2, 3].map((version) => ({ version, onUpdate: () => null })),
 })
 

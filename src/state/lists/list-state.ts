@@ -67,3 +67,7 @@ export const getShownMode = ({
   mode,
   trouble,
 }: Pick<ReduxObservableListState, 'mode' | 'trouble'>) => trouble ?? mode
+
+export const withShownMode = <Slice extends Pick<ReduxObservableListState, 'mode' | 'trouble'>>(
+  slice: Slice,
+) => ({ ...slice, mode: getShownMode(slice) })

@@ -9,7 +9,7 @@ import { on, reduceCases } from '~/state/case-reducer'
 import { type Epic, injectEpic } from '~/state/epics/epic'
 import { loadStoredState } from '~/state/persistence'
 import { pingServerSuccess } from '~/state/server/ping-actions'
-import { unsentInState } from '~/state/unsent/unsent-in-state'
+import { takeUpWork, unsentInState } from '~/state/unsent/unsent-in-state'
 import { buildLogger } from '~/tasks/logger'
 import { KEPT_STATUSES_NAME } from '~/tasks/names'
 import { type SentStatus, sending$, sendStatus } from '~/tasks/send-status'
@@ -33,13 +33,9 @@ const reduce = reduceCases<KeptStatuses>([
     const { [id]: ended, ...others } = statuses
     return ended?.next === next ? others : statuses
   }),
-  on(loadStoredState, (statuses, stored) => {
-    const { tasks } = stored as { tasks?: Record<string, KeptStatuses> }
-    const kept = Object.entries(tasks?.[KEPT_STATUSES_NAME] ?? {})
-    // Whatever was on its way went with the former page.
-    const waiting = kept.map(([id, status]) => [id, { ...status, isMoving: false }])
-    return { ...Object.fromEntries(waiting), ...statuses }
-  }),
+  on(loadStoredState, (statuses, stored) =>
+    takeUpWork(statuses, stored, ['tasks', KEPT_STATUSES_NAME], { isMoving: false }),
+  ),
 ])
 
 export const keptStatuses = (statuses: KeptStatuses = {}, action: ReduxAction) =>

@@ -1,12 +1,8 @@
-import { createIndexedStore } from '~/core-utilities/storage'
+import { createRecentStore } from '~/core-utilities/storage'
 
-/** The tasks and lists of tasks that were last open: they show at once, also without a network. */
-export const taskStorage = createIndexedStore({
-  name: 'OrlinProjects',
-  version: 1,
+/** The tasks and lists of tasks that were last open. */
+export const taskStorage = createRecentStore({
   storeName: 'redux-storage-tasks',
   description: 'Cache tasks',
-  driver: 'lruStorage',
   cacheSize: 200,
-  lruIndex: 'redux-storage-tasks-idx',
 })

@@ -1,6 +1,6 @@
 import { groupByDate } from '~/core-components/entry/dates/group-by-date'
 import { dayjs } from '~/core-utilities/dates'
-import { createIndexedStore } from '~/core-utilities/storage'
+import { createRecentStore } from '~/core-utilities/storage'
 import { buildParentChannelSyncNotifier } from '~/domain/sync-notifiers'
 import { BASE_REDUX_LIST_OPTIONS } from '~/state/base-options'
 import { applyDefaultReduxListComponentOptions } from '~/state/lists/containers/component-options'
@@ -16,14 +16,10 @@ import { PreviewTimerLogEpics } from './preview-epics'
 import { getAssetTaskLog, getProjectTaskLog } from './selectors'
 
 /** The logs of the tasks that were open last. */
-export const asyncStorage = createIndexedStore({
-  name: 'OrlinProjects',
-  version: 1,
+export const asyncStorage = createRecentStore({
   storeName: 'redux-storage-timer-logs',
   description: 'Cache timer logs lists',
-  driver: 'lruStorage',
   cacheSize: 50,
-  lruIndex: 'redux-storage-timer-logs-idx',
 })
 
 type Entry = ListItem<TimeEntry>

@@ -3,7 +3,7 @@ import { autoList, pinnedList } from '~/priorities/store/lists'
 import { compareProperties } from '~/state/components/props-from-state'
 import { buildTotalProps$ } from '~/state/lists/containers/filtered-redux-list'
 import { listItems } from '~/state/lists/item-maps'
-import { getShownMode, type ReduxObservableListState } from '~/state/lists/list-state'
+import { type ReduxObservableListState, withShownMode } from '~/state/lists/list-state'
 import type { RootState } from '~/state/root-state'
 import { isErrorViewMode, ViewMode } from '~/state/view-mode'
 import { countActiveTimers, getActiveTimers } from '~/timers/store/selectors'
@@ -49,7 +49,7 @@ const countPins = (
     map(getState),
     distinctUntilChanged(),
     map((state) => {
-      const slice = { ...state, mode: getShownMode(state) }
+      const slice = withShownMode(state)
       if (slice.hasMore) return slice
       const pins = listItems(slice.list)
       const filteredTotal = pins.filter(({ isVisible }) => isVisible !== false).length

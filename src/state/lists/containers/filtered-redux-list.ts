@@ -8,7 +8,7 @@ import type {
   ReduxListSortOptions,
   ReduxObservableListState,
 } from '~/state/lists/list-state'
-import { getShownMode } from '~/state/lists/list-state'
+import { withShownMode } from '~/state/lists/list-state'
 import type { ReduxList } from '~/state/lists/redux-list'
 import type { RootState } from '~/state/root-state'
 import type { ReduxListComponentOptions } from './component-options'
@@ -53,10 +53,7 @@ export const buildTotalProps$ = <Item, FilterOptions>(
   state$: Observable<RootState>,
   { getState }: ListSettings<Item, FilterOptions>,
 ) => {
-  const getShown = (state: RootState) => {
-    const slice = getState(state)
-    return { ...slice, mode: getShownMode(slice) }
-  }
+  const getShown = (state: RootState) => withShownMode(getState(state))
   return getPropsFromState(state$, getShown, ['mode', 'isFiltered', 'total', 'filteredTotal'])
 }
 
