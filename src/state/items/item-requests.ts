@@ -1,10 +1,11 @@
-import { catchError, defer, EMPTY, mergeMap, type Observable, of } from 'rxjs'
+import { catchError, EMPTY, mergeMap, type Observable, of } from 'rxjs'
 import { isFinal, isRecoverable } from '~/core-utilities/failures'
 import { getErrorStatus } from '~/core-utilities/i18n/error-messages'
 import type { HttpResponse } from '~/platform/http-client'
 import type { ReduxAction } from '~/state/action'
 import { isErrorViewMode, ViewMode } from '~/state/enums'
 import type { EpicStore } from '~/state/epics/epic'
+import { askAgain } from '~/state/syncing/ask-again'
 import { describeFailure, sendWithRetries } from '~/state/syncing/back-off'
 import type { ItemSettings } from './item-options'
 import type { ReduxObservableItemReducers } from './item-reducer'
@@ -39,7 +40,8 @@ export function requestItem(parts: ItemParts, store: EpicStore, id: string) {
   const { actions, options } = parts
   const { itemFactory, logger, parseItem } = options
   const meta = { id }
-  return sendWithRetries(() => itemFactory.sendRequest({ id }, store.getState()), {
+  const send = () => itemFactory.sendRequest({ id }, store.getState())
+  return sendWithRetries(() => askAgain(send), {
     logger,
     name: 'requestItem',
     mayPass: isRecoverable,
@@ -66,13 +68,12 @@ export function requestSync(parts: ItemParts, store: EpicStore, { id, item }: It
   const meta = { id }
   const request = { id, headers: { ETag: item.ETag } }
 
-  return sendWithRetries(
-    () =>
-      defer(() => options.syncItemFactory.sendRequest(request, store.getState())).pipe(
-        acceptUnchanged,
-      ),
-    { logger: options.logger, name: 'requestSyncItem', mayPass: isRecoverable },
-  ).pipe(
+  const send = () => options.syncItemFactory.sendRequest(request, store.getState())
+  return sendWithRetries(() => askAgain(send).pipe(acceptUnchanged), {
+    logger: options.logger,
+    name: 'requestSyncItem',
+    mayPass: isRecoverable,
+  }).pipe(
     mergeMap((answer): Observable<ReduxAction> => {
       const result = options.parseItemSyncResult(answer)
       if (result.item) return of(actions.syncItemSuccess({ item: result.item }, meta))

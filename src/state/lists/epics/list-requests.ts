@@ -24,6 +24,7 @@ import {
 } from '~/state/lists/etag-pages'
 import { getFilterDataFromListState } from '~/state/lists/filter-data'
 import type { FilterData, ListItemMarks } from '~/state/lists/list-state'
+import { askAgain } from '~/state/syncing/ask-again'
 import { describeFailure, sendWithRetries } from '~/state/syncing/back-off'
 import type { ListMachine, ListSlice } from './list-machine'
 
@@ -50,7 +51,7 @@ export function requestPage(
   const meta = getMeta(parentId)
   const send = () =>
     options.pageFactory.sendRequest({ currentPage, filterData, ...meta }, store.getState())
-  return sendWithRetries(send, {
+  return sendWithRetries(() => askAgain(send), {
     logger,
     name: 'requestPage',
     mayPass,
@@ -82,7 +83,7 @@ function requestSyncListPage(
     ...getMeta(state.parentId),
   }
   const send = () => options.syncListFactory.sendRequest(request, store.getState())
-  return sendWithRetries(send, { logger, name: 'requestSyncList', mayPass }).pipe(
+  return sendWithRetries(() => askAgain(send), { logger, name: 'requestSyncList', mayPass }).pipe(
     map((answer) => options.parseListSyncResult(requireBody(answer), options.parseSyncList)),
   )
 }

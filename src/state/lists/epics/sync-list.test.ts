@@ -1,4 +1,4 @@
-import { defer, delay, NEVER, Subject, switchMap, timer } from 'rxjs'
+import { delay, NEVER, Subject } from 'rxjs'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { ownChange$ } from '~/core-utilities/own-changes'
 import { sendHttpRequest } from '~/platform/http-client'
@@ -62,17 +62,17 @@ describe('a list whose server side changes', () => {
     expect(syncs()).toHaveLength(3)
   })
 
-  it('is not held up for good by a line that died', () => {
+  it('goes on soon after a server that fell silent meanwhile answers again', () => {
     const { change, getSlice } = start(2)
     vi.advanceTimersByTime(5000)
-    http.mockImplementationOnce(({ timeout }) =>
-      timeout ? timer(timeout).pipe(switchMap(() => failure(0))) : NEVER,
-    )
+    http.mockReturnValue(NEVER)
     change()
+    vi.advanceTimersByTime(60_000)
+    expect(syncs()).toHaveLength(1)
     http.mockReturnValue(json({ list: { i1: row('i1', 'new') }, hasMore: false, total: 2 }))
-    change()
-    vi.advanceTimersByTime(130_000)
+    vi.advanceTimersByTime(5000)
     expect(getSlice().list.i1?.name).toBe('new')
+    expect(syncs()).toHaveLength(2)
   })
 
   it('reads its last page again after a failure, and then what it may have missed', () => {
@@ -152,17 +152,15 @@ describe('a list whose server side changes', () => {
   it('shows each sync on a slow line, though more changes come meanwhile', () => {
     const { change, getSlice } = start(2)
     vi.advanceTimersByTime(5000)
-    let name = 0
-    http.mockImplementation(() =>
-      defer(() => json({ list: { i1: row('i1', `at ${name++}`) }, hasMore: false, total: 2 })).pipe(
-        delay(12_000),
-      ),
-    )
+    http.mockImplementation(() => {
+      const name = `at ${syncs().length}`
+      return json({ list: { i1: row('i1', name) }, hasMore: false, total: 2 }).pipe(delay(12_000))
+    })
     for (let count = 0; count < 10; count += 1) {
       change()
       vi.advanceTimersByTime(4000)
     }
-    expect(getSlice().list.i1?.name).toBe('at 2')
+    expect(getSlice().list.i1?.name).toBe('at 3')
     vi.advanceTimersByTime(60_000)
     expect(syncs()).toHaveLength(5)
   })
