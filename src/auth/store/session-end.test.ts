@@ -2,11 +2,15 @@ import { firstValueFrom, Subject, throwError } from 'rxjs'
 import { describe, expect, it, vi } from 'vitest'
 import { onLocationChangeStart } from '~/app/navigation/location-actions'
 import { authFirebase, firebaseAuthSuccess, initAuth, requestLogout } from '~/auth/actions'
+import { provideSession } from '~/auth/provide-session'
 import { MIN } from '~/auth/tokens'
 import { addWorkPlace } from '~/core-utilities/begun-work'
 import { isPhoneBuild } from '~/core-utilities/build-target'
+import { getApiToken } from '~/core-utilities/rest-access'
+import { getSignedInUserId } from '~/core-utilities/signed-in-user'
 import { storage } from '~/core-utilities/storage'
 import type { HttpResponse } from '~/platform/http-client'
+import { loginUserRequest } from './requests'
 import { answer, http, makeToken, pass, reply, startApp, startEachTestAnew } from './test-sign-in'
 
 vi.mock('~/platform/http-client')
@@ -119,6 +123,22 @@ describe('a session that runs out', () => {
     expect(getAuth().authModal.isShowingModal).toBe(false)
     expect(visits()).toEqual([])
     endWorkPlace()
+  })
+
+  it('sends nothing of its member by the token of a colleague who signs in next', async () => {
+    const { dispatch, reload, ...store } = await signedIn(DAY)
+    provideSession(store as never)
+    expect(getApiToken()).toBeTruthy()
+    await pass(DAY - MIN)
+    const token = makeToken(DAY, 'u2')
+    answer({ '/auth/token': () => reply({ idToken: token, firebaseToken: token }) })
+    dispatch(loginUserRequest.actions.sendRequest({}))
+    await pass()
+    expect(reload).toHaveBeenCalledOnce()
+    expect([getSignedInUserId(), getApiToken()]).toEqual(['u1', null])
+
+    dispatch(firebaseAuthSuccess('u2'))
+    expect([getSignedInUserId(), getApiToken()]).toEqual(['u2', token])
   })
 
   it('goes on without a network, as nobody could sign in again', async () => {
