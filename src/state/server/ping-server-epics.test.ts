@@ -71,21 +71,25 @@ describe('the server ping', () => {
     expect(seen.slice(1)).toEqual(['PING_SERVER', 'PING_SERVER_SUCCESS'])
   })
 
-  it('goes out again ten seconds after it has failed, or once another call is answered', () => {
+  it('goes out again a second after one has failed, then every ten, or once another call is answered', () => {
     const ping = vi.mocked(sendHttpRequest).mockReturnValue(respond(503))
     action$.next(firebaseAuthSuccess('u1'))
-    vi.advanceTimersByTime(10_000)
+    vi.advanceTimersByTime(1000)
     expect(ping).toHaveBeenCalledTimes(2)
+    vi.advanceTimersByTime(9999)
+    expect(ping).toHaveBeenCalledTimes(2)
+    vi.advanceTimersByTime(1)
+    expect(ping).toHaveBeenCalledTimes(3)
     ping.mockReturnValue(NEVER)
     apiAnswer$.next()
     apiAnswer$.next()
-    expect(ping).toHaveBeenCalledTimes(3)
+    expect(ping).toHaveBeenCalledTimes(4)
     ping.mockReturnValue(respond(200))
     vi.advanceTimersByTime(10_000)
     expect(seen.at(-1)).toBe('PING_SERVER_SUCCESS')
     apiAnswer$.next()
     vi.advanceTimersByTime(60_000)
-    expect(ping).toHaveBeenCalledTimes(4)
+    expect(ping).toHaveBeenCalledTimes(5)
   })
 
   it('stops when the new sign-in has no member', () => {

@@ -42,6 +42,8 @@ export class PingServerEpics extends AbstractEpics {
   readonly PING_INTERVAL = 5 * 60 * 1000
   /** While somebody waits for the server. */
   readonly RETRY_INTERVAL = 10_000
+  /** One ping may get lost: what waits for the next should not wait long. */
+  readonly SECOND_TRY = 1000
   readonly requestTimeout = 25_000
   readonly url = `${API_BASE}/server-status`
 
@@ -91,10 +93,10 @@ export class PingServerEpics extends AbstractEpics {
     const surprise$ = apiAnswer$.pipe(filter(() => !getIsOnline(store.getState())))
     return action$.pipe(
       filter(awaitsServer),
-      exhaustMap(({ payload }) =>
+      exhaustMap((cause) =>
         combineLatest([getOnline$(), action$.pipe(ofType(pingServerError), startWith(null))]).pipe(
           switchMap(([isOnline, error]) => {
-            const pause = error || !hasNoAnswer(Object(payload).err) ? this.RETRY_INTERVAL : 0
+            const pause = error ? this.RETRY_INTERVAL : this.getFirstPause(cause)
             return merge(isOnline ? timer(pause) : EMPTY, surprise$.pipe(take(1)))
           }),
           map(() => pingServer()),
@@ -104,6 +106,11 @@ export class PingServerEpics extends AbstractEpics {
       ),
       catchError(epicErrorHandler(this.logger, 'awaitServer')),
     )
+  }
+
+  private getFirstPause({ type, payload }: ReduxAction) {
+    if (type === pingServerError.TYPE) return this.SECOND_TRY
+    return hasNoAnswer(Object(payload).err) ? 0 : this.RETRY_INTERVAL
   }
 
   private schedule = () =>
