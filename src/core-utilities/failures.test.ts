@@ -1,8 +1,11 @@
 import { afterEach, expect, it } from 'vitest'
 import {
+  EDITING_GOES_ON,
   type Failure,
+  GONE,
   getFailureMessage,
   getRetryDelay,
+  isFault,
   isFinal,
   isRefusal,
   judgeFailure,
@@ -70,6 +73,13 @@ it('lets a caller say it in other words only where nobody knows better', () => {
   expect(getFailureMessage(new Error(), 'save.failed.message')).toBe('save.failed.message')
   expect(getFailureMessage({ status: 404 }, 'save.failed.message')).toBe('failure.gone.message')
 })
+
+it.each([EDITING_GOES_ON, GONE, { code: OFFLINE }, { status: 403 }])(
+  'counts %s as no fault',
+  (error) => {
+    expect([isFault(error), isFault(new Error('Broken'))]).toEqual([false, true])
+  },
+)
 
 it('waits longer after each failure, but never much longer than a pause', () => {
   expect([1, 2, 5, 1000].map(getRetryDelay)).toEqual([5000, 10_000, 25_000, 300_000])

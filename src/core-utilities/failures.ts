@@ -5,6 +5,9 @@ import { ERROR_400, ERROR_500, getErrorStatus, getNamedMessage } from './i18n/er
 /** What is refused at once without a network rejects with this. */
 export const OFFLINE = { code: 'default.error.offline.message' } satisfies { code: MessageKey }
 
+/** What was edited has been deleted, here or elsewhere. */
+export const GONE = { code: 'failure.gone.message' } satisfies { code: MessageKey }
+
 /** Ends a save whose member would rather go on editing, or has cancelled. Nobody has to be told. */
 export const EDITING_GOES_ON = new Error('The member goes on editing')
 
@@ -82,9 +85,12 @@ export const isFinal = (error: unknown) => ['not allowed', 'refused'].includes(j
 /** Sessions run out, and records go, or the right to them. */
 const ORDINARY = [401, 403, 404, 410]
 
-/** Whether a failure to read is one to look into, and no part of a day's work. */
+/** Whether a failure is one to look into, and no part of a day's work. */
 export const isFault = (error: unknown) =>
-  !hasNoAnswer(error) && !ORDINARY.includes(readStatus(error) ?? 0)
+  error !== EDITING_GOES_ON &&
+  !hasNoAnswer(error) &&
+  getNamedMessage(error) !== GONE.code &&
+  !ORDINARY.includes(readStatus(error) ?? 0)
 
 /** Whether an answer of the server says that nothing was done. */
 export const isRefusal = (reply: unknown) => Number(getErrorStatus(reply)) >= 400

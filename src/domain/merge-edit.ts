@@ -19,7 +19,12 @@ export interface Conflict<Value> {
 /** A conflict as its member is asked about it: by the name that the value has on the screen. */
 export interface NamedConflict extends Conflict<unknown> {
   label: MessageKey | { text: string }
+  /** Mine can't be saved any more, and is only shown once more. */
+  isLost?: boolean
 }
+
+/** What a member reads in place of a value that one side has deleted. */
+export const DELETED = Symbol('deleted')
 
 /** Whose value stays, for each conflict. None when the member would rather go on editing. */
 export type SettleConflicts = (

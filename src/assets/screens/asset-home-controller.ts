@@ -14,7 +14,7 @@ import {
   showContextMenuByPermission,
   withTarget,
 } from '~/core-components/overlays/context-menu'
-import { getFailureMessage } from '~/core-utilities/failures'
+import { EDITING_GOES_ON, getFailureMessage } from '~/core-utilities/failures'
 import { getAsLink } from '~/core-utilities/links'
 import type { DataTagHost, TagManager } from '~/data-tags/panel'
 import { withoutDigest } from '~/platform/digested-handlers'
@@ -96,6 +96,7 @@ export class AssetHomeController implements DataTagHost {
   /** What could not be stored stays as it was entered. */
   saveAssetData() {
     return this.tagManager.save().catch((error?: unknown) => {
+      if (error === EDITING_GOES_ON) return
       const messageId =
         typeof error === 'string'
           ? 'default.save.validation.message'

@@ -1,6 +1,7 @@
 import type angular from 'angular'
-import { EDITING_GOES_ON, isRefusal } from '~/core-utilities/failures'
+import { isFault, isRefusal } from '~/core-utilities/failures'
 import { blockPromise } from '~/core-utilities/misc'
+import { tellSaveFailure } from '~/core-utilities/tell-save-failure'
 import { revertOnLeave } from '~/domain/entities/revert-on-leave'
 import type { Services } from '~/platform/services'
 import type { ModalHandle } from '~/state/modals/legacy/modal-service'
@@ -57,13 +58,14 @@ export class DataTagsCreateController {
 
   private async send() {
     const { model, dataTag } = this
-    if (!model.$validate()) throw model.$errors
+    const fail = tellSaveFailure(this.$toast)
+    if (!model.$validate()) return fail(model.$errors)
     try {
       if (dataTag) await this.update(dataTag)
       else await this.create(model)
     } catch (error) {
-      if (error !== EDITING_GOES_ON) console.error('A data tag could not be saved', error)
-      throw error
+      if (isFault(error)) console.error('A data tag could not be saved', error)
+      fail(error)
     }
   }
 

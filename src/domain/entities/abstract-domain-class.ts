@@ -1,6 +1,7 @@
 // biome-ignore-all lint/complexity/noThisInStatic: these operations run on the class that inherits them
 import type angular from 'angular'
 import { map, type Observable } from 'rxjs'
+import { GONE } from '~/core-utilities/failures'
 import type { Filter, FirebaseListener } from '~/domain/realtime'
 import type { SaveArguments } from '~/domain/validation/hooks'
 import { FieldRecord } from './field-record'
@@ -126,7 +127,7 @@ export abstract class AbstractDomainClass<
   /** Forgets an instance whose record is gone. */
   $destroy() {
     this.$$isGone = true
-    this.$errors.$setReason('failure.gone.message')
+    this.$errors.$setReason(GONE.code)
     this.$class.$$services.cache.remove(this.$class.COLLECTION, this.$id)
     this.$$values.$update(null)
     this.$$listener?.destroy()

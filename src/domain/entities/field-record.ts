@@ -114,14 +114,15 @@ export abstract class FieldRecord<
     return this.$$values.$value(propertyName)?.originalValue
   }
 
-  /** Checks every field against its constraint; `$errors` holds what is wrong. */
+  /** Checks every field against its constraint; `$errors` holds what is wrong. A record that has gone has none. */
   $validate() {
     this.$errors.$reset()
+    if (this.$$isGone) return false
     // The checks see what a hook does before it returns; they wait for none.
     this.$class.$$hooks.run('BeforeValidation', this).catch(() => {})
     for (const [name, constraint] of this.$class.$constraints.$stored())
       validateField(this, name, constraint)
-    return !this.$$isGone && !this.$hasErrors()
+    return !this.$hasErrors()
   }
 
   $hasErrors() {

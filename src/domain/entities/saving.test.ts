@@ -151,6 +151,8 @@ describe('saving a record', () => {
     server.write({ [`players/${player.$id}`]: null })
     await vi.waitFor(() => expect(player.$isGone()).toBe(true))
     await expect(player.$save()).rejects.toHaveProperty('code', 'failure.gone.message')
+    // No field is wrong, though all of them are empty by now.
+    expect([player.$validate(), player.$hasErrors()]).toEqual([false, false])
     expect(stored(player)).toBeNull()
   })
 

@@ -1,6 +1,6 @@
 import type angular from 'angular'
 import { unlessCancelled, untilCancelled } from '~/core-utilities/cancelled-saves'
-import { EDITING_GOES_ON, isFault, NoAnswer } from '~/core-utilities/failures'
+import { isFault, NoAnswer } from '~/core-utilities/failures'
 import { getErrorStatus } from '~/core-utilities/i18n/error-messages'
 import { buildLogger } from '~/domain/logger'
 import type { FirebaseConnectionService, FirebaseUtil } from '~/domain/realtime'
@@ -40,8 +40,7 @@ export function checkOnline({ online }: Pick<FirebaseConnectionService, 'online'
 }
 
 /** Lost networks, and refusals that the server explains, are the caller's business, not the error log's. */
-const isExplained = (error: unknown) =>
-  error === EDITING_GOES_ON || !isFault(error) || Number(getErrorStatus(error)) < 500
+const isExplained = (error: unknown) => !isFault(error) || Number(getErrorStatus(error)) < 500
 
 /** Sends commands to the server as tasks of a queue in the realtime database. */
 export class FirebaseQueueService {

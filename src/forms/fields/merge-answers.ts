@@ -1,5 +1,7 @@
+import angular from 'angular'
 import { settleConflicts } from '~/core-components/entry/conflicts'
-import { type Edit, mergeEdit } from '~/domain/merge-edit'
+import { EDITING_GOES_ON } from '~/core-utilities/failures'
+import { DELETED, type Edit, mergeEdit } from '~/domain/merge-edit'
 import { settleEdit } from '~/domain/settle-edit'
 import { describeAnswer } from '~/forms/response/describe-answer'
 import type { AnswerEntry, MergedField } from './answer'
@@ -39,21 +41,44 @@ const withAnswers = (theirs: MergedFields, answers: Partial<Answers>) =>
     theirs.map((merged) => ({ ...merged, response: answers[merged.id] ?? merged.response })),
   )
 
+/** What was answered here to questions that others have deleted since, or that ask for something else by now. */
+function findLost(edit: Edit<MergedFields>) {
+  const [before, answers] = [byQuestion(edit.base), toEdit(edit)]
+  return edit.mine.filter(
+    ({ id, response }) =>
+      !angular.equals(response, before[id]) && angular.equals(answers.mine[id], answers.base[id]),
+  )
+}
+
 /** The answers of a response as others have left them, with those that were changed here. */
 export function mergeAnswers(edit: Edit<MergedFields>) {
   const { changes, base } = mergeEdit(toEdit(edit))
   return {
+    lost: findLost(edit),
     merged: withAnswers(edit.theirs, changes),
     /** What the member knows of theirs: where an answer was changed here, it hides what others gave since. */
     seen: withAnswers(edit.theirs, base),
   }
 }
 
+/** No answer goes without a word: its member may still need it. */
+async function tellLost(lost: readonly MergedField[]) {
+  const conflicts = lost.flatMap(({ field, response }) => {
+    const mine = describeAnswer(field, response)
+    return mine ? { label: { text: field.title }, mine, theirs: DELETED, isLost: true } : []
+  })
+  if (conflicts.length && !(await settleConflicts(conflicts))) throw EDITING_GOES_ON
+}
+
 /**
  * The answers as they are to be saved. Where others have answered the same question, the member decides;
  * rejects when the member would rather go on editing.
  */
-export async function settleAnswers(edit: Edit<MergedFields>): Promise<MergedFields> {
+export async function settleAnswers(
+  edit: Edit<MergedFields>,
+  lost: readonly MergedField[] = findLost(edit),
+): Promise<MergedFields> {
+  await tellLost(lost)
   const answers = toEdit(edit)
   const changes = await settleEdit(answers, {
     ask: settleConflicts,

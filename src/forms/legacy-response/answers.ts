@@ -51,6 +51,8 @@ export class Answers {
   private known: MergedFields<AnsweredField>
   /** The same, but for what others have given since to questions that the member has answered anew. */
   private seen: MergedFields
+  /** What the member has answered to questions that were deleted meanwhile. */
+  private lost: readonly MergedField[]
   private stored: unknown
   /** The record has an answer to each of these questions, and is of their version. */
   private isStored: boolean
@@ -67,6 +69,7 @@ export class Answers {
       record.$getOriginalValue('formVersion') === merged.formVersion
     this.known = complete(merged)
     const edit = former && mergeAnswers({ base: former.seen, mine: former.fields, theirs: merged })
+    this.lost = [...(former?.lost ?? []), ...(edit?.lost ?? [])]
     this.seen = edit?.seen ?? this.known
     this.fields = complete(edit?.merged ?? merged)
   }
@@ -77,18 +80,25 @@ export class Answers {
   }
 
   isDirty() {
-    return !this.isStored || !angular.equals(listAnswers(this.fields), listAnswers(this.known))
+    const hasLost = this.lost.length > 0
+    return (
+      hasLost ||
+      !this.isStored ||
+      !angular.equals(listAnswers(this.fields), listAnswers(this.known))
+    )
   }
 
   getErrors() {
     return this.fields.flatMap(getErrors)
   }
 
-  /** Has the member decide where others have answered the same question. */
+  /** Has the member decide where others have answered the same question, or deleted it. */
   async decide() {
-    const { seen, fields, known } = this
-    this.fields = complete(await settleAnswers({ base: seen, mine: fields, theirs: known }))
+    const { seen, fields, known, lost } = this
+    const edit = { base: seen, mine: fields, theirs: known }
+    this.fields = complete(await settleAnswers(edit, lost))
     this.seen = known
+    this.lost = []
   }
 
   /** Puts them into the record, where they are edits until they are stored or reverted. */
@@ -102,6 +112,7 @@ export class Answers {
   reset() {
     this.fields = complete(this.known)
     this.seen = this.known
+    this.lost = []
   }
 
   /** They are the stored ones now. */

@@ -168,7 +168,12 @@ export class FormResponseController {
   }
 
   private async send(response: FormResponse): Promise<unknown> {
-    if (response.$isPersisted()) await bringUpToDate(response)
+    if (response.$isPersisted()) {
+      await bringUpToDate(response)
+      const form = await response.getForm()
+      if (form) await bringUpToDate(form)
+      if (form?.currentVersion !== this.shown?.fields.formVersion) await this.loadFields()
+    }
     if (this.shown?.isOutdated()) await this.loadFields()
     const { shown } = this
     if (shown?.record !== response || shown.isOutdated())

@@ -59,7 +59,10 @@ export const common = {
   'confirm.button.success.label': 'Success!',
   'confirm.button.working.label': 'Saving',
 
+  'conflict.deleted.label': '(deleted)',
   'conflict.header.label': 'Changed Meanwhile',
+  'conflict.lost.message':
+    'A colleague has deleted or changed this question. Your answer cannot be saved any more: copy it if you still need it.',
   'conflict.message': 'A colleague has changed this, too. What is to stay?',
   'conflict.mine.label': 'By you',
   'conflict.none.label': '(none)',

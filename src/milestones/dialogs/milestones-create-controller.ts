@@ -1,5 +1,5 @@
 import type angular from 'angular'
-import { EDITING_GOES_ON } from '~/core-utilities/failures'
+import { isFault } from '~/core-utilities/failures'
 import { blockPromise } from '~/core-utilities/misc'
 import type { InstanceNamed } from '~/domain/entities'
 import { revertOnLeave } from '~/domain/entities/revert-on-leave'
@@ -72,7 +72,7 @@ export class MilestonesCreateController {
         })
       this.$modal.hide(saved || model)
     } catch (err) {
-      if (err !== EDITING_GOES_ON) logger.error({ err }, 'The milestone could not be saved')
+      if (isFault(err)) logger.error({ err }, 'The milestone could not be saved')
       if (!milestone) tellCreateChildError(this, 'projects.child.milestone_simple.label', err)
       throw err
     }

@@ -1,6 +1,6 @@
 import type angular from 'angular'
 import { DEFAULT_ROLES } from '~/auth/default-roles'
-import { EDITING_GOES_ON } from '~/core-utilities/failures'
+import { EDITING_GOES_ON, isFault } from '~/core-utilities/failures'
 import { listFieldErrors } from '~/core-utilities/field-errors'
 import { blockPromise } from '~/core-utilities/misc'
 import { tellSaveFailure } from '~/core-utilities/tell-save-failure'
@@ -114,8 +114,7 @@ export class InvitesCreateController {
       await saving
     } catch (err) {
       const isMistyped = listFieldErrors(err).length > 0
-      if (err !== EDITING_GOES_ON && !isMistyped)
-        logger.error({ err }, 'An invitation could not be saved')
+      if (isFault(err) && !isMistyped) logger.error({ err }, 'An invitation could not be saved')
       tellSaveFailure(this.$toast)(err)
     }
     this.$modal.hide()

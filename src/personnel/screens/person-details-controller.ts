@@ -73,9 +73,11 @@ export class PersonnelDetailController {
     }
   }
 
-  /** None either once the record has been deleted. */
+  /** None either once the record has been deleted. What was entered stays readable. */
   get person() {
-    return this.record?.$isGone() ? null : this.record
+    const { record, personnelEditor } = this
+    const isEdited = personnelEditor?.isEditMode() && record?.$isDirty()
+    return record?.$isGone() && !isEdited ? null : record
   }
 
   /** Whose name and face are shown: those of a profile are its user's. */

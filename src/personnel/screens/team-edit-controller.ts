@@ -3,7 +3,7 @@ import { getOrganization } from '~/app/model/selectors'
 import { WantedMembers } from '~/core-components/choosing/wanted-members'
 import { addWorkPlace } from '~/core-utilities/begun-work'
 import { unlessCancelled } from '~/core-utilities/cancelled-saves'
-import { EDITING_GOES_ON } from '~/core-utilities/failures'
+import { isFault } from '~/core-utilities/failures'
 import { sortByProperty } from '~/core-utilities/lists'
 import { blockPromise } from '~/core-utilities/misc'
 import { tellSaveFailure } from '~/core-utilities/tell-save-failure'
@@ -101,7 +101,7 @@ export class TeamsEditDialogController {
       await this.saveMembers()
     } catch (error) {
       console.warn(FAILED, error)
-      if (error !== EDITING_GOES_ON) this.report(error, FAILED)
+      if (isFault(error)) this.report(error, FAILED)
       tellSaveFailure(this.$toast)(error)
     }
     this.$modal.hide()

@@ -2,6 +2,7 @@ import { defer, lastValueFrom, of, throwError } from 'rxjs'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { EDITING_GOES_ON } from '~/core-utilities/failures'
 import { provideApiToken } from '~/core-utilities/rest-access'
+import { DELETED } from '~/domain/merge-edit'
 import type { AnswerEntry } from '~/forms/fields/answer'
 import type { FormField } from '~/forms/fields/form-field'
 import type { HttpRequestConfig } from '~/platform/http-client'
@@ -102,6 +103,17 @@ it.each(['mine', 'theirs'])('asks whose answer to the same question stays: %s', 
 it('saves nothing for who would rather go on editing', async () => {
   await expect(save(theirs)).rejects.toBe(EDITING_GOES_ON)
   expect(calls.sent).toEqual([])
+})
+
+it('shows once more what was answered to a question that others have deleted', async () => {
+  const latest = response('pull', 'v2', { fuse: 'old', load: 'old' })
+  await expect(save(latest)).rejects.toBe(EDITING_GOES_ON)
+  settleConflicts.mockResolvedValue(['theirs'])
+  await save(latest)
+  expect(settleConflicts).toHaveBeenLastCalledWith([
+    { label: { text: 'meter' }, mine: 'mine', theirs: DELETED, isLost: true },
+  ])
+  expect(calls.sent).toEqual([toSend(latest)])
 })
 
 it('knows which answers of others stood behind one that was begun here', () => {

@@ -2,6 +2,7 @@ import angular from 'angular'
 import { addWorkPlace } from '~/core-utilities/begun-work'
 import { unlessCancelled } from '~/core-utilities/cancelled-saves'
 import { getShownDate } from '~/core-utilities/dates/days'
+import { GONE } from '~/core-utilities/failures'
 import { getLink } from '~/core-utilities/links'
 import { blockPromise } from '~/core-utilities/misc'
 import { bringUpToDate } from '~/domain/entities/records/settle-edits'
@@ -21,7 +22,6 @@ type Task = InstanceType<Services['TaskDomain']> | AssetTask
 
 const CHOICE_FAILED =
   'TaskScheduleDialogController.selectPersonnel: error occurred while selecting a new assignment'
-const GONE = { code: 'failure.gone.message' }
 const UNCHANGED = ['tasks.schedule.change.error.same.message', 'tasks.schedule.same.message']
 
 /** The task keeps its own date, whatever happens to the one that is edited. */

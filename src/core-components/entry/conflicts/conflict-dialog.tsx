@@ -3,7 +3,7 @@ import { Button } from '~/core-components/buttons/button'
 import { I18nMessage } from '~/core-utilities/i18n'
 import { isRecord } from '~/core-utilities/is-record'
 import { getAsString } from '~/core-utilities/links'
-import type { Conflict, NamedConflict } from '~/domain/merge-edit'
+import { type Conflict, DELETED, type NamedConflict } from '~/domain/merge-edit'
 import type { Services } from '~/platform/services'
 import { Modal, ModalContent, ModalFooter, ModalHeader } from '~/state/modals/modal-frame'
 import { type ModalBodyProps, ModalHOC } from '~/state/modals/modal-hoc'
@@ -34,7 +34,8 @@ const Question = ({ conflict, chosen, onChoose }: QuestionProps) => {
           conflict.label.text
         )}
       </legend>
-      {SIDES.map(([side, label]) => (
+      {conflict.isLost && <p className="Conflict__text selectable">{String(conflict.mine)}</p>}
+      {(conflict.isLost ? [] : SIDES).map(([side, label]) => (
         <label key={side} className="Conflict__choice">
           <input
             type="radio"
@@ -58,13 +59,14 @@ const Question = ({ conflict, chosen, onChoose }: QuestionProps) => {
 const buildConflictDialog = (conflicts: readonly NamedConflict[]) =>
   ModalHOC(ReactModal, ({ onSuccess, onCancel }: ModalBodyProps<Side[]>) => {
     const [chosen, setChosen] = useState<Partial<Record<number, Side>>>({})
-    const sides = conflicts.map((_conflict, index) => chosen[index])
+    const sides = conflicts.map(({ isLost }, index) => (isLost ? 'theirs' : chosen[index]))
+    const isLost = conflicts.every((conflict) => conflict.isLost)
     return (
       <Modal className="dialog-card">
         <ModalHeader modalHeaderLabel={<I18nMessage message="conflict.header.label" />} />
         <ModalContent>
           <p>
-            <I18nMessage message="conflict.message" />
+            <I18nMessage message={isLost ? 'conflict.lost.message' : 'conflict.message'} />
           </p>
           {conflicts.map((conflict, index) => (
             <Question
@@ -94,6 +96,7 @@ const buildConflictDialog = (conflicts: readonly NamedConflict[]) =>
 
 /** A value in words. */
 function describe(value: unknown, $translate: Services['$translate']): string {
+  if (value === DELETED) return $translate.text('conflict.deleted.label')
   if (typeof value === 'boolean')
     return $translate.text(value ? 'default.yes.label' : 'default.no.label')
   if (Array.isArray(value)) return value.map((part) => describe(part, $translate)).join(', ')
@@ -106,8 +109,8 @@ export function openConflictDialog(
   $translate: Services['$translate'],
   conflicts: readonly NamedConflict[],
 ) {
-  const described = conflicts.map(({ label, mine, theirs }) => ({
-    label,
+  const described = conflicts.map(({ mine, theirs, ...conflict }) => ({
+    ...conflict,
     mine: describe(mine, $translate),
     theirs: describe(theirs, $translate),
   }))

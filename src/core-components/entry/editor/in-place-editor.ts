@@ -1,5 +1,5 @@
 import { cancelSaves } from '~/core-utilities/cancelled-saves'
-import { EDITING_GOES_ON } from '~/core-utilities/failures'
+import { EDITING_GOES_ON, isFault } from '~/core-utilities/failures'
 import { isRecord } from '~/core-utilities/is-record'
 import { blockPromise } from '~/core-utilities/misc'
 
@@ -115,7 +115,7 @@ export class InPlaceEditor {
       this.#isWorking = false
       // What was cancelled has become an edit again.
       if (error === EDITING_GOES_ON && !this.isEditMode()) this.revert()
-      if (error !== EDITING_GOES_ON) console.error(error)
+      if (isFault(error)) console.error(error)
       return Promise.reject(error)
     }
     this.#isWorking = true

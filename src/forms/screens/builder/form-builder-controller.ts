@@ -2,7 +2,7 @@ import angular from 'angular'
 import { buildFieldMarks } from '~/core-components/entry/form/mark-fields'
 import { ViewMode } from '~/core-components/enums'
 import { unlessCancelled } from '~/core-utilities/cancelled-saves'
-import { EDITING_GOES_ON } from '~/core-utilities/failures'
+import { isFault } from '~/core-utilities/failures'
 import { listFieldErrors, type NamedError } from '~/core-utilities/field-errors'
 import { bringUpToDate } from '~/domain/entities/records/settle-edits'
 import { revertOnLeave } from '~/domain/entities/revert-on-leave'
@@ -322,7 +322,7 @@ export class FormBuilderController {
       await this.saving
       return SAVED
     } catch (error) {
-      if (error !== EDITING_GOES_ON) console.error('A form could not be saved', error)
+      if (isFault(error)) console.error('A form could not be saved', error)
       throw error
     } finally {
       this.saving = undefined

@@ -1,5 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { settleConflicts } from '~/core-components/entry/conflicts'
+import { DELETED } from '~/domain/merge-edit'
 import { generateOptions } from '~/forms/fields/field-options'
 import type { FormField } from '~/forms/fields/form-field'
 import { followQuestions, settleQuestions } from './merge-questions'
@@ -49,6 +50,24 @@ it.each<[string, string, string, string, asked?: string]>([
   const labels = vi.mocked(settleConflicts).mock.calls.flatMap(([all]) => all.map((it) => it.label))
   expect(labels).toEqual(asked ? [asked === ORDER ? ORDER : { text: asked }] : [])
 })
+
+it.each([false, true])(
+  'asks before a question goes that somebody else has changed: %s',
+  async (isMine) => {
+    const [question] = fields('a')
+    const deleted = [{ ...(question as FormField), legacy: true }]
+    const [mine, theirs] = isMine ? [fields('a2'), deleted] : [deleted, fields('a2')]
+    vi.mocked(settleConflicts).mockResolvedValue([isMine ? 'mine' : 'theirs'])
+    expect(await settleQuestions({ base: fields('a'), mine, theirs })).toEqual(fields('a2'))
+    expect(settleConflicts).toHaveBeenCalledExactlyOnceWith([
+      {
+        label: { text: 'a' },
+        mine: isMine ? ['Text: a2'] : DELETED,
+        theirs: isMine ? DELETED : ['Text: a2'],
+      },
+    ])
+  },
+)
 
 it('takes the order of a colleague, with what was added here', async () => {
   vi.mocked(settleConflicts).mockResolvedValue(['theirs'])

@@ -2,6 +2,7 @@ import angular from 'angular'
 import { settleConflicts } from '~/core-components/entry/conflicts'
 import {
   byMember,
+  DELETED,
   type Edit,
   inOrder,
   mergeEdit,
@@ -25,7 +26,14 @@ const ofServer = <Value>({ theirs }: Edit<Value>) => ({
   base: theirs,
 })
 
-const MEMBERS: Shape<Question> = byMember<Question>({ version: ofServer, options: byMember() })
+const MEMBERS = byMember<Question>({ version: ofServer, options: byMember() })
+
+/** Its answers may outlive it. */
+const isDeleted = (question: Question) => !question || question.legacy === true
+
+/** What one side has changed of a question, the other may have deleted. */
+const asked: Shape<Question> = (edit) =>
+  (isDeleted(edit.mine) === isDeleted(edit.theirs) ? MEMBERS : whole(isSameQuestion))(edit)
 
 const listIds = (fields: Fields) => fields.map(({ id }) => id)
 
@@ -77,7 +85,7 @@ const toTexts = ({ type, title, description, options }: FormField): Record<strin
 
 /** Its title, and what else the other one has differently. */
 function describe(question: Question, other: Question) {
-  if (!question) return ''
+  if (!question || isDeleted(question)) return DELETED
   const { title, ...texts } = toTexts(question)
   const others = other ? toTexts(other) : texts
   const names = Object.keys(texts).filter((name) => !angular.equals(texts[name], others[name]))
@@ -108,7 +116,7 @@ async function settleOrder(edit: Edit<Fields>): Promise<Edit<Fields>> {
 export async function settleQuestions(edit: Edit<Fields>) {
   const questions = toQuestions(edit)
   const changes = await settleEdit(questions, {
-    otherShape: MEMBERS,
+    otherShape: asked,
     ask: settleConflicts,
     describe: (id, { mine, theirs }) => ({
       label: { text: questions.base[id]?.title ?? '' },
