@@ -1,5 +1,6 @@
 import { map, type Observable } from 'rxjs'
 import { type AjaxConfig, AjaxError, type AjaxResponse, ajax } from 'rxjs/ajax'
+import { createWatchedRequest } from './http-progress'
 
 export type HttpRequestConfig = AjaxConfig
 export type HttpResponse<Body = unknown> = AjaxResponse<Body>
@@ -11,7 +12,7 @@ export type HttpError = AjaxError
  * given as a response, any other one (304 included) is the stream's error.
  */
 export const sendHttpRequest = (config: HttpRequestConfig): Observable<HttpResponse> =>
-  ajax<unknown>(config).pipe(
+  ajax<unknown>({ createXHR: createWatchedRequest, ...config }).pipe(
     map((response) => {
       const { status, xhr, request } = response
       if (status > 299) throw new AjaxError(`ajax error ${status}`, xhr, request)

@@ -2,6 +2,7 @@ import { delay, NEVER, Subject } from 'rxjs'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { ownChange$ } from '~/core-utilities/own-changes'
 import { sendHttpRequest } from '~/platform/http-client'
+import { answerPiece$ } from '~/platform/http-progress'
 import { ViewMode } from '~/state/enums'
 import { failure, json, notifyOf, type Row, row, runList, urlOf } from '~/state/lists/test-list'
 
@@ -149,20 +150,21 @@ describe('a list whose server side changes', () => {
     expect(syncs().filter((call) => urlOf(call)?.includes('crews'))).toHaveLength(1)
   })
 
-  it('shows each sync on a slow line, though more changes come meanwhile', () => {
+  it('shows each sync on a slow line, though more changes come meanwhile, and asks nothing twice', () => {
     const { change, getSlice } = start(2)
     vi.advanceTimersByTime(5000)
     http.mockImplementation(() => {
       const name = `at ${syncs().length}`
-      return json({ list: { i1: row('i1', name) }, hasMore: false, total: 2 }).pipe(delay(12_000))
+      return json({ list: { i1: row('i1', name) }, hasMore: false, total: 2 }).pipe(delay(14_000))
     })
-    for (let count = 0; count < 10; count += 1) {
-      change()
-      vi.advanceTimersByTime(4000)
+    for (let second = 0; second < 40; second += 1) {
+      if (second % 4 === 0) change()
+      vi.advanceTimersByTime(1000)
+      answerPiece$.next()
     }
-    expect(getSlice().list.i1?.name).toBe('at 3')
+    expect(getSlice().list.i1?.name).toBe('at 2')
     vi.advanceTimersByTime(60_000)
-    expect(syncs()).toHaveLength(5)
+    expect(syncs()).toHaveLength(4)
   })
 
   it.each(['its next change', 'the answer of the server'])(
