@@ -178,6 +178,22 @@ describe('an element that switches modes', () => {
     expect(item.textContent).toBe('List')
   })
 
+  it('measures all that switch at once before it draws the first: the page is laid out once', () => {
+    const steps: string[] = []
+    vi.spyOn(HTMLElement.prototype, 'offsetTop', 'get').mockImplementation(() => steps.push('look'))
+    Object.assign(Element.prototype, {
+      animate() {
+        steps.push('draw')
+        return { finished: Promise.resolve() }
+      },
+    })
+    vi.stubGlobal('matchMedia', () => ({ matches: false }))
+    const { scope } = open({ modes }, '<task-item current-mode="mode"></task-item>'.repeat(3))
+    scope.$apply('mode = "list"')
+    expect(steps.lastIndexOf('look')).toBeLessThan(steps.indexOf('draw'))
+    expect(steps).toContain('look')
+  })
+
   it('skips a mode whose template comes too late', async () => {
     let arrive = (_value: string) => {}
     const late = {

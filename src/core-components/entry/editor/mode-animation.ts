@@ -13,28 +13,27 @@ export function fadeIn(content: JQLite) {
 }
 
 /**
- * Fades a content out where it stood, over what has taken its place by then, and removes it. Gives a way
- * to end that at once.
+ * Takes note of where a content stands, and gives a way to fade it out there, over what has taken its
+ * place by then, and to remove it. That in turn gives a way to end it at once.
  */
-export function fadeOut(content: JQLite) {
-  const remove = () => {
-    content.remove()
-  }
-  if (!mayAnimate()) {
-    remove()
-    return remove
-  }
-  const elements = getElements(content)
+export function prepareFadeOut(content: JQLite) {
+  const elements = mayAnimate() ? getElements(content) : []
   const places = elements.map(({ offsetTop, offsetLeft, offsetWidth }) => ({
     top: `${offsetTop}px`,
     left: `${offsetLeft}px`,
     width: `${offsetWidth}px`,
   }))
-  const fades = elements.map((element, index) => {
-    element.inert = true
-    Object.assign(element.style, places[index], { position: 'absolute', margin: 0 })
-    return element.animate({ opacity: [1, 0] }, FADE).finished
-  })
-  Promise.allSettled(fades).then(remove)
-  return remove
+  return () => {
+    const remove = () => {
+      content.remove()
+    }
+    const fades = elements.map((element, index) => {
+      element.inert = true
+      Object.assign(element.style, places[index], { position: 'absolute', margin: 0 })
+      return element.animate({ opacity: [1, 0] }, FADE).finished
+    })
+    if (fades.length) Promise.allSettled(fades).then(remove)
+    else remove()
+    return remove
+  }
 }

@@ -1,7 +1,7 @@
 import angular from 'angular'
 import { VIEW_EVENTS } from '~/platform/pages/view-events'
 import { injectable, type Services } from '~/platform/services'
-import { fadeIn, fadeOut } from './mode-animation'
+import { fadeIn, prepareFadeOut } from './mode-animation'
 import { collectModes, type TransformerConfig, type TransformerMode } from './transformer-config'
 
 type DrawContent = angular.ITemplateLinkingFunction
@@ -49,19 +49,25 @@ function buildTemplates({
     })
 }
 
-/** Draws one content at a time into an element; the one before fades away. */
+/** Gets ready to draw another content into an element; the one before fades away. */
 function buildStage({ $scope, $element }: Instance) {
   let content: { scope: angular.IScope; copy: JQLite } | undefined
   let endLeaving: (() => void) | undefined
   return (draw: DrawContent) => {
-    endLeaving?.()
-    content?.scope.$destroy()
-    endLeaving = content && fadeOut(content.copy)
-    const scope = $scope.$new()
-    const copy = draw(scope, (copy) => $element.prepend(copy as JQLite))
-    if (content) fadeIn(copy)
-    content = { scope, copy }
-    scope.$emit('$modeChanged')
+    const before = content
+    const fadeOut = before && prepareFadeOut(before.copy)
+    return () => {
+      // The same was asked for twice, and is there.
+      if (content !== before) return
+      endLeaving?.()
+      before?.scope.$destroy()
+      endLeaving = fadeOut?.()
+      const scope = $scope.$new()
+      const copy = draw(scope, (copy) => $element.prepend(copy as JQLite))
+      if (before) fadeIn(copy)
+      content = { scope, copy }
+      scope.$emit('$modeChanged')
+    }
   }
 }
 
@@ -97,7 +103,7 @@ export const buildTransformerFactory = injectable(
       ) {
         const instance = { $scope, $element, $attrs }
         const holder = findHolder(config, $scope)
-        const show = buildStage(instance)
+        const prepareToShow = buildStage(instance)
         const prepared = new Map<string, angular.IPromise<DrawContent>>()
         let requested: string | undefined
 
@@ -112,10 +118,12 @@ export const buildTransformerFactory = injectable(
           const ready = prepared.get(name) ?? prepare(mode, instance)
           prepared.set(name, ready)
           ready
-            .then((draw) => {
+            // Of all elements that switch at once none is drawn before the last was measured.
+            .then(prepareToShow)
+            .then((show) => {
               if (requested !== name) return
               $log.debug('TransformerDirective: changing mode to', holder.currentMode)
-              show(draw)
+              show()
             })
             .catch($exceptionHandler)
         }

@@ -19,15 +19,17 @@ interface SliderOptions extends SliderRange {
 /** Steps of tenths would otherwise end in 0.30000000000000004. */
 const tidy = (value: number) => Number(value.toFixed(10))
 
-/** Makes an empty element a slider, for both screen layers. Whoever builds it destroys it. */
+/** Fills an element with a slider, for both screen layers. Whoever builds it destroys it. */
 export function buildSlider(
   element: HTMLElement,
   { label, start, end, step, values, onSlide }: SliderOptions,
 ): API {
   const min = start ?? 0
   const max = end ?? 100
-  element.classList.add('Slider')
-  const slider = noUiSlider.create(element, {
+  // The kit asks for the style of what it fills. On the page each slider of a form would have it found anew.
+  const place = document.createElement('div')
+  place.className = 'Slider'
+  const slider = noUiSlider.create(place, {
     start: [...values],
     // A form may name two ends that leave no room between them.
     range: { min, max: max > min ? max : min + 1 },
@@ -36,5 +38,6 @@ export function buildSlider(
     handleAttributes: label ? values.map(() => ({ 'aria-label': label })) : undefined,
   })
   slider.on('slide', (_texts, _handle, numbers) => onSlide(numbers.map(tidy)))
+  element.replaceChildren(place)
   return slider
 }
