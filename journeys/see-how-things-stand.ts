@@ -50,6 +50,19 @@ async function expectFaces(page: Page, routes: readonly string[]) {
   }
 }
 
+/** What is late takes no place from what can be tapped. */
+async function expectRowsToStay(page: Page, route: string) {
+  await go(page, route)
+  const row = page.locator('page-outlet .item:visible').first()
+  await row.waitFor()
+  const findTop = async () => (await row.boundingBox())?.y
+  const top = await findTop()
+  await page.context().setOffline(true)
+  await retryOf(page).first().waitFor()
+  expectSeen((await findTop()) === top, `the rows of the page ${route} in their place`)
+  await page.context().setOffline(false)
+}
+
 /** Pages that were never open before, while nothing can be read. */
 export const seeHowThingsStand: Journey = {
   name: 'See how things stand while the server fails',
@@ -77,5 +90,6 @@ export const seeHowThingsStand: Journey = {
     await expectFaces(elsewhere, [...LISTS, ...LIVE])
     await elsewhere.context().setOffline(false)
     await retryOf(elsewhere).first().waitFor({ state: 'hidden', timeout: PATIENCE })
+    await expectRowsToStay(elsewhere, 'personnel/manage-members')
   },
 }

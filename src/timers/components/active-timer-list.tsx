@@ -1,12 +1,10 @@
 import { clsx } from 'clsx'
 import { map } from 'rxjs'
-import { listAnimation } from '~/core-components/lists/list'
+import { listAnimation, RowsWithStatus } from '~/core-components/lists/list'
 import { AnimatedRows } from '~/core-components/lists/list/animated-rows'
-import { StatusOverlayComponent } from '~/core-components/page/status-overlay'
 import { fuse } from '~/state/components/fuse'
 import { ReduxListStreamedContainer } from '~/state/lists/containers'
 import type { ListProps } from '~/state/lists/containers/create-redux-list'
-import { useRetryLoad } from '~/state/lists/containers/retry-context'
 import type { ListItem } from '~/state/lists/list-state'
 import type { ActiveTimer } from '~/timers/active-timer'
 import { removeTimer, retryTimer, startTimer } from '~/timers/store/actions'
@@ -55,20 +53,21 @@ const ActiveTimerListView = ({
   ))
   return (
     <div className={clsx('ActiveTimerList', wrapperClassName)}>
-      <StatusOverlayComponent
-        {...useRetryLoad()}
+      <RowsWithStatus
+        hasRows={rows.length > 0}
         overlayClassName={overlayClassName}
         mode={mode}
         showNoDataIcon={showNoDataIcon}
         noDataLabel={placeholderTitle}
-      />
-      <div className="list">
-        <AnimatedRows
-          name={listAnimation.name}
-          keys={rows.map(({ key }) => String(key))}
-          rows={rows}
-        />
-      </div>
+      >
+        <div className="list">
+          <AnimatedRows
+            name={listAnimation.name}
+            keys={rows.map(({ key }) => String(key))}
+            rows={rows}
+          />
+        </div>
+      </RowsWithStatus>
     </div>
   )
 }

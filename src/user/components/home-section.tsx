@@ -1,4 +1,5 @@
 import { type ReactNode, useState } from 'react'
+import { NoticePlaceContext } from '~/core-components/lists/list'
 import { ListDivider } from '~/core-components/lists/rows'
 import { I18nComponent } from '~/core-utilities/i18n'
 import type { ListCounts } from './home-lists'
@@ -21,6 +22,7 @@ const describeCounts = ({ isFiltered, total, filteredTotal }: ListCounts) =>
 export const HomeSection = I18nComponent(
   ({ label, counts, isShown = true, button, children, ...titles }: HomeSectionProps) => {
     const [isFolded, setIsFolded] = useState(false)
+    const [noticePlace, setNoticePlace] = useState<HTMLElement | null>(null)
     return (
       <section className="HomeSection list-framed" hidden={!isShown}>
         <ListDivider
@@ -34,9 +36,12 @@ export const HomeSection = I18nComponent(
           }}
           {...titles}
         >
+          <div ref={setNoticePlace} className="HomeSection__notice" />
           {button}
         </ListDivider>
-        <div hidden={isFolded}>{children}</div>
+        <div hidden={isFolded}>
+          <NoticePlaceContext value={noticePlace}>{children}</NoticePlaceContext>
+        </div>
       </section>
     )
   },

@@ -4,7 +4,7 @@ import { StatusOverlayComponent } from '~/core-components/page/status-overlay'
 import { click, find, openPage } from '~/core-components/test-components'
 import { HiddenRowsContext } from '~/state/lists/containers/hidden-rows-context'
 import { RetryLoadContext } from '~/state/lists/containers/retry-context'
-import { List } from '.'
+import { List, NoticePlaceContext } from '.'
 
 const { draw } = openPage()
 const text = () => document.body.textContent
@@ -64,8 +64,25 @@ describe('List', () => {
         <List mode={ViewMode.EOTHER}>{rows(3)}</List>
       </RetryLoadContext>,
     )
-    await click('.List__notice button')
+    await click('.StatusOverlay_notice button')
     expect(retry).toHaveBeenCalledOnce()
+  })
+
+  it('moves no row when it fails: it says so after them, or where its page has a place for that', async () => {
+    const drawIn = (place: HTMLElement | null) =>
+      draw(
+        <NoticePlaceContext value={place}>
+          <List mode={ViewMode.EOTHER}>{rows(2)}</List>
+        </NoticePlaceContext>,
+      )
+    await drawIn(null)
+    expect(text()).toBe('rowrowAn error occurred.')
+    const bar = document.createElement('header')
+    document.body.prepend(bar)
+    await drawIn(bar)
+    expect(bar.textContent).toBe('An error occurred.')
+    expect(text()).toBe('An error occurred.rowrow')
+    bar.remove()
   })
 
   it.each([

@@ -2,15 +2,11 @@ import { clsx } from 'clsx'
 import { type AriaRole, type MouseEventHandler, type ReactNode, useContext } from 'react'
 import { ViewMode } from '~/core-components/enums'
 import { MeasuredChatView } from '~/core-components/page/scroll-pane'
-import {
-  LoadMoreComponent,
-  type NoDataProps,
-  StatusOverlayComponent,
-} from '~/core-components/page/status-overlay'
+import { LoadMoreComponent, type NoDataProps } from '~/core-components/page/status-overlay'
 import { HiddenRowsContext } from '~/state/lists/containers/hidden-rows-context'
-import { useRetryLoad } from '~/state/lists/containers/retry-context'
 import { listAnimation } from './animated-rows'
 import { RowWindow } from './row-window'
+import { RowsWithStatus } from './rows-with-status'
 import './list.css'
 
 interface ListProps extends NoDataProps {
@@ -62,7 +58,6 @@ export function List({
   children,
   ...noData
 }: ListProps) {
-  const retry = useRetryLoad()
   const hasHiddenRows = useContext(HiddenRowsContext)
   const rows = (
     <RowWindow
@@ -74,37 +69,37 @@ export function List({
       {children}
     </RowWindow>
   )
-  const hasRows = mode !== ViewMode.LOADING && hasContent(children)
 
   return (
     // biome-ignore lint/a11y: a list that is pressed as a whole has controls of its own inside it
     <div className={clsx('List', className, useScroll && 'List_useScroll')} onClick={onClick}>
-      <StatusOverlayComponent
+      <RowsWithStatus
         {...noData}
         {...(hasHiddenRows && NOTHING_FOUND)}
-        {...retry}
         mode={mode}
-        overlayClassName={clsx(hasRows && 'List__notice')}
-      />
-      {mode === ViewMode.LOADING ? null : useScroll ? (
-        <div className="List__scrollArea">
-          <MeasuredChatView
-            className="List__scroll"
-            useSmoothScrollingWrapper={false}
-            flipped={flipped}
-            autoScroll={autoScroll}
-            scrollLoadThreshold={scrollLoadThreshold}
-            usePropLoading
-            isInfiniteLoading={mode === ViewMode.LOADING_MORE}
-            loadingSpinnerDelegate={<LoadMoreComponent mode={mode} />}
-            onInfiniteLoad={onLoadMore}
-          >
-            {rows}
-          </MeasuredChatView>
-        </div>
-      ) : (
-        rows
-      )}
+        hasRows={mode !== ViewMode.LOADING && hasContent(children)}
+        startsAtEnd={flipped}
+      >
+        {mode === ViewMode.LOADING ? null : useScroll ? (
+          <div className="List__scrollArea">
+            <MeasuredChatView
+              className="List__scroll"
+              useSmoothScrollingWrapper={false}
+              flipped={flipped}
+              autoScroll={autoScroll}
+              scrollLoadThreshold={scrollLoadThreshold}
+              usePropLoading
+              isInfiniteLoading={mode === ViewMode.LOADING_MORE}
+              loadingSpinnerDelegate={<LoadMoreComponent mode={mode} />}
+              onInfiniteLoad={onLoadMore}
+            >
+              {rows}
+            </MeasuredChatView>
+          </div>
+        ) : (
+          rows
+        )}
+      </RowsWithStatus>
     </div>
   )
 }

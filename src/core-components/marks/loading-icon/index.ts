@@ -14,9 +14,10 @@ declare module '~/platform/services' {
 }
 
 /**
- * `<loading-icon icon-mode="vm.loadingMode">` stands in the place of a list without rows. `hint` is the
- * key of what belongs there, and what the element holds is the way to the first of it. `found` counts
- * what a search has left of the list.
+ * `<loading-icon icon-mode="vm.loadingMode">` stands in the place of a list without rows, and after
+ * those that there are: it tells of a lost network and moves none. `hint` is the key of what belongs
+ * there, and what the element holds is the way to the first of it. `found` counts what a search has left
+ * of the list.
  */
 const loadingIcon = (): angular.IDirective => ({
   restrict: 'E',
@@ -26,13 +27,15 @@ const loadingIcon = (): angular.IDirective => ({
   controller: LoadingIconController,
   controllerAs: 'loadingIcon',
   template: `
-      <div class="status-message-container" role="status" ng-show="loadingIcon.show">
-        <img class="status-image" alt="" ng-src="{{loadingIcon.img}}">
-        <div class="status-message" ng-bind="loadingIcon.label"></div>
-        <p class="StatusOverlay__hint" ng-if="loadingIcon.hint">{{loadingIcon.hint | translate}}</p>
-        <div class="StatusOverlay__step" ng-if="loadingIcon.isEmpty" ng-transclude></div>
-        <button type="button" class="button StatusOverlay__retry" ng-if="loadingIcon.canRetry"
-          ng-click="loadingIcon.retry()">{{::('default.retry.label' | translate)}}</button>
+      <div ng-class="{ 'StatusOverlay_notice StatusOverlay_floating': loadingIcon.hasRows }">
+        <div class="status-message-container" role="status" ng-show="loadingIcon.show">
+          <img class="status-image" alt="" ng-src="{{loadingIcon.img}}">
+          <div class="status-message" ng-bind="loadingIcon.label"></div>
+          <p class="StatusOverlay__hint" ng-if="loadingIcon.hint">{{loadingIcon.hint | translate}}</p>
+          <div class="StatusOverlay__step" ng-if="loadingIcon.isEmpty" ng-transclude></div>
+          <button type="button" class="button StatusOverlay__retry" ng-if="loadingIcon.canRetry"
+            ng-click="loadingIcon.retry()">{{::('default.retry.label' | translate)}}</button>
+        </div>
       </div>`,
 })
 

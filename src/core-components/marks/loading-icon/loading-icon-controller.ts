@@ -80,12 +80,16 @@ export class LoadingIconController {
     private readonly database: FirebaseUtil,
   ) {}
 
+  get hasRows() {
+    return this.iconMode === LOADED && this.found !== 0
+  }
+
   $onInit() {
     const { $scope } = this
     const displays = combineLatest([
       this.database.firebaseRef('.info/connected').observe('value'),
       observeNewOnScope<Mode | undefined>($scope, () =>
-        this.iconMode === LOADED && this.found === 0 ? NOTHING_FOUND : this.iconMode,
+        this.iconMode === LOADED && !this.hasRows ? NOTHING_FOUND : this.iconMode,
       ),
     ])
       .pipe(
