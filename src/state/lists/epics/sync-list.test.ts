@@ -153,17 +153,17 @@ describe('a list whose server side changes', () => {
   it('shows each sync on a slow line, though more changes come meanwhile, and asks nothing twice', () => {
     const { change, getSlice } = start(2)
     vi.advanceTimersByTime(5000)
-    http.mockImplementation(() => {
+    http.mockImplementation(({ url }) => {
+      if (url.endsWith('/server-status')) return json({})
       const name = `at ${syncs().length}`
       return json({ list: { i1: row('i1', name) }, hasMore: false, total: 2 }).pipe(delay(14_000))
     })
-    for (let second = 0; second < 40; second += 1) {
-      if (second % 4 === 0) change()
+    for (let second = 0; second < 100; second += 1) {
+      if (second < 40 && second % 4 === 0) change()
+      if (second === 40) expect(getSlice().list.i1?.name).toBe('at 2')
       vi.advanceTimersByTime(1000)
       answerPiece$.next()
     }
-    expect(getSlice().list.i1?.name).toBe('at 2')
-    vi.advanceTimersByTime(60_000)
     expect(syncs()).toHaveLength(4)
   })
 
