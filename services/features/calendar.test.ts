@@ -25,4 +25,10 @@ test('members see in a month what is planned there, and hear when that changes',
   const months = [3, 4, 5].map((month) => Date.UTC(2031, month) / 60_000)
   const told = () => months.map((month) => server.read(`taskScheduleUpdated/${org}/${month}`))
   expect(told()).toEqual([expect.any(Number), expect.any(Number), null])
+
+  // Forty days of work until then.
+  const [name, duration] = ['Dig', 40 * 24 * 60]
+  await owner.call('POST', '/tasks', { name, projectId, orgId: org, scheduled, duration })
+  expect(await namesIn(rigger, Date.UTC(2031, 2), Date.UTC(2031, 2, 31))).toEqual(['Dig'])
+  expect(await namesIn(rigger, Date.UTC(2031, 1), Date.UTC(2031, 2))).toEqual([])
 })

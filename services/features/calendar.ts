@@ -13,7 +13,7 @@ import {
   readLinked,
 } from '../model'
 import { showFace } from './personnel'
-import { CALENDAR_CHANGES } from './shared/calendar-months'
+import { beginningOf, CALENDAR_CHANGES } from './shared/calendar-months'
 import { dateOf } from './shared/task-filters'
 
 const COLLECTIONS = ['tasks', 'asset-tasks']
@@ -55,8 +55,10 @@ export const calendar: Feature = {
       const { store } = context
       if (!isMember(context, readId(org))) throw denied()
       const isInTime = (task: Branch) => {
-        const date = dateOf(task)
-        return typeof date === 'number' && date >= Number(timestart) && date <= Number(timeend)
+        const [start, end] = [beginningOf(task), dateOf(task)]
+        return (
+          typeof end === 'number' && end >= Number(timestart) && Number(start) <= Number(timeend)
+        )
       }
       return COLLECTIONS.flatMap((collection) =>
         Object.entries(store.read(collection) ?? {}).flatMap(([id, task]) => {

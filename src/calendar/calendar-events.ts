@@ -22,10 +22,11 @@ export function convertToEvent(task?: CalendarTask | null): CalendarEvent | null
     return { title, task, start: new Date(date - duration), end: new Date(date) }
   const start = new Date(date)
   start.setHours(0, 0, 0, 0)
-  const end = new Date(start)
-  // When the clocks change, a day is not as long as others.
-  if (duration === DAY) end.setDate(end.getDate() + 1)
-  else end.setTime(start.getTime() + duration)
+  // When the clocks change, a day is not as long as others, or does not begin at midnight.
+  const end =
+    duration === DAY
+      ? new Date(start.getFullYear(), start.getMonth(), start.getDate() + 1)
+      : new Date(start.getTime() + duration)
   return { title, task, start, end, allDay: true }
 }
 

@@ -41,6 +41,14 @@ it.each([
   expect(convertToEvent(task(change))).toMatchObject({ start, end, title: 'Weld' })
 })
 
+it('a day ends at midnight, also one that begins an hour later', () => {
+  vi.stubEnv('TZ', 'Africa/Cairo')
+  const scheduled = new Date(2027, 3, 30, 12).getTime()
+  const end = new Date(2027, 4, 1)
+  expect(convertToEvent(task({ scheduled }))).toMatchObject({ end })
+  vi.stubEnv('TZ', 'America/New_York')
+})
+
 it('a task without a date has no place', () => {
   expect([convertToEvent(task({ scheduled: null })), convertToEvent(null)]).toEqual([null, null])
 })

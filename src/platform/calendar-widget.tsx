@@ -17,7 +17,7 @@ import 'react-big-calendar/lib/css/react-big-calendar.css'
 
 export type { EventProps, NavigateAction, ToolbarProps, View }
 
-const { formats, format, startOfWeek } = dayjsLocalizer(dayjs)
+const { formats, format, startOfWeek, add, endOf } = dayjsLocalizer(dayjs)
 
 interface Span {
   start: Date
@@ -30,8 +30,30 @@ const DAY = 24 * 3600_000
 const toDay = (date: Date) => new Date(date).setHours(0, 0, 0, 0)
 const countDays = ({ start, end }: Span) => Math.floor((end.getTime() - start.getTime()) / DAY)
 
-/** With the words of the date library, but not its reckoning, which is slow among thousands of events. */
+/** Each at its own beginning: where the clocks go forward at midnight, a day begins at one o'clock. */
+function listDays(start: Date, end: Date) {
+  const days = [new Date(toDay(start))]
+  for (;;) {
+    const last = days.at(-1) as Date
+    const next = new Date(last.getFullYear(), last.getMonth(), last.getDate() + 1)
+    if (next > end) return days
+    days.push(next)
+  }
+}
+
+/**
+ * With the words of the date library, and its ways from day to day. Its further reckoning is slow among
+ * thousands of events.
+ */
 const localizer = Object.assign(new DateLocalizer({ formats, format, firstOfWeek: startOfWeek }), {
+  add,
+  endOf,
+  range: listDays,
+  /** All weeks of a month. */
+  visibleDays(date: Date) {
+    const [first, last] = [dayjs(date).startOf('month'), dayjs(date).endOf('month')]
+    return listDays(first.startOf('week').toDate(), last.endOf('week').toDate())
+  },
   isSameDate: (a: Date, b: Date) => toDay(a) === toDay(b),
   inEventRange: ({ event, range }: Record<'event' | 'range', Span>) =>
     event.start.getTime() < new Date(range.end).setHours(24, 0, 0, 0) &&

@@ -7,6 +7,12 @@ const MARGIN = 7
 
 export const CALENDAR_CHANGES = 'taskScheduleUpdated'
 
+/** When work begins that ends at its date. */
+export function beginningOf(task: Branch) {
+  const [date, minutes] = [dateOf(task), Number(task.duration)]
+  return typeof date === 'number' && minutes > 0 ? date - minutes * 60_000 : date
+}
+
 /** The months whose pages show a moment, each by the minutes until it begins. */
 function monthsAround(date: unknown) {
   if (typeof date !== 'number') return []
@@ -20,7 +26,7 @@ function monthsAround(date: unknown) {
 /** Lets those know who look at the calendar where a task stands, or stood. */
 export function tellCalendar(store: Store, before: Branch | null, after: Branch | null) {
   const org = (after ?? before)?.org
-  const dates = [before, after].map((task) => task && dateOf(task))
+  const dates = [before, after].flatMap((task) => (task ? [beginningOf(task), dateOf(task)] : []))
   for (const month of new Set(dates.flatMap(monthsAround)))
     store.touch(`${CALENDAR_CHANGES}/${org}/${month}`)
 }

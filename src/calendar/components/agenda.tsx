@@ -17,9 +17,14 @@ function describeTime({ start, end, allDay }: CalendarEvent, day: Date, next: Da
     .join(' – ')
 }
 
+/** Each day with the beginning of the next; not all begin at midnight. */
 function* listDays(date: Date) {
   const { start, end } = getAgendaRange(date)
-  for (let day = dayjs(start); day.isBefore(end); day = day.add(1, 'day')) yield day
+  for (let day = start; day < end; ) {
+    const next = new Date(day.getFullYear(), day.getMonth(), day.getDate() + 1)
+    yield [day, next] as const
+    day = next
+  }
 }
 
 /** The days that have work, one below the other. */
@@ -31,8 +36,7 @@ const AgendaView = ({
 }: OwnViewProps<CalendarEvent>) => {
   const rows = useMemo(() => {
     const sorted = [...events].sort((a, b) => a.start.getTime() - b.start.getTime())
-    return [...listDays(date)].flatMap((moment) => {
-      const [day, next] = [moment.toDate(), moment.add(1, 'day').toDate()]
+    return [...listDays(date)].flatMap(([day, next]) => {
       const ofDay = sorted.filter((event) => isOn(day, next, event))
       if (ofDay.length === 0) return []
       return [

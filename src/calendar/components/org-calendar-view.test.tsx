@@ -9,8 +9,7 @@ import { OrgCalendarView } from './org-calendar-view'
 const { draw } = openPage()
 
 /** A month with a day that has no room for all its work; gives what changes the page's height. */
-async function openMonth() {
-  const date = new Date(2027, 2, 3)
+async function openMonth(date = new Date(2027, 2, 3)) {
   const box = new DOMRect(0, 0, 100, 100)
   const height = vi.spyOn(HTMLElement.prototype, 'offsetHeight', 'get').mockReturnValue(600)
   vi.spyOn(HTMLElement.prototype, 'getBoundingClientRect').mockReturnValue(box)
@@ -73,4 +72,18 @@ it('the list of a full day goes with its page', async () => {
   expect(isOpen()).toBe(true)
   await resize(0)
   expect(isOpen()).toBe(false)
+})
+
+it('no day is lost or doubled where the clocks go forward at midnight', async () => {
+  vi.stubEnv('TZ', 'America/Santiago')
+  await openMonth(new Date(2027, 8, 4, 12))
+  const days = [...document.querySelectorAll('.rbc-date-cell')].map((cell) => cell.textContent)
+  const september = Array.from({ length: 30 }, (_, at) => String(at + 1).padStart(2, '0'))
+  expect(days).toEqual(['29', '30', '31', ...september, '01', '02'])
+  await click('.CalendarToolbar__view:nth-child(2)')
+  expect(find('.CalendarToolbar__label').textContent).toBe('August 29 – September 04')
+  await click('.CalendarToolbar__view:nth-child(4)')
+  const listed = [...document.querySelectorAll('.Agenda__day')].map((day) => day.textContent)
+  expect(listed).toHaveLength(1)
+  vi.unstubAllEnvs()
 })
