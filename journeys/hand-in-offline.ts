@@ -86,7 +86,11 @@ export const handInOffline: Journey = {
     await row.locator('.StatusSelector').click()
     await page.getByText('Submitted', { exact: true }).last().click()
     await row.locator('.StatusSelector[aria-busy=true]').waitFor()
+    await phone.setOnline(false)
     await page.reload()
+    await row.getByText('Waits on this device').waitFor()
+    await row.getByTitle('Submitted', { exact: true }).waitFor()
+    await phone.setOnline(true)
     const id = server.idOf('file-requirements', 'Reading of the field meter')
     await expectSoon(
       () => server.read(`file-requirements/${id}/status`) === 'submitted',

@@ -34,13 +34,25 @@ export interface ShownStatus {
   status: string
   /** The server has it, though nothing that shows the record has heard of that. */
   isTaken?: boolean
+  /** It stays on this device until the server answers. */
+  isWaiting?: boolean
 }
 
 /** By the ids of the records: what was sent, and does not show everywhere yet. */
 const shownStatuses = new Map<unknown, ShownStatus>()
+/** By the same ids: what the device keeps, also from a former page. */
+let keptStatuses: Readonly<Record<string, ShownStatus>> = {}
 export const shownChange$ = new Subject<void>()
 
-export const getShownStatus = (model?: object | null) => shownStatuses.get(getId(model)) ?? null
+export function getShownStatus(model?: object | null) {
+  const id = getId(model) ?? ''
+  return shownStatuses.get(id) ?? keptStatuses[id] ?? null
+}
+
+export function showKept(statuses: typeof keptStatuses) {
+  keptStatuses = statuses
+  shownChange$.next()
+}
 
 function show(model: object, shown: ShownStatus) {
   shownStatuses.set(getId(model), shown)

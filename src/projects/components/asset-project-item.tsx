@@ -8,6 +8,7 @@ import { ASSET_PROJECT_COLLECTION } from '~/projects/names'
 import type { AssetProjectRecord } from '~/projects/project-record'
 import { getFileRequirementMetrics } from '~/projects/requirement-progress'
 import { StatelessStatusSelector, statusOf } from '~/tasks/components/status/status-selector'
+import { useWaitingSign } from '~/tasks/components/status/waiting-sign'
 
 export type AssetProjectHandler = (
   event: MouseEvent | TouchEvent,
@@ -45,7 +46,10 @@ export const AssetProjectItem = ({
         />
       }
       name={model.shortName}
-      line={model.identifier && <span title={model.identifier}>{model.identifier}</span>}
+      line={
+        useWaitingSign(model) ??
+        (model.identifier && <span title={model.identifier}>{model.identifier}</span>)
+      }
       count={<IconText icon="Folder">{getFileRequirementMetrics(model.metrics)}</IconText>}
       trail={
         <>

@@ -3,7 +3,6 @@ import { feedElementsModule } from '~/activity-feed/feed-elements'
 import { runInjector } from '~/core-utilities/injector'
 import { zipDownloadsModule } from '~/files/downloads'
 import { fileViewerModule } from '~/files/viewer'
-import { FileFulfillmentItem } from '~/requirements/components/files/fulfillment-item'
 import {
   AssetRequirementViewFiles,
   ProjectRequirementViewFiles,
@@ -46,5 +45,4 @@ export const screens = angular
   .factory('requirementsFilesHelper', buildRequirementsFilesHelper)
   .controller('RequirementsFilesCreateController', RequirementsFilesCreateController)
   .controller('RequirementsFilesDetailsController', RequirementsFilesDetailsController)
-  .run(runInjector(FileFulfillmentItem))
   .run(runInjector(uploadQueue)).name

@@ -7,7 +7,7 @@ import {
   templateTaskReduxItem,
   templateTaskRouterState,
 } from './items'
-import { keepSentStatuses, keptStatuses, sendKeptStatuses } from './kept-statuses'
+import { keepSentStatuses, keptStatuses, sendKeptStatuses, showKeptStatuses } from './kept-statuses'
 import { assetTaskList, projectTaskList, templateTaskList } from './lists'
 import { getKeptStatuses } from './selectors'
 import { createTaskDialogs, updateTaskDialogs } from './task-dialogs'
@@ -27,4 +27,5 @@ export const tasksSlice = defineSlice('tasks', [
   ownPart(getKeptStatuses, keptStatuses),
   keepSentStatuses,
   sendKeptStatuses,
+  showKeptStatuses,
 ])

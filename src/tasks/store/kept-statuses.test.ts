@@ -6,12 +6,13 @@ import type { EpicStore } from '~/state/epics/epic'
 import { loadStoredState } from '~/state/persistence'
 import { pingServerSuccess } from '~/state/server/ping-actions'
 import { KEPT_STATUSES_NAME } from '~/tasks/names'
-import { sendStatus } from '~/tasks/send-status'
+import { getShownStatus, sendStatus } from '~/tasks/send-status'
 import {
   type KeptStatuses,
   keepSentStatuses,
   keptStatuses,
   sendKeptStatuses,
+  showKeptStatuses,
 } from './kept-statuses'
 
 const updateStatus = vi.fn()
@@ -21,14 +22,15 @@ const bolts = { id: 'bolts', collection: 'tasks', name: 'Bolts', status: 'pendin
 /** An app that has what a former one has stored. */
 function start(stored?: KeptStatuses) {
   let state: KeptStatuses | undefined
+  const action$ = new Subject<ReduxAction>()
   const dispatch = (action: ReduxAction) => {
     state = keptStatuses(state, action)
+    action$.next(action)
     return action
   }
   const store = { getState: () => ({ tasks: { [KEPT_STATUSES_NAME]: state } }), dispatch }
-  const action$ = new Subject<ReduxAction>()
   const services = { $toast: { showMessageSync: tell }, $translate: { text: (key: string) => key } }
-  const running = [keepSentStatuses, sendKeptStatuses].map((epic) =>
+  const running = [keepSentStatuses, sendKeptStatuses, showKeptStatuses].map((epic) =>
     epic(action$, store as unknown as EpicStore, services as never).subscribe(dispatch),
   )
   dispatch(loadStoredState({ tasks: { [KEPT_STATUSES_NAME]: stored } }))
@@ -79,12 +81,15 @@ it.each([
   },
 )
 
-it('keeps it until the server can be reached', async () => {
+it('keeps it until the server can be reached, and says that it waits', async () => {
   record = bolts
   updateStatus.mockRejectedValueOnce({ status: 503 })
   const app = start({ bolts: { ...bolts, next: 'submitted' } })
+  const waits = { status: 'submitted', isWaiting: true }
+  expect(getShownStatus(bolts)).toEqual(waits)
   app.answer()
-  await vi.waitFor(() => expect(app.getKept()?.bolts?.isMoving).toBeFalsy())
+  expect(getShownStatus(bolts)).toEqual({ ...waits, isWaiting: false })
+  await vi.waitFor(() => expect(getShownStatus(bolts)).toEqual(waits))
   expect(updateStatus).toHaveBeenCalledTimes(1)
   app.answer()
   await vi.waitFor(() => expect(app.getKept()).toEqual({}))

@@ -1,4 +1,13 @@
-import { catchError, filter, firstValueFrom, map, mergeMap } from 'rxjs'
+import {
+  catchError,
+  distinctUntilChanged,
+  filter,
+  firstValueFrom,
+  ignoreElements,
+  map,
+  mergeMap,
+  tap,
+} from 'rxjs'
 import { getFailureMessage, isFinal } from '~/core-utilities/failures'
 import { getSignedInUserId } from '~/core-utilities/signed-in-user'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
@@ -12,7 +21,7 @@ import { pingServerSuccess } from '~/state/server/ping-actions'
 import { takeUpWork, unsentInState } from '~/state/unsent/unsent-in-state'
 import { buildLogger } from '~/tasks/logger'
 import { KEPT_STATUSES_NAME } from '~/tasks/names'
-import { type SentStatus, sending$, sendStatus } from '~/tasks/send-status'
+import { type SentStatus, sending$, sendStatus, showKept } from '~/tasks/send-status'
 import { getKeptStatuses } from './selectors'
 
 const logger = buildLogger('kept-statuses')
@@ -45,6 +54,21 @@ export const keptStatuses = (statuses: KeptStatuses = {}, action: ReduxAction) =
 export const keepSentStatuses: Epic = () =>
   sending$.pipe(
     map(({ sent, isOver }) => (isOver ? endStatus(sent) : keepStatus({ ...sent, isMoving: true }))),
+  )
+
+/** Members see what they have chosen, also after a restart. */
+export const showKeptStatuses: Epic = (action$, store) =>
+  action$.pipe(
+    map(() => getKeptStatuses(store.getState())),
+    distinctUntilChanged(),
+    map((statuses) =>
+      Object.values(statuses).map(({ id, next, isMoving }) => [
+        id,
+        { status: next, isWaiting: !isMoving },
+      ]),
+    ),
+    tap((shown) => showKept(Object.fromEntries(shown))),
+    ignoreElements(),
   )
 
 /** Sends it, unless the record has gone on since: then nobody knows any more what it was meant for. */

@@ -9,13 +9,16 @@ import { formatAs, isMoment } from '~/core-utilities/dates'
 import { truncateName } from '~/core-utilities/file-names'
 import { Image } from '~/files/components/image-container'
 import { fileIsImage } from '~/files/file-kinds'
-import type { Services } from '~/platform/services'
+import { toggleReview } from '~/requirements/file-review'
 import { buildLogger } from '~/requirements/logger'
 import type {
   FileAssetRecord,
   FileAssetStatus,
   FulfillmentRecord,
 } from '~/requirements/requirement-record'
+import { useSentStatus } from '~/tasks/components/status/use-sent-status'
+import { useWaitingSign } from '~/tasks/components/status/waiting-sign'
+import { sendStatus } from '~/tasks/send-status'
 
 const LONGEST_NAME = 12
 /** In px. */
@@ -56,7 +59,7 @@ interface FulfillmentItemProps extends Texts {
 type Verdict = 'approved' | 'rejected'
 
 /** Sends what somebody thinks of a file. A card that leaves the screen lets its command finish. */
-function useReview(asset: FileAssetRecord) {
+function useReview(asset: FileAssetRecord, name: string) {
   const [modes, setModes] = useState<Record<Verdict, ButtonState>>({
     approved: START,
     rejected: START,
@@ -68,9 +71,7 @@ function useReview(asset: FileAssetRecord) {
     const setMode = (mode: ButtonState) => setModes((others) => ({ ...others, [verdict]: mode }))
     setMode(WORKING)
     try {
-      const { FileAssetDomain } = FileFulfillmentItem.dependencies
-      if (!FileAssetDomain) throw new Error('There is no way to review a file yet')
-      await FileAssetDomain.updateStatus({ ...asset }, verdict)
+      await sendStatus({ ...asset, name }, toggleReview(asset, verdict) ?? verdict)
       setMode(SUCCESS)
     } catch (err) {
       logger.warn({ err }, `A file was not ${verdict}`)
@@ -81,11 +82,18 @@ function useReview(asset: FileAssetRecord) {
   return { modes, review }
 }
 
-const Review = ({ asset, ...texts }: { asset: FileAssetRecord } & Texts) => {
-  const { modes, review } = useReview(asset)
+interface ReviewProps extends Texts {
+  asset: FileAssetRecord
+  name: string
+  /** A decision has been made that the server does not have yet. */
+  isWaiting: boolean
+}
+
+const Review = ({ asset, name, isWaiting, ...texts }: ReviewProps) => {
+  const { modes, review } = useReview(asset, name)
   const { status, isArchived, validStatuses = [] } = asset
   const isGone = isArchived || status === 'archived'
-  const may = (verdict: FileAssetStatus) => !isGone && validStatuses.includes(verdict)
+  const may = (verdict: FileAssetStatus) => !isGone && !isWaiting && validStatuses.includes(verdict)
   // Another file, or another status of it, is not what the first press was about.
   const subject = `${asset.id} ${status}`
   return (
@@ -136,6 +144,8 @@ const FileFulfillmentItemView = ({
   ...texts
 }: FulfillmentItemProps) => {
   const asset = model.currentFileAsset
+  const sent = useSentStatus(asset, asset?.status ?? null)
+  const waitingSign = useWaitingSign(asset)
   const file = asset?.file
   if (!asset || !file) return null
   const typeSign = <SvgIcon isFile filename={file.name ?? ''} />
@@ -148,7 +158,7 @@ const FileFulfillmentItemView = ({
       onClick={onClick}
       onContextMenu={onContextMenu}
       chat={<CommentIndicator chatId={asset.id} collection={asset.collection} />}
-      status={asset.status ?? ''}
+      status={sent?.status ?? asset.status ?? ''}
       optionsTitle={optionsTitle}
       isArchived={asset.isArchived}
       isOpening={isOpening}
@@ -165,16 +175,24 @@ const FileFulfillmentItemView = ({
           typeSign
         )
       }
-      caption={`${truncateName(name, LONGEST_NAME)} ${model.ord ?? ''} — ${date}`}
-      review={hasReview(asset) && <Review asset={asset} optionsTitle={optionsTitle} {...texts} />}
+      caption={waitingSign ?? `${truncateName(name, LONGEST_NAME)} ${model.ord ?? ''} — ${date}`}
+      review={
+        hasReview(asset) && (
+          <Review
+            asset={asset}
+            name={`${name} ${model.ord ?? ''}`}
+            isWaiting={Boolean(waitingSign)}
+            optionsTitle={optionsTitle}
+            {...texts}
+          />
+        )
+      }
     />
   )
 }
 
 /** A file that was handed in, and what is said of it. The list translates its `messages` for all. */
 export const FileFulfillmentItem = Object.assign(memo(FileFulfillmentItemView), {
-  $inject: ['FileAssetDomain'] as const,
-  dependencies: {} as Partial<Pick<Services, 'FileAssetDomain'>>,
   messages,
   messageProps: messages.map(({ prop }) => prop),
 })

@@ -11,6 +11,7 @@ import type { FormRequirement } from '~/requirements/requirement-record'
 import { type AnswerDraft, sendAnswers } from '~/requirements/store/answer-drafts'
 import { getAnswerDrafts } from '~/requirements/store/selectors'
 import { fuse, type PropStream } from '~/state/components/fuse'
+import { useWaitingSign } from '~/tasks/components/status/waiting-sign'
 import type { RequirementHandler } from './file-actions'
 import { RequirementStatus } from './requirement-status'
 
@@ -57,6 +58,7 @@ const FormRequirementItemView = ({
   onContextMenu,
 }: FormRequirementFace) => {
   const { formFieldComplete = '-', formFieldTotal = '-' } = model.metrics ?? {}
+  const waitingSign = useWaitingSign(model)
   const isTooLate = isApprovableLocked(model)
   const canSend = draft && !isTooLate
   const freeWays = fileWays - (canSend ? 1 : 0)
@@ -83,7 +85,7 @@ const FormRequirementItemView = ({
               />
             </Unsent>
           ) : (
-            model.description
+            (waitingSign ?? model.description)
           )
         }
         count={

@@ -15,6 +15,7 @@ import { getWaitingReason, PENDING, type PendingUploadRecord } from '~/files/upl
 import type { Services } from '~/platform/services'
 import type { FileRequirement } from '~/requirements/requirement-record'
 import { streamed } from '~/state/components/streamed'
+import { useWaitingSign } from '~/tasks/components/status/waiting-sign'
 import type { TaskStatus } from '~/tasks/task-status'
 import {
   type FileAction,
@@ -85,6 +86,7 @@ const RequirementItemView = (props: RequirementItemFace) => {
   const { uploadCountTitle = '', fileCountTitle = '', onClick, onContextMenu } = props
   const { isDragging, handlers } = useFileDrop(props)
   const press = useActions(props)
+  const waitingSign = useWaitingSign(model)
   const actions = getFileActions(model, props)
   const fileCount = model.metrics?.fileUploadedCount ?? 0
   return (
@@ -118,7 +120,7 @@ const RequirementItemView = (props: RequirementItemFace) => {
                   <I18nMessage message={waitingReason} />
                 </Unsent>
               ) : (
-                model.description
+                (waitingSign ?? model.description)
               )
             }
             count={

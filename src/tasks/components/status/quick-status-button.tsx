@@ -91,7 +91,8 @@ function QuickStatusButtonContainer({
     sent: null,
   })
   const nextStatus = useNextValue(status)
-  const shown = useSentStatus(model, status)?.status ?? status
+  const requested = useSentStatus(model, status)
+  const shown = requested?.status ?? status
   const result = useTimer()
   // What was pressed stays through all its faces, though the new status already rules it out.
   const target = sent ?? getQuickStatus({ status: shown, validStatuses })
@@ -118,7 +119,14 @@ function QuickStatusButtonContainer({
   }
 
   return (
-    <QuickStatusButtonView key={target} {...look} mode={mode} target={target} onClick={press} />
+    <QuickStatusButtonView
+      key={target}
+      {...look}
+      disabled={look.disabled || requested?.isWaiting}
+      mode={mode}
+      target={target}
+      onClick={press}
+    />
   )
 }
 

@@ -10,6 +10,7 @@ import { forgetStatus, type ShownStatus, sendStatus } from '~/tasks/send-status'
 import { buildStatusOptions } from './status-options'
 import { useNextValue } from './use-next-value'
 import { useSentStatus } from './use-sent-status'
+import { WaitingSign } from './waiting-sign'
 
 export interface StatusProps {
   /** A record of the store or an instance. */
@@ -85,6 +86,7 @@ function StatusSelector({
   const nextStatus = useNextValue(status)
   const latestOnSelect = useLatest(onSelect)
   const current = requested?.status ?? status
+  const isAtRest = requested?.isTaken || requested?.isWaiting
   const options = useMemo(
     () =>
       buildStatusOptions({
@@ -128,18 +130,21 @@ function StatusSelector({
   }
 
   return (
-    <PopoverSelectComponent
-      className={clsx('StatusSelector', className)}
-      labelClassName={clsx('StatusSelector__label', labelClassName)}
-      model={current}
-      options={options}
-      isSaving={requested !== null && !requested.isTaken}
-      disabled={!validStatuses || validStatuses.length < 2 || requested?.isTaken}
-      readOnly={readOnly}
-      showText={!hideValue}
-      showIcon={!hideIcon}
-      onSelect={updateStatus}
-    />
+    <>
+      <PopoverSelectComponent
+        className={clsx('StatusSelector', className)}
+        labelClassName={clsx('StatusSelector__label', labelClassName)}
+        model={current}
+        options={options}
+        isSaving={requested !== null && !isAtRest}
+        disabled={!validStatuses || validStatuses.length < 2 || isAtRest}
+        readOnly={readOnly}
+        showText={!hideValue}
+        showIcon={!hideIcon}
+        onSelect={updateStatus}
+      />
+      {!hideValue && requested?.isWaiting && <WaitingSign />}
+    </>
   )
 }
 

@@ -1,5 +1,5 @@
 import { clsx } from 'clsx'
-import { type MouseEvent, type TouchEvent, useDeferredValue } from 'react'
+import { type MouseEvent, type ReactNode, type TouchEvent, useDeferredValue } from 'react'
 import { CommentIndicator } from '~/comments/components/comment-indicator'
 import { getItemTitle, useToday } from '~/core-components/helpers'
 import { Card } from '~/core-components/lists/card'
@@ -12,6 +12,7 @@ import { getFileRequirementMetrics } from '~/projects/requirement-progress'
 import { TaskAssignment } from '~/tasks/components/assignment/task-assignment'
 import type { AssignmentTexts } from '~/tasks/components/assignment/task-assignment-view'
 import { StatelessStatusSelector, statusOf } from '~/tasks/components/status/status-selector'
+import { useWaitingSign } from '~/tasks/components/status/waiting-sign'
 import { getScheduleStatus } from '~/tasks/schedule-status'
 import type { TaskRecord } from '~/tasks/task-record'
 import { type ProgressTexts, TaskProgress } from './task-progress'
@@ -42,14 +43,17 @@ const Chat = ({ model }: { model: TaskRecord }) => (
   <CommentIndicator chatId={model.id} collection={model.collection} allowNav />
 )
 
-const taskItemViewCard = ({ model, isPinning, onTogglePin, ...texts }: TaskItemFace) => (
+const taskItemViewCard = (
+  { model, isPinning, onTogglePin, ...texts }: TaskItemFace,
+  waitingSign: ReactNode,
+) => (
   <Card
     className={clsx('TaskCard', getScheduleStatus(model))}
     title={getItemTitle(model)}
     lead={<Status model={model} />}
     name={model.name}
     action={<SvgIcon icon="Next" />}
-    text={model.description}
+    text={waitingSign ?? model.description}
   >
     <TaskProgress
       status={model.status}
@@ -74,13 +78,13 @@ const taskItemViewCard = ({ model, isPinning, onTogglePin, ...texts }: TaskItemF
   </Card>
 )
 
-const taskItemViewItem = ({ model }: TaskItemFace) => (
+const taskItemViewItem = ({ model }: TaskItemFace, waitingSign: ReactNode) => (
   <Row
     className={clsx('TaskItem', getScheduleStatus(model))}
     title={getItemTitle(model)}
     lead={<Status model={model} />}
     name={model.name}
-    line={model.description}
+    line={waitingSign ?? model.description}
     // The sign of what is late or soon due stands there too.
     trail={<Chat model={model} />}
   />
@@ -93,6 +97,7 @@ export const TaskItemView = (props: TaskItemFace) => {
   const hasBoth = useDeferredValue(true, false)
   // What was planned for yesterday is late now.
   useToday()
+  const waitingSign = useWaitingSign(model)
   return (
     <ListItem
       className={clsx(className, isCardMode ? 'TaskCard_cardMode' : 'TaskCard_itemMode')}
@@ -100,8 +105,8 @@ export const TaskItemView = (props: TaskItemFace) => {
       onClick={onClick}
       onContextMenu={onContextMenu}
     >
-      {(isCardMode || hasBoth) && taskItemViewCard(props)}
-      {(!isCardMode || hasBoth) && taskItemViewItem(props)}
+      {(isCardMode || hasBoth) && taskItemViewCard(props, waitingSign)}
+      {(!isCardMode || hasBoth) && taskItemViewItem(props, waitingSign)}
     </ListItem>
   )
 }
