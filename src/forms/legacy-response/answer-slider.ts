@@ -2,39 +2,35 @@ import type angular from 'angular'
 import type { API } from 'nouislider'
 import { buildSlider } from '~/core-components/entry/slider'
 import type { ScaleResult } from '~/forms/fields/answer'
+import type { FieldOptions } from '~/forms/fields/form-field'
 import { VIEW_EVENTS } from '~/platform/pages/view-events'
-
-export interface RangeOptions {
-  floor?: number | null
-  ceil?: number | null
-  step?: number | null
-  disabled: boolean
-}
 
 interface SliderScope extends angular.IScope {
   /** What the slider changes. */
   result?: ScaleResult | null
-  options: RangeOptions
-  isRange?: boolean
+  options: FieldOptions
   label?: string
 }
 
 const isNumber = (value: unknown): value is number => typeof value === 'number'
 
-/** `<answer-slider result="answer.result" options="vm.rangeOptions" is-range="…" label="…">`, with its numbers. */
+/**
+ * `<answer-slider result="answer.result" options="field.options" label="…">`, with its numbers. With the
+ * attribute `disabled` it only shows the answer.
+ */
 export const answerSlider = (): angular.IDirective<SliderScope> => ({
   restrict: 'E',
-  scope: { result: '<', options: '<', isRange: '<', label: '<' },
+  scope: { result: '<', options: '<', label: '<' },
   template: `
-    <div class="FieldAnswer__scale"><span>{{ options.floor }}</span><div></div><span>{{ options.ceil }}</span></div>
-    <output class="FieldAnswer__scaleValue">{{ result.value }}{{ isRange ? '…' + result.high : '' }}</output>`,
-  link(scope, element) {
+    <div class="FieldAnswer__scale"><span>{{ options.startNumber }}</span><div></div><span>{{ options.endNumber }}</span></div>
+    <output class="FieldAnswer__scaleValue">{{ result.value }}{{ options.range ? '…' + result.high : '' }}</output>`,
+  link(scope, element, attributes) {
     const place = element.find('div')[1] as HTMLElement
     let slider: API | undefined
     const readValues = () => {
-      const { result, options, isRange } = scope
-      const low = result?.value ?? options.floor ?? 0
-      return isRange ? [low, result?.high ?? options.ceil ?? 100] : [low]
+      const { result, options } = scope
+      const low = result?.value ?? options.startNumber ?? 0
+      return options.range ? [low, result?.high ?? options.endNumber ?? 100] : [low]
     }
     const onSlide = ([value = 0, high]: number[]) =>
       scope.$applyAsync(() =>
@@ -43,17 +39,16 @@ export const answerSlider = (): angular.IDirective<SliderScope> => ({
     const build = () => {
       slider?.destroy()
       const { label, options } = scope
-      const { floor: start, ceil: end, step, disabled } = options
+      const { startNumber: start, endNumber: end, step } = options
       slider = buildSlider(place, { label, start, end, step, values: readValues(), onSlide })
-      if (disabled) slider.disable()
+      if ('disabled' in attributes) slider.disable()
     }
     scope.$watchGroup(
       [
-        'options.floor',
-        'options.ceil',
+        'options.startNumber',
+        'options.endNumber',
         'options.step',
-        'options.disabled',
-        'isRange',
+        'options.range',
         'result',
         'label',
       ],

@@ -4,7 +4,6 @@ import { isRecord } from '~/core-utilities/is-record'
 import { type Answer, heldValue } from '~/forms/fields/answer'
 import { ANSWER_UNITS, unitLabel } from '~/forms/fields/duration-units'
 import type { ListItem } from '~/forms/fields/form-field'
-import type { RangeOptions } from './answer-slider'
 import type { AnsweredField } from './answers'
 import type { FieldApi, ResponseMode } from './response-api'
 
@@ -20,8 +19,6 @@ export class FormFieldResponseController {
   currentMode?: string
   /** What the editor around it is in. */
   kind?: ResponseMode
-  /** Of the slider. */
-  rangeOptions = this.buildRange()
 
   constructor(private readonly $scope: angular.IScope) {}
 
@@ -106,11 +103,5 @@ export class FormFieldResponseController {
 
   private setMode(kind: ResponseMode) {
     this.currentMode = `${kind}-${this.model.field.type}`
-    this.rangeOptions = this.buildRange()
-  }
-
-  private buildRange(): RangeOptions {
-    const { startNumber: floor, endNumber: ceil, step } = this.model?.field.options ?? {}
-    return { floor, ceil, step, disabled: this.getMode() === 'response-view' }
   }
 }

@@ -44,8 +44,8 @@ const INPUT = 'placeholder="Input here"'
 const LINKS = 'Which other things are linked to this?'
 const PLACE = text('forms.location.verify')
 
-const slider = `
-  <answer-slider result="${RESULT}" options="${VM}.rangeOptions" is-range="${VM}.options.range" label="${VM}.model.field.title"></answer-slider>`
+const slider = (state = '') => `
+  <answer-slider result="${RESULT}" options="${VM}.options" label="${VM}.model.field.title" ${state}></answer-slider>`
 
 export const EDIT_TEMPLATES: Record<FieldType, string> = {
   text_short: field(`
@@ -67,7 +67,7 @@ export const EDIT_TEMPLATES: Record<FieldType, string> = {
       options="it.unit as (it.label | translate) for it in ${VM}.units"></popover-select>`,
     'FieldAnswer__parts',
   ),
-  scale: group(slider),
+  scale: group(slider()),
   list: group(`
     <popover-select ng-if="!${VM}.options.selectMany" ng-model="${RESULT}"
       options="it as it.label for it in ${VM}.options.items track by it.id"
@@ -103,7 +103,7 @@ export const VIEW_TEMPLATES: Record<FieldType, string> = {
   date: value(`${RESULT}.value | date: ${VM}.dateFormat`),
   duration: answer(`
     <p class="FieldAnswer__value" ng-if="${RESULT}.value || ${RESULT}.value === 0">{{ ${RESULT}.value }} {{ ${RESULT}.unit }}</p>`),
-  scale: answer(slider),
+  scale: answer(slider('disabled')),
   list: value(`${VM}.listDisplay`),
   location: sample(PLACE, '<div class="FieldAnswer__map"></div>'),
   file: sample(

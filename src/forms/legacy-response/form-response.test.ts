@@ -77,10 +77,13 @@ it('asks every type of question, and shows each answer', async () => {
   await until(() => expect(count('form-field-response > *')).toBe(FIELD_TYPES.length))
   expect(textOf(element)).toContain('Question text_short (none)')
   expect(textOf(element)).toContain('Question duration 1 hours')
+  const slider = () => element.querySelector('.Slider')
+  expect(slider()?.hasAttribute('disabled')).toBe(true)
   api.setMode('response-edit')
   draw()
   await until(() => expect(count('textarea')).toBe(1))
   expect([api.isEditMode(), count('date-picker'), count('time-picker')]).toEqual([true, 1, 0])
+  expect(slider()?.hasAttribute('disabled')).toBe(false)
   expect(count('popover-select')).toBe(2)
 })
 
