@@ -1,4 +1,5 @@
 import { sortByProperty } from '~/core-utilities/lists'
+import { keepCopies } from '~/core-utilities/storage'
 import { buildParentChannelSyncNotifier } from '~/domain/sync-notifiers'
 import type { FormRecord } from '~/forms/form-record'
 import { logger } from '~/forms/logger'
@@ -28,6 +29,7 @@ export const reduxList = new ReduxList<FormRecord>({
   useAutoFilter: true,
   isVisible: (form, { filter }) => matches(form, filter),
   applySortOptions,
+  cacheOptions: keepCopies(getForms.prefix),
   logger,
 })
 

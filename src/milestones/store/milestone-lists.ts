@@ -1,4 +1,5 @@
 import { sortByProperty } from '~/core-utilities/lists'
+import { keepCopies } from '~/core-utilities/storage'
 import { buildParentChannelSyncNotifier } from '~/domain/sync-notifiers'
 import { logger } from '~/milestones/logger'
 import type { MilestoneRecord } from '~/milestones/milestone-record'
@@ -34,6 +35,7 @@ export const makeMilestoneList = ({ place, parentPath, childPath }: MilestoneLis
     useAutoFilter: true,
     isVisible: (milestone, { filter }) => matches(milestone, filter),
     applySortOptions: (milestones) => milestones.sort(sortByProperty('name', true, true)),
+    cacheOptions: keepCopies(place.prefix),
     logger,
   })
 

@@ -6,10 +6,16 @@ import type { PeopleRecord } from '~/personnel/people-record'
 import { BASE_REDUX_LIST_OPTIONS } from '~/state/base-options'
 import { applyAutoFilter } from '~/state/lists/auto-filter'
 import type { ReduxObservableListOptions } from '~/state/lists/list-options'
+import type { ListItem } from '~/state/lists/list-state'
 import { ReduxList } from '~/state/lists/redux-list'
 
 /** Every word of the text must occur. */
 export const matchesName = applyAutoFilter(['name'], 1)
+
+export const isNamed = (
+  { name, isDeleting }: ListItem<PeopleRecord>,
+  { filter }: { filter: string },
+) => !isDeleting && matchesName({ name }, filter)
 
 type PeopleListOptions<FilterOptions> = Pick<
   ReduxObservableListOptions<PeopleRecord, FilterOptions>,
@@ -27,7 +33,7 @@ export const buildPeopleList = <FilterOptions = object>(
     hasParentId: true,
     useAutoFilter: true,
     listPath: (organization) => `${ORGANIZATION_COLLECTION}/${organization}/people`,
-    isVisible: ({ name, isDeleting }, { filter }) => !isDeleting && matchesName({ name }, filter),
+    isVisible: isNamed,
     applySortOptions: (people) => people.sort(peopleComparator),
     syncNotifier: buildParentChannelSyncNotifier(
       ORGANIZATION_COLLECTION,
