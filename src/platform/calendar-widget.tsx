@@ -55,6 +55,11 @@ const localizer = Object.assign(new DateLocalizer({ formats, format, firstOfWeek
     return listDays(first.startOf('week').toDate(), last.endOf('week').toDate())
   },
   isSameDate: (a: Date, b: Date) => toDay(a) === toDay(b),
+  /** Each day asks it of each event of its week. */
+  inRange: (date: Date, from: Date, to: Date, unit?: 'day' | 'minutes') =>
+    unit === 'day'
+      ? toDay(from) <= date.getTime() && date.getTime() <= to.getTime()
+      : from <= date && date <= to,
   inEventRange: ({ event, range }: Record<'event' | 'range', Span>) =>
     event.start.getTime() < new Date(range.end).setHours(24, 0, 0, 0) &&
     (event.end > range.start || event.start >= range.start),
