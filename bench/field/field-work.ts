@@ -17,6 +17,8 @@ const LONGEST_LIFE = 8000
 const MOMENT = 500
 /** A browser may keep what a page stores from the disk for so long. */
 const LONGEST_COMMIT = 6000
+/** In ms, on a bad line. By then the page before has tried once more to send what waits there. */
+const SLOW_PAGE = 6000
 /** So often nothing was on its way when nothing more comes. */
 const QUIET = 4
 /** Without one piece of work less. */
@@ -87,8 +89,12 @@ export class FieldWork {
   private async carryPhone(url: string) {
     while (this.listOpen('phone').length > 0) {
       const page = await this.openPhone(url)
-      if (Math.random() < 0.3) await this.handOver(page, pick(MEMBERS))
       await this.work(page, 'phone')
+      if (Math.random() < 0.3) {
+        // In the middle of it: what is on its way stays with its member.
+        await this.handOver(page, pick(MEMBERS))
+        await this.work(page, 'phone')
+      }
       await pause(MOMENT)
       const unsent = await listUnsent([page])
       const { length } = this.entered
@@ -101,7 +107,11 @@ export class FieldWork {
   private async handOver(page: Page, member: string) {
     if (member === this.holder) return
     await page.evaluate(() => window.hands.expireSession())
+    // The former member's page stays until the next one has come.
+    this.server.addFault({ path: new URL(page.url()).pathname, delay: SLOW_PAGE })
+    const loaded = page.waitForEvent('load')
     await logIn(page, member)
+    await loaded
     this.holder = member
     await pause(LONGEST_COMMIT)
   }
@@ -169,11 +179,15 @@ export class FieldWork {
   private async finish(pages: readonly Page[]) {
     let end = Date.now() + LONGEST_PAUSE
     let least = Number.POSITIVE_INFINITY
+    let hasTried = false
     for (let quiet = 0; quiet < QUIET && Date.now() < end; quiet += 1) {
       const unsent = await listUnsent(pages)
       if (!unsent.every(({ refusal }) => refusal === APPROVED)) quiet = 0
-      if (quiet === 0 && !unsent.some(({ status }) => status === 'moving'))
+      // What moves as they begin may end before they have tried the rest.
+      if ((quiet === 0 || !hasTried) && !unsent.some(({ status }) => status === 'moving')) {
         for (const page of pages) await page.evaluate(() => window.hands.retry())
+        hasTried = true
+      }
       if (unsent.length < least) end = Date.now() + LONGEST_PAUSE
       least = Math.min(least, unsent.length)
       await pause(1000)

@@ -102,12 +102,13 @@ const hands = {
     return longest
   },
 
-  /** Writes into a chat; gives what the device calls the message. */
+  /** Writes into a chat; gives what the device calls the message, and who has written it. */
   write(channel: string, message: string, sentAs?: string) {
     const text = { channel, message, callouts: [], requestId: sentAs }
     const { type, payload } = postTextMessage(text)
-    get('$ngRedux').dispatch({ type, payload: { ...payload, userId: getUserId() } })
-    return payload.requestId
+    const userId = getUserId()
+    get('$ngRedux').dispatch({ type, payload: { ...payload, userId } })
+    return { id: payload.requestId, userId }
   },
 
   /** Stops the member's timer of a task, and gives the time; or starts one. */

@@ -2,16 +2,18 @@ import { randomUUID } from 'node:crypto'
 import type { TestServer } from '../../services/test-server'
 import type { Work } from './work'
 
-type Comments = Record<string, { message: string }>
+type Comments = Record<string, { message: string; createdBy: { id: string } }>
 
 /** In the chat of a project that all follow. */
 export function buildMessageWork(server: TestServer): Work {
   const channel = server.idOf('projects', 'Mast strengthening 2026')
-  /** Their texts, by what the device calls them. */
-  const messages = new Map<string, string>()
-  const count = (text = '') =>
-    Object.values(server.read('comments') as Comments).filter(({ message }) => message === text)
-      .length
+  /** Their texts and writers, by what the device calls them. */
+  const messages = new Map<string, { text: string; userId: string }>()
+  /** The names under which it is there. */
+  const findWriters = (id: string) =>
+    Object.values(server.read('comments') as Comments)
+      .filter(({ message }) => message === messages.get(id)?.text)
+      .map(({ createdBy }) => createdBy.id)
 
   return {
     name: 'messages',
@@ -19,17 +21,20 @@ export function buildMessageWork(server: TestServer): Work {
     calls: [`/api/chat-channels/${channel}/messages/_sync`],
     async enter(page) {
       const text = randomUUID()
-      const id = await page.evaluate((given) => window.hands.write(...given), [
+      const { id, userId } = await page.evaluate((given) => window.hands.write(...given), [
         channel,
         text,
       ] as const)
-      messages.set(id, text)
+      messages.set(id, { text, userId })
       return [id]
     },
-    isOnServer: (id) => count(messages.get(id)) > 0,
+    isOnServer: (id) => findWriters(id).length > 0,
     *findFaults() {
-      for (const [id, text] of messages)
-        if (count(text) > 1) yield `message ${id} is there ${count(text)} times`
+      for (const [id, { userId }] of messages) {
+        const writers = findWriters(id)
+        if (writers.length > 1 || writers.some((writer) => writer !== userId))
+          yield `message ${id} of ${userId} is there from ${writers.join(' and ')}`
+      }
     },
   }
 }
