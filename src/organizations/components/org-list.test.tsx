@@ -22,6 +22,8 @@ it('offers a new organization once it has loaded, and keeps the form that is ope
   await show(ViewMode.LOADING_MORE)
   expect(isThere('.CreateCard')).toBe(false)
   await show(ViewMode.SUCCESS)
+  // The other cards would move if it went then.
+  await show(ViewMode.EOTHER)
   await click('.CreateCard_placeholder')
   await pass(300)
   await type('input', 'Peak Repairs')
