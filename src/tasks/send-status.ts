@@ -27,6 +27,9 @@ export interface SentStatus extends StatusRecord {
 /** From the moment in which a member sets a status until its outcome is known here. */
 export const sending$ = new Subject<{ sent: SentStatus; isOver: boolean }>()
 
+/** Chosen in place of a status that waits on this device. */
+export const changedMind$ = new Subject<SentStatus>()
+
 /** Lists and pages hear of a change a little later, each for itself. */
 const NEWS_TIME = 15_000
 
@@ -76,13 +79,20 @@ function awaitNews(model: object, moving: ShownStatus) {
     .subscribe(() => forgetStatus(model, moving.status))
 }
 
-/** Has the server give a task, a requirement or a project another status. */
+/**
+ * Has the server give a task, a requirement or a project another status, and tells whether it has it
+ * now: in place of one that waits on this device, the new one waits as well.
+ */
 export async function sendStatus(model: StatusRecord, next: string, comment?: string) {
   const Class = getDomainClass(model)
   if (!hasStatus(Class)) throw new Error(`A record without a status cannot become ${next}`)
   const { name, status } = model
   const place = { id: getId(model) ?? '', collection: getCollection(model) ?? '' }
   const sent = { ...place, name, status, next, comment }
+  if (getShownStatus(model)?.isWaiting) {
+    changedMind$.next(sent)
+    return false
+  }
   const moving = { status: next }
   show(model, moving)
   sending$.next({ sent, isOver: false })
@@ -98,4 +108,5 @@ export async function sendStatus(model: StatusRecord, next: string, comment?: st
     sending$.next({ sent, isOver: true })
   }
   awaitNews(model, moving)
+  return true
 }

@@ -28,7 +28,9 @@ function start(stored?: KeptStatuses) {
     action$.next(action)
     return action
   }
-  const store = { getState: () => ({ tasks: { [KEPT_STATUSES_NAME]: state } }), dispatch }
+  const settings = { serverStatus: { isOnline: true } }
+  const getState = () => ({ settings, tasks: { [KEPT_STATUSES_NAME]: state } })
+  const store = { getState, dispatch }
   const services = { $toast: { showMessageSync: tell }, $translate: { text: (key: string) => key } }
   const running = [keepSentStatuses, sendKeptStatuses, showKeptStatuses].map((epic) =>
     epic(action$, store as unknown as EpicStore, services as never).subscribe(dispatch),
@@ -95,4 +97,42 @@ it('keeps it until the server can be reached, and says that it waits', async () 
   await vi.waitFor(() => expect(app.getKept()).toEqual({}))
   expect(updateStatus).toHaveBeenCalledTimes(2)
   app.end()
+})
+
+it.each([
+  ['sends what was chosen in place of', 'cancelled', 'pending', 'cancelled'],
+  ['sends it also where the server has got', 'cancelled', 'submitted', 'cancelled'],
+  ['sends nothing more of', 'pending', 'pending', undefined],
+  ['takes back, where the server has got it,', 'pending', 'submitted', 'pending'],
+])(
+  '%s a status that waits, when its member has chosen again: %s',
+  async (does, next, now, sent) => {
+    const mast = { ...bolts, id: does }
+    record = { ...mast, status: now }
+    updateStatus.mockResolvedValue({})
+    const app = start({ [does]: { ...mast, next: 'submitted' } })
+    expect(await sendStatus(mast, next)).toBe(false)
+    expect(getShownStatus(mast)).toEqual({ status: next, isWaiting: true })
+    expect(updateStatus).not.toHaveBeenCalled()
+    app.answer()
+    await vi.waitFor(() => expect(app.getKept()).toEqual({}))
+    expect(updateStatus.mock.calls[0]?.[1]).toBe(sent)
+    app.end()
+  },
+)
+
+it('tries again soon where the server has failed for a moment', async () => {
+  vi.useFakeTimers()
+  const mast = { ...bolts, id: 'mast' }
+  record = mast
+  updateStatus.mockRejectedValue({ status: 503 })
+  const app = start({ mast: { ...mast, next: 'submitted' } })
+  app.answer()
+  await vi.advanceTimersByTimeAsync(25_000)
+  expect(updateStatus).toHaveBeenCalledTimes(3)
+  updateStatus.mockResolvedValue({})
+  await vi.advanceTimersByTimeAsync(10_000)
+  expect(app.getKept()).toEqual({})
+  app.end()
+  vi.useRealTimers()
 })

@@ -1,11 +1,14 @@
 import {
   catchError,
+  debounceTime,
   distinctUntilChanged,
   filter,
   firstValueFrom,
   ignoreElements,
   map,
+  merge,
   mergeMap,
+  type Observable,
   tap,
 } from 'rxjs'
 import { getFailureMessage, isFinal } from '~/core-utilities/failures'
@@ -15,29 +18,40 @@ import { TOAST_TYPES } from '~/core-utilities/toast'
 import { getDomainClass } from '~/domain/redux-utils'
 import { makeActionCreator, ofType, type ReduxAction } from '~/state/action'
 import { on, reduceCases } from '~/state/case-reducer'
-import { type Epic, injectEpic } from '~/state/epics/epic'
+import { type Epic, type EpicStore, injectEpic } from '~/state/epics/epic'
 import { loadStoredState } from '~/state/persistence'
 import { pingServerSuccess } from '~/state/server/ping-actions'
+import { getIsOnline } from '~/state/server/server-status'
 import { takeUpWork, unsentInState } from '~/state/unsent/unsent-in-state'
 import { buildLogger } from '~/tasks/logger'
 import { KEPT_STATUSES_NAME } from '~/tasks/names'
-import { type SentStatus, sending$, sendStatus, showKept } from '~/tasks/send-status'
+import { changedMind$, type SentStatus, sending$, sendStatus, showKept } from '~/tasks/send-status'
 import { getKeptStatuses } from './selectors'
 
 const logger = buildLogger('kept-statuses')
 
+/** In ms, while the server can be reached. */
+const BEFORE_ANOTHER_TRY = 10_000
+
 interface KeptStatus extends SentStatus {
   isMoving?: boolean
+  /** What its member chose before. The server may have got that. */
+  former?: readonly string[]
 }
 
 /** By the ids of their records: what members have set, until they know what became of it. */
 export type KeptStatuses = Readonly<Record<string, KeptStatus>>
 
 const keepStatus = makeActionCreator<KeptStatus>(getKeptStatuses.prefix, 'KEEP_STATUS')
+const replaceStatus = makeActionCreator<SentStatus>(getKeptStatuses.prefix, 'REPLACE_STATUS')
 const endStatus = makeActionCreator<SentStatus>(getKeptStatuses.prefix, 'END_STATUS')
 
 const reduce = reduceCases<KeptStatuses>([
   on(keepStatus, (statuses, kept) => ({ ...statuses, [kept.id]: kept })),
+  on(replaceStatus, (statuses, chosen) => {
+    const { next = '', former = [] } = statuses[chosen.id] ?? {}
+    return { ...statuses, [chosen.id]: { ...chosen, former: [...former, next] } }
+  }),
   on(endStatus, (statuses, { id, next }) => {
     const { [id]: ended, ...others } = statuses
     return ended?.next === next ? others : statuses
@@ -52,8 +66,13 @@ export const keptStatuses = (statuses: KeptStatuses = {}, action: ReduxAction) =
 
 /** A phone may end the app before the server has a status. */
 export const keepSentStatuses: Epic = () =>
-  sending$.pipe(
-    map(({ sent, isOver }) => (isOver ? endStatus(sent) : keepStatus({ ...sent, isMoving: true }))),
+  merge(
+    changedMind$.pipe(map(replaceStatus)),
+    sending$.pipe(
+      map(({ sent, isOver }) =>
+        isOver ? endStatus(sent) : keepStatus({ ...sent, isMoving: true }),
+      ),
+    ),
   )
 
 /** Members see what they have chosen, also after a restart. */
@@ -77,14 +96,25 @@ async function sendAgain(kept: KeptStatus) {
   const record = Class && (await firstValueFrom(Class.observe(kept.id)))
   if (!record) throw { status: 404 }
   if (record.status === kept.next) return
-  if (record.status !== kept.status) throw { status: 409 }
-  await sendStatus(kept, kept.next, kept.comment)
+  const status = record.status as KeptStatus['status']
+  if (![kept.status, ...(kept.former ?? [])].includes(status)) throw { status: 409 }
+  await sendStatus({ ...kept, status }, kept.next, kept.comment)
 }
+
+/** When what waits may go: the server answers, or has failed for a moment only. */
+const findChances = (action$: Observable<ReduxAction>, store: EpicStore) =>
+  merge(
+    action$.pipe(ofType(pingServerSuccess)),
+    action$.pipe(
+      ofType(keepStatus, replaceStatus),
+      debounceTime(BEFORE_ANOTHER_TRY),
+      filter(() => getIsOnline(store.getState())),
+    ),
+  )
 
 /** What an app that was ended has left goes on as soon as the server answers. */
 export const sendKeptStatuses = injectEpic(['$toast', '$translate'], (action$, store, services) =>
-  action$.pipe(
-    ofType(pingServerSuccess),
+  findChances(action$, store).pipe(
     mergeMap(() => Object.values(getKeptStatuses(store.getState()))),
     filter(({ isMoving }) => !isMoving),
     mergeMap(async (kept) => {

@@ -59,7 +59,7 @@ interface FulfillmentItemProps extends Texts {
 type Verdict = 'approved' | 'rejected'
 
 /** Sends what somebody thinks of a file. A card that leaves the screen lets its command finish. */
-function useReview(asset: FileAssetRecord, name: string) {
+function useReview({ asset, name, status }: Pick<ReviewProps, 'asset' | 'name' | 'status'>) {
   const [modes, setModes] = useState<Record<Verdict, ButtonState>>({
     approved: START,
     rejected: START,
@@ -71,7 +71,9 @@ function useReview(asset: FileAssetRecord, name: string) {
     const setMode = (mode: ButtonState) => setModes((others) => ({ ...others, [verdict]: mode }))
     setMode(WORKING)
     try {
-      await sendStatus({ ...asset, name }, toggleReview(asset, verdict) ?? verdict)
+      const next = toggleReview({ ...asset, status }, verdict) ?? verdict
+      const isSent = await sendStatus({ ...asset, name }, next)
+      if (!isSent) return setMode(START)
       setMode(SUCCESS)
     } catch (err) {
       logger.warn({ err }, `A file was not ${verdict}`)
@@ -85,15 +87,15 @@ function useReview(asset: FileAssetRecord, name: string) {
 interface ReviewProps extends Texts {
   asset: FileAssetRecord
   name: string
-  /** A decision has been made that the server does not have yet. */
-  isWaiting: boolean
+  /** Also one that waits on this device: it can be taken back there. */
+  status?: FileAssetStatus
 }
 
-const Review = ({ asset, name, isWaiting, ...texts }: ReviewProps) => {
-  const { modes, review } = useReview(asset, name)
-  const { status, isArchived, validStatuses = [] } = asset
+const Review = ({ asset, name, status, ...texts }: ReviewProps) => {
+  const { modes, review } = useReview({ asset, name, status })
+  const { isArchived, validStatuses = [] } = asset
   const isGone = isArchived || status === 'archived'
-  const may = (verdict: FileAssetStatus) => !isGone && !isWaiting && validStatuses.includes(verdict)
+  const may = (verdict: FileAssetStatus) => !isGone && validStatuses.includes(verdict)
   // Another file, or another status of it, is not what the first press was about.
   const subject = `${asset.id} ${status}`
   return (
@@ -181,7 +183,7 @@ const FileFulfillmentItemView = ({
           <Review
             asset={asset}
             name={`${name} ${model.ord ?? ''}`}
-            isWaiting={Boolean(waitingSign)}
+            status={sent?.isWaiting ? (sent.status as FileAssetStatus) : asset.status}
             optionsTitle={optionsTitle}
             {...texts}
           />

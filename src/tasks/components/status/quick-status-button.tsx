@@ -103,10 +103,11 @@ function QuickStatusButtonContainer({
     setState({ mode: WORKING, sent: target })
     let mode: ButtonState = SUCCESS
     try {
-      await sendStatus(model, target).catch((error) => {
+      const isSent = await sendStatus(model, target).catch((error) => {
         tellStatusFailure(model, error)
         throw error
       })
+      if (!isSent) return setState({ mode: START, sent: null })
       // The server has it, also where the record does not hear of that.
       const news = nextStatus(status, WAIT_LIMIT)
       await news.then(() => forgetStatus(model, target)).catch(() => {})

@@ -86,7 +86,6 @@ function StatusSelector({
   const nextStatus = useNextValue(status)
   const latestOnSelect = useLatest(onSelect)
   const current = requested?.status ?? status
-  const isAtRest = requested?.isTaken || requested?.isWaiting
   const options = useMemo(
     () =>
       buildStatusOptions({
@@ -109,8 +108,9 @@ function StatusSelector({
       return
     }
     try {
-      await sendStatus(model, next, reason)
+      const isSent = await sendStatus(model, next, reason)
       unsentReasons.delete(id)
+      if (!isSent) return
     } catch (error) {
       if (reason) unsentReasons.set(id, reason)
       tellStatusFailure(model, error)
@@ -123,7 +123,7 @@ function StatusSelector({
   }
 
   const updateStatus = async (next: string | null) => {
-    if (!next || next === status) return
+    if (!next || next === (requested?.isWaiting ? current : status)) return
     setChosen({ status: next })
     await send(next)
     setChosen(null)
@@ -136,8 +136,8 @@ function StatusSelector({
         labelClassName={clsx('StatusSelector__label', labelClassName)}
         model={current}
         options={options}
-        isSaving={requested !== null && !isAtRest}
-        disabled={!validStatuses || validStatuses.length < 2 || isAtRest}
+        isSaving={requested !== null && !requested.isTaken && !requested.isWaiting}
+        disabled={!validStatuses || validStatuses.length < 2 || requested?.isTaken}
         readOnly={readOnly}
         showText={!hideValue}
         showIcon={!hideIcon}
