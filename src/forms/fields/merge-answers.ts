@@ -95,3 +95,7 @@ export async function settleAnswers(
   })
   return withAnswers(edit.theirs, changes)
 }
+
+/** Shows what was answered here when nobody asks for any of it any more. Rejects when the member cancels that. */
+export const tellDeleted = (edit: Omit<Edit<MergedFields>, 'theirs'>) =>
+  settleAnswers({ ...edit, theirs: ofVersion('', []) })

@@ -2,7 +2,7 @@ import angular from 'angular'
 import type { NamedError } from '~/core-utilities/field-errors'
 import { type AnswerEntry, heldValue, type MergedField } from '~/forms/fields/answer'
 import type { FieldOptions } from '~/forms/fields/form-field'
-import { mergeAnswers, settleAnswers } from '~/forms/fields/merge-answers'
+import { mergeAnswers, settleAnswers, tellDeleted } from '~/forms/fields/merge-answers'
 import { type MergedFields, ofVersion } from '~/forms/fields/merge-fields'
 import { createFromFormField } from '~/forms/fields/new-answer'
 import { validateFieldResult } from '~/forms/fields/validate-answer'
@@ -74,9 +74,14 @@ export class Answers {
     this.fields = complete(edit?.merged ?? merged)
   }
 
+  /** Such as with the tag that they belong to. */
+  isGone() {
+    return this.record.$isPersisted() && this.record.$isGone()
+  }
+
   /** Others have answered since. */
   isOutdated() {
-    return this.readStored() !== this.stored
+    return !this.isGone() && this.readStored() !== this.stored
   }
 
   isDirty() {
@@ -100,6 +105,8 @@ export class Answers {
     this.seen = known
     this.lost = []
   }
+
+  tellDeleted = () => tellDeleted({ base: this.known, mine: this.fields })
 
   /** Puts them into the record, where they are edits until they are stored or reverted. */
   fill() {

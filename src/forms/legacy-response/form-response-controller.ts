@@ -68,6 +68,15 @@ export class FormResponseController {
       () => this.shown?.isOutdated(),
       (isOutdated) => isOutdated && this.loadFields(),
     )
+    $scope.$watch(
+      () => this.answers?.isGone(),
+      () => this.tellGone(),
+    )
+  }
+
+  /** What the response belonged to may take the editor along. */
+  $onDestroy() {
+    this.tellGone()
   }
 
   /** The page may have dropped its side of the binding. */
@@ -84,6 +93,15 @@ export class FormResponseController {
   /** Nothing while the answers are still those of another response. */
   private get shown() {
     return this.answers?.record === this.response ? this.answers : undefined
+  }
+
+  private tellGone() {
+    const { answers } = this
+    if (!answers?.isGone()) return
+    this.answers = undefined
+    answers.tellDeleted().catch(() => {
+      // They were seen, and there is nothing left to go on with.
+    })
   }
 
   private buildApi(): ResponseApi {

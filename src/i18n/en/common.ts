@@ -62,7 +62,7 @@ export const common = {
   'conflict.deleted.label': '(deleted)',
   'conflict.header.label': 'Changed Meanwhile',
   'conflict.lost.message':
-    'A colleague has deleted or changed this question. Your answer cannot be saved any more: copy it if you still need it.',
+    'A colleague has deleted or changed what was asked here. What you have entered cannot be saved any more: copy it if you still need it.',
   'conflict.message': 'A colleague has changed this, too. What is to stay?',
   'conflict.mine.label': 'By you',
   'conflict.none.label': '(none)',

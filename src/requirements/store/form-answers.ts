@@ -36,6 +36,8 @@ export const toAnswersUpdate = (
   body: { formResponse: { id: response, formVersion, responses }, known: known ?? undefined },
 })
 
+const NO_RESPONSE: FormResponseRecord = { id: '', formVersion: '', fields: [], responses: [] }
+
 function withQuestions({ formVersion, fields, responses }: FormResponseRecord) {
   const version = { id: formVersion, fields }
   return mergeFields(responses, version, version)
@@ -59,6 +61,13 @@ async function keepOthers(
   return { formResponse: { id, formVersion, responses: listAnswers(settled) }, known: now }
 }
 
+/** What was entered into a form, beside what the member saw there. */
+export function toEdit({ requirement, answers }: AnswerDraft) {
+  const known = requirement.formResponse ?? NO_RESPONSE
+  const mine = serializeModel(known.fields, new Map(Object.entries(answers)), known)
+  return { base: withQuestions(known), mine: withQuestions(mine) }
+}
+
 /**
  * The requirement as it is by now, but for the answers of others that the member could not see: an answer
  * that was begun here stands in their place.
@@ -67,12 +76,7 @@ export function asSeen(requirement: FormRequirement, draft?: AnswerDraft): FormR
   const now = requirement.formResponse
   const known = draft?.requirement.formResponse
   if (!now || !known || now === known || now.id !== known.id) return requirement
-  const mine = serializeModel(known.fields, new Map(Object.entries(draft.answers)), known)
-  const { seen } = mergeAnswers({
-    base: withQuestions(known),
-    mine: withQuestions(mine),
-    theirs: withQuestions(now),
-  })
+  const { seen } = mergeAnswers({ ...toEdit(draft), theirs: withQuestions(now) })
   return { ...requirement, formResponse: { ...now, responses: listAnswers(seen) } }
 }
 

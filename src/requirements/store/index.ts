@@ -1,6 +1,7 @@
 import { defineSlice, ownPart } from '~/state/define-slice'
 import { TaskType } from '~/tasks/task-type'
 import { answerDrafts } from './answer-drafts'
+import { onDeletedForm } from './deleted-forms'
 import { endInAllTabs } from './ended-answers'
 import { assetReqFilesList, projectReqFilesList } from './file-lists'
 import {
@@ -55,5 +56,6 @@ export const requirementsSlice = defineSlice('requirements', [
   endInAllTabs,
   onSendAnswers,
   onRefusedAnswers,
+  onDeletedForm,
   saveBeforeStatus,
 ])

@@ -55,12 +55,14 @@ const Question = ({ conflict, chosen, onChoose }: QuestionProps) => {
   )
 }
 
+const isAllLost = (conflicts: readonly NamedConflict[]) => conflicts.every(({ isLost }) => isLost)
+
 /** Shows what two members have made of the same values, and has the one who saves choose for each. */
 const buildConflictDialog = (conflicts: readonly NamedConflict[]) =>
   ModalHOC(ReactModal, ({ onSuccess, onCancel }: ModalBodyProps<Side[]>) => {
     const [chosen, setChosen] = useState<Partial<Record<number, Side>>>({})
     const sides = conflicts.map(({ isLost }, index) => (isLost ? 'theirs' : chosen[index]))
-    const isLost = conflicts.every((conflict) => conflict.isLost)
+    const isLost = isAllLost(conflicts)
     return (
       <Modal className="dialog-card">
         <ModalHeader modalHeaderLabel={<I18nMessage message="conflict.header.label" />} />
@@ -87,7 +89,7 @@ const buildConflictDialog = (conflicts: readonly NamedConflict[]) =>
             disabled={sides.includes(undefined)}
             onClick={() => onSuccess(sides as Side[])}
           >
-            <I18nMessage message="default.save.label" />
+            <I18nMessage message={isLost ? 'default.okay.label' : 'default.save.label'} />
           </Button>
         </ModalFooter>
       </Modal>
@@ -115,6 +117,10 @@ export function openConflictDialog(
     theirs: describe(theirs, $translate),
   }))
   return modalManager
-    .open<Side[]>(buildConflictDialog(described), { isLegacy: true })
+    .open<Side[]>(buildConflictDialog(described), {
+      isLegacy: true,
+      // With what was deleted its page may go.
+      keepOpenOnNav: isAllLost(conflicts),
+    })
     .catch(() => undefined)
 }
