@@ -101,30 +101,36 @@ export const onAuthError: Epic = (action$, store) =>
  * A server that cannot be reached has refused nobody: the member starts with what the device holds,
  * and gets new tokens once there is a network.
  */
-export const onServerUnreachable = injectEpic(['AuthService'], (action$, store, services) => {
-  const by = 'onServerUnreachable'
-  const answer$ = action$.pipe(ofType(requestSuccess, requestError))
-  const start = ({ profile, token, refreshToken }: StoredSignIn, userId: string | null) =>
-    token && userId
-      ? concat(
-          of(lockSuccess({ profile, token, refreshToken })),
-          defer(() => welcome(services, userId, by)),
-        )
-      : of(initAuthComplete(new Error('The server cannot be reached'), null, by))
-  return merge(
-    answer$.pipe(filter(isUnreachable)),
-    action$.pipe(
-      ofType(sendRequest),
-      switchMap(() => waitedLongEnough().pipe(takeUntil(answer$))),
-    ),
-  ).pipe(
-    filter(() => !getIsAuthenticated(store.getState())),
-    switchMap(() => Promise.all([loadSignIn(), findDeviceOwner()])),
-    switchMap(([stored, userId]) => start(stored, userId)),
-    takeUntil(action$.pipe(ofType(requestLogout))),
-    catchError(epicErrorHandler(logger, by)),
-  )
-})
+export const onServerUnreachable = injectEpic(
+  ['AuthService', 'FirebaseUtil'],
+  (action$, store, services) => {
+    const by = 'onServerUnreachable'
+    const answer$ = action$.pipe(ofType(requestSuccess, requestError))
+    const start = ({ profile, token, refreshToken }: StoredSignIn, userId: string | null) =>
+      token && userId
+        ? concat(
+            of(lockSuccess({ profile, token, refreshToken })),
+            defer(() => {
+              services.FirebaseUtil.awaitSignIn()
+              return welcome(services, userId, by)
+            }),
+          )
+        : of(initAuthComplete(new Error('The server cannot be reached'), null, by))
+    return merge(
+      answer$.pipe(filter(isUnreachable)),
+      action$.pipe(
+        ofType(sendRequest),
+        switchMap(() => waitedLongEnough().pipe(takeUntil(answer$))),
+      ),
+    ).pipe(
+      filter(() => !getIsAuthenticated(store.getState())),
+      switchMap(() => Promise.all([loadSignIn(), findDeviceOwner()])),
+      switchMap(([stored, userId]) => start(stored, userId)),
+      takeUntil(action$.pipe(ofType(requestLogout))),
+      catchError(epicErrorHandler(logger, by)),
+    )
+  },
+)
 
 /** Tells the route guards. */
 export const onInitAuthComplete = injectEpic(['AuthService'], (action$, _store, services) =>

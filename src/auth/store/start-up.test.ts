@@ -162,6 +162,7 @@ describe('a start without a server', () => {
     const away = await start(keep(-DAY, { refresh_token: 'r1' }))
     await pass()
     expect(away.getAuth().data).toMatchObject({ isAuthenticated: true, userId: 'u1' })
+    expect(away.services.FirebaseUtil.awaitSignIn).toHaveBeenCalledOnce()
 
     answer({ '/auth/token': () => failure(401) })
     const refused = await start(keep(-DAY, { refresh_token: 'r1' }))
