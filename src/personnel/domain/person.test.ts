@@ -1,4 +1,4 @@
-import { beforeAll, describe, expect, it } from 'vitest'
+import { beforeAll, describe, expect, it, vi } from 'vitest'
 import { type SampleApp, startSampleApp } from '~/app/model/test-app'
 
 let app: SampleApp
@@ -32,4 +32,13 @@ describe("a user's profile in an organization", () => {
     const found = await app.get('PersonDomain').getOrganizationProfile(contact, organization)
     expect([found?.$id, found?.isUser()]).toEqual([contact, false])
   })
+})
+
+it('a contact without a display name is called by the others', async () => {
+  const contact = app.get('PersonDomain').$factory.create()
+  const send = vi.spyOn(contact, '$create').mockResolvedValue(null)
+  contact.$setLink('organization', { id: 'o1', collection: 'organizations' })
+  Object.assign(contact, { name: '   ', firstName: 'Zelda', lastName: 'Quill' })
+  await contact.create()
+  expect(send).toHaveBeenCalledWith(expect.objectContaining({ name: 'Zelda Quill' }))
 })

@@ -58,7 +58,10 @@ export const PersonDomainProvider = domainClass(
       }
 
       create() {
-        const { name, firstName, lastName, role, phone, email } = this
+        const { firstName, lastName, role, phone, email } = this
+        // Lists show somebody by the display name alone.
+        if (!this.name?.trim()) this.name = [firstName, lastName].filter(Boolean).join(' ') || null
+        const { name } = this
         const orgId = this.$getLink('organization').id
         return this.$create({ name, firstName, lastName, role, phone, email, orgId })
       }
