@@ -69,5 +69,21 @@ export const tagAnAsset: Journey = {
     await elsewhere.locator('.Conflict', { hasText: '4712' }).getByText('4713').click()
     await press(elsewhere, 'Save')
     await tags(page).getByText('4713').waitFor()
+
+    // The question goes while it is being answered.
+    await press(page, 'Edit Data')
+    await tags(page).getByLabel('Meter number').fill('4714')
+    const form = server.idOf('forms', 'Power supply')
+    const version = server.read(`forms/${form}/currentVersion`)
+    const fields = JSON.parse(String(server.read(`form-versions/${form}/${version}/fields`)))
+    server.write({
+      [`form-versions/${form}/later`]: { fields: JSON.stringify(fields.slice(1)) },
+      [`forms/${form}/currentVersion`]: 'later',
+    })
+    await press(page, 'Save')
+    await page.locator('.Conflict', { hasText: 'Meter number' }).getByText('4714').waitFor()
+    await press(page, 'OK')
+    await tags(page).getByText('Meter number').waitFor({ state: 'detached' })
+    await tags(page).getByText('Main fuse').waitFor()
   },
 }
