@@ -50,6 +50,13 @@ export async function measureNews(page: Page, server: TestServer) {
   await session.send('Network.emulateNetworkConditions', LINE)
   const start = performance.now()
   server.write({ [`tasks/${server.idOf('tasks', FIRST)}/name`]: NEWS })
-  await page.getByText(NEWS).filter({ visible: true }).first().waitFor()
+  // Looks at each frame: a locator would look every half second by then.
+  await page.waitForFunction(
+    (news) =>
+      [...document.querySelectorAll('.TaskItem')].some(
+        (row) => row.checkVisibility() && row.textContent?.includes(news),
+      ),
+    NEWS,
+  )
   return { time: performance.now() - start, received: received / 1000 }
 }
