@@ -69,10 +69,10 @@ describe('List', () => {
   })
 
   it('moves no row when it fails: it says so after them, or where its page has a place for that', async () => {
-    const drawIn = (place: HTMLElement | null) =>
+    const drawIn = (place: HTMLElement | null, count = 2) =>
       draw(
         <NoticePlaceContext value={place}>
-          <List mode={ViewMode.EOTHER}>{rows(2)}</List>
+          <List mode={ViewMode.EOTHER}>{rows(count)}</List>
         </NoticePlaceContext>,
       )
     await drawIn(null)
@@ -82,6 +82,8 @@ describe('List', () => {
     await drawIn(bar)
     expect(bar.textContent).toBe('An error occurred.')
     expect(text()).toBe('An error occurred.rowrow')
+    await drawIn(bar, 0)
+    expect(bar.textContent).toBe('An error occurred.')
     bar.remove()
   })
 

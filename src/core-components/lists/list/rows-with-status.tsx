@@ -25,14 +25,15 @@ export function RowsWithStatus({
 }: RowsWithStatusProps) {
   const retry = useRetryLoad()
   const noticePlace = useContext(NoticePlaceContext)
-  const isLate = hasRows && !startsAtEnd && isErrorViewMode(status.mode)
+  const hasPlace = noticePlace !== null || (hasRows && !startsAtEnd)
+  const isLate = hasPlace && isErrorViewMode(status.mode)
   const words = (
     <StatusOverlayComponent
       {...retry}
       {...status}
       overlayClassName={clsx(
         overlayClassName,
-        hasRows && 'StatusOverlay_notice',
+        (hasRows || isLate) && 'StatusOverlay_notice',
         isLate && !noticePlace && 'StatusOverlay_floating',
       )}
     />
