@@ -27,8 +27,8 @@ export interface SentStatus extends StatusRecord {
 /** From the moment in which a member sets a status until its outcome is known here. */
 export const sending$ = new Subject<{ sent: SentStatus; isOver: boolean }>()
 
-/** Chosen in place of a status that waits on this device. */
-export const changedMind$ = new Subject<SentStatus>()
+/** What waits on this device from the start, in place of what has waited there of the same record. */
+export const waiting$ = new Subject<SentStatus>()
 
 /** Lists and pages hear of a change a little later, each for itself. */
 const NEWS_TIME = 15_000
@@ -79,20 +79,20 @@ function awaitNews(model: object, moving: ShownStatus) {
     .subscribe(() => forgetStatus(model, moving.status))
 }
 
-/**
- * Has the server give a task, a requirement or a project another status, and tells whether it has it
- * now: in place of one that waits on this device, the new one waits as well.
- */
-export async function sendStatus(model: StatusRecord, next: string, comment?: string) {
+const describe = (model: StatusRecord, next: string, comment?: string): SentStatus => ({
+  id: getId(model) ?? '',
+  collection: getCollection(model) ?? '',
+  name: model.name,
+  status: model.status,
+  next,
+  comment,
+})
+
+/** Has the server give a task, a requirement or a project another status. */
+export async function deliverStatus(model: StatusRecord, next: string, comment?: string) {
   const Class = getDomainClass(model)
   if (!hasStatus(Class)) throw new Error(`A record without a status cannot become ${next}`)
-  const { name, status } = model
-  const place = { id: getId(model) ?? '', collection: getCollection(model) ?? '' }
-  const sent = { ...place, name, status, next, comment }
-  if (getShownStatus(model)?.isWaiting) {
-    changedMind$.next(sent)
-    return false
-  }
+  const sent = describe(model, next, comment)
   const moving = { status: next }
   show(model, moving)
   sending$.next({ sent, isOver: false })
@@ -108,5 +108,15 @@ export async function sendStatus(model: StatusRecord, next: string, comment?: st
     sending$.next({ sent, isOver: true })
   }
   awaitNews(model, moving)
-  return true
+}
+
+/**
+ * Sends what a member has chosen, and tells whether the server has it now. Without a network it waits on
+ * this device, where they may still choose another.
+ */
+export async function sendStatus(model: StatusRecord, next: string, comment?: string) {
+  const isWaiting = navigator.onLine === false || getShownStatus(model)?.isWaiting
+  if (isWaiting) waiting$.next(describe(model, next, comment))
+  else await deliverStatus(model, next, comment)
+  return !isWaiting
 }

@@ -136,3 +136,20 @@ it('tries again soon where the server has failed for a moment', async () => {
   app.end()
   vi.useRealTimers()
 })
+
+it('lets a status wait that is chosen without a network, and forgets one that is taken back', async () => {
+  vi.stubGlobal('navigator', { onLine: false })
+  const mast = { ...bolts, id: 'offline' }
+  record = mast
+  updateStatus.mockResolvedValue({})
+  const app = start()
+  for (const next of ['submitted', 'pending']) expect(await sendStatus(mast, next)).toBe(false)
+  expect(app.getKept()).toEqual({})
+  await sendStatus(mast, 'submitted', 'At last')
+  expect(getShownStatus(mast)).toEqual({ status: 'submitted', isWaiting: true })
+  vi.unstubAllGlobals()
+  app.answer()
+  await vi.waitFor(() => expect(app.getKept()).toEqual({}))
+  expect(updateStatus.mock.calls.map((call) => call.slice(1))).toEqual([['submitted', 'At last']])
+  app.end()
+})

@@ -11,7 +11,7 @@ import {
   type Observable,
   tap,
 } from 'rxjs'
-import { getFailureMessage, isFinal } from '~/core-utilities/failures'
+import { EDITING_GOES_ON, getFailureMessage, isFinal } from '~/core-utilities/failures'
 import { getSignedInUserId } from '~/core-utilities/signed-in-user'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { TOAST_TYPES } from '~/core-utilities/toast'
@@ -25,7 +25,7 @@ import { getIsOnline } from '~/state/server/server-status'
 import { takeUpWork, unsentInState } from '~/state/unsent/unsent-in-state'
 import { buildLogger } from '~/tasks/logger'
 import { KEPT_STATUSES_NAME } from '~/tasks/names'
-import { changedMind$, type SentStatus, sending$, sendStatus, showKept } from '~/tasks/send-status'
+import { deliverStatus, type SentStatus, sending$, showKept, waiting$ } from '~/tasks/send-status'
 import { getKeptStatuses } from './selectors'
 
 const logger = buildLogger('kept-statuses')
@@ -35,22 +35,26 @@ const BEFORE_ANOTHER_TRY = 10_000
 
 interface KeptStatus extends SentStatus {
   isMoving?: boolean
-  /** What its member chose before. The server may have got that. */
-  former?: readonly string[]
+  /** What the server may have got so far: if absent, this one. */
+  tried?: readonly string[]
 }
+
+const listTried = ({ next, tried = [next] }: KeptStatus) => tried
 
 /** By the ids of their records: what members have set, until they know what became of it. */
 export type KeptStatuses = Readonly<Record<string, KeptStatus>>
 
 const keepStatus = makeActionCreator<KeptStatus>(getKeptStatuses.prefix, 'KEEP_STATUS')
-const replaceStatus = makeActionCreator<SentStatus>(getKeptStatuses.prefix, 'REPLACE_STATUS')
+const holdStatus = makeActionCreator<SentStatus>(getKeptStatuses.prefix, 'HOLD_STATUS')
 const endStatus = makeActionCreator<SentStatus>(getKeptStatuses.prefix, 'END_STATUS')
 
 const reduce = reduceCases<KeptStatuses>([
   on(keepStatus, (statuses, kept) => ({ ...statuses, [kept.id]: kept })),
-  on(replaceStatus, (statuses, chosen) => {
-    const { next = '', former = [] } = statuses[chosen.id] ?? {}
-    return { ...statuses, [chosen.id]: { ...chosen, former: [...former, next] } }
+  on(holdStatus, (statuses, chosen) => {
+    const { [chosen.id]: former, ...others } = statuses
+    const tried = former ? listTried(former) : []
+    const isTakenBack = chosen.next === chosen.status && !tried.length
+    return isTakenBack ? others : { ...others, [chosen.id]: { ...chosen, tried } }
   }),
   on(endStatus, (statuses, { id, next }) => {
     const { [id]: ended, ...others } = statuses
@@ -67,7 +71,7 @@ export const keptStatuses = (statuses: KeptStatuses = {}, action: ReduxAction) =
 /** A phone may end the app before the server has a status. */
 export const keepSentStatuses: Epic = () =>
   merge(
-    changedMind$.pipe(map(replaceStatus)),
+    waiting$.pipe(map(holdStatus)),
     sending$.pipe(
       map(({ sent, isOver }) =>
         isOver ? endStatus(sent) : keepStatus({ ...sent, isMoving: true }),
@@ -97,8 +101,8 @@ async function sendAgain(kept: KeptStatus) {
   if (!record) throw { status: 404 }
   if (record.status === kept.next) return
   const status = record.status as KeptStatus['status']
-  if (![kept.status, ...(kept.former ?? [])].includes(status)) throw { status: 409 }
-  await sendStatus({ ...kept, status }, kept.next, kept.comment)
+  if (![kept.status, ...listTried(kept)].includes(status)) throw { status: 409 }
+  await deliverStatus({ ...kept, status }, kept.next, kept.comment)
 }
 
 /** When what waits may go: the server answers, or has failed for a moment only. */
@@ -106,7 +110,7 @@ const findChances = (action$: Observable<ReduxAction>, store: EpicStore) =>
   merge(
     action$.pipe(ofType(pingServerSuccess)),
     action$.pipe(
-      ofType(keepStatus, replaceStatus),
+      ofType(keepStatus, holdStatus),
       debounceTime(BEFORE_ANOTHER_TRY),
       filter(() => getIsOnline(store.getState())),
     ),
@@ -122,7 +126,9 @@ export const sendKeptStatuses = injectEpic(['$toast', '$translate'], (action$, s
       try {
         await sendAgain(kept)
       } catch (error) {
-        if (!isFinal(error)) return keepStatus(kept)
+        if (error === EDITING_GOES_ON) return endStatus(kept)
+        if (!isFinal(error))
+          return keepStatus({ ...kept, tried: [...new Set([...listTried(kept), kept.next])] })
         const reason = services.$translate.text(getFailureMessage(error))
         services.$toast.showMessageSync(reason, kept.name, TOAST_TYPES.error)
       }
