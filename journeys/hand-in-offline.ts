@@ -90,6 +90,11 @@ export const handInOffline: Journey = {
     await page.reload()
     await row.getByText('Waits on this device').waitFor()
     await row.getByTitle('Submitted', { exact: true }).waitFor()
+    for (const status of ['Pending', 'Submitted']) {
+      await row.locator('.StatusSelector').click()
+      await page.locator('ion-popover').getByText(status, { exact: true }).click()
+      await row.getByTitle(status, { exact: true }).waitFor()
+    }
     await phone.setOnline(true)
     const id = server.idOf('file-requirements', 'Reading of the field meter')
     await expectSoon(

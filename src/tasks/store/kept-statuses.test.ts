@@ -53,6 +53,7 @@ beforeEach(() => {
 
 it.each([
   ['sends', { status: 'pending' }, undefined, 1, undefined],
+  ['sends, though the work has begun since,', { status: 'in_progress' }, undefined, 1, undefined],
   ['does not send twice', { status: 'submitted' }, undefined, 0, undefined],
   ['does not undo what others did since:', { status: 'approved' }, undefined, 0, 'approved'],
   ['tells of what has gone:', null, undefined, 0, 'gone'],
@@ -103,6 +104,7 @@ it.each([
   ['sends what was chosen in place of', 'cancelled', 'pending', 'cancelled'],
   ['sends it also where the server has got', 'cancelled', 'submitted', 'cancelled'],
   ['sends nothing more of', 'pending', 'pending', undefined],
+  ['leaves what others made of', 'pending', 'approved', undefined],
   ['takes back, where the server has got it,', 'pending', 'submitted', 'pending'],
 ])(
   '%s a status that waits, when its member has chosen again: %s',

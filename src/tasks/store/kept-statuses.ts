@@ -99,9 +99,13 @@ async function sendAgain(kept: KeptStatus) {
   const Class = getDomainClass(kept)
   const record = Class && (await firstValueFrom(Class.observe(kept.id)))
   if (!record) throw { status: 404 }
-  if (record.status === kept.next) return
   const status = record.status as KeptStatus['status']
-  if (![kept.status, ...listTried(kept)].includes(status)) throw { status: 409 }
+  const hasGot = listTried(kept).some((tried) => tried === status)
+  const isTakenBack = kept.next === kept.status
+  if (status === kept.next || (isTakenBack && !hasGot)) return
+  // Work begins by itself with its first photo or answer: nobody has decided anything then.
+  const hasBegun = kept.status === 'pending' && status === 'in_progress'
+  if (status !== kept.status && !hasGot && !hasBegun) throw { status: 409 }
   await deliverStatus({ ...kept, status }, kept.next, kept.comment)
 }
 
