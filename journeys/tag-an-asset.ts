@@ -85,5 +85,20 @@ export const tagAnAsset: Journey = {
     await press(page, 'OK')
     await tags(page).getByText('Meter number').waitFor({ state: 'detached' })
     await tags(page).getByText('Main fuse').waitFor()
+
+    // The tag is taken off the asset, and later the asset goes.
+    const asset = server.idOf('assets', 'Settle exchange roof')
+    const link = `data-tag-links/${asset}${server.idOf('data-tags', 'Way up')}`
+    const stored = server.read(link)
+    const answerWhileGoes = async (path: string, fuse: string) => {
+      await press(page, 'Edit Data')
+      await tags(page).getByLabel('Main fuse').fill(fuse)
+      server.write({ [path]: null })
+      await page.locator('.Conflict', { hasText: 'Main fuse' }).getByText(fuse).waitFor()
+      await press(page, 'OK')
+    }
+    await answerWhileGoes(link, '25')
+    server.write({ [link]: stored })
+    await answerWhileGoes(`assets/${asset}`, '35')
   },
 }

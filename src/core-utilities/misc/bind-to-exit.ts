@@ -23,7 +23,11 @@ const isLeft = (scope: angular.IScope | null): boolean =>
 export function bindToExit(scope: angular.IScope, isDirty: () => boolean, onExit?: () => void) {
   // After a logout nothing can be saved any more, and the page has to go.
   const isAtRisk = () => !areDeviceWritesStopped() && !isLeft(scope) && isDirty()
-  const mayLeave = () => !isAtRisk() || window.confirm(MESSAGE)
+  const mayLeave = () => {
+    if (isAtRisk() && !window.confirm(MESSAGE)) return false
+    onExit?.()
+    return true
+  }
   const endWorkPlace = addWorkPlace(isAtRisk)
 
   const onUnload = (event: BeforeUnloadEvent) => {
@@ -37,9 +41,7 @@ export function bindToExit(scope: angular.IScope, isDirty: () => boolean, onExit
   const stopGuarding = services.$transitions?.onStart({}, (transition) => {
     // A redirected change was agreed to before it was redirected.
     if (isLeft(scope) || transition.redirectedFrom()) return undefined
-    if (!mayLeave()) return false
-    onExit?.()
-    return undefined
+    return mayLeave()
   })
 
   scope.$on(VIEW_EVENTS.SCOPE_DESTROY, () => {

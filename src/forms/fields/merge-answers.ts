@@ -97,5 +97,10 @@ export async function settleAnswers(
 }
 
 /** Shows what was answered here when nobody asks for any of it any more. Rejects when the member cancels that. */
-export const tellDeleted = (edit: Omit<Edit<MergedFields>, 'theirs'>) =>
-  settleAnswers({ ...edit, theirs: ofVersion('', []) })
+export function tellDeleted(
+  answered: Omit<Edit<MergedFields>, 'theirs'>,
+  lost: readonly MergedField[] = [],
+) {
+  const edit = { ...answered, theirs: ofVersion('', []) }
+  return settleAnswers(edit, [...lost, ...findLost(edit)])
+}

@@ -106,7 +106,7 @@ export class Answers {
     this.lost = []
   }
 
-  tellDeleted = () => tellDeleted({ base: this.known, mine: this.fields })
+  tellDeleted = () => tellDeleted({ base: this.known, mine: this.fields }, this.lost)
 
   /** Puts them into the record, where they are edits until they are stored or reverted. */
   fill() {

@@ -70,13 +70,13 @@ export class FormResponseController {
     )
     $scope.$watch(
       () => this.answers?.isGone(),
-      () => this.tellGone(),
+      (isGone) => isGone && this.tellLost(),
     )
   }
 
-  /** What the response belonged to may take the editor along. */
+  /** Whoever leaves has given up all edits before. What is left of them loses its tag, or all that bore it. */
   $onDestroy() {
-    this.tellGone()
+    this.tellLost()
   }
 
   /** The page may have dropped its side of the binding. */
@@ -95,10 +95,10 @@ export class FormResponseController {
     return this.answers?.record === this.response ? this.answers : undefined
   }
 
-  private tellGone() {
+  private tellLost() {
     const { answers } = this
-    if (!answers?.isGone()) return
     this.answers = undefined
+    if (!answers?.record.$isPersisted() || !answers.isDirty()) return
     answers.tellDeleted().catch(() => {
       // They were seen, and there is nothing left to go on with.
     })
