@@ -30,6 +30,9 @@ export const sending$ = new Subject<{ sent: SentStatus; isOver: boolean }>()
 /** What waits on this device from the start, in place of what has waited there of the same record. */
 export const waiting$ = new Subject<SentStatus>()
 
+/** Why something was rejected, by the ids of the records: it was written, and could not be sent. */
+export const unsentReasons = new Map<unknown, string>()
+
 /** Lists and pages hear of a change a little later, each for itself. */
 const NEWS_TIME = 15_000
 

@@ -1,4 +1,4 @@
-import { of, Subject } from 'rxjs'
+import { Subject } from 'rxjs'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { injector } from '~/domain/redux-utils'
 import type { ReduxAction } from '~/state/action'
@@ -6,7 +6,7 @@ import type { EpicStore } from '~/state/epics/epic'
 import { loadStoredState } from '~/state/persistence'
 import { pingServerSuccess } from '~/state/server/ping-actions'
 import { KEPT_STATUSES_NAME } from '~/tasks/names'
-import { getShownStatus, sendStatus } from '~/tasks/send-status'
+import { getShownStatus, sendStatus, unsentReasons } from '~/tasks/send-status'
 import {
   type KeptStatuses,
   keepSentStatuses,
@@ -47,7 +47,18 @@ let record: object | null
 
 beforeEach(() => {
   vi.resetAllMocks()
-  const $domain = { getDomainClass: () => ({ updateStatus, observe: () => of(record) }) }
+  // Only what nobody listens to makes the page hear what the server has now.
+  let known: object | null = bolts
+  const read = async (path: string | string[]) => {
+    if (path === 'record') return known
+    known = record
+  }
+  const Class = {
+    updateStatus,
+    $$records: { path: () => 'record' },
+    $$services: { database: { read } },
+  }
+  const $domain = { getDomainClass: () => Class }
   injector({ get: (name: string) => (name === '$domain' ? $domain : Promise) } as never)
 })
 
@@ -78,6 +89,8 @@ it.each([
     app.end()
     expect(updateStatus).toHaveBeenCalledTimes(sent)
     if (sent) expect(updateStatus.mock.calls[0]?.slice(1)).toEqual(['submitted', 'At last'])
+    expect(unsentReasons.get('bolts')).toBe(told && 'At last')
+    unsentReasons.clear()
     expect(tell.mock.calls.map(([reason, name]) => [reason, name])).toEqual(
       told ? [[`failure.${told}.message`, 'Bolts']] : [],
     )

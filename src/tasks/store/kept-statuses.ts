@@ -3,7 +3,6 @@ import {
   debounceTime,
   distinctUntilChanged,
   filter,
-  firstValueFrom,
   ignoreElements,
   map,
   merge,
@@ -15,6 +14,7 @@ import { EDITING_GOES_ON, getFailureMessage, isFinal } from '~/core-utilities/fa
 import { getSignedInUserId } from '~/core-utilities/signed-in-user'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { TOAST_TYPES } from '~/core-utilities/toast'
+import { readLatest } from '~/domain/entities/records/settle-edits'
 import { getDomainClass } from '~/domain/redux-utils'
 import { makeActionCreator, ofType, type ReduxAction } from '~/state/action'
 import { on, reduceCases } from '~/state/case-reducer'
@@ -25,7 +25,14 @@ import { getIsOnline } from '~/state/server/server-status'
 import { takeUpWork, unsentInState } from '~/state/unsent/unsent-in-state'
 import { buildLogger } from '~/tasks/logger'
 import { KEPT_STATUSES_NAME } from '~/tasks/names'
-import { deliverStatus, type SentStatus, sending$, showKept, waiting$ } from '~/tasks/send-status'
+import {
+  deliverStatus,
+  type SentStatus,
+  sending$,
+  showKept,
+  unsentReasons,
+  waiting$,
+} from '~/tasks/send-status'
 import { getKeptStatuses } from './selectors'
 
 const logger = buildLogger('kept-statuses')
@@ -97,7 +104,7 @@ export const showKeptStatuses: Epic = (action$, store) =>
 /** Sends it, unless the record has gone on since: then nobody knows any more what it was meant for. */
 async function sendAgain(kept: KeptStatus) {
   const Class = getDomainClass(kept)
-  const record = Class && (await firstValueFrom(Class.observe(kept.id)))
+  const record = Class && (await readLatest(Class, kept.id))
   if (!record) throw { status: 404 }
   const status = record.status as KeptStatus['status']
   const hasGot = listTried(kept).some((tried) => tried === status)
@@ -133,6 +140,7 @@ export const sendKeptStatuses = injectEpic(['$toast', '$translate'], (action$, s
         if (error === EDITING_GOES_ON) return endStatus(kept)
         if (!isFinal(error))
           return keepStatus({ ...kept, tried: [...new Set([...listTried(kept), kept.next])] })
+        if (kept.comment) unsentReasons.set(kept.id, kept.comment)
         const reason = services.$translate.text(getFailureMessage(error))
         services.$toast.showMessageSync(reason, kept.name, TOAST_TYPES.error)
       }

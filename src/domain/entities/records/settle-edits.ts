@@ -1,21 +1,25 @@
 import { unlessCancelled } from '~/core-utilities/cancelled-saves'
 import { EDITING_GOES_ON } from '~/core-utilities/failures'
-import type { DomainInstance } from '~/domain/entities/abstract-domain-class'
+import type { DomainClass, DomainInstance } from '~/domain/entities/abstract-domain-class'
 import type { MessageKey } from '~/i18n/en'
 
 /** In ms. On a slower line the record is taken as the device knows it. */
 const PATIENCE = 5000
 
+/** As the server has it now: what this page has listened to since before an outage may be behind. */
+export function readLatest({ $$records, $$services, COLLECTION }: DomainClass, id: string) {
+  const { database } = $$services
+  // Answers come in order: with this one all that was stored before has arrived. Nobody listens there.
+  const line = database.read([`${COLLECTION}-meta`, id, 'channels', 'line'])
+  const read = () => database.read<Record<string, unknown>>($$records.path(id))
+  return line.then(read, read)
+}
+
 /** Members change records on a screen that may be behind: what the server has counts. */
 export async function bringUpToDate(instance: DomainInstance) {
-  const { $$records, $$services, COLLECTION } = instance.$class
-  const { connection, database } = $$services
-  if (!connection.online) return
-  // Answers come in order: with this one all that was stored before has arrived. Nobody listens there.
-  const line = database.read([`${COLLECTION}-meta`, instance.$id, 'channels', 'line'])
-  const read = () => database.read($$records.path(instance.$id))
+  if (!instance.$class.$$services.connection.online) return
   const late = new Promise<null>((resolve) => setTimeout(() => resolve(null), PATIENCE))
-  const record = await Promise.race([line.then(read, read), late])
+  const record = await Promise.race([readLatest(instance.$class, instance.$id), late])
   if (record) instance.$update(record)
 }
 

@@ -6,7 +6,7 @@ import { useLatest } from '~/core-components/helpers'
 import { EDITING_GOES_ON, getFailureMessage } from '~/core-utilities/failures'
 import { getCollection, getId } from '~/core-utilities/links'
 import type { Services } from '~/platform/services'
-import { forgetStatus, type ShownStatus, sendStatus } from '~/tasks/send-status'
+import { forgetStatus, type ShownStatus, sendStatus, unsentReasons } from '~/tasks/send-status'
 import { buildStatusOptions } from './status-options'
 import { useNextValue } from './use-next-value'
 import { useSentStatus } from './use-sent-status'
@@ -56,9 +56,6 @@ export const tellStatusFailure = (model: { name?: string }, error: unknown) =>
     { code: getFailureMessage(error, 'default.error.message') },
     model.name,
   )
-
-/** By the ids of their records: they were written, and could not be sent. */
-const unsentReasons = new Map<unknown, string>()
 
 const askForReason = (comment = '') =>
   StatelessStatusSelectorComponent.dependencies.$modal.show<string | undefined>({
