@@ -130,7 +130,7 @@ export class ManageAccessModalController {
       id: member.$id,
       roleId,
       profile: String(member),
-      isFirst: !this.roleOf(member.$id),
+      getRole: () => this.roleOf(member.$id),
       send: () => setRole(target, member, roleId),
       failure: 'default.roles.change.error',
       params: { name: String(target) },

@@ -1,5 +1,7 @@
 import type angular from 'angular'
 import { NoteState } from '~/app/notifications/note'
+import { settleConflicts } from '~/core-components/entry/conflicts'
+import { DELETED } from '~/domain/merge-edit'
 import type { MessageKey } from '~/i18n/en'
 import { injectable, type Services } from '~/platform/services'
 import type { MessageParams } from '~/platform/translation'
@@ -9,8 +11,8 @@ interface RoleChange {
   id: string
   roleId: string
   profile: string
-  /** Whoever has no role yet gets one without a question. */
-  isFirst?: boolean
+  /** As it is by now. Whoever has none yet gets one without a question. */
+  getRole(): string | null | undefined
   send(): angular.IPromise<unknown>
   failure: MessageKey
   /** What else the sentence of a failure names. */
@@ -38,12 +40,14 @@ class RoleChanges {
    * the old one. Gives whether it was taken.
    */
   change(pending: PendingRoles, change: RoleChange): angular.IPromise<boolean> {
-    const { id, roleId, profile, isFirst, send, failure, params } = change
+    const { id, roleId, profile, getRole, send, failure, params } = change
     if (pending[id]) return this.$q.resolve(false)
     pending[id] = roleId
+    const former = getRole()
     return this.$q
-      .resolve(isFirst || this.confirm(profile, roleId))
-      .then((isConfirmed) => (isConfirmed ? send().then(() => true) : false))
+      .resolve(!former || this.confirm(profile, roleId))
+      .then((isConfirmed) => isConfirmed && this.settle(change, former))
+      .then((isWanted) => (isWanted ? send().then(() => true) : false))
       .catch(() => {
         this.report(failure, { ...params, profile, role: this.labelOf(roleId) })
         return false
@@ -51,6 +55,21 @@ class RoleChanges {
       .finally(() => {
         delete pending[id]
       })
+  }
+
+  /** Others may have given another role while the question was read. */
+  private async settle(change: RoleChange, former: string | null | undefined): Promise<boolean> {
+    const { roleId, profile, getRole } = change
+    const latest = getRole()
+    if (latest === former || latest === roleId) return true
+    const sides = await settleConflicts([
+      {
+        label: { text: profile },
+        mine: this.labelOf(roleId),
+        theirs: latest ? this.labelOf(latest) : DELETED,
+      },
+    ])
+    return sides?.[0] === 'mine' && this.settle(change, latest)
   }
 
   private confirm(profile: string, roleId: string) {

@@ -3,7 +3,7 @@ import { getOrganization } from '~/app/model/selectors'
 import { stateGoBack, stateGoForward } from '~/app/navigation/router-actions'
 import { WantedMembers } from '~/core-components/choosing/wanted-members'
 import { type LoadingMode, PLACEHOLDER } from '~/core-components/page/view-states'
-import { isRefusal, OFFLINE } from '~/core-utilities/failures'
+import { isFault, isRefusal, OFFLINE } from '~/core-utilities/failures'
 import { bindToExit, blockPromise } from '~/core-utilities/misc'
 import { tellFailure } from '~/core-utilities/tell-save-failure'
 import { buildLogger } from '~/data-tags/logger'
@@ -165,6 +165,7 @@ export class DataTagsManageTaggedController {
   }
 
   hasWishes() {
+    if (this.taggable?.$isGone()) return false
     const { adding, removing } = this.wanted.list()
     return adding.length + removing.length > 0
   }
@@ -209,6 +210,7 @@ export class DataTagsManageTaggedController {
     this.wanted.forget(id)
     this.failed.add(id)
     const [where, record] = [way === 'add' ? 'to' : 'from', this.taggable?.$id]
-    this.report(error, `Failed to ${way} dataTag ${id} ${where} taggable ${record}`)
+    if (isFault(error))
+      this.report(error, `Failed to ${way} dataTag ${id} ${where} taggable ${record}`)
   }
 }

@@ -160,6 +160,7 @@ export class MembersManageController {
       id: userId,
       roleId,
       profile: profile?.name ?? '',
+      getRole: () => this.roleOf(userId),
       send: () => organization.changeRole(userId, roleId),
       failure: 'organizations.roles.change.error',
     })

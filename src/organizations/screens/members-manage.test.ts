@@ -3,12 +3,18 @@ import { beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { animatedStateGo } from '~/app/navigation/router-actions'
 import { navStates } from '~/app/navigation/state-names'
 import { buildRoleChanges } from '~/auth/access/role-changes'
+import { settleConflicts } from '~/core-components/entry/conflicts'
 import { getApiToken } from '~/core-utilities/rest-access'
 import { eventually } from '~/domain/realtime/test-client'
 import type { PeopleRecord } from '~/personnel/people-record'
 import { ViewMode } from '~/state/enums'
 import { MembersManageController } from './members-manage-controller'
 import { type AdminScreens, startAdminScreens } from './test-screens'
+
+vi.mock('~/core-components/entry/conflicts', async (load) => ({
+  ...(await load<object>()),
+  settleConflicts: vi.fn(),
+}))
 
 let app: AdminScreens
 let page: MembersManageController
@@ -126,6 +132,24 @@ it('shows another role only once the server has taken it, and tells when it does
   ])
   await eventually(() => expect(shown()).toBe('power_user'))
   await eventually(async () => expect(page.roleOf(page.userIdOf(await find('Priya')))).toBe('user'))
+})
+
+it('asks about the role that a colleague has given while the question was read', async () => {
+  const jonah = await find('Jonah')
+  const userId = page.userIdOf(jonah)
+  const give = vi.spyOn(app.organization, 'changeRole')
+  app.$popup.confirm.mockImplementationOnce(async () => {
+    const membership = `organizations-meta/${app.organization.$id}/links/members/${userId}`
+    app.server.write({ [`${membership}/role/id`]: 'admin' })
+    await eventually(() => expect(page.roleOf(userId)).toBe('admin'))
+    return true
+  })
+  vi.mocked(settleConflicts).mockResolvedValueOnce(['theirs'])
+  await page.promptUpdate(jonah, 'read_only_all')
+  expect(settleConflicts).toHaveBeenCalledExactlyOnceWith([
+    { label: { text: 'Jonah Whitfield' }, mine: 'Read Only - All', theirs: 'Admin' },
+  ])
+  expect([give.mock.calls, page.changes]).toEqual([[], {}])
 })
 
 it('says why nobody was removed', async () => {

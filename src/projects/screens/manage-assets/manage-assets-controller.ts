@@ -12,7 +12,7 @@ import { WantedMembers } from '~/core-components/choosing/wanted-members'
 import { whenLocked } from '~/core-components/overlays/context-menu'
 import { confirmByWord } from '~/core-components/overlays/popup'
 import { LOADED, type LoadingMode } from '~/core-components/page/view-states'
-import { getFailureMessage, OFFLINE } from '~/core-utilities/failures'
+import { getFailureMessage, isFault, OFFLINE } from '~/core-utilities/failures'
 import { nameSome } from '~/core-utilities/lists'
 import { bindToExit, blockPromise } from '~/core-utilities/misc'
 import { tellFailure } from '~/core-utilities/tell-save-failure'
@@ -304,6 +304,7 @@ export class ProjectsManageAssetsController implements ManageAssetsFilterVm {
       outcome.status === 'rejected' ? [{ id: ids[index] as string, error: outcome.reason }] : [],
     )
     for (const { id, error } of failures) {
+      if (!isFault(error)) continue
       const way = command === 'add' ? 'to' : 'from'
       this.$exceptionHandler(
         error,
