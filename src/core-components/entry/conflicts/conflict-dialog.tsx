@@ -34,7 +34,18 @@ const Question = ({ conflict, chosen, onChoose }: QuestionProps) => {
           conflict.label.text
         )}
       </legend>
-      {conflict.isLost && <p className="Conflict__text selectable">{String(conflict.mine)}</p>}
+      {conflict.isLost && (
+        <p
+          className="Conflict__text selectable"
+          // biome-ignore lint/a11y/noNoninteractiveTabindex: without a mouse it is scrolled and copied, too
+          tabIndex={0}
+          onFocus={({ currentTarget: text }) => {
+            if (text.matches(':focus-visible')) getSelection()?.selectAllChildren(text)
+          }}
+        >
+          {String(conflict.mine)}
+        </p>
+      )}
       {(conflict.isLost ? [] : SIDES).map(([side, label]) => (
         <label key={side} className="Conflict__choice">
           <input
