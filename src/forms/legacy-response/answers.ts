@@ -53,6 +53,7 @@ export class Answers {
   private seen: MergedFields
   /** What the member has answered to questions that were deleted meanwhile. */
   private lost: readonly MergedField[]
+  private decision?: Promise<void>
   private stored: unknown
   /** The record has an answer to each of these questions, and is of their version. */
   private isStored: boolean
@@ -98,7 +99,12 @@ export class Answers {
   }
 
   /** Has the member decide where others have answered the same question, or deleted it. */
-  async decide() {
+  decide() {
+    this.decision = this.settleWithOthers()
+    return this.decision
+  }
+
+  private async settleWithOthers() {
     const { seen, fields, known, lost } = this
     const edit = { base: seen, mine: fields, theirs: known }
     this.fields = complete(await settleAnswers(edit, lost))
@@ -106,7 +112,11 @@ export class Answers {
     this.lost = []
   }
 
-  tellDeleted = () => tellDeleted({ base: this.known, mine: this.fields }, this.lost)
+  /** Shows what was entered once more, but for what the member is reading just now. */
+  async tellDeleted() {
+    await this.decision?.catch(() => {})
+    if (this.isDirty()) await tellDeleted({ base: this.known, mine: this.fields }, this.lost)
+  }
 
   /** Puts them into the record, where they are edits until they are stored or reverted. */
   fill() {

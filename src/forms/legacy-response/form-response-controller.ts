@@ -1,6 +1,6 @@
 import type angular from 'angular'
 import { buildFieldMarks } from '~/core-components/entry/form/mark-fields'
-import { isRefusal } from '~/core-utilities/failures'
+import { EDITING_GOES_ON, isRefusal } from '~/core-utilities/failures'
 import { bringUpToDate } from '~/domain/entities/records/settle-edits'
 import { revertOnLeave } from '~/domain/entities/revert-on-leave'
 import { isPlaceholder } from '~/forms/fields/answer'
@@ -98,7 +98,7 @@ export class FormResponseController {
   private tellLost() {
     const { answers } = this
     this.answers = undefined
-    if (!answers?.record.$isPersisted() || !answers.isDirty()) return
+    if (!answers?.record.$isPersisted()) return
     answers.tellDeleted().catch(() => {
       // They were seen, and there is nothing left to go on with.
     })
@@ -197,6 +197,8 @@ export class FormResponseController {
     if (shown?.record !== response || shown.isOutdated())
       throw new Error('What others have answered is not there yet')
     await shown.decide()
+    // They went with their tag, and the member is told.
+    if (!this.answers) throw EDITING_GOES_ON
     // Others may have gone on while the member was asked.
     if (this.shown !== shown || shown.isOutdated()) return this.send(response)
     const sent = shown.fill()
