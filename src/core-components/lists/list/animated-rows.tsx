@@ -17,6 +17,7 @@ interface AnimatedRowProps {
   name: string
   enter: boolean
   exit?: boolean
+  onExited?(): void
   children: ReactElement
 }
 
@@ -41,10 +42,12 @@ interface AnimatedRowsProps {
   keys: readonly string[]
   /** What is drawn: rows, and what stands for others. */
   rows: readonly ReactElement<{ className?: string }>[]
+  /** One that has left takes no place any more. */
+  onGone?(): void
 }
 
 /** Animates rows that come into their list or go from it, and none that is only scrolled to. */
-export function AnimatedRows({ name, keys, rows }: AnimatedRowsProps) {
+export function AnimatedRows({ name, keys, rows, onGone }: AnimatedRowsProps) {
   const listed = useMemo(() => new Set<string | null>(keys), [keys])
   const before = useRef(listed)
   useEffect(() => {
@@ -60,7 +63,13 @@ export function AnimatedRows({ name, keys, rows }: AnimatedRowsProps) {
       }
     >
       {rows.map((row) => (
-        <AnimatedRow key={row.key} className={row.props.className} name={name} enter={isNew(row)}>
+        <AnimatedRow
+          key={row.key}
+          className={row.props.className}
+          name={name}
+          enter={isNew(row)}
+          onExited={onGone}
+        >
           {row}
         </AnimatedRow>
       ))}

@@ -7,6 +7,7 @@ import {
   useEffectEvent,
   useLayoutEffect,
   useMemo,
+  useReducer,
   useRef,
   useState,
 } from 'react'
@@ -77,9 +78,12 @@ export function RowWindow({
   const findHolder = () => (holder.current?.offsetHeight ? holder.current : null)
   const follow = useEffectEvent(() => {
     const rowsHolder = findHolder()
-    const next = rowsHolder && findNew(follower.follow(rowsHolder, keys, drawn))
+    // Rows that leave push down what comes after them: until they have gone no height is true.
+    if (!rowsHolder || rowsHolder.querySelector(`:scope > .${transitionName}-exiting`)) return
+    const next = findNew(follower.follow(rowsHolder, keys, drawn))
     if (next) setFollowed(next)
   })
+  const [, noteGone] = useReducer((count: number) => count + 1, 0)
   // While rows only move, none is measured until others take their place.
   const move = useEffectEvent(() => {
     const rowsHolder = findHolder()
@@ -137,7 +141,11 @@ export function RowWindow({
       onFocus={() => holder.current && follower.begun.find(holder.current)}
       onInput={({ target }) => follower.begun.noteEdit(target as Element)}
     >
-      {transitionName ? <AnimatedRows name={transitionName} keys={keys} rows={pieces} /> : pieces}
+      {transitionName ? (
+        <AnimatedRows name={transitionName} keys={keys} rows={pieces} onGone={noteGone} />
+      ) : (
+        pieces
+      )}
     </div>
   )
 }
