@@ -8,6 +8,8 @@ declare global {
   interface Window {
     /** Puts so many rows before all others, and so many after them. */
     addRows(above: number, below: number): void
+    /** Leaves the rows whose ids so many divide. */
+    filterRows(divisor: number): void
   }
 }
 
@@ -76,15 +78,29 @@ const specimens: Record<string, Specimen> = {
       </>
     ),
   },
+  search: {
+    count: 600,
+    Row: Card,
+    draw: (rows) => (
+      <div style={{ height: '100%', overflow: 'auto' }}>
+        <List mode={ViewMode.SUCCESS} useAnimation>
+          {rows}
+        </List>
+      </div>
+    ),
+  },
 }
 
 function LongList({ count, Row, draw }: Specimen) {
   const [[first, end], setEnds] = useState([0, count])
+  const [divisor, setDivisor] = useState(1)
   useEffect(() => {
     window.addRows = (above, below) => setEnds(([from, to]) => [from - above, to + below])
+    window.filterRows = setDivisor
   }, [])
   const ids = Array.from({ length: end - first }, (_, index) => first + index)
-  return draw(ids.map((id) => <Row key={id} id={id} />))
+  const found = ids.filter((id) => id % divisor === 0)
+  return draw(found.map((id) => <Row key={id} id={id} />))
 }
 
 const specimen = specimens[location.search.slice(1)]

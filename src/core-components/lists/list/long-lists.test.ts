@@ -69,4 +69,12 @@ describeInBrowser('long lists', 'src/core-components/lists/list/long-lists.page.
     expect(await getPage().getByText('Form 0', { exact: true }).count()).toBe(1)
     expect(await getPage().locator('article').count()).toBeLessThan(100)
   })
+  it('what a search has found stands without a gap, however many rows have left', async () => {
+    await open('search')
+    await getPage().evaluate(() => window.filterRows(5))
+    await scroll(0)
+    await scroll(1150)
+    // The fourteenth of 84 px each.
+    expect(await findFirst()).toEqual(['70', 34])
+  })
 })

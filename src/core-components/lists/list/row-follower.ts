@@ -45,15 +45,23 @@ export class RowFollower {
     return getRowRange(tops, start - margin, end + margin)
   }
 
-  /** What cannot wait of rows that are to be drawn: not those that would be new below the view. */
-  getUrgent(keys: readonly string[], ranges: readonly RowRange[]) {
+  /** What cannot wait of rows that are to be drawn: of those that would be new below the view only some. */
+  getUrgent(keys: readonly string[], ranges: readonly RowRange[], countBelow: number) {
     if (!this.view) return ranges
-    const [, viewEnd] = getRowRange(this.heights.getTops(keys), ...this.view)
-    return ranges.map(([from, to]): RowRange => {
-      let end = to
-      while (end > Math.max(from, viewEnd) && !this.rows.has(keys[end - 1] as string)) end -= 1
-      return [from, end]
-    })
+    const end = getRowRange(this.heights.getTops(keys), ...this.view)[1] + countBelow
+    const urgent: RowRange[] = []
+    let isWhole = true
+    for (const [from, to] of ranges) {
+      let start = from
+      for (let index = Math.max(from, end); index < to; index += 1) {
+        if (this.rows.has(keys[index] as string)) continue
+        isWhole = false
+        if (start < index) urgent.push([start, index])
+        start = index + 1
+      }
+      if (start < to) urgent.push([start, to])
+    }
+    return isWhole ? ranges : urgent
   }
 
   /**

@@ -2,7 +2,6 @@ import {
   type AriaRole,
   type ReactElement,
   type ReactNode,
-  useDeferredValue,
   useEffect,
   useEffectEvent,
   useLayoutEffect,
@@ -20,6 +19,9 @@ import './row-window.css'
 
 /** So many rows cost less than leaving some of them out. */
 const SHORT_LIST = 5 * GROUP
+
+/** Of the rows that nobody sees yet, so many are drawn in one step while somebody types a filter. */
+const STEP = 4
 
 /** What is drawn of a long list before its place on the page is known. */
 const FIRST_ROWS = 2 * GROUP
@@ -66,8 +68,9 @@ export function RowWindow({
     ? joinGroups([seen, ...follower.getKept(keys, seen)], count)
     : [[0, count] as const]
   // Whoever types a filter waits for the rows on the screen alone.
-  const isUrgent = useDeferredValue(keys) !== keys
-  const drawn = isUrgent && !startsAtEnd ? follower.getUrgent(keys, wanted) : wanted
+  const [ahead, setAhead] = useState({ keys, count: Number.POSITIVE_INFINITY })
+  const countAhead = ahead.keys === keys ? ahead.count : 0
+  const drawn = startsAtEnd ? wanted : follower.getUrgent(keys, wanted, countAhead)
 
   /** Whole groups, unless they are those that are followed already. */
   const findNew = (range: RowRange) => {
@@ -97,6 +100,12 @@ export function RowWindow({
 
   // Any drawing may bring other rows or other heights.
   useEffect(() => (isLong ? afterFrame(follow) : undefined))
+
+  const isWhole = drawn === wanted
+  useEffect(
+    () => (isWhole ? undefined : afterFrame(() => setAhead({ keys, count: countAhead + STEP }))),
+    [isWhole, keys, countAhead],
+  )
 
   useEffect(() => {
     if (!isLong) return
