@@ -187,9 +187,8 @@ export class FormResponseController {
 
   private async send(response: FormResponse): Promise<unknown> {
     if (response.$isPersisted()) {
-      await bringUpToDate(response)
       const form = await response.getForm()
-      if (form) await bringUpToDate(form)
+      await Promise.all([response, form].map((record) => record && bringUpToDate(record)))
       if (form?.currentVersion !== this.shown?.fields.formVersion) await this.loadFields()
     }
     if (this.shown?.isOutdated()) await this.loadFields()

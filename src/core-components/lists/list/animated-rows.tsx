@@ -17,7 +17,6 @@ interface AnimatedRowProps {
   name: string
   enter: boolean
   exit?: boolean
-  onExited?(): void
   children: ReactElement
 }
 
@@ -42,12 +41,10 @@ interface AnimatedRowsProps {
   keys: readonly string[]
   /** What is drawn: rows, and what stands for others. */
   rows: readonly ReactElement<{ className?: string }>[]
-  /** One that has left takes no place any more. */
-  onGone?(): void
 }
 
 /** Animates rows that come into their list or go from it, and none that is only scrolled to. */
-export function AnimatedRows({ name, keys, rows, onGone }: AnimatedRowsProps) {
+export function AnimatedRows({ name, keys, rows }: AnimatedRowsProps) {
   const listed = useMemo(() => new Set<string | null>(keys), [keys])
   const before = useRef(listed)
   useEffect(() => {
@@ -63,13 +60,7 @@ export function AnimatedRows({ name, keys, rows, onGone }: AnimatedRowsProps) {
       }
     >
       {rows.map((row) => (
-        <AnimatedRow
-          key={row.key}
-          className={row.props.className}
-          name={name}
-          enter={isNew(row)}
-          onExited={onGone}
-        >
+        <AnimatedRow key={row.key} className={row.props.className} name={name} enter={isNew(row)}>
           {row}
         </AnimatedRow>
       ))}

@@ -6,7 +6,6 @@ import {
   useEffectEvent,
   useLayoutEffect,
   useMemo,
-  useReducer,
   useRef,
   useState,
 } from 'react'
@@ -22,6 +21,9 @@ const SHORT_LIST = 5 * GROUP
 
 /** Of the rows that nobody sees yet, so many are drawn in one step while somebody types a filter. */
 const STEP = 4
+
+/** Rows that push down what comes after them: until they have gone no height is true. */
+const LEAVING = ':scope > [class*="-exiting"]'
 
 /** What is drawn of a long list before its place on the page is known. */
 const FIRST_ROWS = 2 * GROUP
@@ -81,12 +83,10 @@ export function RowWindow({
   const findHolder = () => (holder.current?.offsetHeight ? holder.current : null)
   const follow = useEffectEvent(() => {
     const rowsHolder = findHolder()
-    // Rows that leave push down what comes after them: until they have gone no height is true.
-    if (!rowsHolder || rowsHolder.querySelector(`:scope > .${transitionName}-exiting`)) return
+    if (!rowsHolder || rowsHolder.querySelector(LEAVING)) return
     const next = findNew(follower.follow(rowsHolder, keys, drawn))
     if (next) setFollowed(next)
   })
-  const [, noteGone] = useReducer((count: number) => count + 1, 0)
   // While rows only move, none is measured until others take their place.
   const move = useEffectEvent(() => {
     const rowsHolder = findHolder()
@@ -99,7 +99,14 @@ export function RowWindow({
   }, [isLong, startsAtEnd])
 
   // Any drawing may bring other rows or other heights.
-  useEffect(() => (isLong ? afterFrame(follow) : undefined))
+  useEffect(() => {
+    if (!isLong) return
+    let stop = afterFrame(function look() {
+      if (holder.current?.querySelector(LEAVING)) stop = afterFrame(look)
+      else follow()
+    })
+    return () => stop()
+  })
 
   const isWhole = drawn === wanted
   useEffect(
@@ -150,11 +157,7 @@ export function RowWindow({
       onFocus={() => holder.current && follower.begun.find(holder.current)}
       onInput={({ target }) => follower.begun.noteEdit(target as Element)}
     >
-      {transitionName ? (
-        <AnimatedRows name={transitionName} keys={keys} rows={pieces} onGone={noteGone} />
-      ) : (
-        pieces
-      )}
+      {transitionName ? <AnimatedRows name={transitionName} keys={keys} rows={pieces} /> : pieces}
     </div>
   )
 }
