@@ -1,7 +1,7 @@
 import type { DrawnRows } from './drawn-row'
 
-/** What stands open, and what is still under way. */
-const BEGUN = 'form, [aria-expanded=true], [aria-busy=true]'
+/** What stands open, and what is still under way. The bar of a group folds other rows, not its own. */
+const BEGUN = 'form, [aria-expanded=true]:not(.item-group-toggle), [aria-busy=true]'
 
 /** Knows in which of the drawn rows a user would lose something if they went. */
 export class BegunRows {

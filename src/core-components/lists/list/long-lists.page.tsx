@@ -34,6 +34,8 @@ function Card({ id }: { id: number }) {
   const [isOpen, setIsOpen] = useState(false)
   return (
     <article data-id={id} style={{ height: 84 }}>
+      {/* What stands open in this way is the group below it. */}
+      <button type="button" className="item-group-toggle" aria-expanded />
       <input aria-label={`Note ${id}`} size={6} />
       {isOpen ? (
         <form>Form {id}</form>
