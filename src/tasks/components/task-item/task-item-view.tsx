@@ -1,5 +1,5 @@
 import { clsx } from 'clsx'
-import { type MouseEvent, type ReactNode, type TouchEvent, useEffect, useState } from 'react'
+import { Activity, type MouseEvent, type ReactNode, type TouchEvent } from 'react'
 import { CommentIndicator } from '~/comments/components/comment-indicator'
 import { getItemTitle, useToday } from '~/core-components/helpers'
 import { Card } from '~/core-components/lists/card'
@@ -7,7 +7,6 @@ import { ListItem, Row } from '~/core-components/lists/rows'
 import { IconText } from '~/core-components/marks/icon-text'
 import { SvgIcon } from '~/core-components/marks/icons'
 import { getMessagesFromProps } from '~/core-utilities/i18n'
-import { whenIdle } from '~/platform/when-idle'
 import { PinButton } from '~/priorities/components/pin-button'
 import { getFileRequirementMetrics } from '~/projects/requirement-progress'
 import { TaskAssignment } from '~/tasks/components/assignment/task-assignment'
@@ -94,9 +93,6 @@ const taskItemViewItem = ({ model }: TaskItemFace, waitingSign: ReactNode) => (
 /** A task as a card or as a row; the list says which of them shows. */
 export const TaskItemView = (props: TaskItemFace) => {
   const { className, isCardMode, model, onClick, onContextMenu } = props
-  // Nobody waits for the layout that does not show.
-  const [hasBoth, setHasBoth] = useState(false)
-  useEffect(() => whenIdle(() => setHasBoth(true)), [])
   // What was planned for yesterday is late now.
   useToday()
   const waitingSign = useWaitingSign(model)
@@ -107,8 +103,13 @@ export const TaskItemView = (props: TaskItemFace) => {
       onClick={onClick}
       onContextMenu={onContextMenu}
     >
-      {(isCardMode || hasBoth) && taskItemViewCard(props, waitingSign)}
-      {(!isCardMode || hasBoth) && taskItemViewItem(props, waitingSign)}
+      {/* Nobody waits for the layout that does not show. */}
+      <Activity mode={isCardMode ? 'visible' : 'hidden'}>
+        {taskItemViewCard(props, waitingSign)}
+      </Activity>
+      <Activity mode={isCardMode ? 'hidden' : 'visible'}>
+        {taskItemViewItem(props, waitingSign)}
+      </Activity>
     </ListItem>
   )
 }
