@@ -26,9 +26,11 @@ test('members see in a month what is planned there, and hear when that changes',
   const told = () => months.map((month) => server.read(`taskScheduleUpdated/${org}/${month}`))
   expect(told()).toEqual([expect.any(Number), expect.any(Number), null])
 
-  // Forty days of work until then.
-  const [name, duration] = ['Dig', 40 * 24 * 60]
+  // A hundred days of work until then.
+  const [name, duration] = ['Dig', 100 * 24 * 60]
   await owner.call('POST', '/tasks', { name, projectId, orgId: org, scheduled, duration })
   expect(await namesIn(rigger, Date.UTC(2031, 2), Date.UTC(2031, 2, 31))).toEqual(['Dig'])
-  expect(await namesIn(rigger, Date.UTC(2031, 1), Date.UTC(2031, 2))).toEqual([])
+  expect(await namesIn(rigger, Date.UTC(2031, 0), Date.UTC(2031, 0, 20))).toEqual([])
+  const march = Date.UTC(2031, 2) / 60_000
+  expect(server.read(`taskScheduleUpdated/${org}/${march}`)).toEqual(expect.any(Number))
 })

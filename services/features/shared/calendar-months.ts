@@ -13,20 +13,28 @@ export function beginningOf(task: Branch) {
   return typeof date === 'number' && minutes > 0 ? date - minutes * 60_000 : date
 }
 
-/** The months whose pages show a moment, each by the minutes until it begins. */
-function monthsAround(date: unknown) {
+/** In ms: nobody pages through more of one task. */
+const LONGEST = 10 * 366 * 24 * 60 * 60_000
+
+/** The months whose pages show a task, each by the minutes until it begins. */
+function monthsOf(task: Branch) {
+  const date = dateOf(task)
   if (typeof date !== 'number') return []
-  return [-MARGIN, 0, MARGIN].map((days) => {
-    const day = new Date(date)
-    day.setDate(day.getDate() + days)
-    return Date.UTC(day.getFullYear(), day.getMonth()) / 60_000
-  })
+  const last = new Date(date)
+  const first = new Date(Math.max(Number(beginningOf(task)), date - LONGEST))
+  last.setDate(last.getDate() + MARGIN)
+  first.setDate(first.getDate() - MARGIN)
+  const years = last.getFullYear() - first.getFullYear()
+  const length = years * 12 + last.getMonth() - first.getMonth() + 1
+  return Array.from(
+    { length },
+    (_, index) => Date.UTC(first.getFullYear(), first.getMonth() + index) / 60_000,
+  )
 }
 
 /** Lets those know who look at the calendar where a task stands, or stood. */
 export function tellCalendar(store: Store, before: Branch | null, after: Branch | null) {
   const org = (after ?? before)?.org
-  const dates = [before, after].flatMap((task) => (task ? [beginningOf(task), dateOf(task)] : []))
-  for (const month of new Set(dates.flatMap(monthsAround)))
-    store.touch(`${CALENDAR_CHANGES}/${org}/${month}`)
+  const months = [before, after].flatMap((task) => (task ? monthsOf(task) : []))
+  for (const month of new Set(months)) store.touch(`${CALENDAR_CHANGES}/${org}/${month}`)
 }
