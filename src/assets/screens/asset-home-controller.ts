@@ -8,12 +8,7 @@ import { askAndDeleteAsset } from '~/assets/deletion'
 import { toStringStatic } from '~/assets/domain/asset'
 import { ASSET_COLLECTION } from '~/assets/names'
 import { createAssetRequestModal, updateAssetRequestModal } from '~/assets/store/asset-dialogs'
-import {
-  type MenuEntry,
-  menuEntry,
-  showContextMenuByPermission,
-  withTarget,
-} from '~/core-components/overlays/context-menu'
+import { type MenuEntry, menuEntry, showRecordMenu } from '~/core-components/overlays/context-menu'
 import { EDITING_GOES_ON, getFailureMessage } from '~/core-utilities/failures'
 import { getAsLink } from '~/core-utilities/links'
 import type { DataTagHost, TagManager } from '~/data-tags/panel'
@@ -109,11 +104,11 @@ export class AssetHomeController implements DataTagHost {
     const target = getAsLink(getOrganization(this.$ngRedux.getState()))
     if (!target) return
     this.$ngRedux.dispatch(
-      showContextMenuByPermission({
-        titleMessageId: 'assets.home.context.title.label',
-        cancelMessageId: 'defaults.context.cancel.label',
-        actions: withTarget(this.listEntries(), target),
-      }),
+      showRecordMenu(
+        { titleMessageId: 'assets.home.context.title.label' },
+        target,
+        this.listEntries(),
+      ),
     )
   }
 

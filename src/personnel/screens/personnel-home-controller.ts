@@ -2,11 +2,7 @@ import type angular from 'angular'
 import { getOrganization } from '~/app/model/selectors'
 import { stateGoForward } from '~/app/navigation/router-actions'
 import { personnelStates } from '~/app/navigation/state-names'
-import {
-  type PermissionAction,
-  showContextMenuByPermission,
-  withTarget,
-} from '~/core-components/overlays/context-menu'
+import { type MenuEntry, showRecordMenu } from '~/core-components/overlays/context-menu'
 import { confirmDeletion } from '~/core-components/overlays/popup'
 import { getAsLink } from '~/core-utilities/links'
 import { tellFailure } from '~/core-utilities/tell-save-failure'
@@ -120,16 +116,10 @@ export class PersonnelHomeController implements PersonnelActions {
   }
 
   /** Offers of the entries what the member may do in the current organization. */
-  private showMenu(entries: PermissionAction[], title: object) {
+  private showMenu(entries: MenuEntry[], title: object) {
     const target = getAsLink(this.organization)
     if (!target) return
-    this.store.dispatch(
-      showContextMenuByPermission({
-        ...title,
-        cancelMessageId: 'defaults.context.cancel.label',
-        actions: withTarget(entries, target),
-      }),
-    )
+    this.store.dispatch(showRecordMenu(title, target, entries))
   }
 
   private async askAndRemove({ id, collection, name, type, organization }: PeopleRecord) {

@@ -1,5 +1,12 @@
 import { expect, it } from 'vitest'
-import { buildOptions, buildRecordOptions, type TeamType } from './personnel-menus'
+import {
+  buildOptions,
+  buildRecordOptions,
+  type PersonnelActions,
+  type TeamType,
+} from './personnel-menus'
+
+const actions = { createContact() {}, createTeamOfOtherType() {} } as PersonnelActions
 
 const messageOf = ({ action }: { action: { messageId?: string } }) =>
   action.messageId?.replace('personnel.home.context.', '')
@@ -11,7 +18,7 @@ it.each([
   [3, Array(3).fill('team.add.label')],
   [4, [...Array(3).fill('team.add.label'), 'team.list.add.label']],
 ])('with %i types of teams offers %j', (count, expected) => {
-  const messages = buildOptions(types(count), {} as never).map(messageOf)
+  const messages = buildOptions(types(count), actions).map(messageOf)
   const manage = ['teams.manage.types.label', 'members.manage.label']
   expect(messages).toEqual(['person.add.label', ...expected, ...manage])
 })
@@ -22,5 +29,5 @@ it.each([
   ['teams', null, ['teams.delete.label']],
 ])('of %s that are aliases for %j it offers %j', (collection, aliasFor, expected) => {
   const record = { id: 'a', collection, aliasFor }
-  expect(buildRecordOptions(record, {} as never).map(messageOf)).toEqual(expected)
+  expect(buildRecordOptions(record, actions).map(messageOf)).toEqual(expected)
 })

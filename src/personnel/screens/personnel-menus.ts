@@ -1,6 +1,5 @@
 import { personnelStates } from '~/app/navigation/state-names'
-import type { ContextAction, PermissionAction } from '~/core-components/overlays/context-menu'
-import type { MessageKey } from '~/i18n/en'
+import { menuEntry } from '~/core-components/overlays/context-menu'
 import { TEAM_COLLECTION } from '~/personnel/names'
 import type { PeopleRecord } from '~/personnel/people-record'
 import type { Services } from '~/platform/services'
@@ -25,15 +24,7 @@ const MEMBERS = 'organization_access_edit'
 /** Further types of teams stand behind one entry for all. */
 const MAX_TEAMS_IN_CONTEXT_MENU = 3
 
-const entry = (
-  permission: string,
-  messageId: MessageKey,
-  action: () => void,
-  more?: Partial<ContextAction>,
-): PermissionAction => ({
-  permission,
-  action: { messageId, action, ...more } as ContextAction,
-})
+const IMPORTANT = { important: true }
 
 /** Adds people and teams, and leads to what the organization has for them. */
 export const buildOptions = (
@@ -42,39 +33,43 @@ export const buildOptions = (
 ) => {
   const manageTypes = () => goTo(personnelStates.teamTypesManage)
   return [
-    entry(CONTACTS, 'personnel.home.context.person.add.label', createContact),
-    ...teamTypes.slice(0, MAX_TEAMS_IN_CONTEXT_MENU).map((teamType) =>
-      entry(TEAMS, 'personnel.home.context.team.add.label', () => createTeam(teamType), {
+    ...menuEntry('personnel.home.context.person.add.label', createContact, CONTACTS),
+    ...teamTypes.slice(0, MAX_TEAMS_IN_CONTEXT_MENU).flatMap((teamType) =>
+      menuEntry('personnel.home.context.team.add.label', () => createTeam(teamType), TEAMS, {
         messageParams: { teamType: teamType.name },
       }),
     ),
     // A first team needs a type, and the page of the types says so.
-    ...(teamTypes.length
-      ? []
-      : [entry(TEAM_TYPES, 'personnel.home.context.team.first.label', manageTypes)]),
-    ...(teamTypes.length > MAX_TEAMS_IN_CONTEXT_MENU
-      ? [entry(TEAMS, 'personnel.home.context.team.list.add.label', createTeamOfOtherType)]
-      : []),
-    entry(TEAM_TYPES, 'personnel.home.context.teams.manage.types.label', manageTypes),
-    entry(MEMBERS, 'personnel.home.context.members.manage.label', () =>
-      goTo(personnelStates.membersManage),
+    ...menuEntry(
+      'personnel.home.context.team.first.label',
+      !teamTypes.length && manageTypes,
+      TEAM_TYPES,
+    ),
+    ...menuEntry(
+      'personnel.home.context.team.list.add.label',
+      teamTypes.length > MAX_TEAMS_IN_CONTEXT_MENU && createTeamOfOtherType,
+      TEAMS,
+    ),
+    ...menuEntry('personnel.home.context.teams.manage.types.label', manageTypes, TEAM_TYPES),
+    ...menuEntry(
+      'personnel.home.context.members.manage.label',
+      () => goTo(personnelStates.membersManage),
+      MEMBERS,
     ),
   ]
 }
 
 /** What can be done with a row of the list: a member's profile goes with the membership. */
 export function buildRecordOptions(record: PeopleRecord, { invite, remove }: PersonnelActions) {
-  const deletion = { important: true }
+  const removeRecord = () => remove(record)
   if (record.collection === TEAM_COLLECTION)
-    return [
-      entry(TEAMS, 'personnel.home.context.teams.delete.label', () => remove(record), {
-        ...deletion,
-        messageParams: { teamType: record.name ?? '' },
-      }),
-    ]
+    return menuEntry('personnel.home.context.teams.delete.label', removeRecord, TEAMS, {
+      ...IMPORTANT,
+      messageParams: { teamType: record.name ?? '' },
+    })
   if (record.aliasFor) return []
   return [
-    entry(MEMBERS, 'personnel.home.context.person.invite.label', () => invite(record)),
-    entry(CONTACTS, 'personnel.home.context.person.delete.label', () => remove(record), deletion),
+    ...menuEntry('personnel.home.context.person.invite.label', () => invite(record), MEMBERS),
+    ...menuEntry('personnel.home.context.person.delete.label', removeRecord, CONTACTS, IMPORTANT),
   ]
 }

@@ -1,7 +1,7 @@
 import type angular from 'angular'
 import { stateGoBack } from '~/app/navigation/router-actions'
 import { personnelStates } from '~/app/navigation/state-names'
-import { showContextMenuByPermission } from '~/core-components/overlays/context-menu'
+import { menuEntry, showRecordMenu } from '~/core-components/overlays/context-menu'
 import { confirmDeletion } from '~/core-components/overlays/popup'
 import { getLinkId } from '~/core-utilities/links'
 import { getSignedInUserId } from '~/core-utilities/signed-in-user'
@@ -69,22 +69,19 @@ export class TeamsDetailController {
     const { team } = this
     if (!team) return
     this.store.dispatch(
-      showContextMenuByPermission({
-        titleMessageId: 'teams.details.context.title.label',
-        titleMessageParams: { teamType: team.type?.name ?? '' },
-        cancelMessageId: 'defaults.context.cancel.label',
-        actions: [
-          {
-            permission: CAN_EDIT,
-            target: team.$getLink('organization'),
-            action: {
-              messageId: 'teams.details.context.delete.label',
-              action: () => void this.deleteTeam(team),
-              important: true,
-            },
-          },
-        ],
-      }),
+      showRecordMenu(
+        {
+          titleMessageId: 'teams.details.context.title.label',
+          titleMessageParams: { teamType: team.type?.name ?? '' },
+        },
+        team.$getLink('organization'),
+        menuEntry(
+          'teams.details.context.delete.label',
+          () => void this.deleteTeam(team),
+          CAN_EDIT,
+          { important: true },
+        ),
+      ),
     )
   }
 

@@ -5,11 +5,7 @@ import { getAsset, getOrganization, getProject } from '~/app/model/selectors'
 import { stateGoBack, stateGoEnter, stateGoForward } from '~/app/navigation/router-actions'
 import { assetProjectStates, projectStates } from '~/app/navigation/state-names'
 import { projectPermissions$ } from '~/auth/permissions/component-permissions'
-import {
-  type MenuEntry,
-  showContextMenuByPermission,
-  withTarget,
-} from '~/core-components/overlays/context-menu'
+import { type MenuEntry, showRecordMenu } from '~/core-components/overlays/context-menu'
 import { confirmByWord } from '~/core-components/overlays/popup'
 import { getAsLink, getId } from '~/core-utilities/links'
 import { blockPromise } from '~/core-utilities/misc'
@@ -93,13 +89,7 @@ export class ProjectsAssetProjectsListController {
   private showMenu(entries: MenuEntry[], title: object) {
     const target = getAsLink(this.project)
     if (!target || !getOrganization(this.store.getState())) return
-    this.store.dispatch(
-      showContextMenuByPermission({
-        ...title,
-        cancelMessageId: 'defaults.context.cancel.label',
-        actions: withTarget(entries, target),
-      }),
-    )
+    this.store.dispatch(showRecordMenu(title, target, entries))
   }
 
   /** Goes nowhere when the asset is no longer in the project, or cannot be loaded. */

@@ -16,11 +16,7 @@ import { stateGoBack } from '~/app/navigation/router-actions'
 import { getStateParams } from '~/app/navigation/selectors'
 import type { TaskCtrlConfig } from '~/app/navigation/task-ctrl-config'
 import { areRightsKnown, type PermissionState } from '~/auth/permissions/permission-state'
-import {
-  menuEntry,
-  showContextMenuByPermission,
-  withTarget,
-} from '~/core-components/overlays/context-menu'
+import { menuEntry, showRecordMenu } from '~/core-components/overlays/context-menu'
 import { isPhoneBuild } from '~/core-utilities/build-target'
 import { getDeleteErrorMessage, getErrorStatus } from '~/core-utilities/i18n'
 import { getAsLink, getAsString, getId } from '~/core-utilities/links'
@@ -239,11 +235,7 @@ export class RequirementsFilesDetailsController {
     ]
     const target = getAsLink(task)
     services.$ngRedux.dispatch(
-      showContextMenuByPermission({
-        titleMessageId: 'requirements.files.context.title.label',
-        cancelMessageId: 'defaults.context.cancel.label',
-        actions: withTarget(entries, target),
-      }),
+      showRecordMenu({ titleMessageId: 'requirements.files.context.title.label' }, target, entries),
     )
   }
 

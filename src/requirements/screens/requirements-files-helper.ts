@@ -1,10 +1,5 @@
 import type { RoleData } from '~/auth/permissions/role-data'
-import {
-  menuEntry,
-  showContextMenuByPermission,
-  whenLocked,
-  withTarget,
-} from '~/core-components/overlays/context-menu'
+import { menuEntry, showRecordMenu, whenLocked } from '~/core-components/overlays/context-menu'
 import { LOSS } from '~/core-components/overlays/popup'
 import { getDeleteErrorMessage, getErrorStatus } from '~/core-utilities/i18n'
 import { TOAST_TYPES } from '~/core-utilities/toast'
@@ -74,11 +69,11 @@ export class RequirementsFilesHelper {
       ),
     ]
     this.services.$ngRedux.dispatch(
-      showContextMenuByPermission({
-        titleMessageId: 'fulfillments.files.selected.context.title',
-        cancelMessageId: 'defaults.context.cancel.label',
-        actions: withTarget(entries, target),
-      }),
+      showRecordMenu(
+        { titleMessageId: 'fulfillments.files.selected.context.title' },
+        target,
+        entries,
+      ),
     )
   }
 
@@ -96,12 +91,11 @@ export class RequirementsFilesHelper {
       ),
     ]
     $ngRedux.dispatch(
-      showContextMenuByPermission({
-        titleMessageId: refusal as MessageKey,
-        titleMessageParams: { name },
-        cancelMessageId: 'defaults.context.cancel.label',
-        actions: withTarget(entries, null),
-      }),
+      showRecordMenu(
+        { titleMessageId: refusal as MessageKey, titleMessageParams: { name } },
+        null,
+        entries,
+      ),
     )
   }
 

@@ -2,12 +2,7 @@ import type angular from 'angular'
 import type { DragEvent } from 'react'
 import { getProject } from '~/app/model/selectors'
 import { areRightsKnown, type PermissionState } from '~/auth/permissions/permission-state'
-import {
-  type MenuEntry,
-  menuEntry,
-  showContextMenuByPermission,
-  withTarget,
-} from '~/core-components/overlays/context-menu'
+import { type MenuEntry, menuEntry, showRecordMenu } from '~/core-components/overlays/context-menu'
 import { getAsLink, getAsString, getLinkId } from '~/core-utilities/links'
 import type { Services } from '~/platform/services'
 import {
@@ -122,12 +117,14 @@ export class RequirementActions {
     if (!isFileRequirement(requirement) && !isFormRequirement(requirement)) return
     const target = getAsLink(task)
     $ngRedux.dispatch(
-      showContextMenuByPermission({
-        titleMessageId: 'requirements.context.title.label',
-        titleMessageParams: { requirementName: getAsString(requirement) ?? '' },
-        cancelMessageId: 'defaults.context.cancel.label',
-        actions: withTarget(entries, target),
-      }),
+      showRecordMenu(
+        {
+          titleMessageId: 'requirements.context.title.label',
+          titleMessageParams: { requirementName: getAsString(requirement) ?? '' },
+        },
+        target,
+        entries,
+      ),
     )
   }
 

@@ -4,7 +4,7 @@ import { stateGoBack } from '~/app/navigation/router-actions'
 import { getStateParams } from '~/app/navigation/selectors'
 import type { TaskCtrlConfig } from '~/app/navigation/task-ctrl-config'
 import { areRightsKnown, type PermissionState } from '~/auth/permissions/permission-state'
-import { showContextMenuByPermission, withTarget } from '~/core-components/overlays/context-menu'
+import { showRecordMenu } from '~/core-components/overlays/context-menu'
 import { getAsLink, getAsString } from '~/core-utilities/links'
 import { throttleEnds } from '~/core-utilities/streams/throttle-ends'
 import { withoutDigest } from '~/platform/digested-handlers'
@@ -112,11 +112,7 @@ export class TasksDetailsController {
     const entries = buildTaskMenu({ taskType: this.config.taskType, locks, task, actions })
     const target = getAsLink(task)
     this.$ngRedux.dispatch(
-      showContextMenuByPermission({
-        titleMessageId: 'tasks.details.context.title.label',
-        cancelMessageId: 'defaults.context.cancel.label',
-        actions: withTarget(entries, target),
-      }),
+      showRecordMenu({ titleMessageId: 'tasks.details.context.title.label' }, target, entries),
     )
   }
 

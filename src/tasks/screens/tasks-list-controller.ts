@@ -13,11 +13,7 @@ import {
   projectPermissions$,
 } from '~/auth/permissions/component-permissions'
 import type { RoleData } from '~/auth/permissions/role-data'
-import {
-  type MenuEntry,
-  showContextMenuByPermission,
-  withTarget,
-} from '~/core-components/overlays/context-menu'
+import { type MenuEntry, showRecordMenu } from '~/core-components/overlays/context-menu'
 import { getAsLink, getAsString, getId, getLinkId } from '~/core-utilities/links'
 import { blockPromise } from '~/core-utilities/misc'
 import { throttleEnds } from '~/core-utilities/streams/throttle-ends'
@@ -197,13 +193,7 @@ export class TasksListController implements TaskListPage {
   /** Its commands need rights in the project, unless they are for another record. */
   private open(entries: MenuEntry[], title: object, target: object | null = null) {
     const asked = getAsLink(target ?? getProject(this.state))
-    this.$ngRedux.dispatch(
-      showContextMenuByPermission({
-        ...title,
-        cancelMessageId: 'defaults.context.cancel.label',
-        actions: withTarget(entries, asked),
-      }),
-    )
+    this.$ngRedux.dispatch(showRecordMenu(title, asked, entries))
   }
 
   createMilestone() {

@@ -1,7 +1,4 @@
-import {
-  type PermissionEntry,
-  showContextMenuByPermission,
-} from '~/core-components/overlays/context-menu'
+import { type MenuEntry, showRecordMenu } from '~/core-components/overlays/context-menu'
 import type { MessageKey } from '~/i18n/en'
 import type { ReduxAction } from '~/state/action'
 
@@ -30,25 +27,19 @@ export const buildShowOptions =
   <Item extends Navigable>(
     { dispatch, selectFirst }: NavigationOptions,
     collection: string,
-    buildActions: (
-      item: Item,
-      entry: (...entry: Entry<Item>) => PermissionEntry,
-    ) => PermissionEntry[],
+    buildEntries: (item: Item, entry: (...entry: Entry<Item>) => MenuEntry) => MenuEntry[],
   ) =>
   (_event: unknown, item?: Item | null) => {
     if (!item) return
-    const entry = (...[messageId, open, permission]: Entry<Item>): PermissionEntry => ({
+    const entry = (...[messageId, open, permission]: Entry<Item>): MenuEntry => ({
+      permission,
       action: { messageId, action: () => open(item) },
-      ...(permission && { permission, target: { id: item.id, collection } }),
     })
-    dispatch(
-      showContextMenuByPermission({
-        titleMessageId: selectFirst
-          ? 'default.navigation.context.title.label'
-          : 'default.actions.context.title.label',
-        titleMessageParams: { name: item.name ?? '' },
-        cancelMessageId: 'defaults.context.cancel.label',
-        actions: buildActions(item, entry),
-      }),
-    )
+    const title = {
+      titleMessageId: selectFirst
+        ? 'default.navigation.context.title.label'
+        : 'default.actions.context.title.label',
+      titleMessageParams: { name: item.name ?? '' },
+    } as const
+    dispatch(showRecordMenu(title, { id: item.id, collection }, buildEntries(item, entry)))
   }

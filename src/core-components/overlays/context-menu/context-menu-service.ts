@@ -13,7 +13,8 @@ import {
   translateMenu,
 } from './menu-texts'
 
-export interface PermissionAction {
+/** A command without the record that its permission is asked of. */
+export interface MenuEntry {
   permission?: string
   action: ContextAction
 }
@@ -24,8 +25,8 @@ type Nothing = null | undefined | false | 0 | ''
 /** Commands of which some still wait for the answer to a permission check. */
 export type PendingActions = (ContextAction | Nothing | angular.IPromise<ContextAction | Nothing>)[]
 
-type AddAction = (pending: PendingActions, action: PermissionAction) => void
-type AddActionBy = (pending: PendingActions, id: string, action: PermissionAction) => void
+type AddAction = (pending: PendingActions, action: MenuEntry) => void
+type AddActionBy = (pending: PendingActions, id: string, action: MenuEntry) => void
 
 export interface ContextMenuService extends Pick<ContextMenuSheet, 'hide' | 'cancel'> {
   /** Resolves with what the chosen command gives; rejects when that counts as false or no command is chosen. */

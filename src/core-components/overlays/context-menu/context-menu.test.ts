@@ -9,7 +9,7 @@ import {
   type PendingActions,
   showContextMenu,
   showContextMenuByPermission,
-  withTarget,
+  showRecordMenu,
 } from '.'
 
 const show = vi.fn<(menu: MenuOptions) => PromiseLike<unknown>>()
@@ -99,9 +99,11 @@ describe('commands that need a permission', () => {
 
   it('are for nobody while their target is not known', () => {
     const [free, guarded] = [{ action: command('a') }, { permission: 'edit', action: command('b') }]
-    expect(withTarget([free, guarded], null)).toEqual([free])
+    const open = (target: object | null) =>
+      showRecordMenu({}, target, [free, guarded]).payload.actions
+    expect(open(null)).toEqual([free])
     const target = { id: 'p', collection: 'projects' }
-    expect(withTarget([free, guarded], target)).toEqual([free, { ...guarded, target }])
+    expect(open(target)).toEqual([free, { ...guarded, target }])
   })
 
   it('are left out whatever a check of the screen’s own left in their place', () => {

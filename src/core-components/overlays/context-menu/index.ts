@@ -3,12 +3,11 @@ import { translationModule } from '~/platform/translation'
 import { buildContextMenuService } from './context-menu-service'
 import { onContext } from './on-context'
 
-export type { PendingActions, PermissionAction } from './context-menu-service'
-export { type MenuEntry, menuEntry, whenLocked, withTarget } from './menu-entries'
+export type { MenuEntry, PendingActions } from './context-menu-service'
+export { menuEntry, showRecordMenu, whenLocked } from './menu-entries'
 export type { ContextAction } from './menu-texts'
 export {
   epics,
-  type PermissionEntry,
   showContextMenu,
   showContextMenuByPermission,
 } from './store'

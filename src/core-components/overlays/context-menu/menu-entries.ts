@@ -1,9 +1,7 @@
 import type { MessageKey } from '~/i18n/en'
-import type { ContextAction } from './menu-texts'
-import type { PermissionEntry } from './store'
-
-/** A command without the record that its permission is asked of. */
-export type MenuEntry = Omit<PermissionEntry, 'target'>
+import type { MenuEntry } from './context-menu-service'
+import type { ContextAction, MenuTexts } from './menu-texts'
+import { showContextMenuByPermission } from './store'
 
 /** The command as the part of a menu; no part where the app has no such action. */
 export const menuEntry = (
@@ -19,10 +17,18 @@ export const whenLocked = (isLocked: boolean, permission: string) =>
   isLocked ? `${permission}_locked` : permission
 
 /**
- * Commands that need a permission are for those who hold it on the target, and for nobody while that is
- * not known. The others are for all.
+ * Opens the menu of a record. Commands that need a permission are for those who hold it on the target,
+ * and for nobody while that is not known. The others are for all.
  */
-export const withTarget = (entries: readonly MenuEntry[], target: object | null) =>
-  entries
-    .filter(({ permission }) => !permission || target)
-    .map((entry): PermissionEntry => (entry.permission ? { ...entry, target } : entry))
+export const showRecordMenu = (
+  title: Pick<MenuTexts, 'titleMessageId' | 'titleMessageParams'>,
+  target: object | null,
+  entries: readonly MenuEntry[],
+) =>
+  showContextMenuByPermission({
+    ...title,
+    cancelMessageId: 'defaults.context.cancel.label',
+    actions: entries
+      .filter(({ permission }) => !permission || target)
+      .map((entry) => (entry.permission ? { ...entry, target } : entry)),
+  })

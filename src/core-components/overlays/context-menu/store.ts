@@ -5,7 +5,7 @@ import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { noActionsEmitted } from '~/core-utilities/streams/filters'
 import { makeActionCreator, ofType } from '~/state/action'
 import { injectEpic } from '~/state/epics/epic'
-import type { ContextMenuService, PendingActions, PermissionAction } from './context-menu-service'
+import type { ContextMenuService, MenuEntry, PendingActions } from './context-menu-service'
 import type { MenuDescription, MenuTexts } from './menu-texts'
 
 const logger = buildLogger('context-menu')
@@ -13,7 +13,7 @@ const logger = buildLogger('context-menu')
 const PREFIX = 'context-menu'
 
 /** A command for those who hold its permission on the target; without a target, for all. */
-export interface PermissionEntry extends PermissionAction {
+export interface PermissionEntry extends MenuEntry {
   target?: object | null
 }
 
