@@ -1,14 +1,13 @@
 import type { MouseEvent, ReactNode } from 'react'
 import { AssetPlace } from '~/assets/components/asset-place'
-import { CommentIndicator } from '~/comments/components/comment-indicator'
 import { AwaitedHead, Description, DetailPanel } from '~/core-components/page/details'
-import { I18nComponent, I18nMessage } from '~/core-utilities/i18n'
+import { I18nMessage } from '~/core-utilities/i18n'
 import {
   isAssetCollection,
   isFileRequirement,
   type RequirementRecord,
 } from '~/requirements/requirement-record'
-import { StatelessStatusSelector, statusOf } from '~/tasks/components/status/status-selector'
+import { StatusAndChat } from '~/tasks/components/status/status-and-chat'
 import { WrongFileCount } from './wrong-file-count'
 
 interface RequirementHeadProps {
@@ -19,18 +18,6 @@ interface RequirementHeadProps {
   actions?: ReactNode
   children?: ReactNode
 }
-
-const RequirementChat = I18nComponent(
-  ({ requirement, title }: { requirement: RequirementRecord; title: string }) => (
-    <CommentIndicator
-      chatId={requirement.id}
-      collection={requirement.collection}
-      title={title}
-      displayTitle
-    />
-  ),
-  [{ prop: 'title', code: 'requirements.views.chat.title' }],
-)
 
 /** What a requirement is and where it stands, above what was handed in for it. */
 export const RequirementHead = ({
@@ -48,11 +35,7 @@ export const RequirementHead = ({
       place={isAssetCollection(requirement.collection) && <AssetPlace />}
       status={
         <>
-          <span>
-            <I18nMessage message="status.label" />:
-          </span>
-          <StatelessStatusSelector {...statusOf(requirement)} hideIcon />
-          <RequirementChat requirement={requirement} />
+          <StatusAndChat record={requirement} chatTitle="requirements.views.chat.title" />
           {isFileRequirement(requirement) && <WrongFileCount requirement={requirement} />}
         </>
       }

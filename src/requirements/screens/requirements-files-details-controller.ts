@@ -20,6 +20,7 @@ import { menuEntry, showRecordMenu } from '~/core-components/overlays/context-me
 import { isPhoneBuild } from '~/core-utilities/build-target'
 import { getDeleteErrorMessage, getErrorStatus } from '~/core-utilities/i18n'
 import { getAsLink, getAsString, getId } from '~/core-utilities/links'
+import { blockPromise } from '~/core-utilities/misc'
 import { errorHandler } from '~/core-utilities/streams/error-handlers'
 import { TOAST_TYPES } from '~/core-utilities/toast'
 import type { DomainInstance } from '~/domain/entities'
@@ -77,7 +78,6 @@ export class RequirementsFilesDetailsController {
   private readonly openingFileId$ = new BehaviorSubject<string | number | null>(null)
   private task: Task | null = null
   private rights: PermissionState | null = null
-  private isDeleting = false
   private hasLeft = false
 
   constructor(
@@ -239,9 +239,7 @@ export class RequirementsFilesDetailsController {
     )
   }
 
-  private async deleteRequirement() {
-    if (this.isDeleting) return
-    this.isDeleting = true
+  private readonly deleteRequirement = blockPromise(async () => {
     const { requirement } = this
     try {
       if (!(await confirmRequirementDeletion(this.services, requirement))) return
@@ -249,10 +247,8 @@ export class RequirementsFilesDetailsController {
       this.leave()
     } catch (error) {
       this.tell(getDeleteErrorMessage(getErrorStatus(error)), { label: getAsString(requirement) })
-    } finally {
-      this.isDeleting = false
     }
-  }
+  })
 
   /** Both the deletion itself and the news of it lead here, the second perhaps when the member is elsewhere. */
   private leave() {

@@ -1,10 +1,9 @@
 import type { MouseEvent, ReactNode } from 'react'
 import { AssetPlace } from '~/assets/components/asset-place'
-import { CommentIndicator } from '~/comments/components/comment-indicator'
 import { Button } from '~/core-components/buttons/button'
 import { SvgIcon, type SvgIconName } from '~/core-components/marks/icons'
 import { AwaitedHead, Description, DetailPanel } from '~/core-components/page/details'
-import { I18nComponent, I18nMessage } from '~/core-utilities/i18n'
+import { I18nMessage } from '~/core-utilities/i18n'
 import type { MessageKey } from '~/i18n/en'
 import { PeopleItem } from '~/personnel/components/people-item'
 import type { TaskRecord } from '~/tasks/task-record'
@@ -12,7 +11,8 @@ import { findTraits } from '~/tasks/task-status'
 import { TaskType } from '~/tasks/task-type'
 import { TaskAssignmentButton } from './assignment/task-assignment'
 import { QuickStatusButton } from './status/quick-status-button'
-import { StatelessStatusSelector, statusOf } from './status/status-selector'
+import { StatusAndChat } from './status/status-and-chat'
+import { statusOf } from './status/status-selector'
 import { TaskDate, TaskDateField } from './task-date'
 
 const AVATAR_SIZE = 16
@@ -44,22 +44,6 @@ interface TaskViewBannerProps extends TaskActionsProps {
   startButton?: ReactNode
   onClickEdit?: ClickHandler
 }
-
-const Status = ({ task }: WithTask) => (
-  <>
-    <span>
-      <I18nMessage message="status.label" />:
-    </span>
-    <StatelessStatusSelector {...statusOf(task)} hideIcon />
-  </>
-)
-
-const TaskChat = I18nComponent(
-  ({ task, title }: WithTask & { title: string }) => (
-    <CommentIndicator chatId={task.id} collection={task.collection} title={title} displayTitle />
-  ),
-  [{ prop: 'title', code: 'tasks.views.chat.title' }],
-)
 
 /** A part of the plan, which opens the schedule. */
 const Planned = ({
@@ -191,14 +175,7 @@ export const TaskViewBanner = ({
       className="TaskViewBanner"
       name={task.name}
       place={taskType === TaskType.ASSET && <AssetPlace />}
-      status={
-        isWork && (
-          <>
-            <Status task={task} />
-            <TaskChat task={task} />
-          </>
-        )
-      }
+      status={isWork && <StatusAndChat record={task} chatTitle="tasks.views.chat.title" />}
       onClickEdit={onClickEdit}
       editLabel={<I18nMessage message="default.button.edit.label" />}
       aside={isWork && timer}

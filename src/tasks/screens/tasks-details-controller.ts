@@ -6,6 +6,7 @@ import type { TaskCtrlConfig } from '~/app/navigation/task-ctrl-config'
 import { areRightsKnown, type PermissionState } from '~/auth/permissions/permission-state'
 import { showRecordMenu } from '~/core-components/overlays/context-menu'
 import { getAsLink, getAsString } from '~/core-utilities/links'
+import { blockPromise } from '~/core-utilities/misc'
 import { throttleEnds } from '~/core-utilities/streams/throttle-ends'
 import { withoutDigest } from '~/platform/digested-handlers'
 import { getServices, type Services } from '~/platform/services'
@@ -41,7 +42,6 @@ export class TasksDetailsController {
   private readonly services: Pick<Services, (typeof SERVICES)[number]>
   private readonly requirements: RequirementActions
   private rights: PermissionState
-  private isDeleting = false
   private hasLeft = false
 
   constructor(
@@ -116,18 +116,9 @@ export class TasksDetailsController {
     )
   }
 
-  private async deleteTask() {
-    if (this.isDeleting) return
-    this.isDeleting = true
-    try {
-      if (await confirmTaskDeletion(this, this.task)) await this.sendDeletion()
-    } finally {
-      this.isDeleting = false
-    }
-  }
-
-  private async sendDeletion() {
+  private readonly deleteTask = blockPromise(async () => {
     const { task } = this
+    if (!(await confirmTaskDeletion(this, task))) return
     try {
       await task.$delete()
     } catch (err) {
@@ -137,7 +128,7 @@ export class TasksDetailsController {
       return
     }
     this.leave()
-  }
+  })
 
   /** The page may lie in the cache while the member is elsewhere, and both ways to here may be taken. */
   private leave() {

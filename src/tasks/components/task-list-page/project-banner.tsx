@@ -1,11 +1,10 @@
 import type { MouseEvent } from 'react'
-import { CommentIndicator } from '~/comments/components/comment-indicator'
 import { IconButton } from '~/core-components/buttons/button'
 import { useToggle } from '~/core-components/helpers'
 import { AwaitedHead, DetailPanel, FoldedText } from '~/core-components/page/details'
 import { I18nComponent } from '~/core-utilities/i18n'
 import type { AssetProjectRecord, ProjectRecord } from '~/projects/project-record'
-import { StatelessStatusSelector, statusOf } from '~/tasks/components/status/status-selector'
+import { StatusAndChat } from '~/tasks/components/status/status-and-chat'
 import { TaskType } from '~/tasks/task-type'
 import { AddButtons, type AddButtonsProps } from './add-buttons'
 import { FoldAllButton, type FoldAllProps } from './fold-all-button'
@@ -23,13 +22,11 @@ interface ProjectViewBannerProps extends AddButtonsProps, FoldAllProps {
 }
 
 interface ProjectViewBannerFace extends ProjectViewBannerProps {
-  statusLabel: string
   descriptionLabel: string
   editLabel: string
   expandLabel: string
   collapseLabel: string
   cardModeTitle: string
-  chatTitle: string
 }
 
 /** Of an asset its code, unless that stands in place of the name already. */
@@ -46,13 +43,11 @@ const ProjectViewBannerView = ({
   onClickEdit,
   isCardMode,
   onToggleCardMode,
-  statusLabel,
   descriptionLabel,
   editLabel,
   expandLabel,
   collapseLabel,
   cardModeTitle,
-  chatTitle,
   ...buttons
 }: ProjectViewBannerFace) => {
   const [isExpanded, onToggle] = useToggle()
@@ -63,18 +58,7 @@ const ProjectViewBannerView = ({
     <DetailPanel
       className="ProjectViewBanner"
       name={project.name}
-      status={
-        <>
-          <span>{statusLabel}:</span>
-          <StatelessStatusSelector {...statusOf(project)} hideIcon />
-          <CommentIndicator
-            chatId={project.id}
-            collection={project.collection ?? ''}
-            title={chatTitle}
-            displayTitle
-          />
-        </>
-      }
+      status={<StatusAndChat record={project} chatTitle="projects.views.chat.title" />}
       onClickEdit={canEdit && taskType !== TaskType.ASSET ? onClickEdit : undefined}
       editLabel={editLabel}
       actions={
@@ -111,7 +95,6 @@ const ProjectViewBannerView = ({
 /** What a project, or an asset within one, is and how far it has come. */
 export const ProjectViewBanner = Object.assign(
   I18nComponent(ProjectViewBannerView, [
-    { prop: 'statusLabel', code: 'status.label' },
     {
       prop: 'descriptionLabel',
       dynamic: ({ taskType }: ProjectViewBannerProps) => ({
@@ -122,7 +105,6 @@ export const ProjectViewBanner = Object.assign(
       }),
     },
     { prop: 'editLabel', code: 'default.button.edit.label' },
-    { prop: 'chatTitle', code: 'projects.views.chat.title' },
     { prop: 'expandLabel', code: 'default.button.expand.label' },
     { prop: 'collapseLabel', code: 'default.button.collapse.label' },
     {
