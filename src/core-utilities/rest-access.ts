@@ -17,3 +17,6 @@ export const provideApiToken = (next: TokenSource) => {
 }
 
 export const getApiToken = () => source()
+
+/** What all requests to the API have in common. */
+export const API_ACCESS = { crossDomain: true, getToken: getApiToken }

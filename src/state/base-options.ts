@@ -1,6 +1,6 @@
 import { combineLatest, map, merge, type Observable, of, switchMap, take, takeUntil } from 'rxjs'
 import { API_URL } from '~/core-utilities/constants'
-import { API_BASE, getApiToken } from '~/core-utilities/rest-access'
+import { API_ACCESS, API_BASE } from '~/core-utilities/rest-access'
 import { ofType, type ReduxAction } from './action'
 import { loadStoredState } from './persistence/storage-middleware'
 import { pingServerError, pingServerSuccess } from './server/ping-actions'
@@ -29,8 +29,7 @@ const isAppReady$ = (action$: Observable<ReduxAction>) => {
 
 /** What every list, record and request starts from. */
 export const BASE_REDUX_LIST_OPTIONS = {
-  crossDomain: true,
-  getToken: getApiToken,
+  ...API_ACCESS,
   baseApiUrl: API_BASE,
   /** For server paths outside the API. */
   baseServerUrl: API_URL,

@@ -2,10 +2,10 @@ import { catchError, combineLatest, defer, filter, switchMap, take } from 'rxjs'
 import { firebaseAuthSuccess } from '~/auth/actions'
 import { describeApp } from '~/core-utilities/device-services/describe-app'
 import type { Logger } from '~/core-utilities/logging/logger'
+import { API_ACCESS, API_BASE } from '~/core-utilities/rest-access'
 import { epicErrorHandler, errorHandler } from '~/core-utilities/streams/error-handlers'
 import { noActionsEmitted } from '~/core-utilities/streams/filters'
 import { ofType } from '~/state/action'
-import { BASE_REDUX_LIST_OPTIONS } from '~/state/base-options'
 import { AbstractEpics } from '~/state/epics/abstract-epics'
 import type { Epic } from '~/state/epics/epic'
 import { AjaxFactory } from '~/state/requests/ajax-factory'
@@ -13,13 +13,10 @@ import { pingServerSuccess } from '~/state/server/ping-actions'
 
 type AppInfo = ReturnType<typeof describeApp>
 
-const { crossDomain, getToken, baseApiUrl } = BASE_REDUX_LIST_OPTIONS
-
 export const appInfoFactory = new AjaxFactory<AppInfo>({
-  crossDomain,
-  getToken,
+  ...API_ACCESS,
   method: 'POST',
-  url: `${baseApiUrl}/users/app-info`,
+  url: `${API_BASE}/users/app-info`,
   useBody: true,
 })
 

@@ -24,19 +24,18 @@ import { getErrorStatus } from '~/core-utilities/i18n/error-messages'
 import { idPath } from '~/core-utilities/id-path'
 import { isRecord } from '~/core-utilities/is-record'
 import type { RecordLink } from '~/core-utilities/links'
-import { API_BASE } from '~/core-utilities/rest-access'
+import { API_ACCESS, API_BASE } from '~/core-utilities/rest-access'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { buildInstanceSyncNotifier } from '~/domain/sync-notifiers'
 import type { HttpResponse } from '~/platform/http-client'
 import type { Services } from '~/platform/services'
 import { makeActionCreator, ofType, type ReduxAction } from '~/state/action'
-import { BASE_REDUX_LIST_OPTIONS } from '~/state/base-options'
 import { on, reduceCases } from '~/state/case-reducer'
-import { RequestStatus } from '~/state/enums'
 import { type EpicStore, injectEpic } from '~/state/epics/epic'
 import { buildModalActions } from '~/state/modals/modal-state'
 import { AjaxFactory } from '~/state/requests/ajax-factory'
 import { ReduxRequest } from '~/state/requests/redux-request'
+import { getSuccessOnlyResponseStatus } from '~/state/requests/response-status'
 import { pingServerSuccess } from '~/state/server/ping-actions'
 import { describeFailure } from '~/state/syncing/back-off'
 import { ViewMode } from '~/state/view-mode'
@@ -45,14 +44,12 @@ import { chatStorage } from './chat-storage'
 import { getChatModal, getChatModalSubscriptionRequest } from './selectors'
 
 const { prefix: PREFIX } = getChatModal
-const { crossDomain, getToken } = BASE_REDUX_LIST_OPTIONS
-const shared = { crossDomain, getToken }
 
 const channelUrl = (id: string) => `${API_BASE}/${CHAT_CHANNELS}/${idPath(id)}`
 
-const readFactory = new AjaxFactory<string>({ ...shared, method: 'GET', url: channelUrl })
+const readFactory = new AjaxFactory<string>({ ...API_ACCESS, method: 'GET', url: channelUrl })
 const linkFactory = new AjaxFactory<RecordLink>({
-  ...shared,
+  ...API_ACCESS,
   method: 'POST',
   url: `${API_BASE}/${CHAT_CHANNELS}/_link`,
   useBody: true,
@@ -68,12 +65,12 @@ export const subscriptionRequest = new ReduxRequest<Subscription>({
   prefix: `${PREFIX}/updateSubscription`,
   getState: getChatModalSubscriptionRequest,
   requestFactory: new AjaxFactory<Subscription>({
-    ...shared,
+    ...API_ACCESS,
     method: ({ subscribe }) => (subscribe ? 'PUT' : 'DELETE'),
     url: ({ parentId }) => `${channelUrl(parentId)}/subscription`,
   }),
   buildRequest: (_state, payload) => payload,
-  getResponseStatus: () => RequestStatus.SUCCESS,
+  getResponseStatus: getSuccessOnlyResponseStatus,
   autoReset: 750,
   logger,
 })

@@ -21,13 +21,12 @@ import { CHAT_CHANNELS } from '~/comments/names'
 import { getFailureMessage, getRetryDelay, isFinal } from '~/core-utilities/failures'
 import { idPath } from '~/core-utilities/id-path'
 import { buildQueueIdGenerator } from '~/core-utilities/queue-id'
-import { API_BASE } from '~/core-utilities/rest-access'
+import { API_ACCESS, API_BASE } from '~/core-utilities/rest-access'
 import { getSignedInUserId } from '~/core-utilities/signed-in-user'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { noActionsEmitted } from '~/core-utilities/streams/filters'
 import { TOAST_TYPES } from '~/core-utilities/toast'
 import { makeActionCreator, ofType, type ReduxAction } from '~/state/action'
-import { BASE_REDUX_LIST_OPTIONS } from '~/state/base-options'
 import { on, reduceCases } from '~/state/case-reducer'
 import { SyncStatus } from '~/state/enums'
 import { type Epic, type EpicStore, injectEpic } from '~/state/epics/epic'
@@ -154,8 +153,7 @@ const reduce = reduceCases<OutboxState>([
 export const outbox = (state = initialState, action: ReduxAction) => reduce(state, action)
 
 const factory = new AjaxFactory<OutgoingMessage>({
-  crossDomain: BASE_REDUX_LIST_OPTIONS.crossDomain,
-  getToken: BASE_REDUX_LIST_OPTIONS.getToken,
+  ...API_ACCESS,
   method: 'POST',
   url: ({ channel }) =>
     `${API_BASE}/${CHAT_CHANNELS}/${idPath(channel)}/messages/${SYNC_MODEL_PATH}`,

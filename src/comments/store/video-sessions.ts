@@ -1,13 +1,13 @@
 import { logger } from '~/comments/logger'
 import { CHAT_CHANNELS } from '~/comments/names'
 import { idPath } from '~/core-utilities/id-path'
-import { API_BASE } from '~/core-utilities/rest-access'
+import { API_ACCESS, API_BASE } from '~/core-utilities/rest-access'
 import { makeActionCreator, type ReduxAction } from '~/state/action'
-import { BASE_REDUX_LIST_OPTIONS } from '~/state/base-options'
 import { on, reduceCases } from '~/state/case-reducer'
-import { type HttpMethod, RequestStatus } from '~/state/enums'
+import type { HttpMethod } from '~/state/enums'
 import { AjaxFactory } from '~/state/requests/ajax-factory'
 import { ReduxRequest } from '~/state/requests/redux-request'
+import { getSuccessOnlyResponseStatus } from '~/state/requests/response-status'
 import { getVideoChatSession, videoChatSessionRequestStates } from './selectors'
 import { VideoSessionEpics } from './video-session-epics'
 import {
@@ -49,8 +49,7 @@ function buildRequest(name: SessionRequestName) {
     prefix: `${PREFIX}/${name}`,
     getState: videoChatSessionRequestStates[name],
     requestFactory: new AjaxFactory<SessionCommand>({
-      crossDomain: BASE_REDUX_LIST_OPTIONS.crossDomain,
-      getToken: BASE_REDUX_LIST_OPTIONS.getToken,
+      ...API_ACCESS,
       method,
       url: ({ channelId }) =>
         `${API_BASE}/${CHAT_CHANNELS}/${idPath(channelId)}/video-sessions/${path}`,
@@ -58,7 +57,7 @@ function buildRequest(name: SessionRequestName) {
       serializeBody: serializeInvitesBody,
     }),
     buildRequest: (_state, payload) => payload,
-    getResponseStatus: () => RequestStatus.SUCCESS,
+    getResponseStatus: getSuccessOnlyResponseStatus,
     resetActions: [resetSession],
     logger,
   })

@@ -2,6 +2,7 @@ import { createElement } from 'react'
 import { BehaviorSubject, of, Subject, throwError } from 'rxjs'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { find, openPage, send as sendEvent, settle } from '~/core-components/test-components'
+import { provideApiToken } from '~/core-utilities/rest-access'
 import { offlineImages } from '~/files/domain/offline-images'
 import { type HttpResponse, sendHttpRequest } from '~/platform/http-client'
 import type { RootState } from '~/state/root-state'
@@ -14,7 +15,7 @@ import { getRequestUrl, isInternalUrl, loadPicture, type PictureState } from './
 vi.mock('~/platform/http-client', () => ({ sendHttpRequest: vi.fn() }))
 vi.mock('~/files/domain/offline-images')
 vi.mock('~/state/server/online-stream')
-vi.mock('~/core-utilities/rest-access', () => ({ API_BASE: '/api', getApiToken: () => 'token' }))
+provideApiToken(() => 'token')
 
 const stateOf = (isOnline: boolean) =>
   ({ settings: { [SERVER_STATUS_STATE]: { isOnline, isFetching: false } } }) as RootState

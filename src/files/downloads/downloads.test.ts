@@ -1,12 +1,13 @@
 import { of, Subject, throwError } from 'rxjs'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { startLegacy, until } from '~/core-components/test-legacy'
+import { API_BASE, provideApiToken } from '~/core-utilities/rest-access'
 import { sendHttpRequest } from '~/platform/http-client'
 import { TaskType } from '~/tasks/task-type'
 import { zipDownloadsModule } from '.'
 
 vi.mock('~/platform/http-client', () => ({ sendHttpRequest: vi.fn() }))
-vi.mock('~/core-utilities/rest-access', () => ({ API_BASE: '/api', getApiToken: () => 'token' }))
+provideApiToken(() => 'token')
 
 const send = vi.mocked(sendHttpRequest)
 const promptDownload = vi.fn(async () => null)
@@ -58,22 +59,22 @@ describe('a zip of files', () => {
     [
       'a project',
       () => service.downloadProjectFiles('p', 'Mast', TaskType.PROJECT),
-      '/api/projects/p/zip-files?&filterOptions={"isArchived":false,"useTaskFolders":true}',
+      '/projects/p/zip-files?&filterOptions={"isArchived":false,"useTaskFolders":true}',
     ],
     [
       'the tasks of an asset without a milestone',
       () => service.downloadMilestoneFiles('p', null, 'Misc', TaskType.ASSET),
-      '/api/asset-projects/p/zip-files?&filterOptions={"isArchived":false,"useTaskFolders":true,"milestone":null}',
+      '/asset-projects/p/zip-files?&filterOptions={"isArchived":false,"useTaskFolders":true,"milestone":null}',
     ],
     [
       'a requirement',
       () => service.downloadRequirementFiles('r', 'Roof', TaskType.TEMPLATE),
-      '/api/file-requirements/r/zip-files?&filterOptions={"isArchived":false}',
+      '/file-requirements/r/zip-files?&filterOptions={"isArchived":false}',
     ],
   ])('of %s is asked for', async (_of, download, url) => {
     answer(204)
     expect((await settle(download())).value).toBe('No files were found to download.')
-    expect(asked()).toBe(url)
+    expect(asked()).toBe(API_BASE + url)
     expect(showI18nMessage).toHaveBeenCalledTimes(1)
   })
 

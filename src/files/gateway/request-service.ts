@@ -3,10 +3,10 @@ import { catchError, find, firstValueFrom, type Observable, of, repeat, throwErr
 import { FILE_GATEWAY_API_URL } from '~/core-utilities/constants'
 import { getErrorStatus } from '~/core-utilities/i18n/error-messages'
 import { idPath } from '~/core-utilities/id-path'
+import { API_ACCESS } from '~/core-utilities/rest-access'
 import { buildLogger } from '~/files/logger'
 import type { HttpResponse } from '~/platform/http-client'
 import { injectable, type Services } from '~/platform/services'
-import { BASE_REDUX_LIST_OPTIONS } from '~/state/base-options'
 import { AjaxFactory, type AjaxFactoryOptions } from '~/state/requests/ajax-factory'
 import { getIsOnline } from '~/state/server/server-status'
 import { sendWithRetries } from '~/state/syncing/back-off'
@@ -57,8 +57,7 @@ interface PreviewRequest {
 
 const calls = <Request>(options: AjaxFactoryOptions<Request>) =>
   new AjaxFactory<Request>({
-    crossDomain: true,
-    getToken: BASE_REDUX_LIST_OPTIONS.getToken,
+    ...API_ACCESS,
     requestTimeout: LONGEST_REQUEST,
     ...options,
   })

@@ -2,7 +2,7 @@ import { concatMap, defer, map, of, type RetryConfig, retry, switchMap, throwErr
 import { getFailureMessage, judgeFailure } from '~/core-utilities/failures'
 import { getErrorStatus } from '~/core-utilities/i18n/error-messages'
 import { idPath } from '~/core-utilities/id-path'
-import { API_BASE, getApiToken } from '~/core-utilities/rest-access'
+import { API_ACCESS, API_BASE } from '~/core-utilities/rest-access'
 import { mergeAnswers, settleAnswers } from '~/forms/fields/merge-answers'
 import { type MergedFields, mergeFields } from '~/forms/fields/merge-fields'
 import { serializeModel } from '~/forms/response/answer-values'
@@ -98,10 +98,9 @@ function buildAnswersRequest(options: RecordRequestOptions) {
   const request = buildUpdateRequest<FormAnswers>({ ...options, explainFailure })
   const { requestFactory } = request.options
   const latest = new AjaxFactory<RecordUpdate<FormAnswers>>({
+    ...API_ACCESS,
     method: 'GET',
     url: ({ data }) => `${API_BASE}/${options.path}/${idPath(data.id)}`,
-    crossDomain: true,
-    getToken: getApiToken,
   })
   request.options.requestFactory = {
     sendRequest(update, state) {

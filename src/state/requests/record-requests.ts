@@ -3,7 +3,7 @@ import { idPath } from '~/core-utilities/id-path'
 import { getId } from '~/core-utilities/links'
 import type { Logger } from '~/core-utilities/logging/logger'
 import { ownChange$ } from '~/core-utilities/own-changes'
-import { API_BASE, getApiToken } from '~/core-utilities/rest-access'
+import { API_ACCESS, API_BASE } from '~/core-utilities/rest-access'
 import { ofType } from '~/state/action'
 import type { RootState } from '~/state/root-state'
 import { AjaxFactory, type AjaxFactoryOptions } from './ajax-factory'
@@ -56,7 +56,7 @@ const buildRecordRequest = <Payload>(
     getState,
     getSubject,
     logger,
-    requestFactory: new AjaxFactory<Payload>({ crossDomain: true, getToken: getApiToken, ...call }),
+    requestFactory: new AjaxFactory<Payload>({ ...API_ACCESS, ...call }),
     buildRequest: (_state, payload) => payload,
     getResponseStatus: getSuccessOnlyResponseStatus,
     autoReset: 3500,

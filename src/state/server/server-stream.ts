@@ -18,7 +18,7 @@ import { serializeError } from '~/core-utilities/logging/error-serializer'
 import type { LogSink } from '~/core-utilities/logging/error-sink'
 import type { LogRecord } from '~/core-utilities/logging/log-record'
 import type { Logger } from '~/core-utilities/logging/logger'
-import { API_BASE, getApiToken } from '~/core-utilities/rest-access'
+import { API_ACCESS, API_BASE } from '~/core-utilities/rest-access'
 import { epicErrorHandler, errorHandler } from '~/core-utilities/streams/error-handlers'
 import { noActionsEmitted } from '~/core-utilities/streams/filters'
 import { ofType } from '~/state/action'
@@ -84,8 +84,7 @@ export class ServerStream implements LogSink {
 
 export const serverStream = new ServerStream({
   requestFactory: new AjaxFactory<LogMessage[]>({
-    crossDomain: true,
-    getToken: getApiToken,
+    ...API_ACCESS,
     method: 'POST',
     url: `${API_BASE}/error-log/_batch`,
     useBody: true,
