@@ -12,7 +12,9 @@ export const DURATION_UNITS = [
 export type DurationUnit = (typeof DURATION_UNITS)[number]
 
 /** From the shortest to the longest, as an answer offers them; months are too uneven to choose. */
-export const ANSWER_UNITS = DURATION_UNITS.filter((unit) => unit !== 'months').reverse()
+export const ANSWER_UNITS: readonly DurationUnit[] = DURATION_UNITS.filter(
+  (unit) => unit !== 'months',
+).reverse()
 
 export const unitLabel = <Unit extends DurationUnit>(unit: Unit) =>
   `forms.duration.options.units.${unit}.label` as const

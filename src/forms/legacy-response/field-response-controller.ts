@@ -1,9 +1,10 @@
 import type angular from 'angular'
 import { toNoon } from '~/core-utilities/dates/days'
 import { isRecord } from '~/core-utilities/is-record'
-import { type Answer, heldValue } from '~/forms/fields/answer'
+import { type Answer, type DurationResult, heldValue } from '~/forms/fields/answer'
 import { ANSWER_UNITS, unitLabel } from '~/forms/fields/duration-units'
 import type { ListItem } from '~/forms/fields/form-field'
+import { getOfferedItems } from '~/forms/fields/offered-items'
 import type { AnsweredField } from './answers'
 import type { FieldApi, ResponseMode } from './response-api'
 
@@ -11,7 +12,7 @@ import type { FieldApi, ResponseMode } from './response-api'
 export class FormFieldResponseController {
   static readonly $inject = ['$scope']
 
-  readonly units = ANSWER_UNITS.map((unit) => ({ unit, label: unitLabel(unit) }))
+  readonly unitLabel = unitLabel
   // Bound
   model!: AnsweredField
   fieldApi?: Partial<FieldApi>
@@ -46,6 +47,16 @@ export class FormFieldResponseController {
     return this.options.required
   }
 
+  get items() {
+    return getOfferedItems(this.options)
+  }
+
+  /** With the one that the answer has, which its form may ask for and no answer offers. */
+  get units() {
+    const { unit } = (this.answer.result ?? {}) as Partial<DurationResult>
+    return unit && !ANSWER_UNITS.includes(unit) ? [...ANSWER_UNITS, unit] : ANSWER_UNITS
+  }
+
   /** By the ids of the items that may be ticked. */
   get listItems(): Record<number, boolean> {
     return Object.fromEntries(this.chosen.map(({ id }) => [id, true]))
@@ -71,9 +82,9 @@ export class FormFieldResponseController {
   }
 
   toggleItem({ id }: ListItem) {
-    const { listItems, options, answer } = this
+    const { listItems, items, answer } = this
     listItems[id] = !listItems[id]
-    answer.result = options.items?.filter((item) => listItems[item.id])
+    answer.result = items.filter((item) => listItems[item.id])
   }
 
   /** Whether the view says that there is no answer. */

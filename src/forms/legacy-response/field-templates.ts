@@ -64,16 +64,16 @@ export const EDIT_TEMPLATES: Record<FieldType, string> = {
     <input decimal-number ng-model="${RESULT}.value" aria-label="{{ ${VM}.model.field.title }}"
       placeholder="${text('forms.text_long.input.placeholder')}">
     <popover-select ng-model="${RESULT}.unit"
-      options="it.unit as (it.label | translate) for it in ${VM}.units"></popover-select>`,
+      options="it as (${VM}.unitLabel(it) | translate) for it in ${VM}.units"></popover-select>`,
     'FieldAnswer__parts',
   ),
   scale: group(slider()),
   list: group(`
     <popover-select ng-if="!${VM}.options.selectMany" ng-model="${RESULT}"
-      options="it as it.label for it in ${VM}.options.items track by it.id"
+      options="it as it.label for it in ${VM}.items track by it.id"
       nullable="'forms.response.default.placeholder' | translate"></popover-select>
     <label class="form-tick" ng-if="${VM}.options.selectMany"
-      ng-repeat="item in ${VM}.options.items track by item.id">
+      ng-repeat="item in ${VM}.items track by item.id">
       <input type="checkbox" ng-checked="${VM}.listItems[item.id]" ng-click="${VM}.toggleItem(item)">
       {{ item.label }}
     </label>`),

@@ -88,12 +88,13 @@ it('asks every type of question, and shows each answer', async () => {
 })
 
 it('reads times, choices and numbers as their questions want them', async () => {
-  const items = ['Grid', 'Battery'].map((label, id) => ({ id, label }))
+  const items = ['Grid', 'Battery', ''].map((label, id) => ({ id, label }))
   const { element, api, draw } = await answer(
     ask('time', 'date', { includeDate: false, includeTime: true }),
     ask('choice', 'list', { selectMany: true, items }),
     ask('count', 'text_short', { isNumber: true }),
     ask('length', 'text_short', { isNumber: true }),
+    ask('holds', 'duration', { defaultUnit: 'months' }),
   )
   expect(textOf(element)).toMatch(/Question time \d+:\d\d [AP]M/)
   api.setMode('response-edit')
@@ -101,6 +102,7 @@ it('reads times, choices and numbers as their questions want them', async () => 
   await until(() => expect(element.querySelectorAll('[type=checkbox]')).toHaveLength(2))
   for (const box of [...element.querySelectorAll<HTMLElement>('[type=checkbox]')].reverse())
     box.click()
+  expect(element.querySelector('popover-select')?.textContent).toBe('Months')
   const [count, length] = element.querySelectorAll<HTMLInputElement>('[inputmode=decimal]')
   const write = (input: HTMLInputElement | undefined, value: string) => {
     Object.assign(input ?? {}, { value })

@@ -5,6 +5,7 @@ import {
   find,
   openPage,
   pass,
+  press,
   settle,
   type as typeInto,
 } from '~/core-components/test-components'
@@ -133,6 +134,27 @@ it('leaves a number alone while it is typed', async () => {
     await trigger(300)
     expect(savedResults()?.[1]).toEqual({ value: number })
   }
+})
+
+it('offers the choices that have a name, and finds one of many', async () => {
+  const parts = Array.from({ length: 30 }, (_, id) => ({ id, label: id ? `Part ${id}` : '' }))
+  await show({ model: { fields: [ask('part', 'list', { items: parts })] } })
+  const offered = () => [...document.querySelectorAll('[role=option]')]
+  const names = () => offered().map(({ textContent }) => textContent)
+  await click('[role=combobox]')
+  expect(names().slice(0, 2)).toEqual(['(none)', 'Part 1'])
+  await typeInto('[type=search]', '29 part')
+  await pass(500)
+  expect(names()).toEqual(['(none)', 'Part 29'])
+  await click(offered()[1]?.firstElementChild as Element)
+  await trigger(300)
+  expect(savedResults()).toEqual([parts[29]])
+})
+
+it('counts down on a scale that falls', async () => {
+  await show({ model: { fields: [ask('left', 'scale', { startNumber: 100, endNumber: 0 })] } })
+  await press('.noUi-handle', 'ArrowRight')
+  expect(find('output').textContent).toBe('90')
 })
 
 it('reads an answer that was never given as none', async () => {

@@ -1,37 +1,44 @@
-import { Dropdown } from '~/core-components/choosing/dropdowns'
+import { useState } from 'react'
+import { DropdownList } from '~/core-components/choosing/dropdowns'
+import { ViewMode } from '~/core-components/enums'
 import { I18nComponent } from '~/core-utilities/i18n'
 import { sortByProperty } from '~/core-utilities/lists'
 import type { ListItem } from '~/forms/fields/form-field'
+import { getOfferedItems } from '~/forms/fields/offered-items'
+import { applyAutoFilter } from '~/state/lists/auto-filter'
 import { asResult } from './answer-values'
 import { asChosen } from './describe-answer'
-import type { FieldEditProps, FieldViewProps } from './field-props'
-
-/** No choice, as something that can be chosen. */
-const NO_ITEM = {}
+import type { FieldEditProps } from './field-props'
 
 /** An item keeps its id under every name. */
 const getItemKey = (item: unknown) => asResult<ListItem>(item).id ?? null
 const checkIsItemSelected = (a: unknown, b: unknown) => getItemKey(a) === getItemKey(b)
 
-const getItems = ({ field }: FieldViewProps) =>
-  Array.isArray(field.options.items) ? field.options.items : []
+/** Every word must occur. */
+const matchesLabel = applyAutoFilter(['label'], 1)
 
+/** A long list can be searched. */
 const ItemDropdown = I18nComponent(
   ({ noneLabel, ...props }: FieldEditProps & { noneLabel: string }) => {
     const { field, value, labelId, isSaving, onChange } = props
+    const [filter, setFilter] = useState('')
     const held = asResult<ListItem>(value)
-    const none = { value: NO_ITEM, label: noneLabel }
+    const items = getOfferedItems(field.options)
+    const found = filter ? items.filter((item) => matchesLabel(item, filter)) : items
     return (
-      <Dropdown<Partial<ListItem>>
-        options={[none, ...getItems(props).map((item) => ({ value: item, label: item.label }))]}
-        value={held.id === undefined ? none : { value: held, label: held.label }}
-        getKey={(item) => getItemKey(item) ?? 'none'}
+      <DropdownList<Partial<ListItem>>
+        mode={ViewMode.SUCCESS}
+        options={found.map((item) => ({ value: item, label: item.label }))}
+        value={held.id === undefined ? null : { value: held, label: held.label }}
+        selectNull
+        placeholder={noneLabel}
+        getKey={getItemKey}
         checkIsSelected={checkIsItemSelected}
         disabled={isSaving}
         aria-labelledby={`${labelId}-label`}
-        onChange={({ value: chosen }) =>
-          onChange(field.id, getItemKey(chosen) === null ? null : { ...held, ...chosen })
-        }
+        onFocus={() => setFilter('')}
+        onFilterChange={setFilter}
+        onChange={(chosen) => onChange(field.id, chosen ? { ...held, ...chosen } : null)}
       />
     )
   },
@@ -48,7 +55,7 @@ const ItemChecks = (props: FieldEditProps) => {
   }
   return (
     <fieldset className="FormFieldResponse__checks" aria-labelledby={`${labelId}-label`}>
-      {getItems(props).map((item) => (
+      {getOfferedItems(field.options).map((item) => (
         <label key={item.id} className="FormFieldResponse__check">
           <input
             type="checkbox"

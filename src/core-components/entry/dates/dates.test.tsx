@@ -30,6 +30,17 @@ describe('the sheet', () => {
     expect(await save()).toEqual(new Date(2024, 1, 29, 16, 42, 30, 250))
   })
 
+  it('is walked by arrow keys from day to day, and left at once', async () => {
+    await open(NOW)
+    const focused = () => document.activeElement?.getAttribute('aria-label')
+    find('td > [aria-pressed=true]').focus()
+    for (const key of ['ArrowDown', 'ArrowLeft'])
+      await press(document.activeElement as Element, key)
+    expect(focused()).toBe('21 March 2024')
+    await press(document.activeElement as Element, 'Tab')
+    expect(focused()).toBe('6 April 2024')
+  })
+
   it('steps from the end of a long month to the end of a short one', async () => {
     await open(new Date(2024, 2, 31, 8))
     await click('.toolbar > .prev-month')

@@ -1,7 +1,7 @@
 import type { API } from 'nouislider'
 import { useLayoutEffect, useRef } from 'react'
 import { useLatest } from '~/core-components/helpers'
-import { buildSlider, type SliderRange } from './build-slider'
+import { buildSlider, type SliderRange, sortValues } from './build-slider'
 
 interface SliderProps extends SliderRange {
   /** What is chosen, for screen readers. */
@@ -36,8 +36,8 @@ export function Slider({ label, start, end, step, values, disabled, onSlide }: S
   useLayoutEffect(() => {
     const shown = [slider.current?.get(true) ?? []].flat()
     // While a handle is moved it is where it should be.
-    if (values.some((value, index) => value !== shown[index]))
-      slider.current?.set([...values], false)
+    const next = sortValues(values)
+    if (next.some((value, index) => value !== shown[index])) slider.current?.set(next, false)
   }, [values])
 
   useLayoutEffect(() => {

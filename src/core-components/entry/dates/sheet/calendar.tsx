@@ -1,6 +1,6 @@
 import { clsx } from 'clsx'
 import { Button } from '~/core-components/buttons/button'
-import { getWeeks, walkWeeks } from '~/core-components/entry/dates/month-grid'
+import { getWeeks, walkDays } from '~/core-components/entry/dates/month-grid'
 import { type Dayjs, formatAs } from '~/core-utilities/dates'
 import '~/core-components/entry/dates/month-grid.css'
 
@@ -54,7 +54,7 @@ export function Calendar({
         <span className="current-date">{formatAs.month(moment)}</span>
         {drawStep(1, 'next-month', nextMonthIcon)}
       </div>
-      <table className="MonthGrid" onKeyDown={walkWeeks}>
+      <table className="MonthGrid" onKeyDown={walkDays}>
         <thead>
           <tr>
             {WEEKDAYS.map((name) => (
