@@ -10,8 +10,8 @@ import {
   pathTo,
   queryOf,
   readLinked,
-  setFields,
 } from '../../model'
+import { changeCall } from './followers'
 
 /** In seconds. */
 const TOKEN_LIFETIME = 24 * 3600
@@ -65,7 +65,7 @@ export const callDoor: Door = (context, request, response) => {
     if (uids.length) connected.set(chat, uids)
     else connected.delete(chat)
     if (!isBranch(context.store.read(pathTo(link)))) return
-    setFields({ ...context, uid }, link, {
+    changeCall({ ...context, uid }, link, {
       sessionStarted: uids.length > 0,
       sessionParticipants: Object.fromEntries(uids.map((one) => [one, true])),
     })

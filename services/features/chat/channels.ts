@@ -1,4 +1,3 @@
-import type { Store } from '../../data/store'
 import {
   addRecord,
   type Branch,
@@ -25,6 +24,7 @@ import {
 } from '../../model'
 import { nameOfJoin } from '../shared/joined-assets'
 import { isCallRunning } from './call-lines'
+import { followersOf, touchFollower } from './followers'
 
 export const CONVERSATIONS = 'conversations'
 
@@ -102,17 +102,10 @@ export function renameChat(context: Context, id: unknown) {
   return showChat(context, id)
 }
 
-/** Tells a user's devices that something has changed in the chats that they follow. */
-export const touchFollower = (store: Store, uid: string) =>
-  store.touch(channelPath(linkTo('users', uid), 'chat-channels'))
-
-export const followersOf = (store: Store, id: string) =>
-  keysIn(store.read(listPath(inChat(id), 'subscribers')))
-
 const followedPath = (uid: string) => listPath(linkTo('users', uid), 'conversations-subscriptions')
 
 export function follow({ store }: Context, id: string, uid: string, isWanted = true) {
-  const isFollowing = followersOf(store, id).includes(uid)
+  const isFollowing = followersOf(store, inChat(id)).includes(uid)
   if (isFollowing === isWanted) return
   store.write([
     [`${listPath(inChat(id), 'subscribers')}/${uid}`, isWanted || null],
@@ -144,7 +137,7 @@ function showLatest(context: Context, chat: Branch) {
 }
 
 export const viewOfChat = (context: Context, chat: Branch, id: string) => ({
-  subscribers: followersOf(context.store, id),
+  subscribers: followersOf(context.store, inChat(id)),
   latestComment: showLatest(context, chat),
   sessionStarted: isCallRunning(chat, id),
 })

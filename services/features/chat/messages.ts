@@ -18,7 +18,8 @@ import {
   setFields,
   showPicture,
 } from '../../model'
-import { follow, followersOf, inChat, touchFollower } from './channels'
+import { follow, inChat } from './channels'
+import { followersOf, touchFollower } from './followers'
 
 export const COMMENTS = 'comments'
 const LONGEST_MESSAGE = 2048
@@ -54,7 +55,7 @@ function addFollowers(context: Context, chat: string, callouts: ReturnType<typeo
 
 function tellFollowers(context: Context, chat: string) {
   const { store, uid } = context
-  for (const follower of followersOf(store, chat)) {
+  for (const follower of followersOf(store, inChat(chat))) {
     // Who has lost the right to read would look for the news in vain.
     if (!readLinked({ ...context, uid: follower }, inChat(chat))) continue
     touchFollower(store, follower)
@@ -104,7 +105,7 @@ export function listMessages(context: Context, chat: string) {
 /** The people behind those who follow a chat. */
 export function listFollowers(context: Context, chat: string) {
   const org = String(demand(context, inChat(chat), 'read').org)
-  return followersOf(context.store, chat).map((uid) =>
+  return followersOf(context.store, inChat(chat)).map((uid) =>
     linkTo('personnel', profileIn(context.store, org, uid) ?? uid),
   )
 }

@@ -38,6 +38,17 @@ it('calls the invited, lets them join, and starts no second call beside one that
   expect(server.read(`conversations/${task}/sessionStarted`)).toBeFalsy()
 })
 
+it('tells those who follow a chat when it has a call, and when that is over', async () => {
+  await rigger.call('PUT', `/chat-channels/${task}/subscription`)
+  const heard = () => server.read(`users-meta/${rigger.uid}/channels/chat-channels`)
+  const news = [heard()]
+  await call(admin, 'start', { invites: [] })
+  news.push(heard())
+  await admin.call('DELETE', `/chat-channels/${task}/video-sessions/participants`)
+  news.push(heard())
+  expect(new Set(news).size).toBe(3)
+})
+
 it('gives tokens in the older form too', async () => {
   server.write({ '_video-calls/tokens': 'pairs' })
   const { body } = await call(admin, 'start', { invites: [] })

@@ -10,10 +10,10 @@ import {
   pathTo,
   readId,
   readLinked,
-  setFields,
 } from '../../model'
 import { isCallRunning, issueToken } from './call-lines'
 import { inChat } from './channels'
+import { changeCall } from './followers'
 
 /** With the caller. */
 const MOST_PARTICIPANTS = 5
@@ -58,7 +58,7 @@ export function startSession(context: Context, input: Input) {
   const invited = readInvites(context, input)
   const sessionId = String(record.session ?? randomUUID())
   const others = isCallRunning(record, chat.id) ? record.sessionParticipants : null
-  setFields(context, chat, takePart(context, sessionId, others))
+  changeCall(context, chat, takePart(context, sessionId, others))
   pushInvites(context, invited, { channelId: chat.id, sessionId })
   return { channelId: chat.id, sessionId, sessionToken: issueToken(context, chat.id, sessionId) }
 }
@@ -66,7 +66,7 @@ export function startSession(context: Context, input: Input) {
 export function joinSession(context: Context, input: Input) {
   const { chat, record } = demandCalls(context, input)
   if (typeof record.session !== 'string') throw notFound('There is no call.')
-  setFields(context, chat, takePart(context, record.session, record.sessionParticipants))
+  changeCall(context, chat, takePart(context, record.session, record.sessionParticipants))
   return { sessionId: record.session, sessionToken: issueToken(context, chat.id, record.session) }
 }
 
@@ -85,7 +85,7 @@ export function leaveSession(context: Context, input: Input) {
     ? record.sessionParticipants
     : {}
   const isRunning = Object.keys(others).length > 0
-  setFields(context, chat, { sessionStarted: isRunning, sessionParticipants: others })
+  changeCall(context, chat, { sessionStarted: isRunning, sessionParticipants: others })
   return {}
 }
 

@@ -7,6 +7,7 @@ import type { ReduxAction } from '~/state/action'
 import { buildTestStore } from '~/state/epics/test-store'
 import { pingServerSuccess } from '~/state/server/ping-actions'
 import { ViewMode } from '~/state/view-mode'
+import { userSubscriptionsList } from './channel-lists'
 import { actions, channelModalEpics, chatModal, subscriptionRequest } from './channel-modal'
 
 vi.mock('~/platform/http-client')
@@ -18,6 +19,15 @@ vi.mock('~/domain/sync-notifiers', async (original) => ({
 const channel = (id: string): ChatChannel => ({ id, org: 'o1', name: `Chat of ${id}` })
 const reduce = (...given: ReduxAction[]) =>
   given.reduce(chatModal, chatModal(undefined, { type: 'start' } as ReduxAction))
+
+const buildChatStore = () =>
+  buildTestStore(
+    (state: { chat: { chatModal: ReturnType<typeof chatModal> } } | undefined, action) => ({
+      chat: { chatModal: chatModal(state?.chat.chatModal, action) },
+    }),
+    channelModalEpics,
+    { applicationPermissionsService: { watchPermissions: () => of({ videoChat: true }) } },
+  )
 
 it('another chat takes the place of the open one, with nothing left of it', () => {
   const state = reduce(
@@ -60,14 +70,7 @@ it('a subscription on its way outlives its dialog, and is then over', () => {
 it('opens by itself when the server answers again, and makes a chat only for a record without one', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   provideApiToken(() => 'token')
-  const watchPermissions = vi.fn(() => of({ videoChat: true }))
-  const store = buildTestStore(
-    (state: { chat: { chatModal: ReturnType<typeof chatModal> } } | undefined, action) => ({
-      chat: { chatModal: chatModal(state?.chat.chatModal, action) },
-    }),
-    channelModalEpics,
-    { applicationPermissionsService: { watchPermissions } },
-  )
+  const store = buildChatStore()
   const chat = () => store.getState().chat.chatModal
   const send = vi.mocked(sendHttpRequest)
   const fail = (status: number) => send.mockReturnValueOnce(throwError(() => ({ status })))
@@ -84,4 +87,18 @@ it('opens by itself when the server answers again, and makes a chat only for a r
   expect(send.mock.calls.map(([{ method }]) => method)).toEqual(['GET', 'GET', 'GET', 'POST'])
   store.dispatch(pingServerSuccess())
   expect(send).toHaveBeenCalledTimes(4)
+})
+
+it('learns of a call from the list that it was opened from', () => {
+  const store = buildChatStore()
+  const sync = (...channels: ChatChannel[]) => {
+    const list = Object.fromEntries(channels.map((one) => [one.id, one]))
+    const page = { list, hasMore: false, currentPage: 0, total: 2, isFiltered: false }
+    store.dispatch(userSubscriptionsList.actions.syncListSuccess(page))
+    return store.getState().chat.chatModal.channel
+  }
+  const open = channel('t1')
+  store.dispatch(actions.showModal({ parentId: 't1', channel: open }))
+  expect(sync(channel('t2'))).toBe(open)
+  expect(sync({ ...open, sessionStarted: true })?.sessionStarted).toBe(true)
 })

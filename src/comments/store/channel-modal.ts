@@ -39,6 +39,7 @@ import { getSuccessOnlyResponseStatus } from '~/state/requests/response-status'
 import { pingServerSuccess } from '~/state/server/ping-actions'
 import { describeFailure } from '~/state/syncing/back-off'
 import { ViewMode } from '~/state/view-mode'
+import { userSubscriptionsList } from './channel-lists'
 import { type ChatModalState, initialState, type ShownChat } from './chat-modal-state'
 import { chatStorage } from './chat-storage'
 import { getChatModal, getChatModalSubscriptionRequest } from './selectors'
@@ -171,9 +172,19 @@ function watchChannel(
       ),
     )
   const change$ = buildInstanceSyncNotifier(CONVERSATION_COLLECTION)(id)
-  return concat(
-    isRecord(channel) ? of(actions.getChannelSuccess({ channel })) : persist(readOrLink$),
-    change$.pipe(switchMap(() => persist(read$))),
+  /** What the list of chats gave may be old: a call has begun since, or is over. */
+  const listed$ = action$.pipe(
+    ofType(userSubscriptionsList.actions.syncListSuccess),
+    map(({ payload }) => payload.list[id]),
+    filter(isRecord<ChatChannel>),
+    map((synced) => actions.getChannelSuccess({ channel: synced })),
+  )
+  return merge(
+    listed$,
+    concat(
+      isRecord(channel) ? of(actions.getChannelSuccess({ channel })) : persist(readOrLink$),
+      change$.pipe(switchMap(() => persist(read$))),
+    ),
   )
 }
 
