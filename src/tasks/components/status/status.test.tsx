@@ -1,3 +1,4 @@
+import { Activity } from 'react'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { PopoverSelectComponent } from '~/core-components/choosing/popover-select'
 import { click, find, openPage, pass, settle } from '~/core-components/test-components'
@@ -155,6 +156,23 @@ describe('StatelessStatusSelector', () => {
     expect(face()).toEqual(['rejected', 'false'])
     apiAnswer$.next()
     await pass(15_000)
+    expect(face()).toEqual(['approved', 'false'])
+  })
+
+  it('follows its record also where it was hidden meanwhile', async () => {
+    updateStatus.mockResolvedValue({})
+    const showAs = (mode: 'visible' | 'hidden', status: string) =>
+      draw(
+        <Activity mode={mode}>
+          <StatelessStatusSelector model={model} status={status} validStatuses={validStatuses} />
+        </Activity>,
+      )
+    await showAs('visible', 'pending')
+    await showAs('hidden', 'pending')
+    await showAs('visible', 'pending')
+    await choose('submitted')
+    await showAs('hidden', 'submitted')
+    await showAs('visible', 'approved')
     expect(face()).toEqual(['approved', 'false'])
   })
 
