@@ -1,3 +1,4 @@
+import { ownChange$ } from '~/core-utilities/own-changes'
 import { getFileId } from '~/files/file-kinds'
 import type { Services } from '~/platform/services'
 import { addFileToRequirement } from '~/requirements/add-file'
@@ -21,4 +22,5 @@ export async function runSuccessAction(
   if (onSuccess !== ADD_FILE_TO_REQUIREMENT || !id || !collection)
     throw new Error(`Nobody knows how to "${onSuccess}" for "${collection}/${id}"`)
   await addFileToRequirement(queue, { id, collection }, getFileId(file), user)
+  ownChange$.next()
 }

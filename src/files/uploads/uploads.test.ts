@@ -5,6 +5,7 @@ import { type SampleApp, startSampleApp } from '~/app/model/test-app'
 import type { NoteState } from '~/app/notifications/note'
 import { NotificationService } from '~/app/notifications/notification-service'
 import { system } from '~/app/notifications/system-state'
+import { ownChange$ } from '~/core-utilities/own-changes'
 import { getApiToken } from '~/core-utilities/rest-access'
 import { eventually } from '~/domain/realtime/test-client'
 import { FILE_USAGE } from '~/files/file-usage'
@@ -203,8 +204,12 @@ describe('in the browser', () => {
     const run = await start()
     const { key, slot } = run.take('Roof')
     expect(run.latestNote('Roof')?.name).toBe('Uploading Roof')
+    const listSyncs = vi.fn()
+    const syncing = ownChange$.subscribe(listSyncs)
     await run.queue.upload(key)
     await isEmpty(run)
+    syncing.unsubscribe()
+    expect(listSyncs).toHaveBeenCalledOnce()
     expect(await readSlot(slot)).toBe('content of Roof')
     expect(run.latestNote('Roof')?.name).toBe('Uploaded Roof')
     const [call] = app.server
