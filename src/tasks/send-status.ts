@@ -1,5 +1,6 @@
 import { delay, filter, Subject, take } from 'rxjs'
 import { apiAnswer$ } from '~/core-utilities/api-answers'
+import { hasNoAnswer } from '~/core-utilities/failures'
 import { getCollection, getId } from '~/core-utilities/links'
 import { getDomainClass } from '~/domain/redux-utils'
 import { prepareStatus } from './before-status'
@@ -22,6 +23,8 @@ export interface SentStatus extends StatusRecord {
   collection: string
   next: string
   comment?: string
+  /** What the server may have got so far. */
+  tried?: readonly string[]
 }
 
 /** From the moment in which a member sets a status until its outcome is known here. */
@@ -114,12 +117,19 @@ export async function deliverStatus(model: StatusRecord, next: string, comment?:
 }
 
 /**
- * Sends what a member has chosen, and tells whether the server has it now. Without a network it waits on
- * this device, where they may still choose another.
+ * Sends what a member has chosen, and tells whether the server has it now. While it cannot be reached, the
+ * status waits on this device, where they may still choose another.
  */
 export async function sendStatus(model: StatusRecord, next: string, comment?: string) {
-  const isWaiting = navigator.onLine === false || getShownStatus(model)?.isWaiting
-  if (isWaiting) waiting$.next(describe(model, next, comment))
-  else await deliverStatus(model, next, comment)
-  return !isWaiting
+  const chosen = describe(model, next, comment)
+  if (navigator.onLine === false || getShownStatus(model)?.isWaiting) waiting$.next(chosen)
+  else
+    try {
+      await deliverStatus(model, next, comment)
+      return true
+    } catch (error) {
+      if (!hasNoAnswer(error)) throw error
+      waiting$.next({ ...chosen, tried: [next] })
+    }
+  return false
 }

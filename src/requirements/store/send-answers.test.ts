@@ -1,5 +1,6 @@
 import { EMPTY, of, throwError } from 'rxjs'
 import { beforeEach, expect, it, vi } from 'vitest'
+import { isFinal } from '~/core-utilities/failures'
 import { provideApiToken } from '~/core-utilities/rest-access'
 import type { HttpRequestConfig } from '~/platform/http-client'
 import { ANSWER_DRAFTS_NAME } from '~/requirements/names'
@@ -67,11 +68,17 @@ it.each([
 
 it.each([
   ['Without a network nothing is handed in', 0, task, 'forms.answers.waiting.message', undefined],
+  ['Nor while the server fails', 503, task, 'forms.answers.waiting.message', undefined],
   ['A form is not without them', 409, form, 'failure.approved.message', 'failure.approved.message'],
   ['Other work does not wait for what can never be saved', 409, task, null, expect.any(String)],
 ])('%s', async (_name, status, record, told, refusal) => {
   server.status = status
-  const going = prepareStatus(record, 'submitted')
-  await (told ? expect(going).rejects.toEqual({ code: told }) : going)
+  const failure = await prepareStatus(record, 'submitted').then(
+    () => null,
+    (error) => error,
+  )
+  expect(failure).toEqual(told && { status, code: told })
+  // Else a status that waits on the device would be given up.
+  if (told) expect(isFinal(failure)).toBe(refusal !== undefined)
   expect(drafts?.answers).toMatchObject({ answers: { load: '60 kN' }, refusal })
 })

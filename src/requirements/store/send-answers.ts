@@ -1,5 +1,6 @@
 import { catchError, EMPTY, from, ignoreElements, lastValueFrom, mergeMap } from 'rxjs'
 import { EDITING_GOES_ON, getFailureMessage, isFinal } from '~/core-utilities/failures'
+import { getErrorStatus } from '~/core-utilities/i18n/error-messages'
 import { getId } from '~/core-utilities/links'
 import { ownChange$ } from '~/core-utilities/own-changes'
 import { TOAST_TYPES } from '~/core-utilities/toast'
@@ -113,7 +114,8 @@ export const saveBeforeStatus: Epic = (_action$, store) => {
       await saveDraft(draft, store).catch((error) => {
         if (error === EDITING_GOES_ON) throw error
         // What can't become part of the work must not keep the rest of it open.
-        if (!isFinal(error) || draft.requirement.id === id) throw { code: explainFailure(error) }
+        if (!isFinal(error) || draft.requirement.id === id)
+          throw { status: getErrorStatus(error), code: explainFailure(error) }
       })
   })
   return EMPTY

@@ -152,6 +152,24 @@ it('tries again soon where the server has failed for a moment', async () => {
   vi.useRealTimers()
 })
 
+it.each([
+  ['sends it again', 'submitted', 'pending', ['submitted', 'submitted']],
+  ['does not send it twice', 'submitted', 'submitted', ['submitted']],
+  ['takes it back where the server has got it', 'pending', 'submitted', ['submitted', 'pending']],
+])('lets a status wait that got no answer, and %s', async (does, chosen, now, sent) => {
+  const mast = { ...bolts, id: `no answer, ${does}` }
+  record = { ...mast, status: now }
+  updateStatus.mockRejectedValueOnce({ status: 0 }).mockResolvedValue({})
+  const app = start()
+  expect(await sendStatus(mast, 'submitted')).toBe(false)
+  expect(getShownStatus(mast)).toEqual({ status: 'submitted', isWaiting: true })
+  if (chosen !== 'submitted') expect(await sendStatus(mast, chosen)).toBe(false)
+  app.answer()
+  await vi.waitFor(() => expect(app.getKept()).toEqual({}))
+  expect(updateStatus.mock.calls.map(([, status]) => status)).toEqual(sent)
+  app.end()
+})
+
 it('lets a status wait that is chosen without a network, and forgets one that is taken back', async () => {
   vi.stubGlobal('navigator', { onLine: false })
   const mast = { ...bolts, id: 'offline' }

@@ -42,10 +42,9 @@ const BEFORE_ANOTHER_TRY = 10_000
 
 interface KeptStatus extends SentStatus {
   isMoving?: boolean
-  /** What the server may have got so far: if absent, this one. */
-  tried?: readonly string[]
 }
 
+/** If it does not say, this one. */
 const listTried = ({ next, tried = [next] }: KeptStatus) => tried
 
 /** By the ids of their records: what members have set, until they know what became of it. */
@@ -59,7 +58,7 @@ const reduce = reduceCases<KeptStatuses>([
   on(keepStatus, (statuses, kept) => ({ ...statuses, [kept.id]: kept })),
   on(holdStatus, (statuses, chosen) => {
     const { [chosen.id]: former, ...others } = statuses
-    const tried = former ? listTried(former) : []
+    const tried = former ? listTried(former) : (chosen.tried ?? [])
     const isTakenBack = chosen.next === chosen.status && !tried.length
     return isTakenBack ? others : { ...others, [chosen.id]: { ...chosen, tried } }
   }),
