@@ -56,9 +56,9 @@ export interface StopTimerPayload extends TimerIds {
   endedAt: number
 }
 
-/** Without a network it is on this device alone. */
-export const isOnDevice = ({ syncStatus }: Pick<ActiveTimer, 'syncStatus'>) =>
-  navigator.onLine === false && syncStatus === SyncStatus.PENDING
+/** While the server cannot be reached, what was changed is on this device alone. */
+export const isOnDevice = ({ syncStatus }: Pick<ActiveTimer, 'syncStatus'>, isReached: boolean) =>
+  !isReached && syncStatus === SyncStatus.PENDING
 
 export const isRunning = ({ startedAt }: Pick<ActiveTimer, 'startedAt'>) =>
   typeof startedAt === 'number'

@@ -1,5 +1,5 @@
 import type angular from 'angular'
-import { apiAnswer$ } from '~/core-utilities/api-answers'
+import { apiAnswer$, apiSilence$ } from '~/core-utilities/api-answers'
 import { getTokenClaims, hasValidToken } from '~/core-utilities/api-token'
 import { API_URL } from '~/core-utilities/constants'
 import { EDITING_GOES_ON, hasNoAnswer, NoAnswer } from '~/core-utilities/failures'
@@ -114,6 +114,7 @@ export class FetchUtils {
           return value
         })
         .catch((error) => {
+          if (!init.signal?.aborted && (signal.aborted || hasNoAnswer(error))) apiSilence$.next()
           throw signal.aborted ? new NoAnswer(`No answer to ${url}`) : error
         })
         .finally(() => clearTimeout(timer)),

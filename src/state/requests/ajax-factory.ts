@@ -1,5 +1,6 @@
 import { type Observable, tap } from 'rxjs'
-import { apiAnswer$ } from '~/core-utilities/api-answers'
+import { apiAnswer$, apiSilence$ } from '~/core-utilities/api-answers'
+import { hasNoAnswer } from '~/core-utilities/failures'
 import { type HttpRequestConfig, type HttpResponse, sendHttpRequest } from '~/platform/http-client'
 import type { HttpMethod } from '~/state/enums'
 import type { RootState } from '~/state/root-state'
@@ -45,7 +46,12 @@ export class AjaxFactory<Request = unknown> {
    * missing token throws before there is a stream.
    */
   sendRequest(request: Request, rootState: RootState): Observable<HttpResponse> {
-    return this.ajax(this.getRequestConfig(request, rootState)).pipe(tap(() => apiAnswer$.next()))
+    return this.ajax(this.getRequestConfig(request, rootState)).pipe(
+      tap({
+        next: () => apiAnswer$.next(),
+        error: (error) => hasNoAnswer(error) && apiSilence$.next(),
+      }),
+    )
   }
 
   hasRequiredAuth(rootState: RootState) {

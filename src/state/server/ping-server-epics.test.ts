@@ -1,6 +1,6 @@
 import { merge, NEVER, of, Subject, type Subscription, throwError } from 'rxjs'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
-import { apiAnswer$ } from '~/core-utilities/api-answers'
+import { apiAnswer$, apiSilence$ } from '~/core-utilities/api-answers'
 import { type HttpResponse, sendHttpRequest } from '~/platform/http-client'
 import type { ReduxAction } from '~/state/action'
 import { ViewMode } from '~/state/enums'
@@ -60,6 +60,22 @@ describe('the server ping', () => {
     action$.next(requestLogout())
     vi.advanceTimersByTime(900_000)
     expect(seen).toHaveLength(4)
+  })
+
+  it('goes out when another call gets no answer, but not at each of them', () => {
+    const ping = vi.mocked(sendHttpRequest)
+    apiSilence$.next()
+    expect(ping).not.toHaveBeenCalled()
+    action$.next(firebaseAuthSuccess('u1'))
+    for (let calls = 0; calls < 15; calls += 1) {
+      apiSilence$.next()
+      vi.advanceTimersByTime(1000)
+    }
+    expect(ping).toHaveBeenCalledTimes(3)
+    ping.mockReturnValue(respond(503))
+    vi.advanceTimersByTime(10_000)
+    apiSilence$.next()
+    expect(seen.at(-1)).toBe('PING_SERVER_ERROR')
   })
 
   it('rests while the browser is offline, and goes out at once when it is back', () => {

@@ -13,9 +13,10 @@ import {
   take,
   takeUntil,
   tap,
+  throttleTime,
   timer,
 } from 'rxjs'
-import { apiAnswer$, outageEnd$ } from '~/core-utilities/api-answers'
+import { apiAnswer$, apiSilence$, outageEnd$ } from '~/core-utilities/api-answers'
 import { hasNoAnswer, judgeFailure } from '~/core-utilities/failures'
 import type { Logger } from '~/core-utilities/logging/logger'
 import { API_BASE } from '~/core-utilities/rest-access'
@@ -24,7 +25,7 @@ import { type HttpRequestConfig, sendHttpRequest } from '~/platform/http-client'
 import { ofType, type ReduxAction } from '~/state/action'
 import { isErrorViewMode } from '~/state/enums'
 import { AbstractEpics } from '~/state/epics/abstract-epics'
-import type { Epic } from '~/state/epics/epic'
+import type { Epic, EpicStore } from '~/state/epics/epic'
 import { buildLogger } from '~/state/logger'
 import { firebaseAuthSuccess, sessionEnds$ } from '~/state/session-actions'
 import { getOnline$ } from './online-stream'
@@ -76,11 +77,13 @@ export class PingServerEpics extends AbstractEpics {
       catchError(epicErrorHandler(this.logger, 'onPingServer')),
     )
 
-  sendPingServer: Epic = (action$) =>
+  sendPingServer: Epic = (action$, store) =>
     action$.pipe(
       ofType(firebaseAuthSuccess),
       switchMap(({ payload: { userId } }) =>
-        userId ? this.schedule().pipe(takeUntil(sessionEnds$(action$))) : EMPTY,
+        userId
+          ? merge(this.schedule(), this.doubt(store)).pipe(takeUntil(sessionEnds$(action$)))
+          : EMPTY,
       ),
       catchError(epicErrorHandler(this.logger, 'sendPingServer')),
     )
@@ -123,6 +126,14 @@ export class PingServerEpics extends AbstractEpics {
             )
           : of(pingServerError()),
       ),
+    )
+
+  /** Finds an outage when the first call stays without an answer, and not minutes later. */
+  private doubt = (store: EpicStore) =>
+    apiSilence$.pipe(
+      filter(() => getIsOnline(store.getState())),
+      throttleTime(this.RETRY_INTERVAL),
+      map(() => pingServer()),
     )
 }
 

@@ -41,6 +41,8 @@ export interface TimerActions {
 interface ActiveTimerItemProps extends TimerActions {
   className?: string
   model: Listed<ActiveTimer>
+  /** The server can be reached. */
+  isReached: boolean
   /** Normal without it. All look the same so far. */
   durationStatus?: TimerDurationStatus
   onClick?(event: unknown, timer: ActiveTimer): unknown
@@ -52,6 +54,7 @@ export const ActiveTimerItem = Clock(
   ({
     className,
     model,
+    isReached,
     onClick,
     onContextMenu,
     onStartTimer,
@@ -79,7 +82,7 @@ export const ActiveTimerItem = Clock(
             <>
               {isStarted ? 'Started: ' : 'Paused: '}
               {since && formatAs.longMoment(since)}{' '}
-              {isOnDevice(model) && (
+              {isOnDevice(model, isReached) && (
                 <Unsent>
                   <I18nMessage message="unsent.waiting.label" />
                 </Unsent>

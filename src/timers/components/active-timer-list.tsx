@@ -1,11 +1,12 @@
 import { clsx } from 'clsx'
-import { map } from 'rxjs'
+import { combineLatest, distinctUntilChanged, map } from 'rxjs'
 import { listAnimation, RowsWithStatus } from '~/core-components/lists/list'
 import { AnimatedRows } from '~/core-components/lists/list/animated-rows'
 import { fuse } from '~/state/components/fuse'
 import { ReduxListStreamedContainer } from '~/state/lists/containers'
 import type { ListProps } from '~/state/lists/containers/create-redux-list'
 import type { ListItem } from '~/state/lists/list-state'
+import { getIsOnline } from '~/state/server/server-status'
 import type { ActiveTimer } from '~/timers/active-timer'
 import { removeTimer, retryTimer, startTimer } from '~/timers/store/actions'
 import { componentOptions, reduxList } from '~/timers/store/active-timers-list'
@@ -24,6 +25,8 @@ interface ActiveTimerListHost {
   onItemContextMenu?(event: unknown, timer: ActiveTimer): unknown
 }
 
+type SuppliedHost = ActiveTimerListHost & TimerActions & { isReached: boolean }
+
 /** A timer that was started here keeps its row when the server gives it an id. */
 const getKey = ({ id, requestId, user }: Timer, userId: string | null) =>
   (requestId && (!user || user === userId) ? requestId : id) ?? ''
@@ -39,8 +42,8 @@ const ActiveTimerListView = ({
   list,
   mode,
   userId,
-  ...on
-}: ActiveTimerListHost & TimerActions & ListProps<Timer>) => {
+  ...row
+}: SuppliedHost & ListProps<Timer>) => {
   const rows = list.map((timer) => (
     <ActiveTimerItem
       key={getKey(timer, userId)}
@@ -48,7 +51,7 @@ const ActiveTimerListView = ({
       model={timer}
       onClick={onClickItem}
       onContextMenu={onItemContextMenu}
-      {...on}
+      {...row}
     />
   ))
   return (
@@ -73,8 +76,8 @@ const ActiveTimerListView = ({
 }
 
 /** The member's timers that run or are paused. They load and end with the session, not with a screen. */
-export const ActiveTimerList = fuse<ActiveTimerListHost, ActiveTimerListHost & TimerActions>(
-  (_state$, dispatch) => (props$) => {
+export const ActiveTimerList = fuse<ActiveTimerListHost, SuppliedHost>(
+  (state$, dispatch) => (props$) => {
     const { pause, stop } = buildTimerCommands(dispatch)
     const handlers: TimerActions = {
       onStartTimer: ({ id, requestId }) =>
@@ -84,6 +87,9 @@ export const ActiveTimerList = fuse<ActiveTimerListHost, ActiveTimerListHost & T
       onRetryTimer: ({ id, requestId }) => dispatch(retryTimer({ id, requestId })),
       onRemoveTimer: ({ id, requestId }) => dispatch(removeTimer({ id, requestId })),
     }
-    return props$.pipe(map((props) => ({ ...props, ...handlers })))
+    const isReached$ = state$.pipe(map(getIsOnline), distinctUntilChanged())
+    return combineLatest([props$, isReached$]).pipe(
+      map(([props, isReached]) => ({ ...props, isReached, ...handlers })),
+    )
   },
 )(ReduxListStreamedContainer(ActiveTimerListView, reduxList, componentOptions))

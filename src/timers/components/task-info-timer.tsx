@@ -10,6 +10,7 @@ import { I18nMessage } from '~/core-utilities/i18n'
 import { getId } from '~/core-utilities/links'
 import { renderLocationText } from '~/core-utilities/location/location-text'
 import { fuse } from '~/state/components/fuse'
+import { getIsOnline } from '~/state/server/server-status'
 import { canStartTimer } from '~/tasks/task-dates'
 import { type ActiveTimer, isOnDevice, isRunning } from '~/timers/active-timer'
 import { formatClock, getElapsedTime } from '~/timers/elapsed'
@@ -28,6 +29,8 @@ interface TaskInfoTimerHost {
 
 interface TaskInfoTimerProps extends TaskInfoTimerHost {
   timer: ActiveTimer | undefined
+  /** The server can be reached. */
+  isReached: boolean
   onClickStart(): void
   onClickPause(): void
   onClickStop(): void
@@ -49,7 +52,12 @@ function getPlaceClass({ gpsStatus, locCap, ...timer }: ActiveTimer) {
 }
 
 const RunningTimer = Clock(
-  ({ timer, className, ...on }: Omit<TaskInfoTimerProps, 'timer'> & { timer: ActiveTimer }) => (
+  ({
+    timer,
+    isReached,
+    className,
+    ...on
+  }: Omit<TaskInfoTimerProps, 'timer'> & { timer: ActiveTimer }) => (
     <TimerPanel
       className={clsx('TaskInfoTimer', className)}
       isRunning={isRunning(timer)}
@@ -57,7 +65,7 @@ const RunningTimer = Clock(
       place={gpsSupported() && describePlace(timer)}
       placeClassName={getPlaceClass(timer)}
       unsent={
-        isOnDevice(timer) && (
+        isOnDevice(timer, isReached) && (
           <Unsent>
             <I18nMessage message="unsent.waiting.label" />
           </Unsent>
@@ -106,8 +114,9 @@ export const TaskInfoTimer = fuse<TaskInfoTimerHost, TaskInfoTimerProps>(
       onClickPause: act(pause),
       onClickStop: act(stop),
     }
-    return combineLatest([props$, timer$]).pipe(
-      map(([props, timer]) => ({ ...props, timer, ...handlers })),
+    const isReached$ = state$.pipe(map(getIsOnline), distinctUntilChanged())
+    return combineLatest([props$, timer$, isReached$]).pipe(
+      map(([props, timer, isReached]) => ({ ...props, timer, isReached, ...handlers })),
     )
   },
 )(TaskInfoTimerView)

@@ -7,6 +7,8 @@ import type { ReduxAction } from '~/state/action'
 import { StoreProvider } from '~/state/components/fuse'
 import { buildTestStore } from '~/state/epics/test-store'
 import type { RootState } from '~/state/root-state'
+import { pingServerError } from '~/state/server/ping-actions'
+import { serverStatus } from '~/state/server/server-status'
 import type { ActiveTimer } from '~/timers/active-timer'
 import { timersSlice } from '~/timers/store'
 import { reduxList } from '~/timers/store/active-timers-list'
@@ -36,7 +38,10 @@ const paused = (given: Partial<ActiveTimer> = {}): ActiveTimer => ({
 const openStore = (...held: ActiveTimer[]) => {
   const store = buildTestStore(
     (state: RootState | undefined, action: ReduxAction) =>
-      ({ timers: timers(state?.timers, action) }) as RootState,
+      ({
+        timers: timers(state?.timers, action),
+        settings: { serverStatus: serverStatus(state?.settings?.serverStatus, action) },
+      }) as RootState,
     [],
   )
   const list = Object.fromEntries(held.map((timer) => [timer.id, timer]))
@@ -80,11 +85,11 @@ describe('the timer on a task', () => {
     expect(Object.values(store.getState().timers.activeTimers.list)).toHaveLength(2)
   })
 
-  it('says that it waits on the device where there is no network', async () => {
-    await show('pending', paused())
-    expect(text('.unsent')).toBeNull()
-    vi.stubGlobal('navigator', { geolocation: {}, onLine: false })
+  it('says that it waits on the device where the server cannot be reached', async () => {
+    const { dispatch } = await show('pending', paused())
     await click('[title=Resume]')
+    expect(text('.unsent')).toBeNull()
+    await act(() => dispatch(pingServerError()))
     expect(text('.unsent')).toContain('Waits on this device')
   })
 
