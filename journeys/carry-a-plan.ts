@@ -1,6 +1,6 @@
 import { readFile } from 'node:fs/promises'
 import type { Page } from 'playwright-core'
-import { expectSoon, type Journey } from './journey'
+import { expectSeen, expectSoon, type Journey } from './journey'
 import { logIn } from './log-in'
 import { chooseCard, chooseEntry, ORGANIZATION, press } from './steps'
 
@@ -10,7 +10,13 @@ const chooseOption = async (page: Page, entry: string) => {
 }
 const taskOf = (page: Page, name: string) => page.locator('.TaskItem:visible', { hasText: name })
 
-/** Out to a spreadsheet and back. */
+/** Printed small, so that a short plan needs several. */
+async function countSheets(page: Page) {
+  const paper = await page.pdf({ format: 'A6' })
+  return paper.toString('latin1').match(/\/Type \/Page\b/g)?.length ?? 0
+}
+
+/** Onto paper, and out to a spreadsheet and back. */
 export const carryAPlan: Journey = {
   name: 'Take a plan along as a file, and bring it back changed',
   provokes: [/Some rows are wrong/],
@@ -22,6 +28,7 @@ export const carryAPlan: Journey = {
     await page.locator('.AppNavigation__heading:visible', { hasText: 'Assets' }).waitFor()
     await open('/app/projects/tasks')
     await taskOf(page, 'Count the delivered lamps').waitFor()
+    expectSeen((await countSheets(page)) > 1, 'the whole plan on paper, not its first sheet alone')
 
     await chooseOption(page, 'Export Project Data')
     const downloading = page.waitForEvent('download')
