@@ -134,6 +134,19 @@ it('gives a refused text back, and goes on with the next', async () => {
   expect(showI18nMessage).toHaveBeenCalledOnce()
 })
 
+it('gives back what the server refuses by the session, which the store holds', async () => {
+  const { store, waiting, write } = open()
+  const token = `head.${btoa('{}')}.signature`
+  provideApiToken(() => store.getState() && token)
+  write('after leaving')
+  await refuse(calls[0], 401)
+  expect(waiting()).toEqual([])
+  expect(store.getState().chat.outbox.held).toMatchObject([
+    { message: 'after leaving', refusal: 'failure.permission.message' },
+  ])
+  expect(calls).toHaveLength(1)
+})
+
 it('sends a refused text again under its id: the server may have taken it before', async () => {
   const { store, waiting, write } = open()
   write('first')

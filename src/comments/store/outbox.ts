@@ -90,7 +90,8 @@ export const messageStored = makeActionCreator<{ sent: OutgoingMessage; model: C
   PREFIX,
   'MESSAGE_STORED',
 )
-const messageRefused = makeActionCreator<{ sent: OutgoingMessage; err: unknown }>(
+/** Says why: to judge a failure takes the session, which the reducer may not read. */
+const messageRefused = makeActionCreator<{ sent: OutgoingMessage; refusal: string; err: unknown }>(
   PREFIX,
   'MESSAGE_REFUSED',
 )
@@ -135,9 +136,7 @@ const reduce = reduceCases<OutboxState>([
     ...state,
     messages: without(state.messages, sent),
   })),
-  on(messageRefused, (state, { sent, err }) =>
-    hold(state, { ...sent, refusal: getFailureMessage(err) }),
-  ),
+  on(messageRefused, (state, { sent, refusal }) => hold(state, { ...sent, refusal })),
   on(holdMessage, hold),
   on(dropText, (state, text) => ({ ...state, held: without(state.held, text) })),
   on(loadStoredState, (state, stored) => {
@@ -181,7 +180,7 @@ const send = (
     map(({ response }) => messageStored({ sent, model: response as ChatMessage })),
     catchError((err) => {
       if (!isOwn()) return EMPTY
-      if (isFinal(err)) return of(messageRefused({ sent, err }))
+      if (isFinal(err)) return of(messageRefused({ sent, refusal: getFailureMessage(err), err }))
       logger.warn({ err }, 'A message could not be sent')
       return merge(sendLater(), of(messageDelayed(describeFailure(err))))
     }),
@@ -223,7 +222,7 @@ const tellRefusal = injectEpic(['$toast'], (action$, store, services) =>
       // The open chat says so beside the text.
       if (getCurrentChatModalId(store.getState()) === payload.sent.channel) return
       services.$toast.showI18nMessage({
-        messageId: getFailureMessage(payload.err),
+        messageId: payload.refusal,
         type: TOAST_TYPES.error,
       })
     }),
