@@ -225,6 +225,17 @@ describe('a list on screen', () => {
     unmount()
   })
 
+  it('blames no filter once the last row has gone', () => {
+    answerWith({ list: [row('a')], hasMore: false, total: 1 })
+    const { actions, dispatch, supplied, render, unmount, wait } = mount()
+    render('A')
+    wait(500)
+    act(() => void dispatch(actions.deleteItemSuccess({ id: 'a' }, { parentId: 'A' })))
+    wait(500)
+    expect(supplied.current).toMatchObject({ mode: ViewMode.NO_DATA, hasHiddenRows: false })
+    unmount()
+  })
+
   it('does not say so of a search while the server is still being asked', () => {
     const { supplied, render, unmount, wait } = mount({ isVisible: () => false })
     render('A')

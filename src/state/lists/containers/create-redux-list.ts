@@ -148,7 +148,7 @@ export function createReduxList<Item, Row, FilterOptions>(
           mode: isEmpty ? emptyMode : getShownMode(slice),
           hasMore: slice.mode !== ViewMode.LOADING && canRequestPage(slice),
           total: slice.total,
-          hasHiddenRows: slice.isFiltered || slice.total > 0,
+          hasHiddenRows: slice.isFiltered || Object.keys(slice.list).length > 0,
         }
       }),
     ),
