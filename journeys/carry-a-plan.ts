@@ -2,13 +2,12 @@ import { readFile } from 'node:fs/promises'
 import type { Page } from 'playwright-core'
 import { expectSeen, expectSoon, type Journey } from './journey'
 import { logIn } from './log-in'
-import { chooseCard, chooseEntry, ORGANIZATION, press } from './steps'
+import { chooseCard, chooseEntry, ORGANIZATION, press, taskOf } from './steps'
 
 const chooseOption = async (page: Page, entry: string) => {
   await page.locator('.ViewHeader:visible').last().getByTitle('Options').click()
   await chooseEntry(page, entry)
 }
-const taskOf = (page: Page, name: string) => page.locator('.TaskItem:visible', { hasText: name })
 
 /** Printed small, so that a short plan needs several. */
 async function countSheets(page: Page) {

@@ -1,9 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expectSoon, GONE, type Journey } from './journey'
 import { logIn, logOut, seeMember } from './log-in'
-
-const titled = (page: Page, title: string) =>
-  page.waitForFunction((expected) => document.title === expected, title)
+import { titled } from './steps'
 
 /** All that the app keeps on the device, as one text. */
 const readDevice = async (page: Page) =>

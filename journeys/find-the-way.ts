@@ -1,15 +1,10 @@
 import type { Page } from 'playwright-core'
 import { expectSeen, expectSoon, type Journey } from './journey'
 import { logIn } from './log-in'
-import { press } from './steps'
-
-const PHONE = { width: 390, height: 844 }
-const DESKTOP = { width: 1280, height: 800 }
+import { DESKTOP, PHONE, press, titled } from './steps'
 
 const menuOf = (page: Page) => page.locator('.MainMenu')
 const openMenu = (page: Page) => page.locator('.ViewHeader__menuButton:visible').click()
-const titled = (page: Page, title: string) =>
-  page.waitForFunction((expected) => document.title === expected, title)
 const seeFocusBack = (page: Page) =>
   expectSoon(
     () => page.evaluate(() => document.activeElement?.getAttribute('title') === 'Menu'),

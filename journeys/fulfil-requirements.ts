@@ -2,7 +2,7 @@ import type { Locator, Page } from 'playwright-core'
 import { handIn, tilesOf } from './field-photos'
 import { expectSoon, type Journey } from './journey'
 import { logIn } from './log-in'
-import { buttonOf, chooseCard, ORGANIZATION, TWO_PRESSES } from './steps'
+import { buttonOf, chooseCard, hasStatus, ORGANIZATION, setStatus, TWO_PRESSES } from './steps'
 
 const TASK = 'Send the two broken ones back to Smith & Sons'
 const PHOTOS = 'Parcel and its label'
@@ -20,12 +20,6 @@ async function openTask(page: Page, open: () => Promise<unknown>) {
   await page.locator('.TaskItem:visible', { hasText: TASK }).click()
   await buttonOf(page, 'Add File Requirement').waitFor()
 }
-
-const setStatus = async (page: Page, of: Locator, status: string) => {
-  await of.locator('.StatusSelector').click()
-  await page.locator('ion-popover').getByText(status, { exact: true }).click()
-}
-const hasStatus = (of: Locator, status: string) => of.getByTitle(status, { exact: true }).waitFor()
 
 /** Presses a button that asks once more. */
 const confirm = (place: Page | Locator, name: string) =>

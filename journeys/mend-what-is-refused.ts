@@ -1,10 +1,7 @@
 import type { Locator, Page } from 'playwright-core'
 import { expectSoon, type Journey } from './journey'
 import { logIn } from './log-in'
-import { buttonOf, chooseCard, ORGANIZATION, press } from './steps'
-
-const PHONE = { width: 390, height: 844 }
-const DESKTOP = { width: 1280, height: 800 }
+import { buttonOf, chooseCard, DESKTOP, ORGANIZATION, PHONE, press } from './steps'
 
 const hasFocus = (field: Locator) =>
   expectSoon(

@@ -1,14 +1,12 @@
 import type { Page } from 'playwright-core'
 import { expectSeen, type Journey } from './journey'
 import { logIn } from './log-in'
-import { chooseCard, ORGANIZATION, press } from './steps'
+import { chooseCard, hasStatus, ORGANIZATION, press, setStatus, taskOf } from './steps'
 
 const MILESTONE = 'Night shift'
 const CLEAN = 'Clean the lantern glass'
 const MEASURE = 'Measure the light at sea'
 const JONAH = 'Jonah Whitfield'
-
-const taskOf = (page: Page, name: string) => page.locator('.TaskItem:visible', { hasText: name })
 
 const openTasks = async (page: Page, open: () => Promise<unknown>) => {
   await chooseCard(page, ORGANIZATION)
@@ -33,13 +31,6 @@ const plan = async (page: Page, name: string, person: string) => {
   await taskOf(page, name).waitFor()
 }
 
-const setStatus = async (page: Page, name: string, status: string) => {
-  await taskOf(page, name).locator('.StatusSelector').click()
-  await page.locator('ion-popover').getByText(status, { exact: true }).click()
-}
-const hasStatus = (page: Page, name: string, status: string) =>
-  taskOf(page, name).getByTitle(status, { exact: true }).waitFor()
-
 /** A foreman and a rigger, each in a browser of their own that is never loaded anew. */
 export const planAndApprove: Journey = {
   name: 'Plan two tasks, have one submitted, and approve it',
@@ -58,11 +49,11 @@ export const planAndApprove: Journey = {
     await plan(page, MEASURE, 'Priya Nair')
 
     await taskOf(elsewhere, MEASURE).waitFor()
-    await setStatus(elsewhere, CLEAN, 'Submitted')
-    await hasStatus(page, CLEAN, 'Submitted')
-    await setStatus(page, CLEAN, 'Approved')
-    await hasStatus(elsewhere, CLEAN, 'Approved')
-    await hasStatus(elsewhere, MEASURE, 'Pending')
+    await setStatus(elsewhere, taskOf(elsewhere, CLEAN), 'Submitted')
+    await hasStatus(taskOf(page, CLEAN), 'Submitted')
+    await setStatus(page, taskOf(page, CLEAN), 'Approved')
+    await hasStatus(taskOf(elsewhere, CLEAN), 'Approved')
+    await hasStatus(taskOf(elsewhere, MEASURE), 'Pending')
 
     const { assignedTo, milestone } = server.read(`tasks/${server.idOf('tasks', CLEAN)}`) as {
       assignedTo: { id: string }

@@ -1,5 +1,8 @@
-import type { Page } from 'playwright-core'
+import type { Locator, Page } from 'playwright-core'
 import { PATIENCE } from './journey'
+
+export const PHONE = { width: 390, height: 844 }
+export const DESKTOP = { width: 1280, height: 800 }
 
 /** The company of the sample data. */
 export const ORGANIZATION = 'Calder Valley Field Services'
@@ -32,3 +35,18 @@ export const chooseCard = (page: Page, name: string) =>
 /** Of the menu that has just opened. */
 export const chooseEntry = (page: Page, entry: string) =>
   page.locator('ion-action-sheet').getByText(entry, { exact: true }).click()
+
+/** Waits until the browser's own title says where it is. */
+export const titled = (page: Page, title: string) =>
+  page.waitForFunction((expected) => document.title === expected, title)
+
+export const taskOf = (page: Page, name: string) =>
+  page.locator('.TaskItem:visible', { hasText: name })
+
+/** Of a row, or of the head of a page. */
+export const setStatus = async (page: Page, of: Locator, status: string) => {
+  await of.locator('.StatusSelector').click()
+  await page.locator('ion-popover').getByText(status, { exact: true }).click()
+}
+export const hasStatus = (of: Locator, status: string) =>
+  of.getByTitle(status, { exact: true }).waitFor()

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expectSoon, type Journey } from './journey'
 import { logIn } from './log-in'
-import { chooseCard, ORGANIZATION } from './steps'
+import { chooseCard, ORGANIZATION, PHONE } from './steps'
 
 const WAY = 280
 const STEPS = 12
@@ -24,7 +24,7 @@ async function swipeRight(page: Page, y: number) {
 export const swipeThroughAnAsset: Journey = {
   name: 'Swipe through the panels of an asset, and stay on its page',
   async walk({ page, open }) {
-    await page.setViewportSize({ width: 390, height: 844 })
+    await page.setViewportSize(PHONE)
     await open('/app/organizations')
     await logIn(page)
     await chooseCard(page, ORGANIZATION)

@@ -1,5 +1,6 @@
 import type { Browser, ConsoleMessage, Page } from 'playwright-core'
 import { PATIENCE } from './journey'
+import { DESKTOP } from './steps'
 
 /** A page on its way in or out, or a moment in which the app takes no taps. */
 const MOVING = '.click-block, .awaits-page, .ion-page[style*="pointer-events: none"]'
@@ -20,7 +21,7 @@ export async function openVisitor(
   tellFault: (fault: string) => void,
   timezoneId?: string,
 ) {
-  const context = await browser.newContext({ viewport: { width: 1280, height: 800 }, timezoneId })
+  const context = await browser.newContext({ viewport: DESKTOP, timezoneId })
   context.setDefaultTimeout(PATIENCE)
   context.on('page', (page) => page.addLocatorHandler(movingOn(page), async () => {}))
   context.on('weberror', (fault) => tellFault(`Uncaught ${fault.error().stack}`))

@@ -4,6 +4,7 @@ import { userRecords } from '../../services/features/users'
 import type { Feature, SampleCompany } from '../../services/model'
 import { generateOptions } from '../../src/forms/fields/field-options'
 import { FIELD_TYPES } from '../../src/forms/fields/field-type'
+import { nameOf } from '../names'
 
 /** What two years of work leave. */
 const SIZES = { members: 1500, crew: 400, tasks: 4000, milestones: 60, pins: 600, questions: 200 }
@@ -12,10 +13,6 @@ export const CREW = 'Everybody on nights'
 export const PROJECT = 'The whole grid'
 export const CHECKLIST = 'Everything at once'
 
-const FIRST_NAMES = ['Amara', 'Bao', 'Carlos', 'Élodie', 'Fatima', 'Jonas', 'Maya', 'Tomasz']
-const SURNAMES = ['Adeyemi', 'Bergström', 'Okafor', 'Lindqvist', 'Mendes', 'Nguyen', 'Wiśniewski']
-
-const pick = (texts: string[], index: number) => texts[index % texts.length] as string
 const each = <Result>(length: number, make: (index: number) => Result) =>
   Array.from({ length }, (_, index) => make(index))
 
@@ -23,10 +20,8 @@ function addPeople({ as, run, orgId, find }: SampleCompany, share: number) {
   const { store } = as()
   const profiles = each(SIZES.members * share, (index) => {
     const uid = pushId()
-    const firstName = pick(FIRST_NAMES, index)
-    const lastName = `${pick(SURNAMES, index * 3)} ${index}`
     const email = `member-${index}@example.com`
-    store.write(userRecords(uid, { firstName, lastName, email }))
+    store.write(userRecords(uid, { ...nameOf(index), email }))
     return addMember(store, orgId, uid, 'user')
   })
   const { id: teamId } = run('teams/create', {

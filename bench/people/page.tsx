@@ -12,15 +12,12 @@ import { StoreProvider } from '~/state/components/fuse'
 import { buildState$ } from '~/state/store/store-service'
 import '../../src/app/styles/index.css'
 import { whenDrawn } from '../drawn-rows'
+import { nameOf } from '../names'
 import { showKeys } from '../show-keys'
 
 /** The people of a large organization, whom the device holds already, in the order of the server. */
 
 const ORGANIZATION = { id: 'o', name: 'Calder Valley' }
-const FIRST_NAMES = ['Amara', 'Bao', 'Carlos', 'Élodie', 'Fatima', 'Jonas', 'Maya', 'Tomasz']
-const SURNAMES = ['Adeyemi', 'Bergström', 'Okafor', 'Lindqvist', 'Mendes', 'Nguyen', 'Wiśniewski']
-
-const pick = (texts: string[], index: number) => texts[index % texts.length] as string
 
 const people = Array.from({ length: 5000 }, (_, index): PeopleRecord => {
   const id = `p${index}`
@@ -28,10 +25,11 @@ const people = Array.from({ length: 5000 }, (_, index): PeopleRecord => {
     const namePlural = `Crews ${index % 7}`
     return { id, collection: 'teams', name: `Crew ${index}`, type: { name: 'Crew', namePlural } }
   }
+  const { firstName, lastName } = nameOf(index)
   return {
     id,
     collection: 'personnel',
-    name: `${pick(FIRST_NAMES, index)} ${pick(SURNAMES, index * 3)} ${index}`,
+    name: `${firstName} ${lastName}`,
     role: 'Rigger',
     avc: index % 14,
     aliasFor: index % 3 ? { id: `u${index}`, collection: 'personnel' } : null,

@@ -3,6 +3,7 @@ import { join } from 'node:path'
 import type { Page } from 'playwright-core'
 import { build, type Rolldown } from 'vite'
 import { expectSeen } from '../journey'
+import { PHONE } from '../steps'
 
 /** In px: where an iPhone writes its clock over the page. */
 export const CLOCK_HEIGHT = 47
@@ -12,8 +13,6 @@ const AGENTS = {
     'Mozilla/5.0 (Linux; Android 14; Pixel 8) AppleWebKit/537.36 (KHTML, like Gecko) Version/4.0 Chrome/126.0.0.0 Mobile Safari/537.36',
   IOS: 'Mozilla/5.0 (iPhone; CPU iPhone OS 17_0 like Mac OS X) AppleWebKit/605.1.15 (KHTML, like Gecko) Mobile/15E148',
 }
-
-const SCREEN = { width: 390, height: 844 }
 
 /** What the browser and the app say of it. */
 export const LOST_NETWORK = [/ERR_INTERNET_DISCONNECTED/]
@@ -86,7 +85,7 @@ export async function becomePhone(
   const controls = await page.context().newCDPSession(page)
   await controls.send('Emulation.setUserAgentOverride', { userAgent: AGENTS[target] })
   if (target === 'IOS') await putClockOver(page)
-  await page.setViewportSize(SCREEN)
+  await page.setViewportSize(PHONE)
   return {
     setOnline: async (isOnline: boolean) => {
       await page.context().setOffline(!isOnline)

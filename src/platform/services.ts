@@ -15,11 +15,9 @@ export interface Services {
   $attrs: angular.IAttributes
   $compile: angular.ICompileService
   $controller: angular.IControllerService
-  $document: angular.IDocumentService
   $element: JQLite
   $exceptionHandler: ReportException
   $injector: angular.auto.IInjectorService
-  $interpolate: angular.IInterpolateService
   $location: angular.ILocationService
   $log: angular.ILogService
   $parse: angular.IParseService

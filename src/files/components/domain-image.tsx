@@ -1,5 +1,6 @@
 import { clsx } from 'clsx'
 import { combineLatest, distinctUntilChanged, map, type Observable, scan, switchMap } from 'rxjs'
+import type { PictureSize } from '~/core-components/marks/avatars/pictures'
 import { getId } from '~/core-utilities/links'
 import type { Services } from '~/platform/services'
 import { streamed } from '~/state/components/streamed'
@@ -9,7 +10,7 @@ import {
   type PictureOptions,
   type PictureResult,
 } from './file-picture'
-import { getStyle, type PictureSize } from './shown-size'
+import { getStyle } from './shown-size'
 
 interface DomainImageProps extends PictureOptions {
   file?: unknown

@@ -1,6 +1,7 @@
 import { clsx } from 'clsx'
 import { type ReactNode, useEffect, useState } from 'react'
 import { combineLatest, distinctUntilChanged, map, switchMap } from 'rxjs'
+import type { PictureSize } from '~/core-components/marks/avatars/pictures'
 import { Spinner } from '~/core-components/marks/spinner'
 import type { Services } from '~/platform/services'
 import { fuse, type PropStream } from '~/state/components/fuse'
@@ -10,7 +11,7 @@ import {
   type PictureRequest,
   type PictureState,
 } from './server-picture'
-import { getStyle, type PictureSize } from './shown-size'
+import { getStyle } from './shown-size'
 import './image-container.css'
 
 interface ImageContainerProps extends PictureRequest, PictureSize {

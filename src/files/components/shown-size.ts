@@ -1,9 +1,4 @@
-export interface PictureSize {
-  displayWidth?: number
-  displayHeight?: number
-  targetWidth?: number
-  targetHeight?: number
-}
+import type { PictureSize } from '~/core-components/marks/avatars/pictures'
 
 const inPixels = (size?: number) => (size ? `${size}px` : undefined)
 

@@ -1,6 +1,7 @@
 import { EDITING_GOES_ON } from '~/core-utilities/failures'
 import type { ReduxAction } from '~/state/action'
 import { RequestStatus } from '~/state/enums'
+import type { SliceReducer } from '~/state/slices'
 import type { ReduxRequestActions, RequestFailure, SendMeta } from './request-actions'
 
 export interface ReduxRequestState {
@@ -21,11 +22,9 @@ export interface ReducerOptions {
   ) => ReduxRequestState
 }
 
-export type Reducer<State> = (state: State | undefined, action: ReduxAction) => State
-
 export interface ReduxRequestReducers {
   initialState: ReduxRequestState
-  reducer: Reducer<ReduxRequestState>
+  reducer: SliceReducer<ReduxRequestState>
   /** Keeps the request under a property of a parent record, which must exist. */
   buildSubStateReducer<Property extends string>(
     property: Property,
@@ -56,7 +55,7 @@ export function buildReducer<Payload, Request>(
   const ownTypes = new Set(changes.keys())
   for (const { TYPE } of resetActions) changes.set(TYPE, reset)
 
-  const reducer: Reducer<ReduxRequestState> = (state = initialState, action) => {
+  const reducer: SliceReducer<ReduxRequestState> = (state = initialState, action) => {
     const change = changes.get(action.type)
     if (!change || (action.meta as SendMeta | undefined)?.isLeft) return state
     const next = { ...state, ...change(action.payload as Partial<ReduxRequestState>) }

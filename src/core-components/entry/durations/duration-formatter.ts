@@ -1,10 +1,6 @@
 import type angular from 'angular'
+import type { ModelController } from '~/core-components/entry/inputs/decimal-number'
 import { convertFromMinutes, convertToMinutes } from './time-utils'
-
-interface ModelController extends angular.INgModelController {
-  /** Shows the model again. */
-  $processModelValue(): void
-}
 
 /**
  * `<input decimal-number ng-model="minutes" duration-formatter="{{unit}}" max="…">` shows minutes in

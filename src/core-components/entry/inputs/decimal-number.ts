@@ -2,7 +2,7 @@ import type angular from 'angular'
 import { getNumberPad } from '~/core-components/entry/fields/number-pad'
 import { readNumber } from '~/core-utilities/read-number'
 
-interface ModelController extends angular.INgModelController {
+export interface ModelController extends angular.INgModelController {
   /** Shows the model again. */
   $processModelValue(): void
 }

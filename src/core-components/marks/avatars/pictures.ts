@@ -1,6 +1,6 @@
 import type { ComponentType, ReactNode } from 'react'
 
-interface PictureSize {
+export interface PictureSize {
   displayWidth?: number
   displayHeight?: number
   targetWidth?: number
