@@ -16,6 +16,7 @@ import {
   linksIn,
   linkTo,
   may,
+  notFound,
   pathTo,
   readId,
   setFields,
@@ -57,7 +58,9 @@ function findUpload({ store, uid }: Context, requirement: Link, { fileId }: Inpu
   if (!isBranch(record) || linkIn(record, 'uploadedBy')?.id !== uid) throw denied()
   const parts = String(record.path).split('/')
   const [slot, asset] = parts.slice(-2).map(readId)
-  if (!slot || !asset || parts.slice(0, -2).join('/') !== folderOf(store, requirement))
+  const folder = folderOf(store, requirement)
+  if (!folder) throw notFound()
+  if (!slot || !asset || parts.slice(0, -2).join('/') !== folder)
     throw invalid('The file was uploaded for another place.')
   return { file, record, slot, asset }
 }

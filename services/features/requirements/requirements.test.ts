@@ -84,11 +84,13 @@ test('an uploaded file takes one place in its requirement, however often it is t
   expect(stored(`file-fulfillments/${slot}/currentFileAsset`)).toMatchObject({ id: second.asset })
 })
 
-test('a file that was uploaded for another place is refused', async () => {
+test('a file that was uploaded for another place, or for one that has gone, is refused', async () => {
   const [one, other] = [await ask(), await ask()]
   const { file } = await add(one)
   const input = { requirementId: other.id, fileId: file }
   expect((await rigger.command('requirements/files/add-file', input)).statusCode).toBe(400)
+  const gone = { ...one, id: pushId() }
+  expect((await add(gone)).reply.statusCode).toBe(404)
 })
 
 test('no file takes a place that belongs to another requirement', async () => {
