@@ -17,7 +17,10 @@ export interface RecordRequestOptions {
   /** The collection's path under the API base. */
   path: string
   logger: Logger
-  /** The key of what the member reads when it fails, where that is to say more than why. */
+  /**
+   * The key of what the member reads when it fails, where what they have entered stays on the device. Then
+   * they may leave without another word.
+   */
   explainFailure?: (error: unknown) => string
 }
 
@@ -80,10 +83,8 @@ const buildSaveRequest = <Payload>(...options: Parameters<typeof buildRecordRequ
     epics,
     options: { logger },
   } = request
-  epics.addEpics([
-    buildFailureEpic(actions, logger, explainFailure),
-    buildLeftFailureEpic(actions, [actions.leaveRequest], logger),
-  ])
+  epics.addEpic(buildFailureEpic(actions, logger, explainFailure))
+  if (!explainFailure) epics.addEpic(buildLeftFailureEpic(actions, [actions.leaveRequest], logger))
   return request
 }
 

@@ -218,6 +218,37 @@ describe('requests for a record', () => {
     expect(store.getState().status).toBe('SUCCESS')
   })
 
+  it.each([
+    ['what went with its form', undefined, ['failure.server.message', 'save.failed.message']],
+    ['once what the device keeps', () => 'waits', ['waits']],
+  ])('tell %s when it could not be saved', async (_name, explainFailure, told) => {
+    const answer$ = new Subject<HttpResponse>()
+    const {
+      actions,
+      reducers,
+      epics,
+      options: built,
+    } = buildUpdateRequest({
+      ...options,
+      explainFailure,
+    })
+    Object.assign(built.requestFactory, { ajax: () => answer$ })
+    provideApiToken(() => 'abc')
+    const toasts: string[] = []
+    const store = buildTestStore(reducers.reducer, epics.epics, {
+      $translate: { text: (key: string) => key },
+      $toast: {
+        showI18nMessage: ({ messageId }: { messageId: string }) => toasts.push(messageId),
+        showMessageSync: (message: string) => toasts.push(message),
+      },
+    })
+    store.dispatch(actions.sendRequest({ data: { id: 'p1' }, body: {} }))
+    answer$.error({ status: 503 })
+    await Promise.resolve()
+    store.dispatch(actions.leaveRequest())
+    expect(toasts).toEqual(told)
+  })
+
   it('tell the name of the record that could not be deleted', async () => {
     provideApiToken(() => null)
     const { actions, reducers, epics } = buildDeleteRequest(options)

@@ -1,4 +1,4 @@
-import { catchError, filter, map, mergeMap, of, take, takeUntil, tap, timer } from 'rxjs'
+import { catchError, filter, identity, map, mergeMap, of, take, takeUntil, tap, timer } from 'rxjs'
 import { EDITING_GOES_ON, getFailureMessage } from '~/core-utilities/failures'
 import type { Logger } from '~/core-utilities/logging/logger'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
@@ -22,21 +22,21 @@ function nameOf(payload: unknown) {
   return names.find((name): name is string => Boolean(name) && typeof name === 'string')
 }
 
-/** Tells why a save has failed, beside the form that is still open. */
+/** Tells why a save has failed, beside the form that is still open; what can be explained, also later. */
 export const buildFailureEpic = <Payload, Request>(
   { requestError }: Pick<ReduxRequestActions<Payload, Request>, 'requestError'>,
   logger: Logger,
   /** Gives the message key. */
-  explain: (error: unknown) => string = getFailureMessage,
+  explain?: (error: unknown) => string,
 ) =>
   injectEpic(['$toast'], (action$, _store, dependencies) =>
     action$.pipe(
       ofType(requestError),
       filter(({ payload: { err } }) => err !== EDITING_GOES_ON),
-      onlyAwaited(),
+      explain ? identity : onlyAwaited(),
       tap(({ payload: { err } }) =>
         dependencies.$toast.showI18nMessage({
-          messageId: explain(err),
+          messageId: (explain ?? getFailureMessage)(err),
           type: TOAST_TYPES.error,
         }),
       ),
