@@ -43,5 +43,13 @@ export const keepRefusedPhotos: Journey = {
       async () => (await tilesOf(page).count()) === 5,
       'every photo that was not deleted',
     )
+
+    // Where the office has deleted what was asked for, the photo is left in one place only.
+    await shoot(404)
+    await open('/app/settings/pending-uploads')
+    await page.getByText('This no longer exists').filter({ visible: true }).first().click()
+    await chooseEntry(page, 'Delete')
+    await press(page, 'OK')
+    await page.getByText('What waits to be sent appears here.').waitFor()
   },
 }

@@ -26,6 +26,7 @@ import { TOAST_TYPES } from '~/core-utilities/toast'
 import type { DomainInstance } from '~/domain/entities'
 import { getDomainLink } from '~/domain/redux-utils'
 import type { PendingUploadRecord } from '~/files/uploads/pending-upload'
+import { showRefusedUploadMenu } from '~/files/uploads/refused-upload-menu'
 import type { ViewedFile } from '~/files/viewer/image-order'
 import type { MessageKey } from '~/i18n/en'
 import { withoutDigest } from '~/platform/digested-handlers'
@@ -160,8 +161,7 @@ export class RequirementsFilesDetailsController {
       onClickOptions: () => this.showMenu(),
       onItemContextMenu: (_event: unknown, fulfillment: FulfillmentRecord) =>
         this.showFileMenu(fulfillment),
-      onClickUpload: (upload: PendingUploadRecord) =>
-        this.services.requirementsFilesHelper.showUploadMenu(upload),
+      onClickUpload: (upload: PendingUploadRecord) => showRefusedUploadMenu(this.services, upload),
       onOpenPreviewer: (file: ViewedFile, files: ViewedFile[]) => this.openPreviewer(file, files),
       onOpenFilePicker: () => {
         this.isClosed()

@@ -1,10 +1,8 @@
 import type { RoleData } from '~/auth/permissions/role-data'
 import { menuEntry, showRecordMenu, whenLocked } from '~/core-components/overlays/context-menu'
-import { LOSS } from '~/core-components/overlays/popup'
 import { getDeleteErrorMessage, getErrorStatus } from '~/core-utilities/i18n'
 import { TOAST_TYPES } from '~/core-utilities/toast'
-import type { PendingUploadRecord } from '~/files/uploads/pending-upload'
-import type { MessageKey } from '~/i18n/en'
+import { confirmFileDeletion } from '~/files/uploads/refused-upload-menu'
 import { type Services, withServices } from '~/platform/services'
 import { isWorkLocked } from '~/projects/locks'
 import { getRequirementFileName } from '~/requirements/file-name'
@@ -40,7 +38,6 @@ const SERVICES = [
   '$download',
   'FileDomain',
   'FileFulfillmentDomain',
-  'PersistentUploaderService',
 ] as const
 
 /** What can be done with one file of a requirement. */
@@ -77,28 +74,6 @@ export class RequirementsFilesHelper {
     )
   }
 
-  /** What the server has refused waits for its member, who alone gives it up. */
-  showUploadMenu({ key, refusal, filename: name }: PendingUploadRecord) {
-    if (!refusal) return
-    const { $ngRedux, PersistentUploaderService: queue } = this.services
-    const entries = [
-      ...menuEntry('default.retry.label', () => queue.upload(key)),
-      ...menuEntry(
-        'default.delete.label',
-        async () => (await this.confirmDeletion()) && queue.removeFile(key),
-        undefined,
-        { important: true },
-      ),
-    ]
-    $ngRedux.dispatch(
-      showRecordMenu(
-        { titleMessageId: refusal as MessageKey, titleMessageParams: { name } },
-        null,
-        entries,
-      ),
-    )
-  }
-
   async downloadFile({ requirement }: FileMenuContext, { currentFileAsset }: FulfillmentRecord) {
     const file = currentFileAsset?.file
     if (!file) throw new Error('no file')
@@ -122,16 +97,8 @@ export class RequirementsFilesHelper {
           template:
             'This file has already been approved. Are you really sure you want to delete this file?',
         })
-      : await this.confirmDeletion()
+      : await confirmFileDeletion($popup)
     if (isSure) await this.performDeleteFulfillment(context, fulfillment)
-  }
-
-  private confirmDeletion() {
-    return this.services.$popup.confirm({
-      title: 'Delete File',
-      template: 'Are you sure you want to delete this file?',
-      cssClass: LOSS,
-    })
   }
 
   private async performDeleteFulfillment(
