@@ -1,6 +1,6 @@
 import { delay, filter, Subject, take } from 'rxjs'
-import { apiAnswer$ } from '~/core-utilities/api-answers'
-import { hasNoAnswer } from '~/core-utilities/failures'
+import { apiAnswer$, apiSilence$ } from '~/core-utilities/api-answers'
+import { EDITING_GOES_ON, hasNoAnswer } from '~/core-utilities/failures'
 import { getCollection, getId } from '~/core-utilities/links'
 import { getDomainClass } from '~/domain/redux-utils'
 import { prepareStatus } from './before-status'
@@ -23,19 +23,25 @@ export interface SentStatus extends StatusRecord {
   collection: string
   next: string
   comment?: string
-  /** What the server may have got so far. */
-  tried?: readonly string[]
 }
 
-/** From the moment in which a member sets a status until its outcome is known here. */
-export const sending$ = new Subject<{ sent: SentStatus; isOver: boolean }>()
+interface Delivery {
+  sent: SentStatus
+  /** What is not answered may have reached the server. */
+  state: 'moving' | 'unanswered' | 'over'
+}
 
-/** What waits on this device from the start, in place of what has waited there of the same record. */
+/** From the moment in which a status goes out until its outcome is known here. */
+export const sending$ = new Subject<Delivery>()
+
+/** What waits on this device, in place of what has waited there of the same record. */
 export const waiting$ = new Subject<SentStatus>()
 
 /** Why something was rejected, by the ids of the records: it was written, and could not be sent. */
 export const unsentReasons = new Map<unknown, string>()
 
+/** In ms. A line may be dead though the device has a network: nobody has to watch how long that takes. */
+const PATIENCE = 5000
 /** Lists and pages hear of a change a little later, each for itself. */
 const NEWS_TIME = 15_000
 
@@ -94,42 +100,61 @@ const describe = (model: StatusRecord, next: string, comment?: string): SentStat
   comment,
 })
 
+/** Settles with the work, or before that, once it has taken too long. */
+const withPatience = (work: Promise<unknown>, onLate: () => void) =>
+  new Promise<unknown>((resolve, reject) => {
+    const timer = setTimeout(() => {
+      apiSilence$.next()
+      resolve(onLate())
+    }, PATIENCE)
+    work.finally(() => clearTimeout(timer)).then(resolve, reject)
+  })
+
 /** Has the server give a task, a requirement or a project another status. */
 export async function deliverStatus(model: StatusRecord, next: string, comment?: string) {
   const Class = getDomainClass(model)
   if (!hasStatus(Class)) throw new Error(`A record without a status cannot become ${next}`)
-  const sent = describe(model, next, comment)
+  sending$.next({ sent: describe(model, next, comment), state: 'moving' })
+  await prepareStatus(model, next)
+  await (comment === undefined
+    ? Class.updateStatus(model, next)
+    : Class.updateStatus(model, next, comment))
+  // Its member may have chosen another meanwhile.
+  if (getShownStatus(model)?.status !== next) return
   const moving = { status: next }
   show(model, moving)
-  sending$.next({ sent, isOver: false })
-  try {
-    await prepareStatus(model, next)
-    await (comment === undefined
-      ? Class.updateStatus(model, next)
-      : Class.updateStatus(model, next, comment))
-  } catch (error) {
-    forgetStatus(model, next)
-    throw error
-  } finally {
-    sending$.next({ sent, isOver: true })
-  }
   awaitNews(model, moving)
 }
 
 /**
- * Sends what a member has chosen, and tells whether the server has it now. While it cannot be reached, the
- * status waits on this device, where they may still choose another.
+ * Sends what a member has chosen, and tells whether the server has it now. Without a network or an answer
+ * it waits on this device, where they may still choose another.
  */
 export async function sendStatus(model: StatusRecord, next: string, comment?: string) {
-  const chosen = describe(model, next, comment)
-  if (navigator.onLine === false || getShownStatus(model)?.isWaiting) waiting$.next(chosen)
-  else
+  const sent = describe(model, next, comment)
+  let isWaiting = false
+  const wait = () => {
+    isWaiting = true
+    waiting$.next(sent)
+    forgetStatus(model, next)
+  }
+  const deliver = async () => {
+    let state: Delivery['state'] = 'over'
     try {
       await deliverStatus(model, next, comment)
-      return true
     } catch (error) {
-      if (!hasNoAnswer(error)) throw error
-      waiting$.next({ ...chosen, tried: [next] })
+      isWaiting = error !== EDITING_GOES_ON && (isWaiting || hasNoAnswer(error))
+      forgetStatus(model, next)
+      if (!isWaiting) throw error
+      state = 'unanswered'
+    } finally {
+      sending$.next({ sent, state })
     }
-  return false
+  }
+  if (navigator.onLine === false || getShownStatus(model)?.isWaiting) wait()
+  else {
+    show(model, { status: next })
+    await withPatience(deliver(), wait)
+  }
+  return !isWaiting
 }

@@ -1,5 +1,6 @@
 import { Subject } from 'rxjs'
 import { beforeEach, expect, it, vi } from 'vitest'
+import { NoAnswer } from '~/core-utilities/failures'
 import { injector } from '~/domain/redux-utils'
 import type { ReduxAction } from '~/state/action'
 import type { EpicStore } from '~/state/epics/epic'
@@ -98,14 +99,13 @@ it.each([
 )
 
 it('keeps it until the server can be reached, and says that it waits', async () => {
-  record = bolts
+  const mast = { ...bolts, id: 'kept' }
+  record = mast
   updateStatus.mockRejectedValueOnce({ status: 503 })
-  const app = start({ bolts: { ...bolts, next: 'submitted' } })
-  const waits = { status: 'submitted', isWaiting: true }
-  expect(getShownStatus(bolts)).toEqual(waits)
+  const app = start({ kept: { ...mast, next: 'submitted' } })
   app.answer()
-  expect(getShownStatus(bolts)).toEqual({ ...waits, isWaiting: false })
-  await vi.waitFor(() => expect(getShownStatus(bolts)).toEqual(waits))
+  await vi.waitFor(() => expect(app.getKept()?.kept).toMatchObject({ isMoving: false }))
+  expect(getShownStatus(mast)).toEqual({ status: 'submitted', isWaiting: true })
   expect(updateStatus).toHaveBeenCalledTimes(1)
   app.answer()
   await vi.waitFor(() => expect(app.getKept()).toEqual({}))
@@ -185,4 +185,39 @@ it('lets a status wait that is chosen without a network, and forgets one that is
   await vi.waitFor(() => expect(app.getKept()).toEqual({}))
   expect(updateStatus.mock.calls.map((call) => call.slice(1))).toEqual([['submitted', 'At last']])
   app.end()
+})
+
+const unanswered = new NoAnswer('The line is dead')
+
+it.each([
+  ['goes out once', undefined, null, ['submitted']],
+  ['goes out again if it got no answer', undefined, unanswered, ['submitted', 'submitted']],
+  ['gives way to another, which follows its answer', 'cancelled', null, ['submitted', 'cancelled']],
+  ['gives way to another also without', 'cancelled', unanswered, ['submitted', 'cancelled']],
+])('waits on a dead line, and %s', async (does, another, failure, sent) => {
+  vi.useFakeTimers()
+  const mast = { ...bolts, id: does }
+  record = mast
+  let settle = () => {}
+  const answer = new Promise<void>((resolve, reject) => {
+    settle = () => (failure ? reject(failure) : resolve())
+  })
+  updateStatus.mockReturnValueOnce(answer).mockResolvedValue({})
+  const app = start()
+  const sending = sendStatus(mast, 'submitted')
+  expect(getShownStatus(mast)).toEqual({ status: 'submitted' })
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(await sending).toBe(false)
+  if (another) expect(await sendStatus(mast, another)).toBe(false)
+  expect(getShownStatus(mast)).toEqual({ status: another ?? 'submitted', isWaiting: true })
+  app.answer()
+  await vi.advanceTimersByTimeAsync(20_000)
+  expect(updateStatus).toHaveBeenCalledTimes(1)
+  if (!failure) record = { ...mast, status: 'submitted' }
+  settle()
+  await vi.advanceTimersByTimeAsync(10_000)
+  expect(app.getKept()).toEqual({})
+  expect(updateStatus.mock.calls.map(([, status]) => status)).toEqual(sent)
+  app.end()
+  vi.useRealTimers()
 })

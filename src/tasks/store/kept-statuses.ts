@@ -41,30 +41,47 @@ const logger = buildLogger('kept-statuses')
 const BEFORE_ANOTHER_TRY = 10_000
 
 interface KeptStatus extends SentStatus {
+  /** Something is on its way to this record: what is chosen meanwhile goes after that. */
   isMoving?: boolean
+  /** Its member has been told that it waits. */
+  isHeld?: boolean
+  /** What the server may have got so far: if absent, this one. */
+  tried?: readonly string[]
 }
 
-/** If it does not say, this one. */
 const listTried = ({ next, tried = [next] }: KeptStatus) => tried
 
 /** By the ids of their records: what members have set, until they know what became of it. */
 export type KeptStatuses = Readonly<Record<string, KeptStatus>>
 
-const keepStatus = makeActionCreator<KeptStatus>(getKeptStatuses.prefix, 'KEEP_STATUS')
-const holdStatus = makeActionCreator<SentStatus>(getKeptStatuses.prefix, 'HOLD_STATUS')
-const endStatus = makeActionCreator<SentStatus>(getKeptStatuses.prefix, 'END_STATUS')
+const { prefix } = getKeptStatuses
+const moveStatus = makeActionCreator<SentStatus>(prefix, 'MOVE_STATUS')
+const holdStatus = makeActionCreator<SentStatus>(prefix, 'HOLD_STATUS')
+const endStatus = makeActionCreator<SentStatus>(prefix, 'END_STATUS')
+const markStatus = makeActionCreator<{ id: string; isMoving: boolean }>(prefix, 'MARK_STATUS')
+
+const mark = (statuses: KeptStatuses, { id, isMoving }: { id: string; isMoving: boolean }) => {
+  const kept = statuses[id]
+  return kept ? { ...statuses, [id]: { ...kept, isMoving } } : statuses
+}
 
 const reduce = reduceCases<KeptStatuses>([
-  on(keepStatus, (statuses, kept) => ({ ...statuses, [kept.id]: kept })),
+  on(markStatus, mark),
+  on(moveStatus, (statuses, sent) => {
+    const former = statuses[sent.id]
+    const tried = [...new Set([...(former ? listTried(former) : []), sent.next])]
+    return { ...statuses, [sent.id]: { ...former, ...sent, tried, isMoving: true } }
+  }),
   on(holdStatus, (statuses, chosen) => {
     const { [chosen.id]: former, ...others } = statuses
-    const tried = former ? listTried(former) : (chosen.tried ?? [])
+    const tried = former ? listTried(former) : []
     const isTakenBack = chosen.next === chosen.status && !tried.length
-    return isTakenBack ? others : { ...others, [chosen.id]: { ...chosen, tried } }
+    const held = { ...chosen, tried, isMoving: former?.isMoving, isHeld: true }
+    return isTakenBack ? others : { ...others, [chosen.id]: held }
   }),
   on(endStatus, (statuses, { id, next }) => {
     const { [id]: ended, ...others } = statuses
-    return ended?.next === next ? others : statuses
+    return ended?.next === next ? others : mark(statuses, { id, isMoving: false })
   }),
   on(loadStoredState, (statuses, stored) =>
     takeUpWork(statuses, stored, ['tasks', KEPT_STATUSES_NAME], { isMoving: false }),
@@ -79,9 +96,10 @@ export const keepSentStatuses: Epic = () =>
   merge(
     waiting$.pipe(map(holdStatus)),
     sending$.pipe(
-      map(({ sent, isOver }) =>
-        isOver ? endStatus(sent) : keepStatus({ ...sent, isMoving: true }),
-      ),
+      map(({ sent, state }) => {
+        if (state === 'moving') return moveStatus(sent)
+        return state === 'over' ? endStatus(sent) : markStatus({ id: sent.id, isMoving: false })
+      }),
     ),
   )
 
@@ -91,19 +109,17 @@ export const showKeptStatuses: Epic = (action$, store) =>
     map(() => getKeptStatuses(store.getState())),
     distinctUntilChanged(),
     map((statuses) =>
-      Object.values(statuses).map(({ id, next, isMoving }) => [
-        id,
-        { status: next, isWaiting: !isMoving },
-      ]),
+      Object.values(statuses).map(({ id, next }) => [id, { status: next, isWaiting: true }]),
     ),
     tap((shown) => showKept(Object.fromEntries(shown))),
     ignoreElements(),
   )
 
 /** Sends it, unless the record has gone on since: then nobody knows any more what it was meant for. */
-async function sendAgain(kept: KeptStatus) {
+async function sendAgain(kept: KeptStatus, isStillWanted: () => boolean) {
   const Class = getDomainClass(kept)
   const record = Class && (await readLatest(Class, kept.id))
+  if (!isStillWanted()) return
   if (!record) throw { status: 404 }
   const status = record.status as KeptStatus['status']
   const hasGot = listTried(kept).some((tried) => tried === status)
@@ -120,7 +136,7 @@ const findChances = (action$: Observable<ReduxAction>, store: EpicStore) =>
   merge(
     action$.pipe(ofType(pingServerSuccess)),
     action$.pipe(
-      ofType(keepStatus, holdStatus),
+      ofType(holdStatus, markStatus, endStatus),
       debounceTime(BEFORE_ANOTHER_TRY),
       filter(() => getIsOnline(store.getState())),
     ),
@@ -132,13 +148,14 @@ export const sendKeptStatuses = injectEpic(['$toast', '$translate'], (action$, s
     mergeMap(() => Object.values(getKeptStatuses(store.getState()))),
     filter(({ isMoving }) => !isMoving),
     mergeMap(async (kept) => {
-      store.dispatch(keepStatus({ ...kept, isMoving: true }))
+      const { id, next } = kept
+      const isStillWanted = () => getKeptStatuses(store.getState())[id]?.next === next
+      store.dispatch(markStatus({ id, isMoving: true }))
       try {
-        await sendAgain(kept)
+        await sendAgain(kept, isStillWanted)
       } catch (error) {
-        if (error === EDITING_GOES_ON) return endStatus(kept)
-        if (!isFinal(error))
-          return keepStatus({ ...kept, tried: [...new Set([...listTried(kept), kept.next])] })
+        if (error === EDITING_GOES_ON || !isStillWanted()) return endStatus(kept)
+        if (!isFinal(error)) return markStatus({ id, isMoving: false })
         if (kept.comment) unsentReasons.set(kept.id, kept.comment)
         const reason = services.$translate.text(getFailureMessage(error))
         services.$toast.showMessageSync(reason, kept.name, TOAST_TYPES.error)
@@ -150,11 +167,11 @@ export const sendKeptStatuses = injectEpic(['$toast', '$translate'], (action$, s
 )
 
 export const unsentStatuses = unsentInState(getKeptStatuses, (statuses) =>
-  Object.values(statuses).map(({ id, collection, name, isMoving }) => ({
+  Object.values(statuses).map(({ id, collection, name, isMoving, isHeld }) => ({
     kind: 'edit',
     id: `${collection}/${id}/status`,
     userId: getSignedInUserId(),
     target: { id, collection, name },
-    status: isMoving ? 'moving' : 'waiting',
+    status: isMoving && !isHeld ? 'moving' : 'waiting',
   })),
 )

@@ -22,7 +22,7 @@ it.each([
   'has a verdict kept on the device until the server has it: %s, then %s',
   async (status, next) => {
     const kept: unknown[] = []
-    const keeping = sending$.subscribe(({ sent, isOver }) => void kept.push([sent.next, isOver]))
+    const keeping = sending$.subscribe(({ sent, state }) => void kept.push([sent.next, state]))
     let answer = () => {}
     updateStatus.mockReturnValueOnce(new Promise<void>((resolve) => (answer = resolve)))
     const validStatuses: FileAssetStatus[] = ['submitted', 'approved', 'rejected']
@@ -42,11 +42,11 @@ it.each([
     await click('.ReviewButton:last-child')
     await pass(400)
     await click('.ReviewButton:last-child')
-    expect(kept).toEqual([[next, false]])
+    expect(kept).toEqual([[next, 'moving']])
     await settle(answer)
     expect(kept).toEqual([
-      [next, false],
-      [next, true],
+      [next, 'moving'],
+      [next, 'over'],
     ])
     keeping.unsubscribe()
   },
