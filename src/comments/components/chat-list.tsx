@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react'
 import { combineLatest, distinctUntilChanged, map } from 'rxjs'
 import { navToEntity } from '~/app/model/actions'
+import { hasPage } from '~/app/model/services/navigation-targets'
 import type { ChatChannel, ChatMessage } from '~/comments/chat-records'
 import { reduxList } from '~/comments/store/messages'
 import {
@@ -127,7 +128,7 @@ const ChatListHead = I18nComponent(
       <header className="ChatList__header">
         <IconButton icon="Close" title={props.closeTitle} onClick={props.onClose} />
         <h2 className="ChatList__title">{channel?.name || 'Chat'}</h2>
-        {allowNav && channel?.target && (
+        {allowNav && hasPage(channel?.target) && (
           <IconButton icon="ArrowRight" title={props.detailsTitle} onClick={props.onNav} />
         )}
       </header>

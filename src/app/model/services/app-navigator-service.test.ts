@@ -128,9 +128,11 @@ it.each([
 })
 
 it('tells what leads somewhere: an organization that one was invited to has no page', () => {
-  expect([link('projects', 'p1'), link('organizations', 'o1'), null].map(hasPage)).toEqual([
-    true,
-    false,
-    false,
-  ])
+  const links = [
+    link('projects', 'p1'),
+    link('file-assets', 'f1'),
+    link('organizations', 'o1'),
+    null,
+  ]
+  expect(links.map(hasPage)).toEqual([true, true, false, false])
 })

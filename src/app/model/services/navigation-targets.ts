@@ -19,6 +19,7 @@ import { ASSET_PROJECT_COLLECTION, PROJECT_COLLECTION } from '~/projects/names'
 import {
   ASSET_FILE_REQUIREMENT_COLLECTION,
   ASSET_FORM_REQUIREMENT_COLLECTION,
+  FILE_ASSET_COLLECTION,
   FILE_REQUIREMENT_COLLECTION,
   FORM_REQUIREMENT_COLLECTION,
 } from '~/requirements/names'
@@ -104,4 +105,6 @@ export const NAVIGATION_TARGETS: Partial<Record<string, Target>> = {
   },
 }
 
-export const hasPage = (link: unknown) => (getCollection(link) ?? '') in NAVIGATION_TARGETS
+/** A file leads to the page of its requirement. */
+export const hasPage = (link: unknown) =>
+  [FILE_ASSET_COLLECTION, ...Object.keys(NAVIGATION_TARGETS)].includes(getCollection(link) ?? '')
