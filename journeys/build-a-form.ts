@@ -101,6 +101,9 @@ export const buildAForm: Journey = {
 
     await page.locator('.ViewHeader__backButton:visible').click()
     const row = page.locator('.item', { hasText: 'Bridge check' })
+    await row.getByText('yearly').waitFor()
+    server.write({ [`forms/${id}/title`]: 'Bridge check, monthly' })
+    await row.getByText('monthly').waitFor()
     await row.getByTitle('Delete').click()
     await press(page, 'OK')
     await row.waitFor({ state: 'detached' })
