@@ -43,7 +43,8 @@ export const buildAForm: Journey = {
     await toast(page, 'Validation Errors. Failed to save!')
     expectSeen(questions.length === 1, 'one question before the form is left')
 
-    await openCard(page, 0).getByPlaceholder('Title').first().fill('Span')
+    const size = page.viewportSize()
+    await page.setViewportSize({ width: 390, height: 200 })
     await press(page, 'Add Field')
     await openCard(page, 1).getByRole('button', { name: 'Text' }).click()
     await page.locator('ion-popover').getByText('List').click()
@@ -51,6 +52,11 @@ export const buildAForm: Journey = {
     await page.getByLabel('Item 1').fill('Good')
     await page.getByLabel('Item 1').press('Enter')
     await page.getByLabel('Item 2').fill('Cracks (new) & rust.')
+    // The question that has no name yet is far above.
+    await press(page, 'Save')
+    const nameless = page.locator('.FieldCards__row [aria-invalid=true]:focus')
+    await nameless.fill('Span')
+    if (size) await page.setViewportSize(size)
     await press(page, 'Save')
     await toast(page, 'Form Saved!')
 

@@ -74,7 +74,7 @@ export class FormBuilderController {
 
   constructor(
     private readonly $scope: angular.IScope,
-    $element: JQLite,
+    private readonly $element: JQLite,
     private readonly $q: angular.IQService,
     private readonly $timeout: angular.ITimeoutService,
     $translate: Services['$translate'],
@@ -307,6 +307,9 @@ export class FormBuilderController {
   /** Where it can be mended. */
   private show(wrong: readonly FormField[], errors: readonly NamedError[]) {
     for (const { id } of wrong) this.fieldApis[id]?.setMode?.('builder-edit')
+    // Far away a card does not open.
+    const rows = this.$element[0]?.querySelectorAll('.FieldCards__row')
+    rows?.[this.getShownFields().findIndex((field) => wrong.includes(field))]?.scrollIntoView()
     this.$timeout(() => this.markFields(errors), OPENING)
   }
 
