@@ -13,6 +13,7 @@ const PetDomainProvider = domainClass(
       name: { type: 'string' },
       legs: { type: 'number', nullable: true },
       story: { type: 'string', nullable: true, widget: 'textarea', maxSize: 9 },
+      vet: { type: 'string', nullable: true, widget: 'tel' },
       isTame: { type: 'boolean' },
       mood: { type: 'string', inList: ['calm', 'wild'], nullable: true },
     },
@@ -192,6 +193,7 @@ describe('the editor of a property', () => {
   it.each([
     ['story', 'textarea[rows="4"][maxlength="9"]'],
     ['legs', 'input[type="number"]'],
+    ['vet', 'input[inputmode="tel"]'],
     ['isTame', 'input[type="checkbox"]'],
     ['mood', 'popover-select'],
   ])('edits %s with %s', (property, selector) => {

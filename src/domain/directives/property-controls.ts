@@ -37,5 +37,6 @@ export function editControl(constraint: HeldConstraint) {
   const attributes = `${MODEL} ${HANDLERS} ${LABEL} ${textRules(constraint)}`
   if (type === 'string' && widget === 'textarea')
     return `<textarea rows="4" ${attributes}></textarea>`
-  return `<input type="${INPUT_TYPES[type as InputType]}" ${attributes}>`
+  const keyboard = widget ? `inputmode="${widget}" autocapitalize="none"` : ''
+  return `<input type="${INPUT_TYPES[type as InputType]}" ${keyboard} ${attributes}>`
 }

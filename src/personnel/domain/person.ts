@@ -22,8 +22,8 @@ export const PersonDomainProvider = domainClass(
       lastName: { type: 'string', nullable: true },
       /** The job title. */
       role: LINE,
-      phone: LINE,
-      email: LINE,
+      phone: { ...LINE, widget: 'tel' },
+      email: { ...LINE, widget: 'email' },
       organization: { type: 'Domain', domainClass: 'OrganizationDomain', nullable: true },
       aliasFor: { type: 'Domain', domainClass: 'PersonDomain', nullable: true },
       // Written by the server alone.

@@ -13,8 +13,8 @@ const FIELDS = [
   ['firstName', 'name.first'],
   ['lastName', 'name.last'],
   ['role', 'role'],
-  ['phone', 'phone'],
-  ['email', 'email'],
+  ['phone', 'phone', 'tel'],
+  ['email', 'email', 'email'],
 ] as const
 
 /** Adds a contact to an organization, or edits somebody. */
@@ -47,11 +47,12 @@ export class PersonnelCreateController {
     const text = (name: string, part: 'label' | 'placeholder', params?: object) =>
       $translate.text(`profile.details.create.${name}.${part}` as MessageKey, params)
     const orgName = organization?.name ?? ''
-    this.fields = FIELDS.map(([name, key]) => ({
+    this.fields = FIELDS.map(([name, key, keyboard]) => ({
       name,
       label: text(key, 'label'),
       placeholder: text(key, 'placeholder', { orgName }),
       isRequired: name === 'name',
+      keyboard,
     }))
     this.model = profile ?? (PersonDomain.$factory.create() as Person)
     if (!profile) this.model.$setLink('organization', asLink(organization))

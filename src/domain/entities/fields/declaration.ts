@@ -20,8 +20,8 @@ export interface TextConstraint extends Rules<string> {
   blank?: boolean
   /** The least and the greatest length. */
   size?: Bounds
-  /** The property editor shows several lines. */
-  widget?: 'textarea'
+  /** The property editor shows several lines, or on a phone the keyboard for such a text. */
+  widget?: 'textarea' | 'tel' | 'email'
   /** Limits of the property editor's input alone. */
   minSize?: number
   maxSize?: number
