@@ -53,9 +53,13 @@ export function openAssetCollections(
   const all$ = share(organizationAssets.watch(store, organization.$id))
   const members$ = share(memberAssets.watch(store, project.$id))
 
-  const assets$ = combineLatest([all$, members$]).pipe(
-    filter((lists) => lists.every(({ mode }) => mode !== ViewMode.LOADING)),
-    throttleEnds(LOADING_PAUSE),
+  const read$ = share(
+    combineLatest([all$, members$]).pipe(
+      filter((lists) => lists.every(({ mode }) => mode !== ViewMode.LOADING)),
+      throttleEnds(LOADING_PAUSE),
+    ),
+  )
+  const assets$ = read$.pipe(
     map(([{ list }, members]) => {
       // Those of the project stand first, and must not wait for their place among all others.
       const early = Object.values(members.list).flatMap(({ asset }) =>
@@ -84,8 +88,11 @@ export function openAssetCollections(
     assets: { $toObservable: () => assets$ },
     assetProjects: { $toObservable: () => assetProjects$ },
     mode$: all$.pipe(map(getShownMode)),
-    /** Whether an asset that is not among them does not exist. */
-    areAllRead$: all$.pipe(map(isRead), distinctUntilChanged()),
+    /** Whether an asset that is not among those given so far does not exist. */
+    areAllRead$: read$.pipe(
+      map(([all]) => isRead(all)),
+      distinctUntilChanged(),
+    ),
     /** Whether it is known how far the work on each asset of the project has come. */
     areStatusesKnown$: members$.pipe(map(isRead), distinctUntilChanged()),
   }
