@@ -14,6 +14,9 @@ import { assetTaskLog, componentOptions, projectTaskLog } from '~/timers/store/t
 import { TaskNavigationBar } from './task-navigation-bar'
 import { type TaskPage, watchTaskPage } from './task-page'
 
+/** Two pages of entries: years of work are read in small ones, which come ahead of the finger. */
+const LOAD_DISTANCE = 4000
+
 const TaskViewTimerLogView = ({
   taskType,
   task,
@@ -32,6 +35,7 @@ const TaskViewTimerLogView = ({
     navBarContent={<TaskNavigationBar taskType={taskType} target={task} />}
     mode={mode}
     onLoadMore={onLoadMore}
+    scrollLoadThreshold={LOAD_DISTANCE}
   >
     <TimerLogList list={list} mode={mode} />
   </ProjectLayout>

@@ -8,8 +8,6 @@ import { PageHeader, type PageHeaderProps } from './page-header'
 import { partsOf } from './parts'
 import './page.css'
 
-const LOAD_DISTANCE = 50
-
 interface PageProps extends PageHeaderProps {
   /** The tabs under the header: a `NavigationBar`. */
   navBarContent?: ReactNode
@@ -26,6 +24,8 @@ interface PageProps extends PageHeaderProps {
   /** Of the list that the page shows. */
   mode?: ViewMode
   onLoadMore?(): unknown
+  /** How near its end the content asks for more, in px. */
+  scrollLoadThreshold?: number
   scrollAreaProps?: HTMLAttributes<HTMLElement>
   children?: ReactNode
 }
@@ -42,6 +42,7 @@ export function Page({
   useScroll = true,
   mode,
   onLoadMore,
+  scrollLoadThreshold = 50,
   scrollAreaProps,
   children,
   ...header
@@ -59,7 +60,7 @@ export function Page({
       {onLoadMore ? (
         <MeasuredChatView
           className={part('scroll')}
-          scrollLoadThreshold={LOAD_DISTANCE}
+          scrollLoadThreshold={scrollLoadThreshold}
           usePropLoading
           isInfiniteLoading={mode === ViewMode.LOADING_MORE}
           loadingSpinnerDelegate={mode && <LoadMoreComponent mode={mode} />}
