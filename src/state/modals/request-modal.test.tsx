@@ -271,7 +271,7 @@ describe('the dialog of a command', () => {
     await click('#save')
     expect(first$.observed).toBe(true)
     await settle(() => first$.next({ status: 200 } as HttpResponse))
-    await pass(5000)
+    await pass(4000)
     expect(page()).toContain('Tower working')
     await settle(() => second$.next({ status: 200 } as HttpResponse))
     expect(page()).toContain('Tower saved')
@@ -280,7 +280,7 @@ describe('the dialog of a command', () => {
   })
 
   it.each([
-    ['long after it has gone', 0, 5000, 1],
+    ['long after it has gone', 0, 4000, 1],
     ['while it goes', 0, 100, 1],
     ['just before it goes', 500, 0, 1],
     ['that the user has read', 1500, 0, 0],

@@ -26,6 +26,7 @@ import type { RootState } from '~/state/root-state'
 import type { AjaxFactory } from './ajax-factory'
 import type { ReduxRequestActions, SendAction } from './request-actions'
 import { onlyAwaited, watchSender } from './sender'
+import { untilSilence } from './until-silence'
 
 export interface EpicsOptions<Payload, Request, State> {
   getState: (rootState: RootState) => State
@@ -101,7 +102,7 @@ export class ReduxRequestEpics<Payload, Request, State> extends AbstractEpics {
     const { getState, getRequestState = getState, buildRequest } = this.options
     const { requestFactory, getResponseStatus } = this.options
     const request = buildRequest(getRequestState(rootState), payload)
-    return requestFactory.sendRequest(request, rootState).pipe(
+    return untilSilence(requestFactory.sendRequest(request, rootState)).pipe(
       map((ajaxResponse) =>
         this.actions.requestSuccess({
           status: getResponseStatus(request, ajaxResponse),
