@@ -1,6 +1,8 @@
 import {
   catchError,
+  concat,
   connect,
+  defer,
   from,
   map,
   merge,
@@ -24,6 +26,7 @@ import { getIsAuthenticated } from '~/auth/selectors'
 import { getTokenUserId } from '~/auth/tokens'
 import { loadFreshPage } from '~/core-utilities/fresh-page'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
+import { gotNoAnswer } from '~/platform/realtime-database'
 import type { Services } from '~/platform/services'
 import { ofType, type ReduxAction } from '~/state/action'
 import { injectEpic } from '~/state/epics/epic'
@@ -40,12 +43,20 @@ type SignInServices = Pick<Services, 'AuthService' | 'FirebaseUtil' | 'unsentWor
 /** How often the database may fail while somebody waits at the form. */
 const MOST_FAILURES = 3
 
-/** The database's answer; null in its place for a member who can start with what the device holds. */
+/**
+ * The database's answer. For a member who can start with what the device holds null comes before it, as soon
+ * as the database is out of reach or takes too long.
+ */
 function askDatabase(token: string, { FirebaseUtil }: SignInServices, isOwner: boolean) {
   if (!isOwner) return from(FirebaseUtil.signIn(token, MOST_FAILURES))
-  const begun$ = waitedLongEnough().pipe(tap(() => FirebaseUtil.awaitSignIn()))
-  return from(FirebaseUtil.signIn(token)).pipe(
-    connect((answer$) => merge(answer$, begun$.pipe(takeUntil(answer$)))),
+  const begin = tap<null>(() => FirebaseUtil.awaitSignIn())
+  return from(FirebaseUtil.signIn(token, 1)).pipe(
+    catchError((error) => {
+      if (!gotNoAnswer(error)) throw error
+      const answer$ = defer(() => FirebaseUtil.signIn(token))
+      return concat(of(null).pipe(begin), answer$)
+    }),
+    connect((answer$) => merge(answer$, waitedLongEnough().pipe(takeUntil(answer$), begin))),
   )
 }
 

@@ -142,6 +142,18 @@ describe('a start without a server', () => {
     expect(app.names().filter((name) => name === 'AUTH_FIREBASE_SUCCESS')).toHaveLength(2)
   })
 
+  it('lets a member in at once where nothing answers, though there is a network', async () => {
+    isPhone(false)
+    const app = await startApp(keep(DAY))
+    const { signIn, awaitSignIn } = app.services.FirebaseUtil
+    signIn.mockRejectedValueOnce({ code: 'auth/network-request-failed' })
+    app.dispatch(initAuth())
+    await pass()
+    expect(app.getAuth().data.isAuthenticated).toBe(true)
+    await pass(10_000)
+    expect([signIn, awaitSignIn].map(({ mock }) => mock.calls.length)).toEqual([2, 1])
+  })
+
   it('waits at the sign-in for a record that the device does not hold', async () => {
     isPhone(false)
     const app = await startApp(keep(DAY))

@@ -8,3 +8,4 @@ export {
   type Snapshot,
 } from './reference'
 export { isServerTimestamp, SERVER_TIMESTAMP } from './server-timestamp'
+export { gotNoAnswer } from './session'

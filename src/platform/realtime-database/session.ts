@@ -25,7 +25,7 @@ export interface DatabaseSession {
 }
 
 /** The library says so of an answer too that it cannot read. */
-const gotNoAnswer = (error: unknown) =>
+export const gotNoAnswer = (error: unknown) =>
   (error as { code?: string } | null)?.code === 'auth/network-request-failed'
 
 const isOffline = () => globalThis.navigator?.onLine === false
