@@ -53,9 +53,19 @@ it('scrolls a field clear of a phone’s keyboard, and gives the room back', asy
   toastHeight$.next(80)
   await nextFrame()
   expect(getPlace()).toEqual([700 + 16 - 600, ''])
-  toastHeight$.next(0)
 
   page.scrollTop = 0
+  const below = window.innerHeight
+  const top = find('top')
+  top.getBoundingClientRect = () =>
+    ({ right: 390, top: below + 60, bottom: below + 100 }) as DOMRect
+  page.getBoundingClientRect = () => ({ top: below, bottom: 2 * below }) as DOMRect
+  top.focus()
+  await nextFrame()
+  expect(getPlace()).toEqual([0, ''])
+  toastHeight$.next(0)
+
+  find('end').focus()
   page.getBoundingClientRect = () => ({ top: 0, bottom: 500 }) as DOMRect
   await tell('resize')
   expect(getPlace()).toEqual([700 + 16 - 500, ''])

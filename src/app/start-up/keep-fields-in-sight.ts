@@ -19,13 +19,15 @@ const SCROLLERS = '.Page__scroll, .ModalContent, .modal .scroll-content'
 
 /** Scrolls until neither the field nor what is said beside it is covered. */
 function scrollClear(field: Element, scroller: HTMLElement, keyboardHeight: number) {
-  const free = window.innerHeight - keyboardHeight
   const pane = scroller.getBoundingClientRect()
+  // A dialog that slides in is still below its place.
+  const slide = Math.max(pane.bottom - window.innerHeight, 0)
+  const free = window.innerHeight - keyboardHeight + slide
   // Where the keyboard lies over it, the last button can still be scrolled clear.
   scroller.style.paddingBottom = pane.bottom > free ? `${pane.bottom - free}px` : ''
   const { top, bottom, right } = (field.closest('.FormField') ?? field).getBoundingClientRect()
   const toasts = document.querySelector('.ToastContainer')?.getBoundingClientRect()
-  const end = toasts && toasts.left < right ? toasts.top : free
+  const end = toasts && toasts.left < right ? toasts.top + slide : free
   const hidden = bottom + GAP - Math.min(pane.bottom, free, end)
   if (hidden > 0) scroller.scrollTop += Math.min(hidden, top - pane.top)
 }
