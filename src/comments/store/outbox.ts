@@ -18,7 +18,7 @@ import {
 import type { Callout, ChatMessage } from '~/comments/chat-records'
 import { logger } from '~/comments/logger'
 import { CHAT_CHANNELS } from '~/comments/names'
-import { getFailureMessage, getRetryDelay, isFinal } from '~/core-utilities/failures'
+import { getFailureMessage, getRetryDelay, isFault, isFinal } from '~/core-utilities/failures'
 import { idPath } from '~/core-utilities/id-path'
 import { buildQueueIdGenerator } from '~/core-utilities/queue-id'
 import { API_ACCESS, API_BASE } from '~/core-utilities/rest-access'
@@ -218,7 +218,8 @@ const tellRefusal = injectEpic(['$toast'], (action$, store, services) =>
   action$.pipe(
     ofType(messageRefused),
     tap(({ payload }) => {
-      logger.error({ err: payload.err }, 'The server refused a message')
+      const level = isFault(payload.err) ? 'error' : 'info'
+      logger[level]({ err: payload.err }, 'The server refused a message')
       // The open chat says so beside the text.
       if (getCurrentChatModalId(store.getState()) === payload.sent.channel) return
       services.$toast.showI18nMessage({
