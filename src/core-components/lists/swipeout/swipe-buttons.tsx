@@ -66,10 +66,11 @@ export function SwipeButtons({
     [],
   )
   return (
-    // biome-ignore lint/a11y: only keeps the presses of its buttons from the row's own
     <div
       className={`${prefixCls}-actions ${prefixCls}-actions-${side}`}
       style={{ width }}
+      // The row can't be swiped: who hears the page would press what lies behind it.
+      aria-hidden={disabled || undefined}
       onClick={stopPropagation}
       ref={pane}
     >

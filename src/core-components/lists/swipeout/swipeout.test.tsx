@@ -131,10 +131,11 @@ describe('a row', () => {
     expect(getOffset()).toBe(0)
   })
 
-  it('stays where it is while it is switched off', async () => {
+  it('stays where it is while it is switched off, and tells nobody of its buttons', async () => {
     await show({ disabled: true })
     await swipe(-170)
     expect(getOffset()).toBe(0)
+    expect(find('.Swipeout-actions').ariaHidden).toBe('true')
   })
 
   it('leaves nothing behind', async () => {
