@@ -68,6 +68,7 @@ it('a subscription on its way outlives its dialog, and is then over', () => {
 })
 
 it('opens by itself when the server answers again, and makes a chat only for a record without one', async () => {
+  vi.useFakeTimers()
   vi.spyOn(console, 'error').mockImplementation(() => {})
   provideApiToken(() => 'token')
   const store = buildChatStore()
@@ -78,15 +79,21 @@ it('opens by itself when the server answers again, and makes a chat only for a r
   store.dispatch(actions.showModal({ target: { id: 't1', collection: 'tasks' } }))
   expect(chat()).toMatchObject({ parentId: null, mode: ViewMode.ENONET })
   fail(503)
+  fail(503)
   store.dispatch(pingServerSuccess())
+  vi.advanceTimersByTime(1000)
   expect(chat()).toMatchObject({ parentId: null, mode: ViewMode.EOTHER })
+  fail(503)
   fail(404)
   send.mockReturnValueOnce(of({ response: channel('t1') } as HttpResponse))
   store.dispatch(pingServerSuccess())
+  vi.advanceTimersByTime(1000)
   expect(chat()).toMatchObject({ parentId: 't1', mode: ViewMode.SUCCESS, allowVideoChat: true })
-  expect(send.mock.calls.map(([{ method }]) => method)).toEqual(['GET', 'GET', 'GET', 'POST'])
+  const methods = send.mock.calls.map(([{ method }]) => method)
+  expect(methods).toEqual([...Array(5).fill('GET'), 'POST'])
   store.dispatch(pingServerSuccess())
-  expect(send).toHaveBeenCalledTimes(4)
+  expect(send).toHaveBeenCalledTimes(6)
+  vi.useRealTimers()
 })
 
 it('learns of a call from the list that it was opened from', () => {

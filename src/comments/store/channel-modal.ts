@@ -12,14 +12,17 @@ import {
   mergeMap,
   type Observable,
   of,
+  retry,
   switchMap,
   take,
   takeUntil,
+  throwError,
+  timer,
 } from 'rxjs'
 import type { ChatChannel } from '~/comments/chat-records'
 import { logger } from '~/comments/logger'
 import { CHAT_CHANNELS, CONVERSATION_COLLECTION } from '~/comments/names'
-import { judgeFailure } from '~/core-utilities/failures'
+import { hasNoAnswer, judgeFailure } from '~/core-utilities/failures'
 import { getErrorStatus } from '~/core-utilities/i18n/error-messages'
 import { idPath } from '~/core-utilities/id-path'
 import { isRecord } from '~/core-utilities/is-record'
@@ -128,6 +131,18 @@ export const chatModal = (state = initialState, action: ReduxAction): ChatModalS
   return updateSubscription === next.updateSubscription ? next : { ...next, updateSubscription }
 }
 
+/** In ms: most failures of the server are over by then. */
+const SECOND_TRY = 1000
+
+/** Without an answer, the device shows at once what it has. */
+const tryTwice = retry<HttpResponse>({
+  count: 1,
+  delay: (err) =>
+    judgeFailure(err) === 'passing' && !hasNoAnswer(err)
+      ? timer(SECOND_TRY)
+      : throwError(() => err),
+})
+
 const channelKey = (id: string) => `${PREFIX}/${id}`
 
 const toChannel = ({ response }: HttpResponse) => response as ChatChannel
@@ -158,6 +173,7 @@ function watchChannel(
   /** Again each time the server answers, until it has given the channel. */
   const persist = (answer$: typeof read$): Observable<ReduxAction> =>
     answer$.pipe(
+      tryTwice,
       map((answer) => actions.getChannelSuccess({ channel: toChannel(answer) })),
       catchError((err) =>
         merge(
