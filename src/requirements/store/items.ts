@@ -1,13 +1,5 @@
-import {
-  assetFileRequirementStates,
-  assetFormRequirementStates,
-  assetTasksStates,
-  projectFileRequirementStates,
-  projectFormRequirementStates,
-  projectTasksStates,
-  type RouterRequirementStates,
-  type RouterTaskStates,
-} from '~/app/navigation/state-names'
+import type { RouterRequirementStates } from '~/app/navigation/state-names'
+import { TASK_STATES } from '~/app/navigation/task-states'
 import { buildInstanceSyncNotifier } from '~/domain/sync-notifiers'
 import { logger } from '~/requirements/logger'
 import {
@@ -17,7 +9,6 @@ import {
   FORM_REQUIREMENT_COLLECTION,
 } from '~/requirements/names'
 import {
-  type FileRequirement,
   type FormRequirement,
   isFileRequirement,
   isFormRequirement,
@@ -27,44 +18,30 @@ import { BASE_REDUX_LIST_OPTIONS } from '~/state/base-options'
 import type { ReduxObservableItemState } from '~/state/items/item-state'
 import { ReduxItem } from '~/state/items/redux-item'
 import { ReduxRouterState } from '~/state/items/redux-router-state'
-import type { RootState } from '~/state/root-state'
 import type { PartSelector } from '~/state/slice-parts'
+import type { TaskType } from '~/tasks/task-type'
 import { asyncStorage } from './requirement-list'
+import { REQUIREMENT_PAGES } from './requirement-pages'
 import { getTaskId } from './requirement-task'
-import {
-  getAssetFileRequirement,
-  getAssetFormRequirement,
-  getAssetRequirementList,
-  getProjectFileRequirement,
-  getProjectFormRequirement,
-  getProjectRequirementList,
-  type RequirementListState,
-} from './selectors'
+import { REQUIREMENT_LISTS } from './selectors'
 
-interface ItemConfig<Item extends RequirementRecord> {
-  place: PartSelector<ReduxObservableItemState<Item>>
-  collection: string
-  /** What the requirement's task asks for. */
-  getList: (state: RootState) => RequirementListState
-  /** Whether a record of that list has all that the requirement's page shows. */
-  isComplete: (record: RequirementRecord) => record is Item
-  /** The route states that show the requirement, and those of its task. */
+interface RequirementPages<Item> {
+  taskType: TaskType
   states: RouterRequirementStates
-  taskStates: RouterTaskStates
+  place: PartSelector<ReduxObservableItemState<Item>>
 }
 
 const hasForm = (record: RequirementRecord): record is FormRequirement =>
   isFormRequirement(record) && Boolean(record.formResponse?.fields)
 
 /** The requirement on the screen, as the route says it. */
-function buildItem<Item extends RequirementRecord>({
-  place,
-  collection,
-  getList,
-  isComplete,
-  states,
-  taskStates,
-}: ItemConfig<Item>) {
+function buildItem<Item extends RequirementRecord>(
+  collection: string,
+  { taskType, states, place }: RequirementPages<Item>,
+  /** Whether a record of the task's list has all that the requirement's page shows. */
+  isComplete: (record: RequirementRecord) => record is Item,
+) {
+  const taskStates = TASK_STATES[taskType]
   const itemPath = (id: string) => `${collection}/${id}`
   const reduxItem = new ReduxItem<Item>({
     ...BASE_REDUX_LIST_OPTIONS,
@@ -74,7 +51,7 @@ function buildItem<Item extends RequirementRecord>({
     syncNotifier: buildInstanceSyncNotifier(collection),
     cacheOptions: { localForage: asyncStorage, getKey: (id) => `req-${id}` },
     findInLists: (state, id) => {
-      const listed = getList(state).list[id]
+      const listed = REQUIREMENT_LISTS[taskType](state).list[id]
       return listed && isComplete(listed) ? listed : null
     },
     logger,
@@ -96,46 +73,34 @@ function buildItem<Item extends RequirementRecord>({
   return { reduxItem, routerState }
 }
 
-const assetFile = buildItem<FileRequirement>({
-  place: getAssetFileRequirement,
-  collection: ASSET_FILE_REQUIREMENT_COLLECTION,
-  getList: getAssetRequirementList,
-  isComplete: isFileRequirement,
-  states: assetFileRequirementStates,
-  taskStates: assetTasksStates,
-})
+const assetFile = buildItem(
+  ASSET_FILE_REQUIREMENT_COLLECTION,
+  REQUIREMENT_PAGES[ASSET_FILE_REQUIREMENT_COLLECTION],
+  isFileRequirement,
+)
 export const assetFileRequirementReduxItem = assetFile.reduxItem
 export const assetFileRequirementRouterState = assetFile.routerState
 
-const projectFile = buildItem<FileRequirement>({
-  place: getProjectFileRequirement,
-  collection: FILE_REQUIREMENT_COLLECTION,
-  getList: getProjectRequirementList,
-  isComplete: isFileRequirement,
-  states: projectFileRequirementStates,
-  taskStates: projectTasksStates,
-})
+const projectFile = buildItem(
+  FILE_REQUIREMENT_COLLECTION,
+  REQUIREMENT_PAGES[FILE_REQUIREMENT_COLLECTION],
+  isFileRequirement,
+)
 export const projectFileRequirementReduxItem = projectFile.reduxItem
 export const projectFileRequirementRouterState = projectFile.routerState
 
-const assetForm = buildItem<FormRequirement>({
-  place: getAssetFormRequirement,
-  collection: ASSET_FORM_REQUIREMENT_COLLECTION,
-  getList: getAssetRequirementList,
-  isComplete: hasForm,
-  states: assetFormRequirementStates,
-  taskStates: assetTasksStates,
-})
+const assetForm = buildItem(
+  ASSET_FORM_REQUIREMENT_COLLECTION,
+  REQUIREMENT_PAGES[ASSET_FORM_REQUIREMENT_COLLECTION],
+  hasForm,
+)
 export const assetFormRequirementReduxItem = assetForm.reduxItem
 export const assetFormRequirementRouterState = assetForm.routerState
 
-const projectForm = buildItem<FormRequirement>({
-  place: getProjectFormRequirement,
-  collection: FORM_REQUIREMENT_COLLECTION,
-  getList: getProjectRequirementList,
-  isComplete: hasForm,
-  states: projectFormRequirementStates,
-  taskStates: projectTasksStates,
-})
+const projectForm = buildItem(
+  FORM_REQUIREMENT_COLLECTION,
+  REQUIREMENT_PAGES[FORM_REQUIREMENT_COLLECTION],
+  hasForm,
+)
 export const projectFormRequirementReduxItem = projectForm.reduxItem
 export const projectFormRequirementRouterState = projectForm.routerState

@@ -1,4 +1,5 @@
 import { catchError, filter, map } from 'rxjs'
+import { TASK_STATES } from '~/app/navigation/task-states'
 import { isRecord } from '~/core-utilities/is-record'
 import { createRecentStore } from '~/core-utilities/storage'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
@@ -11,12 +12,12 @@ import { injectEpic } from '~/state/epics/epic'
 import { applyAutoFilter } from '~/state/lists/auto-filter'
 import type { FilterData, ListItem, ReduxListSortOptions } from '~/state/lists/list-state'
 import { ReduxList } from '~/state/lists/redux-list'
-import type { PartSelector } from '~/state/slice-parts'
+import { getTaskCollection } from '~/tasks/names'
 import { removeByStatus, type StatusFilter } from '~/tasks/remove-by-status'
 import { ALL_STATUSES } from '~/tasks/task-filters'
 import { TaskType } from '~/tasks/task-type'
 import { applySortOptions } from './requirement-order'
-import type { RequirementListState } from './selectors'
+import { REQUIREMENT_LISTS } from './selectors'
 import { buildSyncNotifier } from './sync-notifiers'
 
 export const defaultFilterOptions = { status: ALL_STATUSES } satisfies StatusFilter
@@ -49,30 +50,19 @@ export const buildIsVisible =
     !requirement.isDeleting &&
     (taskType === TaskType.TEMPLATE || !removeByStatus(requirement, filterOptions))
 
-interface RequirementListConfig {
-  taskType: TaskType
-  place: PartSelector<RequirementListState>
-  /** What the server calls the tasks of that kind. */
-  parentPath: string
-  /** The collection of the tasks. */
-  collection: string
-  /** The route state that shows the list. */
-  viewName: string
-}
-
 type RequirementList = ReduxList<RequirementRecord, StatusFilter>
 
 /**
  * Drops the list of the task that is being left, before the next one shows. It also names the service
  * that the list's sync notifier reads.
  */
-const buildOnNavEpic = ({ place, viewName }: RequirementListConfig, { actions }: RequirementList) =>
+const buildOnNavEpic = (taskType: TaskType, { actions, options }: RequirementList) =>
   injectEpic(['PersistentUploaderService'], (action$, store) =>
     action$.pipe(
       ofType(stateChangeStart),
-      filter(({ payload: { toState } }) => toState.name === viewName),
+      filter(({ payload: { toState } }) => toState.name === TASK_STATES[taskType].requirements),
       map(({ payload: { toParams } }) => {
-        const { init, parentId } = place(store.getState())
+        const { init, parentId } = options.getState(store.getState())
         return init && parentId === toParams.taskId ? null : parentId
       }),
       filter((parentId) => typeof parentId === 'string'),
@@ -81,16 +71,15 @@ const buildOnNavEpic = ({ place, viewName }: RequirementListConfig, { actions }:
     ),
   )
 
-/** What a task asks for. */
-export function buildReqList(config: RequirementListConfig): RequirementList {
-  const { taskType, place, parentPath, collection } = config
+/** What a task asks for. The path begins with what the server calls the tasks of that kind. */
+export function buildReqList(taskType: TaskType, parentPath: string): RequirementList {
   const reduxList = new ReduxList<RequirementRecord, StatusFilter>({
     ...BASE_REDUX_LIST_OPTIONS,
-    ...place,
+    ...REQUIREMENT_LISTS[taskType],
     pageSize: 100,
     hasParentId: true,
     listPath: (taskId) => `${parentPath}/${taskId}/requirements`,
-    syncNotifier: buildSyncNotifier(collection, 'requirements', taskType),
+    syncNotifier: buildSyncNotifier(getTaskCollection(taskType), 'requirements', taskType),
     useDelete: true,
     deleteItemPath: (id, requirement) => `${requirement.collection}/${id}`,
     useAutoFilter: true,
@@ -103,6 +92,6 @@ export function buildReqList(config: RequirementListConfig): RequirementList {
     cacheOptions: { localForage: asyncStorage, getKey: (taskId) => `reqs-${taskId}` },
     logger,
   })
-  reduxList.epics.addEpic(buildOnNavEpic(config, reduxList))
+  reduxList.epics.addEpic(buildOnNavEpic(taskType, reduxList))
   return reduxList
 }

@@ -1,64 +1,24 @@
 import { combineLatest, distinctUntilChanged, map, type Observable } from 'rxjs'
 import { buildBreadcrumbPath$ as buildParentPath$ } from '~/app/navigation/breadcrumb-links'
 import { stateGoBack } from '~/app/navigation/router-actions'
-import {
-  assetFileRequirementStates,
-  assetFormRequirementStates,
-  assetTasksStates,
-  projectFileRequirementStates,
-  projectFormRequirementStates,
-  projectTasksStates,
-  type RouterRequirementStates,
-  type RouterTaskStates,
-} from '~/app/navigation/state-names'
+import type { RouterRequirementStates, RouterTaskStates } from '~/app/navigation/state-names'
+import { TASK_STATES } from '~/app/navigation/task-states'
 import { BreadcrumbType, type NavigationBreadcrumbPath } from '~/core-components/page/breadcrumb'
-import {
-  ASSET_FILE_REQUIREMENT_COLLECTION,
-  ASSET_FORM_REQUIREMENT_COLLECTION,
-  FILE_REQUIREMENT_COLLECTION,
-  FORM_REQUIREMENT_COLLECTION,
-} from '~/requirements/names'
 import type { RequirementRecord } from '~/requirements/requirement-record'
 import { getStateParamsInView$ } from '~/state/epics/view-changes'
 import { getItemFromState, type ReduxObservableItemState } from '~/state/items/item-state'
 import type { RootState } from '~/state/root-state'
-import { TaskType } from '~/tasks/task-type'
+import type { TaskType } from '~/tasks/task-type'
+import { REQUIREMENT_PAGES } from './requirement-pages'
 import { getTaskId, getTaskOf } from './requirement-task'
-import {
-  getAssetFileRequirement,
-  getAssetFormRequirement,
-  getProjectFileRequirement,
-  getProjectFormRequirement,
-} from './selectors'
 
 interface Pages {
   taskType: TaskType
-  taskStates: RouterTaskStates
   states: RouterRequirementStates
-  getState: (state: RootState) => ReduxObservableItemState<RequirementRecord>
+  place: (state: RootState) => ReduxObservableItemState<RequirementRecord>
 }
 
-const ofProject = { taskType: TaskType.PROJECT, taskStates: projectTasksStates }
-const ofAsset = { taskType: TaskType.ASSET, taskStates: assetTasksStates }
-
-const PAGES = new Map<string, Pages>([
-  [
-    FILE_REQUIREMENT_COLLECTION,
-    { ...ofProject, states: projectFileRequirementStates, getState: getProjectFileRequirement },
-  ],
-  [
-    ASSET_FILE_REQUIREMENT_COLLECTION,
-    { ...ofAsset, states: assetFileRequirementStates, getState: getAssetFileRequirement },
-  ],
-  [
-    FORM_REQUIREMENT_COLLECTION,
-    { ...ofProject, states: projectFormRequirementStates, getState: getProjectFormRequirement },
-  ],
-  [
-    ASSET_FORM_REQUIREMENT_COLLECTION,
-    { ...ofAsset, states: assetFormRequirementStates, getState: getAssetFormRequirement },
-  ],
-])
+const PAGES = new Map<string, Pages>(Object.entries(REQUIREMENT_PAGES))
 
 /** The pages of one requirement. */
 export const getRouterState = (collection: string) => PAGES.get(collection)?.states
@@ -67,7 +27,7 @@ type Requirement = RequirementRecord | null | undefined
 
 const buildOwnPath = (
   requirement: Requirement,
-  { taskStates, states }: Pages,
+  { taskType, states }: Pages,
 ): NavigationBreadcrumbPath[] => {
   if (!requirement) return []
   const task = getTaskOf(requirement)
@@ -77,7 +37,7 @@ const buildOwnPath = (
       id: taskId,
       label: task?.name,
       type: BreadcrumbType.task,
-      to: taskStates.requirements,
+      to: TASK_STATES[taskType].requirements,
       toParams: { taskId },
     },
     {
@@ -97,9 +57,9 @@ const isSameCrumb = (a: Requirement, b: Requirement) =>
 export function buildPropsByCollection(collection: string, state$: Observable<RootState>) {
   const pages = PAGES.get(collection)
   if (!pages) throw new Error(`There are no pages for ${collection}.`)
-  const { taskType, taskStates, states, getState } = pages
+  const { taskType, states, place } = pages
   const requirement$ = state$.pipe(
-    map((state) => getItemFromState(getState(state))),
+    map((state) => getItemFromState(place(state))),
     distinctUntilChanged(),
   )
   const ownPath$ = requirement$.pipe(
@@ -108,7 +68,7 @@ export function buildPropsByCollection(collection: string, state$: Observable<Ro
   )
   return {
     taskType,
-    taskStates,
+    taskStates: TASK_STATES[taskType],
     stateParams$: getStateParamsInView$(state$, Object.values(states)),
     requirement$,
     breadcrumbPath$: combineLatest([buildParentPath$({ state$, taskType }), ownPath$]).pipe(

@@ -12,6 +12,7 @@ import type { ReduxRequestState } from '~/state/requests/redux-request'
 import type { RootState } from '~/state/root-state'
 import { partsOf } from '~/state/slice-parts'
 import type { StatusFilter } from '~/tasks/remove-by-status'
+import { TaskType } from '~/tasks/task-type'
 import type { AnswerDrafts } from './answer-drafts'
 import type { InfoModalState } from './info-modal'
 
@@ -53,6 +54,11 @@ export const getProjectFormRequirement = part<FormState>('projectFormRequirement
 export const getAssetRequirementList = part<RequirementListState>('assetRequirements')
 export const getProjectRequirementList = part<RequirementListState>('projectRequirements')
 export const getTemplateRequirementList = part<RequirementListState>('templateRequirements')
+export const REQUIREMENT_LISTS = {
+  [TaskType.PROJECT]: getProjectRequirementList,
+  [TaskType.TEMPLATE]: getTemplateRequirementList,
+  [TaskType.ASSET]: getAssetRequirementList,
+}
 /** What was handed in for the file requirement on the screen. */
 export const getAssetRequirementFilesList = part<FilesState>('assetRequirementFiles')
 export const getProjectRequirementFilesList = part<FilesState>('projectRequirementsFiles')

@@ -1,32 +1,12 @@
 import { type ComponentType, useEffect, useState } from 'react'
 import { asyncScheduler, distinctUntilChanged, map, observeOn } from 'rxjs'
 import { getRouter } from '~/app/navigation/selectors'
-import {
-  assetTasksStates,
-  projectTasksStates,
-  templateTasksStates,
-} from '~/app/navigation/state-names'
+import { TASK_STATES } from '~/app/navigation/task-states'
 import type { RouterState } from '~/platform/router-store'
 import type { Services } from '~/platform/services'
-import {
-  getAssetRequirementList,
-  getProjectRequirementList,
-  getTemplateRequirementList,
-} from '~/requirements/store/selectors'
+import { REQUIREMENT_LISTS } from '~/requirements/store/selectors'
 import type { RootState } from '~/state/root-state'
-import { TaskType } from '~/tasks/task-type'
-
-const VIEW_NAMES = {
-  [TaskType.PROJECT]: projectTasksStates.requirements,
-  [TaskType.TEMPLATE]: templateTasksStates.requirements,
-  [TaskType.ASSET]: assetTasksStates.requirements,
-}
-
-const LISTS = {
-  [TaskType.PROJECT]: getProjectRequirementList,
-  [TaskType.TEMPLATE]: getTemplateRequirementList,
-  [TaskType.ASSET]: getAssetRequirementList,
-}
+import type { TaskType } from '~/tasks/task-type'
 
 interface ShownTask {
   taskType: TaskType
@@ -34,8 +14,8 @@ interface ShownTask {
   parentId?: string | null
 }
 
-const getViewName = (taskType: TaskType): string => VIEW_NAMES[taskType]
-const getStateAccessor = (taskType: TaskType) => LISTS[taskType]
+const getViewName = (taskType: TaskType): string => TASK_STATES[taskType].requirements
+const getStateAccessor = (taskType: TaskType) => REQUIREMENT_LISTS[taskType]
 
 /** On another page it is the task whose requirements are loaded. */
 const doesRouterStateMatch = (

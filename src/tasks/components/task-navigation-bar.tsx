@@ -1,9 +1,5 @@
-import {
-  assetTasksStates,
-  projectTasksStates,
-  type RouterTaskStates,
-  templateTasksStates,
-} from '~/app/navigation/state-names'
+import type { RouterTaskStates } from '~/app/navigation/state-names'
+import { TASK_STATES } from '~/app/navigation/task-states'
 import { ManageAccessStreamedComponent } from '~/auth/access/manage-access-view'
 import { NavigationBarHOC, ViewTabs } from '~/core-components/page/tabs'
 import { I18nMessage } from '~/core-utilities/i18n'
@@ -29,12 +25,6 @@ const TABS: Tab[] = [
   ['tasks.views.activity.title', 'activityFeed'],
 ]
 
-const STATES: Record<TaskType, RouterTaskStates> = {
-  [TaskType.PROJECT]: projectTasksStates,
-  [TaskType.TEMPLATE]: templateTasksStates,
-  [TaskType.ASSET]: assetTasksStates,
-}
-
 /** Who may see an asset's task from the template is decided there. */
 const hasOwnAccess = ({ taskType, target }: TaskNavigationBarProps) =>
   taskType !== TaskType.ASSET || Boolean(target && !getLinkId(target, 'task'))
@@ -49,7 +39,7 @@ const TaskNavigationBarView = ({
   className,
   ...shown
 }: WithAccess & { navState: RouterState }) => {
-  const states = STATES[shown.taskType]
+  const states = TASK_STATES[shown.taskType]
   const pages = TABS.map(([text, page]) => ({
     label: <I18nMessage message={text} />,
     to: states[page],

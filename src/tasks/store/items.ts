@@ -1,31 +1,19 @@
-import {
-  assetTasksStates,
-  projectTasksStates,
-  type RouterTaskStates,
-  templateTasksStates,
-} from '~/app/navigation/state-names'
+import type { RouterTaskStates } from '~/app/navigation/state-names'
+import { TASK_STATES } from '~/app/navigation/task-states'
 import { keepCopies } from '~/core-utilities/storage'
 import { buildInstanceSyncNotifier } from '~/domain/sync-notifiers'
 import { getAutoPrioritiesList, getPinnedPrioritiesList } from '~/priorities/store/selectors'
 import { BASE_REDUX_LIST_OPTIONS } from '~/state/base-options'
-import type { ReduxObservableItemState } from '~/state/items/item-state'
 import { ReduxItem } from '~/state/items/redux-item'
 import { ReduxRouterState } from '~/state/items/redux-router-state'
 import { listItems } from '~/state/lists/item-maps'
 import type { RootState } from '~/state/root-state'
-import type { PartSelector } from '~/state/slice-parts'
 import { logger } from '~/tasks/logger'
-import { ASSET_TASK_COLLECTION, TASK_COLLECTION } from '~/tasks/names'
+import { getTaskCollection } from '~/tasks/names'
 import { isTask } from '~/tasks/task-list-entry'
 import type { TaskRecord } from '~/tasks/task-record'
-import {
-  getAssetTask,
-  getAssetTasks,
-  getProjectTask,
-  getProjectTasks,
-  getTemplateTask,
-  getTemplateTasks,
-} from './selectors'
+import { TaskType } from '~/tasks/task-type'
+import { SHOWN_TASKS, TASK_LISTS } from './selectors'
 import type { TaskListState } from './task-list'
 import { taskStorage } from './task-storage'
 
@@ -42,26 +30,23 @@ const findTask = (state: RootState, { list }: TaskListState, id: string) => {
   return targets.find((target): target is TaskRecord => target?.id === id)
 }
 
-const buildItem = (
-  place: PartSelector<ReduxObservableItemState<TaskRecord>>,
-  collection: string,
-  getList: (state: RootState) => TaskListState,
-) => {
+/** The task on the screen, as the route says it. */
+function buildItem(taskType: TaskType) {
+  const place = SHOWN_TASKS[taskType]
+  const states = TASK_STATES[taskType]
+  const collection = getTaskCollection(taskType)
   const itemPath = (id: string) => `${collection}/${id}`
-  return new ReduxItem<TaskRecord>({
+  const reduxItem = new ReduxItem<TaskRecord>({
     ...BASE_REDUX_LIST_OPTIONS,
     ...place,
     itemPath,
     itemSyncPath: itemPath,
     syncNotifier: buildInstanceSyncNotifier(collection),
     cacheOptions: keepCopies(place.prefix, taskStorage),
-    findInLists: (state, id) => findTask(state, getList(state), id),
+    findInLists: (state, id) => findTask(state, TASK_LISTS[taskType](state), id),
     logger,
   })
-}
-
-const buildRouterState = (states: RouterTaskStates, reduxItem: ReduxItem<TaskRecord>) =>
-  new ReduxRouterState<TaskRecord>({
+  const routerState = new ReduxRouterState<TaskRecord>({
     idParam: 'taskId',
     stateNames: viewStatesOf(states),
     noDataMessage: 'state.no.task.message',
@@ -69,12 +54,15 @@ const buildRouterState = (states: RouterTaskStates, reduxItem: ReduxItem<TaskRec
     reduxItem,
     logger,
   })
+  return { reduxItem, routerState }
+}
 
-export const projectTaskReduxItem = buildItem(getProjectTask, TASK_COLLECTION, getProjectTasks)
-export const projectTaskRouterState = buildRouterState(projectTasksStates, projectTaskReduxItem)
-
-export const templateTaskReduxItem = buildItem(getTemplateTask, TASK_COLLECTION, getTemplateTasks)
-export const templateTaskRouterState = buildRouterState(templateTasksStates, templateTaskReduxItem)
-
-export const assetTaskReduxItem = buildItem(getAssetTask, ASSET_TASK_COLLECTION, getAssetTasks)
-export const assetTaskRouterState = buildRouterState(assetTasksStates, assetTaskReduxItem)
+export const { reduxItem: projectTaskReduxItem, routerState: projectTaskRouterState } = buildItem(
+  TaskType.PROJECT,
+)
+export const { reduxItem: templateTaskReduxItem, routerState: templateTaskRouterState } = buildItem(
+  TaskType.TEMPLATE,
+)
+export const { reduxItem: assetTaskReduxItem, routerState: assetTaskRouterState } = buildItem(
+  TaskType.ASSET,
+)

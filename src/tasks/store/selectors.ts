@@ -4,6 +4,7 @@ import type { RootState } from '~/state/root-state'
 import { partsOf } from '~/state/slice-parts'
 import { KEPT_STATUSES_NAME } from '~/tasks/names'
 import type { TaskRecord } from '~/tasks/task-record'
+import { TaskType } from '~/tasks/task-type'
 import type { KeptStatuses } from './kept-statuses'
 import type { TaskListState } from './task-list'
 
@@ -33,11 +34,21 @@ const part = partsOf(getState)
 export const getProjectTasks = part<TaskListState>('projectTaskList')
 export const getTemplateTasks = part<TaskListState>('templateTaskList')
 export const getAssetTasks = part<TaskListState>('assetTaskList')
+export const TASK_LISTS = {
+  [TaskType.PROJECT]: getProjectTasks,
+  [TaskType.TEMPLATE]: getTemplateTasks,
+  [TaskType.ASSET]: getAssetTasks,
+}
 
 /** The task on the screen, by its kind. */
 export const getProjectTask = part<TaskState>('projectTask')
 export const getTemplateTask = part<TaskState>('templateTask')
 export const getAssetTask = part<TaskState>('assetTask')
+export const SHOWN_TASKS = {
+  [TaskType.PROJECT]: getProjectTask,
+  [TaskType.TEMPLATE]: getTemplateTask,
+  [TaskType.ASSET]: getAssetTask,
+}
 
 export const getCreateProjectTask = part<CreateTaskState>('createProjectTask')
 export const getCreateTemplateTask = part<CreateTaskState>('createTemplateTask')
