@@ -18,6 +18,7 @@ import { useStoreContext } from '~/state/components/fuse'
 import type { ListItem as Listed } from '~/state/lists/list-state'
 import { TaskAssignment } from '~/tasks/components/assignment/task-assignment'
 import { StatelessStatusSelector, statusOf } from '~/tasks/components/status/status-selector'
+import { useWaitingSign } from '~/tasks/components/status/waiting-sign'
 import { TaskProgress } from '~/tasks/components/task-item/task-progress'
 import { getScheduleStatus } from '~/tasks/schedule-status'
 import { PinDate } from './pin-date'
@@ -50,6 +51,7 @@ const BaseUserPin = ({ model, className, onClick, onContextMenu, ...texts }: Use
   const { target = {}, metadata } = model
   const { name, status, useTime, metrics } = target
   const { organizationName, parentName } = metadata ?? {}
+  const waitingSign = useWaitingSign(target)
 
   const togglePin = (event: MouseEvent) => {
     event.preventDefault()
@@ -86,7 +88,14 @@ const BaseUserPin = ({ model, className, onClick, onContextMenu, ...texts }: Use
           organizationName={organizationName}
           parentName={parentName}
         />
-        <TaskProgress status={status} {...getMessagesFromProps(texts, TaskProgress.messageProps)} />
+        {waitingSign ? (
+          <div className="TaskProgress">{waitingSign}</div>
+        ) : (
+          <TaskProgress
+            status={status}
+            {...getMessagesFromProps(texts, TaskProgress.messageProps)}
+          />
+        )}
       </span>
       <TaskAssignment
         className="UserPin__assignment"
