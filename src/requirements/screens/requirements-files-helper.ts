@@ -7,9 +7,9 @@ import { type Services, withServices } from '~/platform/services'
 import { isWorkLocked } from '~/projects/locks'
 import { getRequirementFileName } from '~/requirements/file-name'
 import type { FileRequirement, FulfillmentRecord } from '~/requirements/requirement-record'
-import { ASSET_TASK_COLLECTION, TASK_COLLECTION } from '~/tasks/names'
+import { getTaskCollection } from '~/tasks/names'
 import { getFilesPermission } from '~/tasks/task-permissions'
-import { TaskType } from '~/tasks/task-type'
+import type { TaskType } from '~/tasks/task-type'
 
 interface FileMenuContext {
   taskType: TaskType
@@ -48,10 +48,7 @@ export class RequirementsFilesHelper {
     const { taskType, requirement } = context
     const taskId = fulfillment.aTk || fulfillment.tsk
     if (!taskId || !requirement) return
-    const target = {
-      id: taskId,
-      collection: taskType === TaskType.ASSET ? ASSET_TASK_COLLECTION : TASK_COLLECTION,
-    }
+    const target = { id: taskId, collection: getTaskCollection(taskType) }
     const entries = [
       ...menuEntry(
         'fulfillments.files.context.download.file.label',
