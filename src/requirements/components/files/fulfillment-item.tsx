@@ -58,6 +58,12 @@ interface FulfillmentItemProps extends Texts {
 
 type Verdict = 'approved' | 'rejected'
 
+/** In the order of their buttons, each with the beginning of its texts' names. */
+const VERDICTS = [
+  { verdict: 'rejected', other: 'approved', word: 'reject' },
+  { verdict: 'approved', other: 'rejected', word: 'approve' },
+] as const
+
 /** Sends what somebody thinks of a file. A card that leaves the screen lets its command finish. */
 function useReview({ asset, name, status }: Pick<ReviewProps, 'asset' | 'name' | 'status'>) {
   const [modes, setModes] = useState<Record<Verdict, ButtonState>>({
@@ -91,49 +97,34 @@ interface ReviewProps extends Texts {
   status?: FileAssetStatus
 }
 
+/** Also for a status that waits on this device. */
+const mayGive = (
+  verdict: Verdict,
+  { isArchived, validStatuses = [] }: FileAssetRecord,
+  status?: FileAssetStatus,
+) => !isArchived && status !== 'archived' && validStatuses.includes(verdict)
+
 const Review = ({ asset, name, status, ...texts }: ReviewProps) => {
   const { modes, review } = useReview({ asset, name, status })
-  const { isArchived, validStatuses = [] } = asset
-  const isGone = isArchived || status === 'archived'
-  const may = (verdict: FileAssetStatus) => !isGone && validStatuses.includes(verdict)
-  // Another file, or another status of it, is not what the first press was about.
-  const subject = `${asset.id} ${status}`
-  return (
-    <>
-      <ReviewButton
-        key={`reject ${subject}`}
-        verdict="rejected"
-        isActive={status === 'rejected'}
-        mode={modes.rejected}
-        disabled={!may('rejected') || modes.approved !== START}
-        startLabel={texts.rejectStartLabel}
-        activeLabel={texts.rejectActiveLabel}
-        revertLabel={texts.rejectRevertLabel}
-        successLabel={texts.rejectSuccessLabel}
-        onSelect={(event) => review(event, 'rejected')}
-      />
-      <ReviewButton
-        key={`approve ${subject}`}
-        verdict="approved"
-        isActive={status === 'approved'}
-        mode={modes.approved}
-        disabled={!may('approved') || modes.rejected !== START}
-        startLabel={texts.approveStartLabel}
-        activeLabel={texts.approveActiveLabel}
-        revertLabel={texts.approveRevertLabel}
-        successLabel={texts.approveSuccessLabel}
-        onSelect={(event) => review(event, 'approved')}
-      />
-    </>
-  )
+  return VERDICTS.map(({ verdict, other, word }) => (
+    <ReviewButton
+      // Another file, or another status of it, is not what the first press was about.
+      key={`${word} ${asset.id} ${status}`}
+      verdict={verdict}
+      isActive={status === verdict}
+      mode={modes[verdict]}
+      disabled={!mayGive(verdict, asset, status) || modes[other] !== START}
+      startLabel={texts[`${word}StartLabel`]}
+      activeLabel={texts[`${word}ActiveLabel`]}
+      revertLabel={texts[`${word}RevertLabel`]}
+      successLabel={texts[`${word}SuccessLabel`]}
+      onSelect={(event) => review(event, verdict)}
+    />
+  ))
 }
 
-const hasReview = ({ status, isArchived, validStatuses = [] }: FileAssetRecord) =>
-  status === 'approved' ||
-  status === 'rejected' ||
-  (!isArchived &&
-    status !== 'archived' &&
-    (validStatuses.includes('approved') || validStatuses.includes('rejected')))
+const hasReview = (asset: FileAssetRecord) =>
+  VERDICTS.some(({ verdict }) => asset.status === verdict || mayGive(verdict, asset, asset.status))
 
 const FileFulfillmentItemView = ({
   model,
