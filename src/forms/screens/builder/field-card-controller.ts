@@ -2,6 +2,7 @@ import type angular from 'angular'
 import { blockPromise } from '~/core-utilities/misc'
 import type { FieldType } from '~/forms/fields/field-type'
 import type { FieldOptions, FormField } from '~/forms/fields/form-field'
+import { getOfferedItems } from '~/forms/fields/offered-items'
 import type { Services } from '~/platform/services'
 import {
   type BuilderApi,
@@ -72,7 +73,7 @@ export class FormFieldBuilderController {
 
   /** The first choices of a list, and a sign for all others. */
   get sampleItems() {
-    const labels = (this.model.options.items ?? []).map(({ label }) => label)
+    const labels = getOfferedItems(this.model.options).map(({ label }) => label)
     if (!this.model.options.selectMany) return labels.slice(0, 1)
     return labels.length > SAMPLE_SIZE ? [...labels.slice(0, SAMPLE_SIZE - 1), '…'] : labels
   }
@@ -105,6 +106,6 @@ export class FormFieldBuilderController {
 
   private dropEmptyItems() {
     const { type, options } = this.model
-    if (type === 'list') options.items = options.items?.filter(({ label }) => label)
+    if (type === 'list') options.items = getOfferedItems(options)
   }
 }
