@@ -17,7 +17,7 @@ declare module '~/platform/services' {
  * `<loading-icon icon-mode="vm.loadingMode">` stands in the place of a list without rows, and after
  * those that there are: it tells of a lost network and moves none. `hint` is the key of what belongs
  * there, and what the element holds is the way to the first of it. `found` counts what a search has left
- * of the list.
+ * of the list. One with `on-device` lists what this device holds, and needs no network.
  */
 const loadingIcon = (): angular.IDirective => ({
   restrict: 'E',

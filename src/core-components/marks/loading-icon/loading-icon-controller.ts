@@ -85,7 +85,8 @@ export class LoadingIconController {
   }
 
   $onInit() {
-    const { $scope } = this
+    const { $scope, $attrs } = this
+    const needsNetwork = !('onDevice' in $attrs)
     const displays = combineLatest([
       this.database.firebaseRef('.info/connected').observe('value'),
       observeNewOnScope<Mode | undefined>($scope, () =>
@@ -93,7 +94,9 @@ export class LoadingIconController {
       ),
     ])
       .pipe(
-        map(([isConnected, mode = LOADING]) => (isConnected.val() === true ? mode : NO_NETWORK)),
+        map(([isConnected, mode = LOADING]) =>
+          needsNetwork && isConnected.val() !== true ? NO_NETWORK : mode,
+        ),
         distinctUntilChanged(),
         switchMap((mode) => (FACES[mode] === HIDDEN ? of({ show: false }) : this.describe(mode))),
         catchError(epicErrorHandler(logger, 'iconMode$')),

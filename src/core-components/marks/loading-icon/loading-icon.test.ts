@@ -77,6 +77,12 @@ it('tells of a lost connection, whatever the screen shows, until it is back', as
   await until(() => expect(icon.text()).toBeNull())
 })
 
+it('tells of no lost connection where the list is one of this device', async () => {
+  const icon = open('on-device', new BehaviorSubject(false))
+  icon.show(NO_DATA)
+  await until(() => expect(icon.text()).toBe('No data'))
+})
+
 it('waits for word of the connection', () => {
   expect(open('', new Subject()).text()).toBeNull()
 })
