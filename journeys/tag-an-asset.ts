@@ -44,6 +44,10 @@ export const tagAnAsset: Journey = {
 
     await press(page, 'Edit Data')
     const meter = tags(page).getByLabel('Meter number')
+    await meter.waitFor()
+    for (const _ of ['Cancel', 'Save', 'Meter number']) await page.keyboard.press('Tab')
+    const hasFocus = await meter.evaluate((field) => field === document.activeElement)
+    expectSeen(hasFocus, 'the keyboard in the first answer')
     await meter.fill('4711')
     await tags(page).getByLabel('Main fuse').fill('16')
     server.addFault({ path: 'queue/form-responses/update', status: 500 })

@@ -84,8 +84,12 @@ export class AssetHomeController implements DataTagHost {
     this.$ngRedux.dispatch(stateGoForward({ state: assetsStates.assetsDataTagsTaggables, params }))
   }
 
-  editAssetData() {
+  /** Whoever begins goes on at the first answer, also where a phone shows no more than the buttons. */
+  editAssetData({ target }: Event) {
     this.tagManager.setEditMode()
+    const panel = (target as Element).closest<HTMLElement>('.AssetTags')
+    panel?.focus({ preventScroll: true })
+    panel?.scrollIntoView({ block: 'nearest' })
   }
 
   /** What could not be stored stays as it was entered. */
