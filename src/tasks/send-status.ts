@@ -1,5 +1,5 @@
 import { delay, filter, Subject, take } from 'rxjs'
-import { apiAnswer$, apiSilence$ } from '~/core-utilities/api-answers'
+import { apiAnswer$ } from '~/core-utilities/api-answers'
 import { EDITING_GOES_ON, hasNoAnswer } from '~/core-utilities/failures'
 import { getCollection, getId } from '~/core-utilities/links'
 import { getDomainClass } from '~/domain/redux-utils'
@@ -103,10 +103,7 @@ const describe = (model: StatusRecord, next: string, comment?: string): SentStat
 /** Settles with the work, or before that, once it has taken too long. */
 const withPatience = (work: Promise<unknown>, onLate: () => void) =>
   new Promise<unknown>((resolve, reject) => {
-    const timer = setTimeout(() => {
-      apiSilence$.next()
-      resolve(onLate())
-    }, PATIENCE)
+    const timer = setTimeout(() => resolve(onLate()), PATIENCE)
     work.finally(() => clearTimeout(timer)).then(resolve, reject)
   })
 

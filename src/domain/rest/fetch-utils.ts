@@ -11,6 +11,8 @@ import type { FirebaseUtil } from '~/domain/realtime'
 
 const logger = buildLogger('rest')
 
+/** In ms: most answers have come by then. */
+const PATIENCE = 5000
 /** In ms. On some lines a connection stands, and nothing comes. */
 const LONGEST_REQUEST = 60_000
 
@@ -103,7 +105,10 @@ export class FetchUtils {
     const waiting = new AbortController()
     const { signal } = waiting
     const end = () => waiting.abort()
-    const timer = setTimeout(end, LONGEST_REQUEST)
+    const timers = [
+      setTimeout(() => apiSilence$.next(), PATIENCE),
+      setTimeout(end, LONGEST_REQUEST),
+    ]
     init.signal?.addEventListener('abort', end)
     const options: RequestInit = { mode: 'cors', cache: 'default', ...init, headers, signal }
     const reply = fetch(url, options).then(getResponse) as Promise<Reply>
@@ -117,7 +122,7 @@ export class FetchUtils {
           if (!init.signal?.aborted && (signal.aborted || hasNoAnswer(error))) apiSilence$.next()
           throw signal.aborted ? new NoAnswer(`No answer to ${url}`) : error
         })
-        .finally(() => clearTimeout(timer)),
+        .finally(() => timers.forEach(clearTimeout)),
     )
   }
 }

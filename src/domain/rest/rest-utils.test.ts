@@ -1,5 +1,6 @@
 import { firstValueFrom } from 'rxjs'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { apiSilence$ } from '~/core-utilities/api-answers'
 import { cancelSaves } from '~/core-utilities/cancelled-saves'
 import { EDITING_GOES_ON, hasNoAnswer } from '~/core-utilities/failures'
 import { ownChange$ } from '~/core-utilities/own-changes'
@@ -134,8 +135,13 @@ describe('a call of the API', () => {
   it('ends after a minute without an answer', async () => {
     vi.useFakeTimers()
     fetch.mockImplementation(neverAnswer)
+    const doubt = vi.fn()
+    const doubting = apiSilence$.subscribe(doubt)
     const call = Promise.allSettled([fetchUtils.request('/x')])
-    vi.advanceTimersByTime(60_000)
+    vi.advanceTimersByTime(5000)
+    expect(doubt).toHaveBeenCalledOnce()
+    doubting.unsubscribe()
+    vi.advanceTimersByTime(55_000)
     vi.useRealTimers()
     const [outcome] = await call
     expect(hasNoAnswer((outcome as PromiseRejectedResult).reason)).toBe(true)

@@ -72,9 +72,14 @@ describe('the server ping', () => {
       vi.advanceTimersByTime(1000)
     }
     expect(ping).toHaveBeenCalledTimes(3)
-    ping.mockReturnValue(respond(503))
-    vi.advanceTimersByTime(10_000)
-    apiSilence$.next()
+    const answer$ = new Subject<HttpResponse>()
+    ping.mockReturnValue(answer$)
+    for (let calls = 0; calls < 3; calls += 1) {
+      vi.advanceTimersByTime(10_000)
+      apiSilence$.next()
+    }
+    expect(ping).toHaveBeenCalledTimes(4)
+    answer$.error({ status: 0 })
     expect(seen.at(-1)).toBe('PING_SERVER_ERROR')
   })
 

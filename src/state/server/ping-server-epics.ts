@@ -30,7 +30,7 @@ import { buildLogger } from '~/state/logger'
 import { firebaseAuthSuccess, sessionEnds$ } from '~/state/session-actions'
 import { getOnline$ } from './online-stream'
 import { pingServer, pingServerError, pingServerSuccess } from './ping-actions'
-import { getIsOnline } from './server-status'
+import { getIsOnline, SERVER_STATUS_STATE } from './server-status'
 
 /** Tells of a failed ping, or of something that an outage kept from loading. */
 const awaitsServer = ({ type, payload }: ReduxAction) => {
@@ -128,10 +128,14 @@ export class PingServerEpics extends AbstractEpics {
       ),
     )
 
-  /** Finds an outage when the first call stays without an answer, and not minutes later. */
+  /**
+   * Finds an outage when the first call stays without an answer, and not minutes later. On a dead line the
+   * ping needs its whole time for that: another in its place would begin anew.
+   */
   private doubt = (store: EpicStore) =>
     apiSilence$.pipe(
-      filter(() => getIsOnline(store.getState())),
+      map(() => store.getState().settings[SERVER_STATUS_STATE]),
+      filter(({ isOnline, isFetching }) => isOnline && !isFetching),
       throttleTime(this.RETRY_INTERVAL),
       map(() => pingServer()),
     )
