@@ -77,4 +77,17 @@ describeInBrowser('long lists', 'src/core-components/lists/list/long-lists.page.
     // The fourteenth of 84 px each.
     expect(await findFirst()).toEqual(['70', 34])
   })
+
+  it('a list that was folded away far down shows its rows when it opens again', async () => {
+    await open('search')
+    await scroll(20_000)
+    const fold = (isFolded: boolean) =>
+      getPage().evaluate((hidden) => {
+        document.querySelector<HTMLElement>('main .List')?.toggleAttribute('hidden', hidden)
+      }, isFolded)
+    await fold(true)
+    await getPage().waitForTimeout(PICTURES)
+    await fold(false)
+    await expect.poll(findFirst).toEqual(['0', 8])
+  })
 })

@@ -115,12 +115,22 @@ export function RowWindow({
   )
 
   useEffect(() => {
-    if (!isLong) return
+    const rowsHolder = holder.current
+    if (!isLong || !rowsHolder) return
     const onMove = () => move()
     // Whatever scrolls around the list, it moves on the screen.
     document.addEventListener('scroll', onMove, { capture: true, passive: true })
     window.addEventListener('resize', onMove)
+    // What was folded away comes back without any drawing, and the page may have scrolled meanwhile.
+    let isShown = true
+    const observer = new ResizeObserver(() => {
+      const wasShown = isShown
+      isShown = rowsHolder.offsetHeight > 0
+      if (isShown && !wasShown) onMove()
+    })
+    observer.observe(rowsHolder)
     return () => {
+      observer.disconnect()
       document.removeEventListener('scroll', onMove, { capture: true })
       window.removeEventListener('resize', onMove)
     }
