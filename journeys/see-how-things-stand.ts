@@ -1,7 +1,7 @@
-import type { Page } from 'playwright-core'
+import type { Locator, Page } from 'playwright-core'
 import { expectSeen, type Journey } from './journey'
 import { logIn } from './log-in'
-import { chooseCard, ORGANIZATION, press } from './steps'
+import { chooseCard, ORGANIZATION, PHONE, press } from './steps'
 
 /** In ms, from the tap until a page says why it shows nothing. */
 const PATIENCE = 5000
@@ -51,15 +51,15 @@ async function expectFaces(page: Page, routes: readonly string[]) {
 }
 
 /** What is late takes no place from what can be tapped. */
-async function expectRowsToStay(page: Page, route: string) {
+async function expectToStay(page: Page, route: string, what: string, late: Locator) {
   await go(page, route)
-  const row = page.locator('page-outlet .item:visible').first()
-  await row.waitFor()
-  const findTop = async () => (await row.boundingBox())?.y
+  const place = page.locator(what).filter({ visible: true }).first()
+  await place.waitFor()
+  const findTop = async () => (await place.boundingBox())?.y
   const top = await findTop()
   await page.context().setOffline(true)
-  await retryOf(page).first().waitFor()
-  expectSeen((await findTop()) === top, `the rows of the page ${route} in their place`)
+  await late.first().waitFor()
+  expectSeen((await findTop()) === top, `${what} of the page ${route} in its place`)
   await page.context().setOffline(false)
 }
 
@@ -90,6 +90,10 @@ export const seeHowThingsStand: Journey = {
     await expectFaces(elsewhere, [...LISTS, ...LIVE])
     await elsewhere.context().setOffline(false)
     await retryOf(elsewhere).first().waitFor({ state: 'hidden', timeout: PATIENCE })
-    await expectRowsToStay(elsewhere, 'personnel/manage-members')
+    const route = 'personnel/manage-members'
+    await expectToStay(elsewhere, route, 'page-outlet .item', retryOf(elsewhere))
+    await elsewhere.setViewportSize(PHONE)
+    const notice = elsewhere.getByText('You are offline')
+    await expectToStay(elsewhere, 'forms', '.button-floating', notice)
   },
 }
