@@ -3,7 +3,10 @@ import { Subject } from 'rxjs'
 /** At each success of a call, whichever layer has sent it: the server can be reached. */
 export const apiAnswer$ = new Subject<void>()
 
-/** At each call that gets no answer, or none for long: perhaps the first sign of an outage that the browser does not see. */
+/**
+ * At each call that gets no answer, or none for long, and when the database is lost: perhaps the first sign
+ * of an outage that the browser does not see.
+ */
 export const apiSilence$ = new Subject<void>()
 
 /** When a ping reaches the server after one that did not: what has waited goes on. */

@@ -1,5 +1,6 @@
 import angular from 'angular'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { apiSilence$ } from '~/core-utilities/api-answers'
 import { buildFirebaseConnectionService } from './connection'
 import type { FirebaseUtil } from './firebase-util'
 
@@ -27,6 +28,8 @@ afterEach(() => vi.useRealTimers())
 
 it('stays online through a slow start', () => {
   const { service } = start()
+  const doubts = vi.fn()
+  const doubting = apiSilence$.subscribe(doubts)
   vi.advanceTimersByTime(999)
   expect(subscribers).toHaveLength(0)
   vi.advanceTimersByTime(1)
@@ -36,8 +39,11 @@ it('stays online through a slow start', () => {
   subscribers[0]?.tell(true)
   vi.advanceTimersByTime(5000)
   expect(service.online).toBe(true)
+  expect(doubts).not.toHaveBeenCalled()
   subscribers[0]?.tell(false)
   expect(service.online).toBe(false)
+  expect(doubts).toHaveBeenCalledOnce()
+  doubting.unsubscribe()
 })
 
 it.each([true, false])('is offline after 3500 ms without a connection (told: %s)', (isTold) => {

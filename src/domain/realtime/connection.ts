@@ -1,4 +1,5 @@
 import { BehaviorSubject, distinctUntilChanged, type Observable } from 'rxjs'
+import { apiSilence$ } from '~/core-utilities/api-answers'
 import { injectable } from '~/platform/services'
 
 const WATCH_DELAY = 1000
@@ -21,13 +22,18 @@ export const buildFirebaseConnectionService = injectable(
   ['FirebaseUtil', '$log', '$timeout'],
   (FirebaseUtil, $log, $timeout): FirebaseConnectionService => {
     const online$ = new BehaviorSubject(true)
+    const tell = (isOnline: boolean) => {
+      online$.next(isOnline)
+      // What has cut this line off may have cut off the other.
+      if (!isOnline) apiSilence$.next()
+    }
 
     const watch = () => {
       const connected = FirebaseUtil.firebaseRef('.info/connected')
       let isStartingUp = true
       const startUp = $timeout(() => {
         isStartingUp = false
-        online$.next(false)
+        tell(false)
       }, START_UP_TIME)
 
       const subscribe = () =>
@@ -40,7 +46,7 @@ export const buildFirebaseConnectionService = injectable(
               $timeout.cancel(startUp)
               isStartingUp = false
             }
-            if (!isStartingUp) online$.next(isConnected)
+            if (!isStartingUp) tell(isConnected)
           },
           () => {
             $log.warn('FirebaseConnectionService lost its watcher and is restarting it shortly')
