@@ -13,7 +13,7 @@ import {
   nameOf,
   pathTo,
 } from '../../model'
-import { writeDate } from '../shared/report-dates'
+import { writeDate, writeDay } from '../shared/report-dates'
 import { isBegun, type Shown, showResponse } from './form-requirements'
 import { isForTemplate, kindOf } from './requirement'
 
@@ -49,7 +49,10 @@ function toCell({ type, options }: FormField, entry: AnswerEntry | null, asked: 
       .filter(isSayable)
       .join(', ')
   if (!isSayable(value)) return ''
-  if (type === 'date') return writeDate(value, patternOf(options, asked), asked.tz)
+  if (type === 'date') {
+    const write = options.includeTime ? writeDate : writeDay
+    return write(value, patternOf(options, asked), asked.tz)
+  }
   if (type === 'duration' && isSayable(unit)) return `${value} ${unit}`
   if (type === 'scale' && isSayable(high)) return `${value} - ${high}`
   return value

@@ -71,7 +71,7 @@ export function writeDate(moment: string | number | boolean, asked: unknown, zon
 const MINUTE = 60_000
 
 /** A day without a time, in the same pattern as far as it names the day. */
-export function writeDay(noon: number, asked: unknown, zone: unknown) {
+export function writeDay(noon: string | number | boolean, asked: unknown, zone: unknown) {
   if (!isTime(noon)) return String(noon)
   const [, sign, hours, minutes] = /([+-])(\d\d)(\d\d)/.exec(offsetOf(partsOf(noon, zone))) ?? []
   const offset = Number(`${sign}1`) * (Number(hours) * 60 + Number(minutes)) * MINUTE

@@ -1,5 +1,5 @@
 import type angular from 'angular'
-import { toNoon } from '~/core-utilities/dates/days'
+import { getShownDate, toNoon } from '~/core-utilities/dates/days'
 import { isRecord } from '~/core-utilities/is-record'
 import { type Answer, type DurationResult, heldValue } from '~/forms/fields/answer'
 import { ANSWER_UNITS, unitLabel } from '~/forms/fields/duration-units'
@@ -20,6 +20,8 @@ export class FormFieldResponseController {
   currentMode?: string
   /** What the editor around it is in. */
   kind?: ResponseMode
+
+  private shownDate?: Date
 
   constructor(private readonly $scope: angular.IScope) {}
 
@@ -74,11 +76,19 @@ export class FormFieldResponseController {
     return includeDate ? "MMM d, y 'at' h:mm a" : 'h:mm a'
   }
 
-  /** A chosen day without a time is kept as days are. */
-  keepDay() {
+  /** A day without a time is the same on every clock. */
+  get date() {
+    const held = heldValue(this.answer)
+    if (!(held instanceof Date)) return null
+    const shown = getShownDate(held, this.options.includeTime)
+    // The same date twice, or the page would never come to rest.
+    if (shown.getTime() !== this.shownDate?.getTime()) this.shownDate = shown
+    return this.shownDate
+  }
+
+  set date(date: Date | null | undefined) {
     const { answer, options } = this
-    const day = heldValue(answer)
-    if (!options.includeTime && day instanceof Date) answer.result = { value: toNoon(day) }
+    answer.result = { value: date && !options.includeTime ? toNoon(date) : (date ?? null) }
   }
 
   toggleItem({ id }: ListItem) {

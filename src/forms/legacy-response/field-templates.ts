@@ -54,9 +54,8 @@ export const EDIT_TEMPLATES: Record<FieldType, string> = {
   text_long: field(`<textarea rows="4" ng-model="${RESULT}.value" ${INPUT}></textarea>`),
   date: group(
     `
-    <date-picker ng-if="${VM}.options.includeDate" ng-model="${RESULT}.value"
-      ng-change="${VM}.keepDay()"></date-picker>
-    <time-picker ng-if="${VM}.options.includeTime" ng-model="${RESULT}.value"></time-picker>`,
+    <date-picker ng-if="${VM}.options.includeDate" ng-model="${VM}.date"></date-picker>
+    <time-picker ng-if="${VM}.options.includeTime" ng-model="${VM}.date"></time-picker>`,
     'FieldAnswer__parts',
   ),
   duration: group(
@@ -100,7 +99,7 @@ export const EDIT_TEMPLATES: Record<FieldType, string> = {
 export const VIEW_TEMPLATES: Record<FieldType, string> = {
   text_short: value(`${RESULT}.value`),
   text_long: value(`${RESULT}.value`),
-  date: value(`${RESULT}.value | date: ${VM}.dateFormat`),
+  date: value(`${VM}.date | date: ${VM}.dateFormat`),
   duration: answer(`
     <p class="FieldAnswer__value" ng-if="${RESULT}.value || ${RESULT}.value === 0">{{ ${RESULT}.value }} {{ ${RESULT}.unit }}</p>`),
   scale: answer(slider('disabled')),

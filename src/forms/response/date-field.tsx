@@ -5,9 +5,10 @@ import { asResult } from './answer-values'
 import { describeMoment, getMoment } from './describe-answer'
 import type { FieldEditProps } from './field-props'
 
-export function DateFieldEdit({ field, value, labelId, isSaving, onChange }: FieldEditProps) {
+export function DateFieldEdit(props: FieldEditProps) {
+  const { field, value, labelId, isSaving, onChange } = props
   const [isOpen, setIsOpen] = useState(false)
-  const moment = getMoment(value)
+  const moment = getMoment(props)
   const { includeDate = true, includeTime = false } = field.options
   const choose = (next: number | null) => {
     setIsOpen(false)

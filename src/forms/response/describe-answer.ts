@@ -1,13 +1,15 @@
-import { formatAs, isMoment } from '~/core-utilities/dates'
+import { formatAs, getShownDate, isMoment } from '~/core-utilities/dates'
 import type { AnswerEntry, DateResult, DurationResult, ScaleResult } from '~/forms/fields/answer'
 import type { FieldType } from '~/forms/fields/field-type'
 import type { FieldOptions, FormField, ListItem } from '~/forms/fields/form-field'
 import { asResult, getResponseValue } from './answer-values'
 import type { FieldViewProps } from './field-props'
 
-export const getMoment = (value: unknown) => {
+export const getMoment = ({ field, value }: FieldViewProps) => {
   const { value: moment } = asResult<DateResult>(value)
-  return isMoment(moment) ? new Date(moment).getTime() : null
+  return isMoment(moment)
+    ? getShownDate(new Date(moment).getTime(), field.options.includeTime)
+    : null
 }
 
 export const describeMoment = (moment: number | null, { includeDate, includeTime }: FieldOptions) =>
@@ -40,7 +42,7 @@ const describeText = ({ value }: FieldViewProps) => (value ? String(value) : nul
 const DESCRIPTIONS: Partial<
   Record<FieldType, (answer: FieldViewProps) => string | null | undefined>
 > = {
-  date: ({ field, value }) => describeMoment(getMoment(value), field.options),
+  date: (answer) => describeMoment(getMoment(answer), answer.field.options),
   duration(answer) {
     const { value, unit } = getDuration(answer)
     return typeof value === 'number' ? `${value} ${unit}` : null

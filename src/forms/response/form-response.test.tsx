@@ -151,6 +151,16 @@ it('offers the choices that have a name, and finds one of many', async () => {
   expect(savedResults()).toEqual([parts[29]])
 })
 
+it('shows a day as the one that was meant, also by somebody on the other side of the world', async () => {
+  const noonInAuckland = Date.UTC(2027, 0, 13, 23)
+  const answers = [{ id: 'day', type: 'date', result: { value: noonInAuckland } }] as AnswerEntry[]
+  const model = { fields: [ask('day', 'date', { includeDate: true })], responses: answers }
+  for (const isEditing of [false, true]) {
+    await show({ model, isEditing })
+    expect(find('.FormFieldResponse').textContent).toContain('01-14-2027')
+  }
+})
+
 it('counts down on a scale that falls', async () => {
   await show({ model: { fields: [ask('left', 'scale', { startNumber: 100, endNumber: 0 })] } })
   await press('.noUi-handle', 'ArrowRight')
