@@ -1,7 +1,7 @@
 import type { GpsStatus } from '~/core-utilities/device-services/gps-status'
 import type { ExpectedPlace } from '~/core-utilities/location/location-text'
 import type { GPSEntry } from '~/core-utilities/location/position-trail'
-import { SyncStatus } from '~/state/enums'
+import { SyncStatus, syncInProgress } from '~/state/enums'
 import type { ListItemMarks } from '~/state/lists/list-state'
 import type { Interval } from './intervals'
 
@@ -58,7 +58,7 @@ export interface StopTimerPayload extends TimerIds {
 
 /** While the server cannot be reached, what was changed is on this device alone. */
 export const isOnDevice = ({ syncStatus }: Pick<ActiveTimer, 'syncStatus'>, isReached: boolean) =>
-  !isReached && syncStatus === SyncStatus.PENDING
+  !isReached && (syncStatus === SyncStatus.PENDING || syncInProgress(syncStatus))
 
 export const isRunning = ({ startedAt }: Pick<ActiveTimer, 'startedAt'>) =>
   typeof startedAt === 'number'

@@ -5,6 +5,7 @@ import { GpsStatus } from '~/core-utilities/device-services/gps-status'
 import { createGeoJsonPoint } from '~/core-utilities/location/coordinates'
 import type { ReduxAction } from '~/state/action'
 import { StoreProvider } from '~/state/components/fuse'
+import { SyncStatus } from '~/state/enums'
 import { buildTestStore } from '~/state/epics/test-store'
 import type { RootState } from '~/state/root-state'
 import { pingServerError } from '~/state/server/ping-actions'
@@ -90,6 +91,10 @@ describe('the timer on a task', () => {
     await click('[title=Resume]')
     expect(text('.unsent')).toBeNull()
     await act(() => dispatch(pingServerError()))
+    expect(text('.unsent')).toContain('Waits on this device')
+    // On a dead line an attempt lasts as long as the outage.
+    const attempt = { id: 's1', syncTime: NOW, syncStatus: SyncStatus.IN_PROGRESS }
+    await act(() => dispatch(reduxList.actions.updateSyncStatus(attempt)))
     expect(text('.unsent')).toContain('Waits on this device')
   })
 
