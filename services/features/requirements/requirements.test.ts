@@ -182,6 +182,25 @@ test('what the template asks for is asked of each asset, now and later', async (
   expect(server.read(`asset-file-requirements/${copy}`)).toBeNull()
 })
 
+test('reports a day that was answered far away as the one that was meant', async () => {
+  const { taskId } = await ask()
+  const formId = server.idOf('forms', 'Daily site diary')
+  const body = { name: 'Diary', taskId, projectId: project, formId }
+  const { id } = (await supervisor.call('POST', '/form-requirements', body)).body as { id: string }
+  const { item } = (await rigger.call('GET', `/form-requirements/${id}`)).body as {
+    item: { formResponse: { responses: object[] } }
+  }
+  const [day, ...others] = item.formResponse.responses
+  const noonInAuckland = Date.UTC(2027, 0, 13, 23)
+  const responses = [{ ...day, result: { value: noonInAuckland } }, ...others]
+  const formResponse = { ...item.formResponse, responses }
+  await rigger.call('PATCH', `/form-requirements/${id}`, { formResponse })
+  const query = 'tz=Europe/London&dateOnlyFormat=M/d/yyyy'
+  const report = await supervisor.call('GET', `/forms/${formId}/requirement-responses?${query}`)
+  const row = expect.objectContaining({ Requirement: 'Diary', Day: '1/14/2027' })
+  expect(report.body).toMatchObject({ list: expect.arrayContaining([row]) })
+})
+
 test('who does the work fills in its form, until it is accepted', async () => {
   const { taskId } = await ask()
   const forms = [server.idOf('forms', 'Delivery note'), server.idOf('forms', 'Daily site diary')]
