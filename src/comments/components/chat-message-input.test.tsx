@@ -44,6 +44,15 @@ it('gives a refused text back with the reason, and sends it under its id only as
   expect(onSubmit).toHaveBeenLastCalledWith('Is it level now?', [], undefined)
 })
 
+it('neither sends nor keeps blanks alone', async () => {
+  const { show, onHold, onSubmit } = open()
+  await show()
+  await type('  ')
+  await press('textarea', 'Enter')
+  await pass(1000)
+  expect([onSubmit.mock.calls, onHold.mock.calls]).toEqual([[], []])
+})
+
 it('keeps what was typed while its writer thinks', async () => {
   const { show, onHold } = open()
   await show()

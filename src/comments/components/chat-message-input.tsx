@@ -58,7 +58,7 @@ export function ChatMessageInput({
   const dropped = useRef('')
   const hold = () => {
     const typed = read()
-    if (!typed.message || typed.message === inHand?.message) return
+    if (!typed.message.trim() || typed.message === inHand?.message) return
     // Once changed, it is no longer what the server has refused.
     if (inHand?.refusal) onDrop(inHand)
     setInHand(onHold({ ...typed, requestId: inHand?.refusal ? undefined : inHand?.requestId }))
@@ -91,11 +91,12 @@ export function ChatMessageInput({
   const change = (value: string) => {
     setCharacterCount(value.length)
     pause.start(HOLD_DELAY, () => latest.current.hold())
-    if (!value) finish()
+    if (!value.trim()) finish()
   }
   const submit = () => {
     const { message, callouts } = read()
-    if (!message) return
+    // The server takes no text of blanks alone.
+    if (!message.trim()) return
     const isAsRefused = inHand?.refusal && inHand.message === message
     onSubmit(message, callouts, isAsRefused ? inHand.requestId : undefined)
     finish()
