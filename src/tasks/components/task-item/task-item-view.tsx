@@ -55,10 +55,12 @@ const taskItemViewCard = (
     action={<SvgIcon icon="Next" />}
     text={waitingSign ?? model.description}
   >
-    <TaskProgress
-      status={model.status}
-      {...getMessagesFromProps(texts, TaskProgress.messageProps)}
-    />
+    {!waitingSign && (
+      <TaskProgress
+        status={model.status}
+        {...getMessagesFromProps(texts, TaskProgress.messageProps)}
+      />
+    )}
     <TaskAssignment
       className="TaskCard__assignment"
       model={model}
