@@ -46,11 +46,11 @@ export const nearestPage = (listSize: number, pageSize: number, syncPageSize: nu
   Math.min(Math.max(Math.ceil(listSize / pageSize), 1) * pageSize, syncPageSize)
 
 /**
- * Adds a page's changes to those of the pages before it, in place. The first change of an item
- * stands, and removals are left out: only a sync that fits in one page removes items.
+ * Adds a page's changes to those of the pages before it, in place. The first change of an item stands;
+ * one that is gone from a page may stand on another by now.
  */
 export function mergeSyncListResults<Item>(target: ItemChanges<Item>, source: ItemChanges<Item>) {
   for (const [id, item] of Object.entries<ListItem<Item> | null>(source))
-    if (item && !target[id]) target[id] = item
+    if (!target[id]) target[id] = item
   return target
 }

@@ -20,38 +20,20 @@ type WholeListOptions<Item> = Pick<
  * starts with what the last one who watched it left.
  */
 export function buildWholeList<Item>(options: WholeListOptions<Item>) {
-  /** What a page of the sync under way no longer has. */
-  let missed: string[] = []
   const reduxList = new ReduxList<Item>({
     ...BASE_REDUX_LIST_OPTIONS,
     ...options,
     hasParentId: true,
     pageSize: 500,
-    parseSyncList: (changes) => {
-      missed.push(...Object.keys(changes).filter((id) => !changes[id]))
-      return changes
-    },
   })
-  const { initList, destroyList, loadPage, loadPageSuccess, loadSuccess, syncListSuccess } =
-    reduxList.actions
+  const { initList, destroyList, loadPage, loadPageSuccess, syncListSuccess } = reduxList.actions
   const loadAll: Epic = (action$) =>
     action$.pipe(
       ofType(loadPageSuccess, syncListSuccess),
       filter(({ payload }) => payload.hasMore),
       map(({ meta }) => loadPage({}, meta)),
     )
-  /** The sync of a long list removes nothing, as a record may have moved to another page. */
-  const dropMissed: Epic = (action$) =>
-    action$.pipe(
-      ofType(syncListSuccess),
-      map(({ payload, meta }) => {
-        const gone = missed.filter((id) => !payload.list[id])
-        missed = []
-        return loadSuccess({ list: Object.fromEntries(gone.map((id) => [id, null])) }, meta)
-      }),
-      filter(({ payload }) => Object.keys(payload.list).length > 0),
-    )
-  /** What was not told even so shows in the number of records. */
+  /** What a sync was not told of shows in the number of records. */
   const readAnew: Epic = (action$, store) =>
     action$.pipe(
       ofType(syncListSuccess),
@@ -68,7 +50,7 @@ export function buildWholeList<Item>(options: WholeListOptions<Item>) {
         })
       }),
     )
-  reduxList.epics.addEpics([loadAll, dropMissed, readAnew])
+  reduxList.epics.addEpics([loadAll, readAnew])
   const { turns } = reduxList
   let last: Parameters<typeof turns.hold>[0] | undefined
   const watch = (store: ListStore, parentId: string) => {

@@ -87,21 +87,20 @@ it('reads all pages, shows them at once at the next visit, and drops what was de
   await vi.waitFor(() => expect(second.known.assets).toBe('a1,a2,a3,a4'))
   expect(Object.keys(second.known.members)).toEqual(['a1p', 'a3p'])
 
-  // Somebody has deleted assets meanwhile: a sync of many pages leaves it to the list to drop them.
-  const { actions, options } = organizationAssets.reduxList
-  const sync = (total: number) => {
-    const unchanged = { list: {}, isFiltered: false, hasMore: false, currentPage: 2, total }
-    store.dispatch(actions.syncListSuccess(unchanged, { parentId: 'o' }))
+  // Somebody has deleted assets meanwhile.
+  const { actions } = organizationAssets.reduxList
+  const sync = (list: Record<string, null>, total: number) => {
+    const changes = { list, isFiltered: false, hasMore: false, currentPage: 2, total }
+    store.dispatch(actions.syncListSuccess(changes, { parentId: 'o' }))
   }
-  options.parseSyncList?.({ a4: null })
-  sync(3)
+  sync({ a4: null }, 3)
   await vi.waitFor(() => expect(second.known.assets).toBe('a1,a2,a3'))
 
   // Where only the number tells, it is read anew.
   PAGES['organizations/o/assets?page=0'] = [{ id: 'a1' }]
   PAGES['organizations/o/assets?page=1'] = []
   send.mockImplementation((request) => answer(request).pipe(delay(0)))
-  sync(1)
+  sync({}, 1)
   await vi.waitFor(() => expect(second.known.assets).toBe('a1,a3'))
   second.close()
 })

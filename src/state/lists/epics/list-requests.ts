@@ -117,8 +117,10 @@ export function requestSyncList(
   )
   // On a slow line a long list takes seconds: what one of its pages brings shows before the next is asked.
   const showEarly = ({ list }: Result) => {
-    const changes = mergeSyncListResults({}, list)
-    return Object.keys(changes).length ? of(actions.loadSuccess({ list: changes }, meta)) : EMPTY
+    const changes = Object.entries(list).filter(([, item]) => item)
+    return changes.length
+      ? of(actions.loadSuccess({ list: Object.fromEntries(changes) }, meta))
+      : EMPTY
   }
   const finishAll = connect((result$: Observable<Result>) =>
     merge(

@@ -106,12 +106,11 @@ describe('a list whose server side changes', () => {
     expect(urlOf(syncs()[1] ?? [])).toBe(`${SYNC}?page=0&pageSize=20&filter=i`)
   })
 
-  it('syncs page after page when it is long, and then removes nothing', () => {
+  it('syncs page after page when it is long, and drops what none of them has any more', () => {
     const { change, getSlice } = start(1200)
     vi.advanceTimersByTime(5000)
-    http.mockReturnValue(
-      json({ list: { i0: null, i1: row('i1', 'new') }, hasMore: true, total: 1 }),
-    )
+    http.mockReturnValue(json({ list: { i1: row('i1', 'new') }, hasMore: true, total: 1199 }))
+    http.mockReturnValueOnce(json({ list: { i0: null, i1: null }, hasMore: true, total: 1199 }))
     change()
     expect(syncs().map((call) => urlOf(call)?.split('?')[1])).toEqual([
       'page=0&pageSize=500',
@@ -119,7 +118,8 @@ describe('a list whose server side changes', () => {
       'page=2&pageSize=200',
     ])
     expect(syncs().map((call) => Object.keys(bodyOf(call)).length)).toEqual([500, 500, 200])
-    expect(getSlice().list).toMatchObject({ i0: { name: 'i0' }, i1: { name: 'new' } })
+    expect(getSlice().list.i1?.name).toBe('new')
+    expect(getSlice().list).not.toHaveProperty('i0')
   })
 
   it('shows what one page brings while the next is still on its way', () => {
