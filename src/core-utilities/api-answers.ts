@@ -9,5 +9,8 @@ export const apiAnswer$ = new Subject<void>()
  */
 export const apiSilence$ = new Subject<void>()
 
+/** In ms: most answers have come by then. What takes longer may never come, though there is a network. */
+export const USUAL_WAIT = 5000
+
 /** When a ping reaches the server after one that did not: what has waited goes on. */
 export const outageEnd$ = new Subject<void>()

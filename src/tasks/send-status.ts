@@ -1,5 +1,5 @@
 import { delay, filter, Subject, take } from 'rxjs'
-import { apiAnswer$ } from '~/core-utilities/api-answers'
+import { apiAnswer$, USUAL_WAIT } from '~/core-utilities/api-answers'
 import { EDITING_GOES_ON, hasNoAnswer } from '~/core-utilities/failures'
 import { getCollection, getId } from '~/core-utilities/links'
 import { getDomainClass } from '~/domain/redux-utils'
@@ -40,8 +40,6 @@ export const waiting$ = new Subject<SentStatus>()
 /** Why something was rejected, by the ids of the records: it was written, and could not be sent. */
 export const unsentReasons = new Map<unknown, string>()
 
-/** In ms. A line may be dead though the device has a network: nobody has to watch how long that takes. */
-const PATIENCE = 5000
 /** Lists and pages hear of a change a little later, each for itself. */
 const NEWS_TIME = 15_000
 
@@ -100,10 +98,10 @@ const describe = (model: StatusRecord, next: string, comment?: string): SentStat
   comment,
 })
 
-/** Settles with the work, or before that, once it has taken too long. */
+/** Settles with the work, or before that, once it has taken too long: nobody has to watch a dead line. */
 const withPatience = (work: Promise<unknown>, onLate: () => void) =>
   new Promise<unknown>((resolve, reject) => {
-    const timer = setTimeout(() => resolve(onLate()), PATIENCE)
+    const timer = setTimeout(() => resolve(onLate()), USUAL_WAIT)
     work.finally(() => clearTimeout(timer)).then(resolve, reject)
   })
 

@@ -1,5 +1,5 @@
 import type angular from 'angular'
-import { apiAnswer$, apiSilence$ } from '~/core-utilities/api-answers'
+import { apiAnswer$, apiSilence$, USUAL_WAIT } from '~/core-utilities/api-answers'
 import { getTokenClaims, hasValidToken } from '~/core-utilities/api-token'
 import { API_URL } from '~/core-utilities/constants'
 import { EDITING_GOES_ON, hasNoAnswer, NoAnswer } from '~/core-utilities/failures'
@@ -11,8 +11,6 @@ import type { FirebaseUtil } from '~/domain/realtime'
 
 const logger = buildLogger('rest')
 
-/** In ms: most answers have come by then. */
-const PATIENCE = 5000
 /** In ms. On some lines a connection stands, and nothing comes. */
 const LONGEST_REQUEST = 60_000
 
@@ -106,7 +104,7 @@ export class FetchUtils {
     const { signal } = waiting
     const end = () => waiting.abort()
     const timers = [
-      setTimeout(() => apiSilence$.next(), PATIENCE),
+      setTimeout(() => apiSilence$.next(), USUAL_WAIT),
       setTimeout(end, LONGEST_REQUEST),
     ]
     init.signal?.addEventListener('abort', end)

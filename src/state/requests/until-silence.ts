@@ -10,21 +10,19 @@ import {
   take,
   timer,
 } from 'rxjs'
-import { apiSilence$ } from '~/core-utilities/api-answers'
+import { apiSilence$, USUAL_WAIT } from '~/core-utilities/api-answers'
 import { hasNoAnswer } from '~/core-utilities/failures'
 import { sendHttpRequest } from '~/platform/http-client'
 import { answerPiece$ } from '~/platform/http-progress'
 import { pingServerEpics } from '~/state/server/ping-server-epics'
 
-/** In ms: most answers have come by then. */
-const PATIENCE = 5000
 /** In ms: also where photos fill the line a ping is answered by then. */
 const LONGEST_PING = 10_000
 
 const ping = () => sendHttpRequest({ ...pingServerEpics.getRequestConfig(), timeout: LONGEST_PING })
 
 /** Fails as soon as nothing at all is answered any more. */
-const silence$: Observable<never> = timer(PATIENCE).pipe(
+const silence$: Observable<never> = timer(USUAL_WAIT).pipe(
   switchMap(() => merge(ping(), answerPiece$).pipe(take(1), ignoreElements())),
   catchError((error) => {
     if (!hasNoAnswer(error)) return EMPTY

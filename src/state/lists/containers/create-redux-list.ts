@@ -16,6 +16,7 @@ import { compareProperties } from '~/state/components/props-from-state'
 import { isErrorViewMode, ViewMode } from '~/state/enums'
 import { canRequestPage } from '~/state/lists/epics/paging'
 import { getFilterDataFromListState } from '~/state/lists/filter-data'
+import { listItems } from '~/state/lists/item-maps'
 import { getShownMode, type ReduxObservableListState } from '~/state/lists/list-state'
 import type { ReduxList } from '~/state/lists/redux-list'
 import type { RootState } from '~/state/root-state'
@@ -148,7 +149,7 @@ export function createReduxList<Item, Row, FilterOptions>(
           mode: isEmpty ? emptyMode : getShownMode(slice),
           hasMore: slice.mode !== ViewMode.LOADING && canRequestPage(slice),
           total: slice.total,
-          hasHiddenRows: slice.isFiltered || Object.keys(slice.list).length > 0,
+          hasHiddenRows: slice.isFiltered || listItems(slice.list).length > 0,
         }
       }),
     ),
