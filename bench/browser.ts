@@ -1,5 +1,6 @@
 import { spawn } from 'node:child_process'
 import { existsSync } from 'node:fs'
+import { rm } from 'node:fs/promises'
 import { delimiter, join } from 'node:path'
 import { chromium } from 'playwright-core'
 
@@ -47,3 +48,7 @@ export async function spawnBrowser(profile: string) {
   })
   return { program, ended, address }
 }
+
+/** The browser's helpers may still write there for a moment after it has ended. */
+export const removeProfile = (profile: string) =>
+  rm(profile, { recursive: true, force: true, maxRetries: 10 })

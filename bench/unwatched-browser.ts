@@ -1,8 +1,8 @@
-import { mkdtemp, rm } from 'node:fs/promises'
+import { mkdtemp } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import WebSocket from 'ws'
-import { spawnBrowser } from './browser'
+import { removeProfile, spawnBrowser } from './browser'
 
 interface Answer {
   id?: number
@@ -64,7 +64,7 @@ export async function launchUnwatched() {
       close()
       program.kill()
       await ended
-      await rm(profile, { recursive: true, force: true })
+      await removeProfile(profile)
     },
   }
 }

@@ -2,6 +2,9 @@ import { loadEnv, type Plugin } from 'vite'
 
 const ADDRESSES = ['FBURL', 'API_URL', 'FILE_GATEWAY_API_URL', 'ZIP_API_URL', 'APP_URL']
 
+/** The maps service writes on its maps in a font from here. */
+const FONT_HOSTS = ['https://fonts.googleapis.com', 'https://fonts.gstatic.com']
+
 /** Where the page may load from and talk to; nothing in it needs evaluated code. */
 function contentSecurityPolicy(hosts: string[], isDevelopment: boolean) {
   const liveReload = isDevelopment ? ['http://localhost:*', 'ws://localhost:*'] : []
@@ -19,8 +22,8 @@ function contentSecurityPolicy(hosts: string[], isDevelopment: boolean) {
       ...hosts,
       ...liveReload,
     ],
-    'style-src': ["'self'", "'unsafe-inline'", 'data:'],
-    'font-src': ["'self'", 'data:'],
+    'style-src': ["'self'", "'unsafe-inline'", 'data:', FONT_HOSTS[0]],
+    'font-src': ["'self'", 'data:', ...FONT_HOSTS],
     'media-src': ['*', 'blob:', 'data:'],
     'img-src': ['*', 'data:', 'blob:', 'android-webview-video-poster:'],
   }

@@ -6,7 +6,14 @@ import { fileURLToPath } from 'node:url'
 const folder = fileURLToPath(new URL('../cordova/', import.meta.url))
 const read = (file: string) => readFileSync(folder + file)
 
-const APP_ID = /id="(.*?)"/.exec(`${read('config.xml')}`)?.[1]
+const { id: APP_ID, version } =
+  /<widget id="(?<id>.*?)" version="(?<version>.*?)"/.exec(`${read('config.xml')}`)?.groups ?? {}
+
+const released = JSON.parse(`${read('../package.json')}`).version
+if (version !== released) {
+  console.error(`cordova/config.xml names version ${version}, package.json ${released}.`)
+  process.exit(1)
+}
 
 /** What the account of the push services gives; the apps can be packed, but not reached, without it. */
 const PUSH_FILES = {
@@ -29,7 +36,7 @@ const PUSH_FILES = {
 }
 
 for (const [file, standIn] of Object.entries(PUSH_FILES))
-  if (!existsSync(folder + file)) {
+  if (!existsSync(folder + file) || `${read(file)}` === standIn) {
     writeFileSync(folder + file, standIn)
     console.warn(`cordova/${file} is missing: a stand-in takes its place, and no push arrives.`)
   }
@@ -78,6 +85,11 @@ expectWords(
     .map((permission) => `"android.permission.${permission}"`)
     .concat('requestLegacyExternalStorage="true"'),
 )
+for (const part of ['camera', 'camera.autofocus', 'location', 'location.gps', 'microphone'])
+  expectWords(`${ANDROID}AndroidManifest.xml`, [
+    `"android.hardware.${part}" android:required="false"`,
+  ])
+expectWords('platforms/ios/Podfile', ["platform :ios, '13.0'"])
 expectWords(`${APPLE}Orlin Projects-Info.plist`, [
   'LSSupportsOpeningDocumentsInPlace',
   'NSCameraUsageDescription',

@@ -1,8 +1,8 @@
-import { mkdtemp, rm } from 'node:fs/promises'
+import { mkdtemp } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { chromium } from 'playwright-core'
-import { spawnBrowser } from '../browser'
+import { removeProfile, spawnBrowser } from '../browser'
 import { inventPhoto } from './invent'
 
 /** In ms, on a machine that does much else. */
@@ -94,6 +94,6 @@ export class Phone {
 
   async throwAway() {
     await this.die()
-    if (this.profile) await rm(this.profile, { recursive: true, force: true })
+    if (this.profile) await removeProfile(this.profile)
   }
 }

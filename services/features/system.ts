@@ -1,3 +1,4 @@
+import packageFile from '../../package.json' with { type: 'json' }
 import {
   type Context,
   collectionOf,
@@ -14,7 +15,8 @@ import {
 } from '../model'
 import { isColor } from './shared/fields'
 
-const VERSION = '1.2.1'
+/** Raised only when older apps no longer work with this server. */
+const OLDEST_VERSION = '1.2.1'
 const everywhere = (version: string) => ({ ios: version, android: version, web: version })
 
 function subscriptionPath(context: Context, collection: unknown, id: unknown) {
@@ -26,7 +28,10 @@ function subscriptionPath(context: Context, collection: unknown, id: unknown) {
 /** What the app asks of the server before and besides all features. */
 export const system: Feature = {
   records: {
-    '_client-version': { minimum: everywhere(VERSION), available: everywhere(VERSION) },
+    '_client-version': {
+      minimum: everywhere(OLDEST_VERSION),
+      available: everywhere(packageFile.version),
+    },
   },
   nodes: [
     { path: '_client-version', read: everyone },

@@ -5,6 +5,7 @@ import {
   getExtension,
   sanitizeFileName,
   sanitizeFilePath,
+  toFileName,
   truncateName,
 } from './file-names'
 
@@ -38,6 +39,16 @@ it.each([
   [`${'x'.repeat(126)}🏗`, 'x'.repeat(126)],
 ])('stores %j as %j', (name, clean) => {
   expect(sanitizeFileName(name)).toBe(clean)
+})
+
+it.each([
+  ['Roof/2.jpg', 'Roof2.jpg'],
+  ['...', 'file'],
+  ['roof\u202egpj.exe', 'roofgpj.exe'],
+  ['\u2067roof.jpg\u2069', 'roof.jpg'],
+  ['سقف.jpg', 'سقف.jpg'],
+])('downloads %j as %j', (name, stored) => {
+  expect(toFileName(name)).toBe(stored)
 })
 
 it('keeps paths within their folder', () => {

@@ -42,8 +42,12 @@ export function sanitizeFileName(name: string) {
   return ONLY_DOTS.test(allowed) || RESERVED.test(allowed) ? '' : cutName(allowed, LONGEST)
 }
 
+/** Signs that turn the text after them around: with one, "exe.jpg" may be the end of a program's name. */
+const TURNING = /[\u202a-\u202e\u2066-\u2069]/g
+
 /** A name that every device can store, made of one that a member gave. */
-export function toFileName(name: string) {
+export function toFileName(given: string) {
+  const name = given.replace(TURNING, '')
   const extension = sanitizeFileName(getExtension(name))
   const base = sanitizeFileName(getBaseName(name)) || 'file'
   return extension ? `${base}.${extension}` : base

@@ -15,7 +15,8 @@ export const sendHttpRequest = (config: HttpRequestConfig): Observable<HttpRespo
   ajax<unknown>({ createXHR: createWatchedRequest, ...config }).pipe(
     map((response) => {
       const { status, xhr, request } = response
-      if (status > 299) throw new AjaxError(`ajax error ${status}`, xhr, request)
+      // A connection cut during an upload ends in some browsers like an answer, with status 0.
+      if (status < 200 || status > 299) throw new AjaxError(`ajax error ${status}`, xhr, request)
       return response
     }),
   )

@@ -9,6 +9,11 @@ vi.mock('~/core-utilities/build-target', async (importOriginal) => ({
   isWebBuild: () => !target.isPhone,
 }))
 
+vi.mock('~/core-utilities/constants', async (importOriginal) => ({
+  ...(await importOriginal<object>()),
+  CLIENT_VERSION: '7.2.1',
+}))
+
 const build = () => {
   const toasts: { text: string; type: string; options: { action?: { label: string } } }[] = []
   let isOpen = true
@@ -54,8 +59,8 @@ beforeEach(() => {
 
 describe('the version check', () => {
   it.each([
-    ['1.2.1', '1.3.0', 'New version available!'],
-    ['1.3.0', '1.4.0', /^Your app version is no longer supported. You may need to hard refresh/],
+    ['7.2.1', '7.3.0', 'New version available!'],
+    ['7.3.0', '7.4.0', /^Your app version is no longer supported. You may need to hard refresh/],
   ])('with %s and %s offers one update at a time', (minimum, available, text) => {
     const { toasts, publish, closeToasts } = build()
     publish(minimum, available)
@@ -69,9 +74,9 @@ describe('the version check', () => {
   })
 
   it.each([
-    ['1.2.1', '1.2.1-beta'],
-    ['1.2.1', '1.3.0+b.7'],
-    ['1.0.0', '1.2.0'],
+    ['7.2.1', '7.2.1-beta'],
+    ['7.2.1', '7.3.0+b.7'],
+    ['7.0.0', '7.2.0'],
   ])('with %s and %s stays silent', (minimum, available) => {
     const { toasts, publish, subscriptions } = build()
     publish(minimum, available)
@@ -84,8 +89,8 @@ describe('the version check', () => {
     target.isPhone = true
     vi.stubGlobal('Ionic', { platforms: ['android'] })
     const { toasts, publish } = build()
-    publish('1.2.1', '1.3.0')
-    publish('1.2.1', '1.3.0')
+    publish('7.2.1', '7.3.0')
+    publish('7.2.1', '7.3.0')
     expect(toasts.map(({ text }) => text)).toEqual(
       Array(2).fill('A new version is available to install from the app store!'),
     )

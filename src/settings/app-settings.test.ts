@@ -1,4 +1,5 @@
 import { describe, expect, it } from 'vitest'
+import { CLIENT_VERSION } from '~/core-utilities/constants'
 import type { Services } from '~/platform/services'
 import { AppSettings } from './app-settings'
 
@@ -56,7 +57,7 @@ describe('the app settings', () => {
       useAudioN10ns: true,
       audioN10nVolume: 100,
     })
-    expect([...values]).toEqual([['previousAppVersion', '1.2.1']])
+    expect([...values]).toEqual([['previousAppVersion', CLIENT_VERSION]])
     expect(volumes).toEqual([100])
   })
 

@@ -77,8 +77,10 @@ it.each([
   expect(JSON.stringify(vi.mocked(console.warn).mock.lastCall)).toContain(shown)
 })
 
-it('reports what nobody caught', () => {
+it('reports what nobody caught, but no late resizing', () => {
+  dispatchEvent(new ErrorEvent('error', { message: 'ResizeObserver loop completed with x' }))
   dispatchEvent(new ErrorEvent('error', { message: 'x is null', filename: 'a.js', lineno: 12 }))
+  expect(records).toHaveLength(1)
   expect(records[0]).toMatchObject({
     childName: 'global',
     msg: 'An uncaught error occurred',

@@ -55,6 +55,10 @@ export const makeModuleLogger = (module: string) => (child: string) =>
 
 export const globalLogger = buildLogger('global')
 
-globalThis.addEventListener?.('error', ({ message, filename, lineno }: ErrorEvent) =>
-  globalLogger.error({ file: filename, line: lineno, message }, 'An uncaught error occurred'),
-)
+/** What browsers say when a change of size leads to another one: they draw that a frame later. */
+const NO_ERROR = 'ResizeObserver loop'
+
+globalThis.addEventListener?.('error', ({ message, filename, lineno }: ErrorEvent) => {
+  if (message.startsWith(NO_ERROR)) return
+  globalLogger.error({ file: filename, line: lineno, message }, 'An uncaught error occurred')
+})
