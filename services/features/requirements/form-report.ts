@@ -1,4 +1,5 @@
 import { type AnswerEntry, isPlaceholder } from '../../../src/forms/fields/answer'
+import type { FieldType } from '../../../src/forms/fields/field-type'
 import type { FormField } from '../../../src/forms/fields/form-field'
 import {
   type Branch,
@@ -36,27 +37,49 @@ const isItem = (value: unknown): value is { label: unknown } => 'label' in Objec
 const isSayable = (value: unknown) =>
   typeof value === 'string' || typeof value === 'number' || typeof value === 'boolean'
 
-/** An answer as one cell; what can't be told in words stays empty. */
-function toCell({ type, options }: FormField, entry: AnswerEntry | null, asked: Input) {
-  if (!entry || isPlaceholder(entry)) return ''
-  const { result } = entry
-  const { value, unit, high } = Object(result)
-  if (type === 'list')
-    return [result]
+interface Held {
+  value: string | number | boolean
+  unit?: unknown
+  high?: unknown
+}
+
+type Write<Result> = (result: Result, options: FormField['options'], asked: Input) => unknown
+
+/** Without a value there is nothing to write. */
+const held =
+  (write: Write<Held>): Write<unknown> =>
+  (result, ...how) => {
+    const answer: Held = Object(result)
+    return isSayable(answer.value) ? write(answer, ...how) : ''
+  }
+
+const value = held((answer) => answer.value)
+
+/** How the answers to each type of question are written. */
+const WRITERS: Record<FieldType, Write<unknown>> = {
+  text_short: value,
+  text_long: value,
+  date: held((answer, options, asked) => {
+    const write = options.includeTime ? writeDate : writeDay
+    return write(answer.value, patternOf(options, asked), asked.tz)
+  }),
+  duration: held(({ value, unit }) => (isSayable(unit) ? `${value} ${unit}` : value)),
+  scale: held(({ value, high }) => (isSayable(high) ? `${value} - ${high}` : value)),
+  list: (result) =>
+    [result]
       .flat()
       .filter(isItem)
       .map(({ label }) => label)
       .filter(isSayable)
-      .join(', ')
-  if (!isSayable(value)) return ''
-  if (type === 'date') {
-    const write = options.includeTime ? writeDate : writeDay
-    return write(value, patternOf(options, asked), asked.tz)
-  }
-  if (type === 'duration' && isSayable(unit)) return `${value} ${unit}`
-  if (type === 'scale' && isSayable(high)) return `${value} - ${high}`
-  return value
+      .join(', '),
+  location: value,
+  file: value,
+  reference_link: value,
 }
+
+/** An answer as one cell; what can't be told in words stays empty. */
+const toCell = ({ type, options }: FormField, entry: AnswerEntry | null, asked: Input) =>
+  entry && !isPlaceholder(entry) ? WRITERS[type](entry.result, options, asked) : ''
 
 /** By the titles of the questions, which may repeat each other or name another column. */
 function toCells({ fields, responses }: Shown, taken: object, asked: Input) {

@@ -40,10 +40,16 @@ const convertList: Convert = (result, field, previous) => {
   return structuredClone(kept ?? null)
 }
 
-const CONVERSIONS: Partial<Record<FieldType, Convert>> = {
+const CONVERSIONS: Record<FieldType, Convert> = {
   text_short: convertText,
+  text_long: copy,
+  date: copy,
+  duration: copy,
   scale: convertScale,
   list: convertList,
+  location: copy,
+  file: copy,
+  reference_link: copy,
 }
 
 /**
@@ -52,5 +58,6 @@ const CONVERSIONS: Partial<Record<FieldType, Convert>> = {
  */
 export function convertResult(result: unknown, field: FormField, previous?: FormField) {
   if (!isRecord(result)) return (result ?? null) === null ? defaultResult(field) : result
+  // A newer form may ask for what this app doesn't know yet.
   return (CONVERSIONS[field.type] ?? copy)(result, field, previous)
 }

@@ -1,56 +1,22 @@
 import { isRecord } from '~/core-utilities/is-record'
 import { FieldError } from '~/domain/validation/field-error'
 import { type Answer, type AnswerEntry, isPlaceholder } from './answer'
+import type { FieldType } from './field-type'
 import type { FieldOptions, FormField } from './form-field'
 
 const isNumber = (value: unknown) => typeof value === 'number'
-const isText = (value: unknown) => typeof value === 'string'
+const isFilledText = (value: unknown) => typeof value === 'string' && value !== ''
 const isFilledList = (result: unknown) => Array.isArray(result) && result.length > 0
 
-/** Whether the answer of an entry counts as none. */
-export function isBlank(
-  { type, result }: Answer,
-  { isNumber: isNumeric, selectMany }: FieldOptions,
-) {
-  const value = isRecord<{ value?: unknown }>(result) ? result.value : undefined
-  switch (type) {
-    case 'text_short':
-      return isNumeric ? !isNumber(value) : !isText(value) || value === ''
-    case 'text_long':
-      return !isText(value) || value === ''
-    case 'scale':
-    case 'duration':
-      return !isNumber(value)
-    case 'date':
-      return !(value instanceof Date)
-    case 'location':
-      return !isRecord(result)
-    case 'list':
-      return selectMany ? !isFilledList(result) : !isRecord(result)
-    default:
-      return !isFilledList(result)
-  }
-}
+const getValue = (result: unknown) =>
+  isRecord<{ value?: unknown }>(result) ? result.value : undefined
 
-/** What the checks look at, and what an error shows as refused. */
-function valueUnderTest({ type, result }: Answer, { selectMany }: FieldOptions) {
-  const asList = Array.isArray(result) ? result : null
-  const asRecord = isRecord<{ value?: unknown }>(result) ? result : null
-  switch (type) {
-    case 'duration':
-    case 'location':
-      return asRecord
-    case 'list':
-      return selectMany ? asList : asRecord
-    case 'file':
-    case 'reference_link':
-      return asList
-    default: {
-      if (!asRecord) return undefined
-      const { value } = asRecord
-      return value || value === 0 || value === '' ? value : null
-    }
-  }
+const pickList = (result: unknown) => (Array.isArray(result) ? result : null)
+const pickRecord = (result: unknown) => (isRecord(result) ? result : null)
+function pickValue(result: unknown) {
+  if (!isRecord(result)) return undefined
+  const value = getValue(result)
+  return value || value === 0 || value === '' ? value : null
 }
 
 type Rule = readonly [code: string, defaultCode: string]
@@ -78,11 +44,47 @@ function brokenLength(value: unknown, { minLength, maxLength }: FieldOptions) {
   return minLength ? MIN_LENGTH : MAX_LENGTH
 }
 
-function brokenRule(answer: Answer, options: FieldOptions, value: unknown) {
-  if (options.required && isBlank(answer, options)) return REQUIRED
-  if (answer.type === 'text_short') return options.isNumber && !isNumber(value) ? IS_NUMBER : null
-  return answer.type === 'text_long' ? brokenLength(value, options) : null
+/** What is asked of the answers to one type of question. */
+interface Check {
+  /** Whether the answer counts as none. */
+  isBlank(result: unknown, options: FieldOptions): boolean
+  /** What `findBroken` looks at, and what an error shows as refused. */
+  pick(result: unknown, options: FieldOptions): unknown
+  findBroken?(picked: unknown, options: FieldOptions): Rule | null
 }
+
+const LINKS: Check = { isBlank: (result) => !isFilledList(result), pick: pickList }
+
+const CHECKS: Record<FieldType, Check> = {
+  text_short: {
+    isBlank: (result, options) =>
+      options.isNumber ? !isNumber(getValue(result)) : !isFilledText(getValue(result)),
+    pick: pickValue,
+    findBroken: (value, options) => (options.isNumber && !isNumber(value) ? IS_NUMBER : null),
+  },
+  text_long: {
+    isBlank: (result) => !isFilledText(getValue(result)),
+    pick: pickValue,
+    findBroken: brokenLength,
+  },
+  date: { isBlank: (result) => !(getValue(result) instanceof Date), pick: pickValue },
+  duration: { isBlank: (result) => !isNumber(getValue(result)), pick: pickRecord },
+  scale: { isBlank: (result) => !isNumber(getValue(result)), pick: pickValue },
+  list: {
+    isBlank: (result, { selectMany }) => (selectMany ? !isFilledList(result) : !isRecord(result)),
+    pick: (result, { selectMany }) => (selectMany ? pickList : pickRecord)(result),
+  },
+  location: { isBlank: (result) => !isRecord(result), pick: pickRecord },
+  file: LINKS,
+  reference_link: LINKS,
+}
+
+/** An answer may come from elsewhere, and name any type. */
+const checkOf = ({ type }: Answer) => (Object.hasOwn(CHECKS, type) ? CHECKS[type] : LINKS)
+
+/** Whether the answer of an entry counts as none. */
+export const isBlank = (answer: Answer, options: FieldOptions) =>
+  checkOf(answer).isBlank(answer.result, options)
 
 /** Adds what is wrong with one answer to the errors. */
 export function validateFieldResult(
@@ -91,8 +93,10 @@ export function validateFieldResult(
   errors: FieldError[] = [],
 ) {
   if (isPlaceholder(entry)) return errors
-  const rejectedValue = valueUnderTest(entry, options)
-  const broken = brokenRule(entry, options, rejectedValue)
+  const { pick, findBroken } = checkOf(entry)
+  const rejectedValue = pick(entry.result, options)
+  const isMissing = options.required && isBlank(entry, options)
+  const broken = isMissing ? REQUIRED : findBroken?.(rejectedValue, options)
   if (broken) {
     const [code, defaultCode] = broken
     const values = { rejectedValue }

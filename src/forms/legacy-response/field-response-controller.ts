@@ -3,10 +3,30 @@ import { getShownDate, toNoon } from '~/core-utilities/dates/days'
 import { isRecord } from '~/core-utilities/is-record'
 import { type Answer, type DurationResult, heldValue } from '~/forms/fields/answer'
 import { ANSWER_UNITS, unitLabel } from '~/forms/fields/duration-units'
+import type { FieldType } from '~/forms/fields/field-type'
 import type { ListItem } from '~/forms/fields/form-field'
 import { getOfferedItems } from '~/forms/fields/offered-items'
 import type { AnsweredField } from './answers'
 import type { FieldApi, ResponseMode } from './response-api'
+
+type IsEmpty = (answered: FormFieldResponseController) => boolean
+
+const holdsNothing: IsEmpty = ({ answer }) => !heldValue(answer)
+/** What was never given still shows something, such as a unit. */
+const never: IsEmpty = () => false
+
+const IS_EMPTY: Record<FieldType, IsEmpty> = {
+  text_short: ({ answer, options }) =>
+    !heldValue(answer) && !(options.isNumber && heldValue(answer) === 0),
+  text_long: holdsNothing,
+  date: holdsNothing,
+  duration: never,
+  scale: never,
+  list: ({ listDisplay }) => !listDisplay,
+  location: never,
+  file: never,
+  reference_link: never,
+}
 
 /** One question with its answer. */
 export class FormFieldResponseController {
@@ -99,18 +119,7 @@ export class FormFieldResponseController {
 
   /** Whether the view says that there is no answer. */
   showPlaceholder() {
-    const value = heldValue(this.answer)
-    switch (this.model.field.type) {
-      case 'list':
-        return !this.listDisplay
-      case 'text_short':
-        return !value && !(this.options.isNumber && value === 0)
-      case 'text_long':
-      case 'date':
-        return !value
-      default:
-        return false
-    }
+    return IS_EMPTY[this.model.field.type]?.(this)
   }
 
   private get chosen(): ListItem[] {

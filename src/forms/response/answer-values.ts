@@ -1,5 +1,6 @@
 import { isRecord } from '~/core-utilities/is-record'
 import { type AnswerEntry, heldValue, isPlaceholder } from '~/forms/fields/answer'
+import type { FieldType } from '~/forms/fields/field-type'
 import type { FormField } from '~/forms/fields/form-field'
 
 /** The questions of a form's version, and the answers of one response, each at the place of its question. */
@@ -11,7 +12,20 @@ export interface ResponseModel {
 /** Stands for an answer that was never given. */
 const NO_RESULT = {}
 
-const isText = ({ type }: FormField) => type === 'text_short' || type === 'text_long'
+/** Whether the editor and the view of a question have the text itself, or the result of an answer. */
+const HAS_TEXT: Record<FieldType, boolean> = {
+  text_short: true,
+  text_long: true,
+  date: false,
+  duration: false,
+  scale: false,
+  list: false,
+  location: false,
+  file: false,
+  reference_link: false,
+}
+
+const isText = ({ type }: FormField) => HAS_TEXT[type]
 
 function getText(field: FormField, entry: AnswerEntry | null | undefined) {
   const value = heldValue(entry)

@@ -1,6 +1,6 @@
 import { formatAs, getShownDate, isMoment } from '~/core-utilities/dates'
 import type { AnswerEntry, DateResult, DurationResult, ScaleResult } from '~/forms/fields/answer'
-import type { FieldType } from '~/forms/fields/field-type'
+import type { ForOffered } from '~/forms/fields/field-type'
 import type { FieldOptions, FormField, ListItem } from '~/forms/fields/form-field'
 import { asResult, getResponseValue } from './answer-values'
 import type { FieldViewProps } from './field-props'
@@ -38,10 +38,7 @@ export const asChosen = (value: unknown): ListItem[] => (Array.isArray(value) ? 
 /** An emptied number is stored as 0, and reads as none. */
 const describeText = ({ value }: FieldViewProps) => (value ? String(value) : null)
 
-/** Places, files and links to records are asked for by older forms only, and can't be answered any more. */
-const DESCRIPTIONS: Partial<
-  Record<FieldType, (answer: FieldViewProps) => string | null | undefined>
-> = {
+const DESCRIPTIONS: ForOffered<(answer: FieldViewProps) => string | null | undefined> = {
   date: (answer) => describeMoment(getMoment(answer), answer.field.options),
   duration(answer) {
     const { value, unit } = getDuration(answer)

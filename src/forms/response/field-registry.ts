@@ -1,5 +1,5 @@
 import type { ComponentType } from 'react'
-import type { FieldType } from '~/forms/fields/field-type'
+import type { ForOffered } from '~/forms/fields/field-type'
 import { AnswerText } from './answer-text'
 import { DateFieldEdit } from './date-field'
 import { DurationFieldEdit } from './duration-field'
@@ -8,9 +8,7 @@ import { ListFieldEdit } from './list-field'
 import { ScaleFieldEdit } from './scale-field'
 import { TextLongFieldEdit, TextShortFieldEdit } from './text-fields'
 
-// Places, files and links to records are asked for by older forms only, and keep their answers.
-
-export const EditFields: Partial<Record<FieldType, ComponentType<FieldEditProps>>> = {
+export const EditFields: ForOffered<ComponentType<FieldEditProps>> = {
   date: DateFieldEdit,
   duration: DurationFieldEdit,
   list: ListFieldEdit,
@@ -19,5 +17,11 @@ export const EditFields: Partial<Record<FieldType, ComponentType<FieldEditProps>
   text_short: TextShortFieldEdit,
 }
 
-export const ViewFields: Partial<Record<FieldType, ComponentType<FieldViewProps>>> =
-  Object.fromEntries(Object.keys(EditFields).map((type) => [type, AnswerText]))
+export const ViewFields: ForOffered<ComponentType<FieldViewProps>> = {
+  date: AnswerText,
+  duration: AnswerText,
+  list: AnswerText,
+  scale: AnswerText,
+  text_long: AnswerText,
+  text_short: AnswerText,
+}

@@ -1,5 +1,6 @@
 import angular from 'angular'
-import type { FormField, ListItem } from '~/forms/fields/form-field'
+import type { FieldType } from '~/forms/fields/field-type'
+import type { FieldOptions, FormField, ListItem } from '~/forms/fields/form-field'
 
 const isItem = (value: unknown): value is ListItem => Boolean(value)
 
@@ -18,9 +19,23 @@ export function deepCompareLists(a: unknown, b: unknown) {
   return a.length === b.length && a.every((item, index) => deepCompareItem(item, b[index]))
 }
 
-/** Whether two values of a field mean the same answer. */
-export function valueIsEqual({ type, options }: FormField, a: unknown, b: unknown) {
-  if (type === 'text_short' || type === 'text_long') return a === b
-  if (type === 'list') return (options.selectMany ? deepCompareLists : deepCompareItem)(a, b)
-  return angular.equals(a, b)
+type Compare = (a: unknown, b: unknown) => boolean
+
+const equals: Compare = (a, b) => angular.equals(a, b)
+const isIdentical: Compare = (a, b) => a === b
+
+const COMPARISONS: Record<FieldType, (options: FieldOptions) => Compare> = {
+  text_short: () => isIdentical,
+  text_long: () => isIdentical,
+  date: () => equals,
+  duration: () => equals,
+  scale: () => equals,
+  list: ({ selectMany }) => (selectMany ? deepCompareLists : deepCompareItem),
+  location: () => equals,
+  file: () => equals,
+  reference_link: () => equals,
 }
+
+/** Whether two values of a field mean the same answer. */
+export const valueIsEqual = ({ type, options }: FormField, a: unknown, b: unknown) =>
+  COMPARISONS[type](options)(a, b)

@@ -1,14 +1,18 @@
-import type { FieldType } from '~/forms/fields/field-type'
+import type { FieldType, ForOffered, OfferedType } from '~/forms/fields/field-type'
 
-/** The types that a question can be given, as the builder calls them. The others are of old forms. */
-export const OFFERED_TYPES: readonly { type: FieldType; label: string }[] = [
-  { type: 'text_short', label: 'Text' },
-  { type: 'text_long', label: 'Paragraph' },
-  { type: 'date', label: 'Date' },
-  { type: 'duration', label: 'Duration' },
-  { type: 'scale', label: 'Range' },
-  { type: 'list', label: 'List' },
-]
+/** The types that a question can be given, as the builder calls them, in the order of its list. */
+const LABELS: Record<OfferedType, string> = {
+  text_short: 'Text',
+  text_long: 'Paragraph',
+  date: 'Date',
+  duration: 'Duration',
+  scale: 'Range',
+  list: 'List',
+}
 
-export const labelOf = (type: FieldType) =>
-  OFFERED_TYPES.find((offered) => offered.type === type)?.label ?? ''
+export const OFFERED_TYPES = Object.entries(LABELS).map(([type, label]) => ({
+  type: type as OfferedType,
+  label,
+}))
+
+export const labelOf = (type: FieldType) => (LABELS as ForOffered<string>)[type] ?? ''
