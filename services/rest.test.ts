@@ -302,6 +302,20 @@ test('what can not be read or done is an error for its sender alone', async () =
   expect((await call('GET', '/api/server-status')).status).toBe(200)
 })
 
+test.each([
+  [{ 'Accept-Encoding': 'gzip, br' }, 'br'],
+  [{ 'Accept-Encoding': 'identity' }, null],
+])('a long answer to %j is sent as %s', async (headers, encoding) => {
+  const description = '¼ mile of new masts'.repeat(200)
+  const { id } = (await call('POST', '/api/projects', { name: 'Pier', orgId: org, description }))
+    .body
+  const answer = await fetch(`${server.url}/api/projects/${id}`, {
+    headers: { Authorization: `Bearer ${token}`, ...headers },
+  })
+  expect(answer.headers.get('content-encoding')).toBe(encoding)
+  expect((await answer.json()).item.description === description).toBe(true)
+})
+
 test('a browser on another address may ask for everything', async () => {
   const response = await fetch(`${server.url}/api/projects/x`, {
     method: 'OPTIONS',

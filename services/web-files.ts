@@ -1,9 +1,8 @@
 import { readFile } from 'node:fs/promises'
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { extname, join } from 'node:path'
-import { promisify } from 'node:util'
-import { brotliCompress, constants, gzip } from 'node:zlib'
 import { decodePath, splitUrl } from './rest/call'
+import { chooseEncoding, encode } from './rest/encode'
 
 const TYPES: Record<string, string> = {
   '.html': 'text/html; charset=utf-8',
@@ -22,12 +21,6 @@ const TYPES: Record<string, string> = {
 const SHRINKS = /^(text|application)\/|svg/
 const HASHED_FOLDER = 'assets'
 
-const encoders = {
-  br: (data: Buffer) =>
-    promisify(brotliCompress)(data, { params: { [constants.BROTLI_PARAM_QUALITY]: 6 } }),
-  gzip: (data: Buffer) => promisify(gzip)(data),
-}
-
 const isPlainName = (part: string) => !part.startsWith('.') && !/[/\\]/.test(part)
 
 /**
@@ -42,15 +35,11 @@ export function serveFiles(folder: string) {
     const name = parts.join('/') || 'index.html'
     const type = TYPES[extname(name)]
     const isHashed = parts[0] === HASHED_FOLDER
-    const accepted = String(request.headers['accept-encoding'])
-    const encoding =
-      type &&
-      SHRINKS.test(type) &&
-      (['br', 'gzip'] as const).find((kind) => accepted.includes(kind))
+    const encoding = type && SHRINKS.test(type) ? chooseEncoding(request) : undefined
 
     const load = async () => {
       const data = await readFile(join(folder, ...name.split('/')))
-      return encoding ? encoders[encoding](data) : data
+      return encoding ? encode(data, encoding) : data
     }
     const remembered = () => {
       const key = `${name} ${encoding}`

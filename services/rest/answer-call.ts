@@ -2,6 +2,7 @@ import type { IncomingMessage, ServerResponse } from 'node:http'
 import type { Faults } from '../faults'
 import { explain, ServiceError } from '../model/service-error'
 import { type Answer, type Call, decodePath, readBody, splitUrl } from './call'
+import { chooseEncoding, encode } from './encode'
 
 /** Serves what is no request to the services: the web app. */
 export type PageHandler = (
@@ -28,6 +29,9 @@ const OPEN_TO_ALL = {
   'Access-Control-Max-Age': '600',
 }
 
+/** In characters. Shorter texts travel in one packet anyway. */
+const WORTH_SHRINKING = 1000
+
 const LOOPBACK = /^(::1|(::ffff:)?127\..*)$/
 
 /** Answers one HTTP request, whatever goes wrong on the way. */
@@ -53,15 +57,15 @@ export async function answerCall(
     const leaveOpen = () =>
       send(response, refuse(new ServiceError(404, 'There is no such address.')))
     // "/pins/" is a pin whose id got lost, not all of them.
-    if (answer && text.endsWith('/')) leaveOpen()
+    if (answer && text.endsWith('/')) await leaveOpen()
     else if (answer) {
       const isLocal = LOOPBACK.test(request.socket.remoteAddress ?? '')
       const body = await readBody(request)
-      send(response, await answer({ method, path, query, headers, isLocal, body }))
+      await send(response, await answer({ method, path, query, headers, isLocal, body }))
     } else if (handle) await handle(request, response, leaveOpen)
-    else leaveOpen()
+    else await leaveOpen()
   } catch (error) {
-    send(response, refuse(error))
+    await send(response, refuse(error))
   }
 }
 
@@ -70,16 +74,20 @@ function refuse(error: unknown): Answer {
   return { status: told.statusCode, body: told }
 }
 
-function send(response: ServerResponse, { status, body, headers }: Answer) {
+async function send(response: ServerResponse, { status, body, headers }: Answer) {
+  const text = typeof body === 'string' ? body : (JSON.stringify(body) ?? '')
+  const encoding = text.length > WORTH_SHRINKING ? chooseEncoding(response.req) : undefined
+  const data = encoding ? await encode(text, encoding) : text
   // A download that has begun can only be cut off, or its reader would wait for the rest.
   if (response.headersSent) response.destroy()
   if (response.destroyed) return
-  const text = typeof body === 'string' ? body : JSON.stringify(body)
   response.writeHead(status, {
     'Content-Type': 'application/json; charset=utf-8',
     'Cache-Control': 'no-store',
+    Vary: 'Accept-Encoding',
+    ...(encoding && { 'Content-Encoding': encoding }),
     ...OPEN_TO_ALL,
     ...headers,
   })
-  response.end(text)
+  response.end(data)
 }
