@@ -63,7 +63,7 @@ function assertUnanswered(context: Context, requirement: Link) {
   if ([requirement, ...copiesOf(context, requirement)].some(isAnswered))
     throw new ServiceError(
       400,
-      'The form of this requirement has answers.',
+      'Somebody has answered the form of this requirement.',
       'requirements.forms.form.answered.message',
     )
 }

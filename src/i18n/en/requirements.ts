@@ -89,7 +89,7 @@ export const requirements = {
   'requirements.forms.create.header.label': 'Create Form Requirement',
   'requirements.forms.edit.header.label': 'Edit Form Requirement',
   'requirements.forms.form.answered.message':
-    'This form has answers already. Add a new requirement for the other form.',
+    'This requirement has answers already. Add a new one for the other form.',
   'requirements.forms.form.label': 'Form',
   'requirements.forms.form.placeholder': 'No Form Selected...',
   'requirements.photo.edit.header.label': 'Edit Photo Requirement',
