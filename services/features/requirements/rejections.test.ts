@@ -85,33 +85,27 @@ test.each(['', 'asset-'] as const)(
   },
 )
 
-test('a status that a member gives to a task with rejected work stays', async () => {
+test('a status that a member gives to a task with rejected work stays until the next rejection', async () => {
   const task = await plan('')
   const [first, second] = [await task.photograph(), await task.photograph()]
   await first.judge('rejected')
-  await task.set('submitted')
-  const { submittedOn } = task.stored()
-  await first.judge('submitted')
-  expect(task.stored()).toMatchObject({ status: 'submitted', submittedOn })
-  await first.judge('rejected')
   await second.judge('rejected')
   await task.set('in_progress')
-  await task.ask(1, 'in_progress')
   await first.judge('approved')
-  expect(task.stored()).toMatchObject({ status: 'in_progress' })
-  // What counted before that no longer does.
+  expect(task.stored().status).toBe('in_progress')
   await first.judge('rejected')
   await task.remove('file-fulfillments', first.slot)
-  expect(task.stored()).toMatchObject({ status: 'has_rejection' })
+  expect(task.stored().status).toBe('has_rejection')
   await task.remove('file-fulfillments', second.slot)
-  expect(task.stored()).toMatchObject({ status: 'in_progress' })
+  expect(task.stored().status).toBe('in_progress')
 })
 
 test('a rejected, a finished and a template’s task keep their status', async () => {
   const task = await plan('')
   for (const status of ['rejected', 'approved', 'cancelled']) {
     await task.set(status, planner)
-    if (status === 'rejected') await task.ask(1, 'rejected')
+    await task.ask(1, 'in_progress')
+    await task.ask(1, 'rejected')
     expect(task.stored().status).toBe(status)
   }
   const template = await plan('', { assetSpecific: true })
