@@ -108,12 +108,15 @@ export const fulfilRequirements: Journey = {
     await tilesOf(page, 'rejected').waitFor()
     await head(page).getByText('2 of 3 files').waitFor()
 
+    await head(crew).getByText('Has Rejection', { exact: true }).waitFor()
     await rowOf(crew, PHOTOS).click()
     await tilesOf(crew, 'rejected').getByTitle('File Options').click()
     await crew.locator('ion-action-sheet').getByText('Delete File').click()
     await buttonOf(crew, 'OK').click()
     await tilesOf(crew, 'rejected').waitFor({ state: 'detached' })
     await handIn(crew, buttonOf(crew, 'Upload files'), 'label again')
+    await buttonOf(crew, 'Back').click()
+    await head(crew).getByText('Submitted', { exact: true }).waitFor()
 
     await tilesOf(page, 'submitted').nth(2).waitFor()
     for (const at of [0, 1, 2]) await confirm(tilesOf(page).nth(at), 'Approve')
@@ -125,7 +128,6 @@ export const fulfilRequirements: Journey = {
     await confirm(page, 'Quick Approve')
     await head(page).getByText('Approved', { exact: true }).waitFor()
 
-    await buttonOf(crew, 'Back').click()
     await hasStatus(rowOf(crew, PHOTOS), 'Approved')
     await head(crew).getByText('Approved', { exact: true }).waitFor()
   },

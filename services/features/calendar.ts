@@ -13,6 +13,7 @@ import {
   readLinked,
 } from '../model'
 import { showFace } from './personnel'
+import { assigneeOf } from './shared/assignee-users'
 import { beginningOf, CALENDAR_CHANGES } from './shared/calendar-months'
 import { dateOf } from './shared/task-filters'
 
@@ -36,7 +37,7 @@ function showTask(context: Context, link: Link, task: Branch) {
     ...link,
     ...{ name, status, useTime, duration, ast, description },
     ...{ scheduled, submittedOn, approvedOn, cancelledOn },
-    assignedTo: showAssignee(context, linkIn(task, 'assignedTo')),
+    assignedTo: showAssignee(context, assigneeOf(context.store, task)),
     project: { name: project && nameOf(context, project) },
     assetName: (asset && nameOf(context, asset)) ?? undefined,
   }

@@ -40,7 +40,7 @@ export function addMember(store: Store, orgId: string, uid: string, role: Role, 
   const isFree = contact && store.read(`personnel/${contact}/aliasFor`) === null
   const profile = profileIn(store, orgId, uid) ?? (isFree ? contact : pushId())
   const [person, known] = [store.read(`personnel/${uid}`), store.read(`personnel/${profile}`)]
-  const { name, firstName, lastName, email } = isBranch(person) ? person : {}
+  const { name, firstName, lastName, email, lastOnline, lastSeen } = isBranch(person) ? person : {}
   const dates = { dateCreated: now, lastUpdated: now }
   store.transaction(() => {
     store.write([
@@ -51,6 +51,8 @@ export function addMember(store: Store, orgId: string, uid: string, role: Role, 
           firstName,
           lastName,
           email,
+          lastOnline,
+          lastSeen,
           avc: randomColor(),
           ...dates,
           ...(isBranch(known) ? known : {}),

@@ -24,7 +24,15 @@ test('whoever reports is seen by their colleagues, who hear of it', async () => 
   expect(channel()).toBeGreaterThan(heard)
   await report(true)
   expect(await find()).toMatchObject({ lastOnline: expect.any(Number) })
-  expect(server.read(`personnel/${member.uid}`)).toMatchObject({ lastOnline: expect.any(Number) })
+  const person = server.read(`personnel/${member.uid}`) as Record<string, number>
+  expect(person).toMatchObject({ lastOnline: expect.any(Number) })
+
+  // Where they join, they are there from the start.
+  const { organizationId } = await member.command('organizations/create', { name: 'Own company' })
+  const aliases = server.read(`personnel-meta/${member.uid}/links/aliases`) as object
+  const [profile] = Object.entries(aliases).find(([, org]) => org === organizationId) ?? []
+  const { lastOnline, lastSeen } = person
+  expect(server.read(`personnel/${profile}`)).toMatchObject({ lastOnline, lastSeen })
 
   await Promise.all([member.close(), colleague.close()])
   await server.stop()

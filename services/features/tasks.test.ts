@@ -120,6 +120,25 @@ describe('the list of a project’s tasks', () => {
   })
 })
 
+test('work of whom there is no more is nobody’s, until somebody takes it on', async () => {
+  const toTeam = {
+    id: await create('teams', { name: 'Night crew', type: server.idOf('team-types', 'Crew') }),
+    collection: 'teams',
+  }
+  const id = await create('tasks', { name: 'Lay the cable', assignedTo: toTeam })
+  const path = `projects/${projectId}/project-tasks?filterOptions=`
+  const found = async (user: object) =>
+    (await namesIn(path + JSON.stringify({ user }))).includes('Lay the cable')
+  expect(await found({ assignedToAny: false })).toBe(false)
+  await owner.command('delete', toTeam)
+  expect([await found({ assignedToAny: false }), await found({ assignedToNone: false })]).toEqual([
+    true,
+    false,
+  ])
+  const { body } = await owner.call('GET', `/tasks/${id}`)
+  expect((body as { item: object }).item).not.toHaveProperty('assignedTo')
+})
+
 test('a status is set by whoever may, and keeps when and by whom work was handed in', async () => {
   const id = await create('tasks', { name: 'Sweep' })
   const set = async (member: TestMember, status: string) =>

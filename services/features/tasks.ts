@@ -22,7 +22,7 @@ import {
 } from '../model'
 import { showFace } from './personnel'
 import { addPlans } from './samples/plans'
-import { usersOf } from './shared/assignee-users'
+import { assigneeOf, usersOf } from './shared/assignee-users'
 import { tellCalendar } from './shared/calendar-months'
 import { PARENT_PROJECT } from './shared/fields'
 import { nameOfJoin, projectOf } from './shared/joined-assets'
@@ -81,7 +81,7 @@ function showTask(context: Context, task: Branch, id: string, collection: string
     task.cancelledBy,
   ].map((user) => showFace(context, personOf(context, task, user)))
   return {
-    assignedTo: showFace(context, linkIn(task, 'assignedTo')),
+    assignedTo: showFace(context, assigneeOf(store, task)),
     scheduledBy: showFace(context, linkIn(task, 'scheduledBy')),
     submittedBy,
     approvedBy,

@@ -15,6 +15,7 @@ export { endMembership, isMember, membersOf, profileIn, roleIn } from './rights/
 export {
   demandPermission,
   everyone,
+  isLocked,
   isOwn,
   may,
   members,

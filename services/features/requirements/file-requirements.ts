@@ -49,7 +49,7 @@ const build = (name: string, kind: Kind): Collection =>
     },
     words: { task: 'tasks.child.fileReq.label', assetTask: 'tasks.child.customFileReq.label' },
     afterCreate: (context, id, input) => followRequirement(context, linkTo(name, id), input),
-    afterUpdate: (context, id) => renewCopies(context, linkTo(name, id)),
+    afterUpdate: (context, id, before) => renewCopies(context, linkTo(name, id), before),
   })
 
 export const fileRequirements = [

@@ -22,6 +22,7 @@ import {
   linkTo,
   pathTo,
   readId,
+  ServiceError,
   setFields,
 } from '../../model'
 import { addResponse, assertAnswers } from '../shared/form-answers'
@@ -51,6 +52,20 @@ export const isBegun = ({ isUnanswered, status }: Branch) =>
 const responseOf = ({ store }: Context, { formResponse }: Branch) => {
   const response = store.read(`form-responses/${formResponse}`)
   return isBranch(response) ? response : null
+}
+
+/** Answers belong to their form: another one would take them away, on every asset. */
+function assertUnanswered(context: Context, requirement: Link) {
+  const isAnswered = (link: Link) => {
+    const record = context.store.read(pathTo(link))
+    return isBranch(record) && isBegun(record)
+  }
+  if ([requirement, ...copiesOf(context, requirement)].some(isAnswered))
+    throw new ServiceError(
+      400,
+      'Somebody has answered the form of this requirement.',
+      'requirements.forms.form.answered.message',
+    )
 }
 
 /** Whoever asks for another form gets new answers to it. */
@@ -106,15 +121,19 @@ const build = (name: string, kind: Kind): Collection =>
   buildRequirement(name, kind, {
     fields: FORM_FIELDS,
     words: { task: 'tasks.child.formReq.label', assetTask: 'tasks.child.customFormReq.label' },
-    check: (_context, record, before) => assertAlike(record, before),
+    check: (context, record, before, id) => {
+      assertAlike(record, before)
+      const [former, present] = [before, record].map((one) => linkIn(one, 'form')?.id)
+      if (before && former !== present) assertUnanswered(context, linkTo(name, id))
+    },
     afterCreate: (context, id, input) => {
       renewResponse(context, linkTo(name, id))
       followRequirement(context, linkTo(name, id), input)
     },
-    afterUpdate: (context, id) => {
+    afterUpdate: (context, id, before) => {
       const requirement = linkTo(name, id)
       renewResponse(context, requirement)
-      renewCopies(context, requirement)
+      renewCopies(context, requirement, before)
       for (const copy of copiesOf(context, requirement)) renewResponse(context, copy)
     },
     view: showForm,

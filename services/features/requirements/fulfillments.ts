@@ -14,7 +14,9 @@ import {
   readLinked,
   type Status,
   showRecord,
+  type Value,
 } from '../../model'
+import { followRejections, isNewlyRejected } from './rejections'
 import { kindOf } from './requirement'
 
 /** What names the place of a fulfilment and of its files. */
@@ -28,6 +30,12 @@ const assetOf = (store: Store, fulfillment: Branch) => {
   const link = linkIn(fulfillment, 'currentFileAsset')
   const asset = link && store.read(pathTo(link))
   return isBranch(asset) ? asset : null
+}
+
+function readRequirement(store: Store, fulfillment: Value | null) {
+  const link = linkIn(fulfillment, 'requirement')
+  const requirement = link && store.read(pathTo(link))
+  return isBranch(requirement) ? requirement : null
 }
 
 const LONGEST_NAME = 12
@@ -76,6 +84,9 @@ export const fulfillments: Collection = {
   // That a file came is told in other words.
   told: { child: 'requirements.child.file.label', isSilent: () => true },
   nameOf: nameOfFulfillment,
+  // Another file took the place of a rejected one, or none did.
+  afterChange: (store, _id, before, after) =>
+    followRejections(store, readRequirement(store, after ?? before), false),
   view: (context, fulfillment) => {
     const link = linkIn(fulfillment, 'currentFileAsset')
     const asset = assetOf(context.store, fulfillment)
@@ -144,8 +155,13 @@ export const fileAssets: Collection = {
     const fulfillment = linkIn(after, 'fulfillment')
     if (!after || !fulfillment || after.isArchived === true) return
     const place = pathTo(fulfillment)
-    if (linkIn(store.read(place), 'currentFileAsset')?.id === id)
-      store.write([[`${place}/status`, after.status ?? null]])
+    if (linkIn(store.read(place), 'currentFileAsset')?.id !== id) return
+    store.write([[`${place}/status`, after.status ?? null]])
+    followRejections(
+      store,
+      readRequirement(store, store.read(place)),
+      isNewlyRejected(before, after),
+    )
   },
   view: (context, asset) => {
     const link = linkIn(asset, 'file')

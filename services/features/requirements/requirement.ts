@@ -18,6 +18,7 @@ import {
 } from '../../model'
 import { countByStatus } from '../shared/status-figures'
 import { isOfTemplate } from '../shared/task-lists'
+import { followRejections, isNewlyRejected } from './rejections'
 
 /** Requirements of a project's own and its template's tasks, or of the tasks of one asset. */
 export interface Kind {
@@ -157,6 +158,8 @@ export function buildRequirement(name: string, kind: Kind, special: Special): Co
       afterCreate?.(context, id, input)
     },
     afterUpdate,
+    afterChange: (store, _id, before, after) =>
+      followRejections(store, after ?? before, isNewlyRejected(before, after)),
     view: (context, record, id) => ({
       metrics: context.store.read(`${name}-metrics/${id}/data`) ?? undefined,
       task: showTask(context, linkIn(record, 'task')),

@@ -262,13 +262,89 @@ test('who does the work fills in its form, until it is accepted', async () => {
   await setStatus(`tasks/status/${taskId}`, 'in_progress')
   await setStatus(`form-requirements/status/${id}`, 'approved')
   expect(await refusal()).toBe('failure.approved.message')
-  await supervisor.call('PATCH', `/form-requirements/${id}`, {
-    form: { id: forms[1], collection: 'forms', title: 'Daily site diary' },
-  })
-  expect((await read()).formResponse.id).not.toBe(formResponse.id)
   expect(
     (await supervisor.call('POST', '/form-requirements', { ...body, formId: null })).status,
   ).toBe(400)
+})
+
+test('another form is asked for until somebody has answered the first, on whichever asset', async () => {
+  const [first, second] = ['Delivery note', 'Daily site diary'].map((title) => ({
+    id: server.idOf('forms', title),
+    collection: 'forms',
+    title,
+  }))
+  const { id } = (
+    await supervisor.call('POST', '/form-requirements', {
+      name: 'Steel',
+      taskId: server.idOf('tasks', 'Measure the lean with the theodolite'),
+      projectId: project,
+      formId: first?.id,
+      templateOptions: { addToExisting: true },
+    })
+  ).body as { id: string }
+  const copies = Object.keys(stored(`form-requirements-meta/${id}/links/asset-form-requirements`))
+  const all = [
+    `form-requirements/${id}`,
+    ...copies.map((copy) => `asset-form-requirements/${copy}`),
+  ]
+  const forms = () =>
+    all.map((path) => {
+      const { form, formResponse } = stored(path) as Record<string, Record<string, string>>
+      return [form?.id, server.read(`form-responses/${formResponse}/form`)]
+    })
+  const choose = (form: object | undefined) =>
+    supervisor.call('PATCH', `/form-requirements/${id}`, { form, name: 'Renamed' })
+  const have = (form: typeof first) => all.map(() => [form?.id, form?.id])
+
+  expect((await choose(second)).status).toBe(200)
+  expect(forms()).toEqual(have(second))
+  const handIn = (status: string) =>
+    supervisor.call('PATCH', `/${all.at(-1)?.replace('/', '/status/')}`, { status })
+  await handIn('submitted')
+  const before = all.map((path) => ({ ...stored(path) }))
+  expect(await choose(first)).toMatchObject({
+    status: 400,
+    body: { code: 'requirements.forms.form.answered.message' },
+  })
+  expect(all.map(stored)).toEqual(before)
+  expect((await choose(second)).status).toBe(200)
+  await handIn('in_progress')
+  expect((await choose(first)).status).toBe(200)
+})
+
+test('what the template asks for is corrected where nobody chose otherwise, in open work', async () => {
+  const body = {
+    name: 'Plumb line',
+    description: 'From the north',
+    maximumFileCount: 2,
+    taskId: server.idOf('tasks', 'Measure the lean with the theodolite'),
+    projectId: project,
+    templateOptions: { addToExisting: true },
+  }
+  const { id } = (await supervisor.call('POST', '/file-requirements', body)).body as { id: string }
+  const copies = Object.keys(stored(`file-requirements-meta/${id}/links/asset-file-requirements`))
+    .map((copy) => `asset-file-requirements/${copy}`)
+    .filter(
+      (path) =>
+        !/approved|cancelled/.test(
+          String(server.read(`asset-tasks/${server.read(`${path}/assetTask/id`)}/status`)),
+        ),
+    )
+  const [plain = '', own = '', done = ''] = copies
+  await supervisor.call('PATCH', `/${own}`, { minimumFileCount: 0 })
+  await supervisor.call('PATCH', `/${done.replace('/', '/status/')}`, { status: 'approved' })
+  const correct = (change: object) => supervisor.call('PATCH', `/file-requirements/${id}`, change)
+  await correct({ description: 'From the south', maximumFileCount: 5 })
+  await correct({ countIsEnforced: true })
+  const asked = (path: string) => {
+    const { description, minimumFileCount, maximumFileCount, countIsEnforced } = stored(path)
+    return [description, minimumFileCount, maximumFileCount, countIsEnforced]
+  }
+  expect([plain, own, done].map(asked)).toEqual([
+    ['From the south', 1, 5, true],
+    ['From the south', 0, 2, false],
+    ['From the north', 1, 2, false],
+  ])
 })
 
 test('the report names the asset of each answer, and every question', async () => {

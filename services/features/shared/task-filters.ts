@@ -9,6 +9,7 @@ import {
   linkTo,
   profileIn,
 } from '../../model'
+import { assigneeOf } from './assignee-users'
 
 const MINUTE = 60_000
 const HOUR = 60 * MINUTE
@@ -57,7 +58,7 @@ function isInRange(task: Branch, range: unknown) {
 
 /** While a member asks for their own tasks, nothing else is said of the assignment. */
 function isForUser(task: Branch, options: unknown, { store, uid }: Context) {
-  const assignee = linkIn(task, 'assignedTo')
+  const assignee = assigneeOf(store, task)
   const { assignedByUser, assignedToUser, assignedToTeam } = isBranch(options) ? options : {}
   if (!assignedByUser && !assignedToUser && !assignedToTeam)
     return isOn(options, assignee ? 'assignedToAny' : 'assignedToNone')

@@ -12,7 +12,7 @@ import {
   readLinked,
   tell,
 } from '../../model'
-import { usersOf } from './assignee-users'
+import { assigneeOf, usersOf } from './assignee-users'
 
 /** What a change did: there was nothing before, or there is nothing now. */
 const actionOf = (before: unknown, after: unknown) => {
@@ -89,7 +89,7 @@ export function tellSchedule(
       c_submitted: { date: after.submittedOn, time: true },
       p_submitted: { date: before.submittedOn, time: true },
     })
-  const [former, next] = [before, after].map((record) => linkIn(record, 'assignedTo'))
+  const [former, next] = [before, after].map((record) => assigneeOf(context.store, record))
   if (isSameLink(former ?? null, next ?? null)) return
   send('assignment', actionOf(former, next), {
     c_assignment: next && named(context, next),

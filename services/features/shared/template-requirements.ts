@@ -1,8 +1,11 @@
+import { isSame } from '../../data/value'
 import {
   addRecord,
+  type Branch,
   type Context,
   type Input,
   isBranch,
+  isLocked,
   isRecord,
   type Link,
   linkIn,
@@ -12,9 +15,10 @@ import {
 import { assertKept } from './kept-alike'
 
 const REQUIREMENTS = ['file-requirements', 'form-requirements']
-/** What an asset's requirement has from the template's from the start, and what it keeps alike. */
-const GIVEN = ['minimumFileCount', 'maximumFileCount', 'countIsEnforced']
+/** What an asset's requirement has from the template's as long as both live. */
 const KEPT_ALIKE = ['name', 'form']
+/** What it starts with. Each group follows the template until one of it is changed for the asset. */
+const GIVEN = [['minimumFileCount', 'maximumFileCount', 'countIsEnforced'], ['description']]
 
 const forAssets = (collection: string) => `asset-${collection}`
 export const copiesOf = ({ store }: Context, parent: Link) =>
@@ -24,7 +28,7 @@ export const copiesOf = ({ store }: Context, parent: Link) =>
 function copyRequirement(context: Context, parent: Link, assetTask: Link) {
   const record = context.store.read(pathTo(parent))
   if (!isBranch(record)) return
-  const fields = [...KEPT_ALIKE, ...GIVEN].flatMap((name) =>
+  const fields = [...KEPT_ALIKE, ...GIVEN.flat()].flatMap((name) =>
     name in record ? [[name, record[name]]] : [],
   )
   addRecord(context, forAssets(parent.collection), {
@@ -58,14 +62,22 @@ export function followRequirement(context: Context, parent: Link, { templateOpti
     spreadRequirement(context, parent)
 }
 
-/** Brings the requirements made from one of the template in line with it. */
-export function renewCopies(context: Context, parent: Link) {
+/** Brings the requirements made from one of the template in line with it. Finished work keeps what it had. */
+export function renewCopies(context: Context, parent: Link, before: Branch) {
   const { store } = context
   const record = store.read(pathTo(parent))
   if (!isBranch(record)) return
+  const followed = (copy: Link) => {
+    const own = store.read(pathTo(copy))
+    if (!isBranch(own) || isLocked(context, copy)) return []
+    const isAsGiven = (name: string) => isSame(own[name] ?? null, before[name] ?? null)
+    return GIVEN.filter((names) => names.every(isAsGiven)).flat()
+  }
   store.write(
     copiesOf(context, parent).flatMap((copy) =>
-      KEPT_ALIKE.map((name) => [`${pathTo(copy)}/${name}`, record[name] ?? null] as const),
+      [...KEPT_ALIKE, ...followed(copy)].map(
+        (name) => [`${pathTo(copy)}/${name}`, record[name] ?? null] as const,
+      ),
     ),
   )
 }

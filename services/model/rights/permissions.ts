@@ -106,9 +106,13 @@ export function mayAsAdmin(context: Context, permission: Permission, target: Lin
 
 const finished = () => denied('This work is finished.', 'failure.locked.message')
 
+/** Whether a record is finished, or part of something finished. */
+export const isLocked = (context: Context, link: Link) =>
+  standingOf(context, link)?.isLocked === true
+
 /** For what nobody means to do to finished work, though their role would let them. */
 export function demandOpen(context: Context, link: Link) {
-  if (standingOf(context, link)?.isLocked) throw finished()
+  if (isLocked(context, link)) throw finished()
 }
 
 export function demandPermission(context: Context, permission: Permission, target: Link) {

@@ -88,6 +88,8 @@ export const requirements = {
   'requirements.file.edit.subheader.label': 'Edit file requirement',
   'requirements.forms.create.header.label': 'Create Form Requirement',
   'requirements.forms.edit.header.label': 'Edit Form Requirement',
+  'requirements.forms.form.answered.message':
+    'This requirement has answers already. Add a new one for the other form.',
   'requirements.forms.form.label': 'Form',
   'requirements.forms.form.placeholder': 'No Form Selected...',
   'requirements.photo.edit.header.label': 'Edit Photo Requirement',
