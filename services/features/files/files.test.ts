@@ -169,3 +169,15 @@ test('all files of a project come as one zip, with folders and safe names', asyn
   expect((await stranger.call('GET', `/projects/${project}/zip-files?`)).status).toBe(401)
   expect((await fetch(`${server.url}/files/?ref=x&downloadas=y`)).status).toBe(404)
 }, 60_000)
+
+test('the zip of a requirement is no longer there for who has lost the sight of it', async () => {
+  const requirement = server.idOf('file-requirements', 'Bundle labels')
+  const path = `/file-requirements/${requirement}/zip-files?`
+  const { zipRef, filename } = (await rigger.call('GET', path)).body as Record<string, string>
+  const download = () => fetch(`${server.url}/files/?ref=${zipRef}&downloadas=${filename}`)
+  expect((await download()).status).toBe(200)
+  server.write({
+    [`tasks/${server.read(`file-requirements/${requirement}/task/id`)}/isPrivate`]: true,
+  })
+  expect((await download()).status).toBe(401)
+})
