@@ -19,6 +19,7 @@ import {
   notFound,
   pathTo,
   readId,
+  readNewId,
   setFields,
   tell,
 } from '../../model'
@@ -79,7 +80,7 @@ const nextOrder = ({ store }: Context, requirement: Link) =>
   ) + 1
 
 function addAsset(context: Context, fulfillment: Link, { file, asset, place }: NewFile) {
-  addRecord(context, 'file-assets', { file, fulfillment, ...place }, { id: asset })
+  addRecord(context, 'file-assets', { file, fulfillment, ...place }, { id: readNewId(asset) })
   setFields(context, fulfillment, { currentFileAsset: linkTo('file-assets', asset) })
 }
 
@@ -128,7 +129,7 @@ const addFile =
           context,
           'file-fulfillments',
           { requirement, ord: nextOrder(context, requirement), ...place },
-          { id: slot },
+          { id: readNewId(slot) },
         )
       addAsset(context, fulfillment, { file, asset, place })
       keepOnly(context, file.id, record.path)

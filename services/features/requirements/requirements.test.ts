@@ -100,6 +100,18 @@ test('no file takes a place that belongs to another requirement', async () => {
   expect(stored(`file-fulfillments/${slot}/currentFileAsset`)).toMatchObject({ id: asset })
 })
 
+test('no upload brings ids that the server makes of two others', async () => {
+  const asked = await ask()
+  const assetId = server.idOf('assets', 'Kirkby Lonsdale')
+  const other = (await supervisor.call('POST', '/projects', { name: 'Goods yard', orgId: org }))
+    .body as { id: string }
+  const joined = assetId + other.id
+  expect((await add(asked, pushId(), joined)).reply.statusCode).toBe(400)
+  expect((await add(asked, joined)).reply.statusCode).toBe(400)
+  const joining = { projectId: other.id, assetId }
+  expect((await supervisor.command('projects/assets/add', joining)).statusCode).toBe(200)
+})
+
 test('who may accept files reviews them, and can take that back', async () => {
   const asked = await ask()
   const { asset, slot, file } = await add(asked)
