@@ -173,14 +173,16 @@ export const personnel: Feature = {
       const team = linkTo('teams', readId(data.teamId))
       const org = orgOf(demand(context, team, 'update'))
       const now = Date.now()
-      const [added, removed] = [readIds(data.add), readIds(data.remove)]
+      const placeOf = (person: string) => `${listPath(team, 'members')}/${person}`
+      const added = readIds(data.add)
+      const removed = readIds(data.remove).filter((person) => store.read(placeOf(person)) !== null)
       for (const person of added)
         if (orgOf(store.read(`personnel/${person}`)) !== org)
           throw invalid('Only people of the organization can join its teams.')
       if (added.length) demandLettingIn(context, team)
       const write = (person: string, role: object | null) =>
         [
-          [`${listPath(team, 'members')}/${person}`, role],
+          [placeOf(person), role],
           [`${listPath(linkTo('personnel', person), 'teams')}/${team.id}`, role && true],
         ] as const
       store.transaction(() => {

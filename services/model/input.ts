@@ -25,10 +25,11 @@ export function readNewId(id: string) {
   return id
 }
 
+/** Each of them once, however often a list names it. */
 export function readIds(ids: unknown): string[] {
   if (ids === null || ids === undefined) return []
   if (!Array.isArray(ids)) throw invalid('A list of ids is expected.')
-  return ids.map(readId)
+  return [...new Set(ids.map(readId))]
 }
 
 export const isRecord = (value: unknown): value is Input =>
