@@ -81,7 +81,9 @@ const nextOrder = ({ store }: Context, requirement: Link) =>
 
 function addAsset(context: Context, fulfillment: Link, { file, asset, place }: NewFile) {
   addRecord(context, 'file-assets', { file, fulfillment, ...place }, { id: readNewId(asset) })
-  setFields(context, fulfillment, { currentFileAsset: linkTo('file-assets', asset) })
+  const current = linkTo('file-assets', asset)
+  const status = context.store.read(`${pathTo(current)}/status`)
+  setFields(context, fulfillment, { currentFileAsset: current, status })
 }
 
 /** Of all that was sent for one place, as after lost answers, only what lies there is kept. */
@@ -120,6 +122,9 @@ const addFile =
     // The ids in the folder come from the client, which may know those of others.
     if (taken !== null && linkIn(taken, 'requirement')?.id !== requirement.id) throw denied()
     const former = linkIn(taken, 'currentFileAsset')
+    // To replace what was accepted takes it away.
+    if (former && store.read(`${pathTo(former)}/status`) === 'approved')
+      demand(context, fulfillment, 'delete')
     store.transaction(() => {
       setFields(context, file, { attachable: requirement })
       if (former)

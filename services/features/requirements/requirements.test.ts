@@ -134,6 +134,26 @@ test('who may accept files reviews them, and can take that back', async () => {
   ])
 })
 
+test('another version of a file begins anew, and takes the place of no approved one', async () => {
+  const asked = await ask()
+  const { asset, slot } = await add(asked)
+  const review = (status: string) =>
+    supervisor.call('PATCH', `/file-assets/status/${asset}`, { status })
+  const statusOf = (path: string) => server.read(`${path}/status`)
+  await review('approved')
+  expect((await add(asked, slot)).reply.statusCode).toBe(401)
+  expect(stored(`file-assets/${asset}`)).toMatchObject({ status: 'approved', isArchived: false })
+  await review('rejected')
+  const next = await add(asked, slot)
+  expect(next.reply.statusCode).toBe(200)
+  expect([
+    statusOf(`file-fulfillments/${slot}`),
+    statusOf(`file-assets/${next.asset}`),
+    statusOf(`file-assets/${asset}`),
+  ]).toEqual(['submitted', 'submitted', 'rejected'])
+  expect(server.read(`file-requirements-metrics/${asked.id}/data/fileRejectedCount`)).toBe(0)
+})
+
 test('an enforced number of files is there before the work is handed in', async () => {
   const asked = await ask({ minimumFileCount: 2, maximumFileCount: 2, countIsEnforced: true })
   const submit = () =>
