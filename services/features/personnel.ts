@@ -30,6 +30,7 @@ import {
 } from '../model'
 import { addPeople } from './samples/people'
 import { AVATAR_FIELDS, ORGANIZATION } from './shared/fields'
+import { removePicture } from './shared/own-picture'
 import { isColleague } from './users'
 
 const isUser = (person: Branch) => 'user' in person || 'aliasFor' in person
@@ -105,8 +106,10 @@ export const personnel: Feature = {
       // A contact who becomes a user brings along what they got access to.
       afterChange: (store, id, before, after) => {
         const person = linkTo('personnel', id)
-        if (!after) endPrivateAccess(store, person)
-        else if (!before?.user && after.user) renewPrivateAccess(store, person)
+        if (!after) {
+          endPrivateAccess(store, person)
+          removePicture(store, person, before)
+        } else if (!before?.user && after.user) renewPrivateAccess(store, person)
       },
     },
     {
@@ -130,8 +133,10 @@ export const personnel: Feature = {
       ],
       mutual: [{ list: 'members', with: 'personnel', theirList: 'teams' }],
       view: (context, team) => ({ type: showLinked(context, team, 'type') }),
-      afterChange: (store, id, _before, after) => {
-        if (!after) endPrivateAccess(store, linkTo('teams', id))
+      afterChange: (store, id, before, after) => {
+        if (after) return
+        endPrivateAccess(store, linkTo('teams', id))
+        removePicture(store, linkTo('teams', id), before)
       },
     },
     {

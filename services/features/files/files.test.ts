@@ -110,6 +110,25 @@ test('a photo is described at once, and its previews are made of it', async () =
   )
 })
 
+test.each(['personnel', 'teams', 'assets', 'organizations'])(
+  'the pictures of deleted %s go with them, and those of others stay',
+  (collection) => {
+    const [own, others] = ['own', 'others'].map((id) => ({ id, collection }))
+    const add = (id: string, attachable: unknown) => ({
+      [`file-metadata/${collection}-${id}`]: { name: 'x.jpg', attachable },
+      [`${collection}/${id}`]: {
+        name: 'x',
+        avatar: { id: `${collection}-${id}`, collection: 'file-metadata' },
+      },
+    })
+    server.write({ ...add('own', own), ...add('others', own) })
+    const isThere = (id: string) => server.read(`file-metadata/${collection}-${id}`) !== null
+    expect([isThere('own'), isThere('others')]).toEqual([true, true])
+    for (const record of [own, others]) server.write({ [`${collection}/${record?.id}`]: null })
+    expect([isThere('own'), isThere('others')]).toEqual([false, true])
+  },
+)
+
 test.each([
   [`../${'x'.repeat(200)}.zip`, `${'x'.repeat(120)}.zip`],
   [`${'x'.repeat(119)}🏗`, 'x'.repeat(119)],
