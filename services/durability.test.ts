@@ -21,6 +21,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { Journal } from './data/journal'
 import { Store } from './data/store'
 import { Tree } from './data/tree'
+import type { Door } from './model'
 import { connect } from './test-client'
 import { startTestServer } from './test-server'
 
@@ -84,7 +85,12 @@ test('a server killed in the middle of writing has every answered write at its n
 }, 30_000)
 
 test('a server that stops writes what its clients left for their end', async () => {
-  const server = await startTestServer({ dataFolder: folder })
+  const line: Door = ({ store }, _request, response) => {
+    response.writeHead(200).flushHeaders()
+    response.once('close', () => store.write([['line', 'over']]))
+  }
+  const server = await startTestServer({ dataFolder: folder, features: [{ doors: { line } }] })
+  await fetch(`${server.url}/line`)
   const { uid, firebaseToken } = await server.signUp('Ann Lee')
   const phone = connect(server)
   await phone.signIn(firebaseToken)
@@ -95,7 +101,7 @@ test('a server that stops writes what its clients left for their end', async () 
 
   const tree = new Tree()
   new Journal(folder, tree).close()
-  expect(tree.get(place)).toBe('left')
+  expect([tree.get(place), tree.get('line')]).toEqual(['left', 'over'])
 })
 
 test('a torn last line is dropped, and what is written after it is kept', () => {
