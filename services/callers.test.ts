@@ -1,5 +1,6 @@
 // @vitest-environment node
 import { afterEach, expect, test } from 'vitest'
+import { pushId } from './data/push-id'
 import { addMember } from './features/members'
 import { folderOf } from './features/requirements/add-file'
 import { userRecords } from './features/users'
@@ -272,7 +273,7 @@ function keepUploads(choosePlace: (path: string) => string) {
   for (const uid of [owner, rigger, supervisor, 'former'])
     for (const prefix of ['', 'asset-']) {
       const asked = linkTo(`${prefix}file-requirements`, pick(`${prefix}file-requirements`))
-      const path = `${choosePlace(folderOf(store, asked))}/slot-${uid}/file-${uid}`
+      const path = `${choosePlace(folderOf(store, asked))}/${pushId()}/${pushId()}`
       const file = { name: 'x', path, uploadedBy: linkTo('users', uid) }
       store.write([[`file-metadata/${prefix}${uid}`, { ...file, s3Status: 'available' }]])
     }

@@ -81,7 +81,8 @@ test('answers are what their questions can have', async () => {
     const body = { formResponse: { id: response, responses } }
     return (await owner.call('PATCH', `/form-requirements/${id}`, body)).status
   }
-  for (const wrong of [5, 'x', day('2020-99-99'), day(1e300)])
+  const untold = { result: { value: 'soon' } }
+  for (const wrong of [5, 'x', day('2020-99-99'), day(1e300), untold])
     expect([wrong, await save([wrong])]).toEqual([wrong, 400])
   expect([await save([day(null)]), await save([day(Date.UTC(2026, 0)), null])]).toEqual([200, 200])
   // What came in before the rule keeps nobody from answering the rest.

@@ -21,6 +21,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { Journal } from './data/journal'
 import { Store } from './data/store'
 import { Tree } from './data/tree'
+import type { Door } from './model'
 import { connect } from './test-client'
 import { startTestServer } from './test-server'
 
@@ -84,7 +85,12 @@ test('a server killed in the middle of writing has every answered write at its n
 }, 30_000)
 
 test('a server that stops writes what its clients left for their end', async () => {
-  const server = await startTestServer({ dataFolder: folder })
+  const line: Door = ({ store }, _request, response) => {
+    response.writeHead(200).flushHeaders()
+    response.once('close', () => store.write([['line', 'over']]))
+  }
+  const server = await startTestServer({ dataFolder: folder, features: [{ doors: { line } }] })
+  await fetch(`${server.url}/line`)
   const { uid, firebaseToken } = await server.signUp('Ann Lee')
   const phone = connect(server)
   await phone.signIn(firebaseToken)
@@ -95,7 +101,7 @@ test('a server that stops writes what its clients left for their end', async () 
 
   const tree = new Tree()
   new Journal(folder, tree).close()
-  expect(tree.get(place)).toBe('left')
+  expect([tree.get(place), tree.get('line')]).toEqual(['left', 'over'])
 })
 
 test('a torn last line is dropped, and what is written after it is kept', () => {
@@ -156,6 +162,24 @@ test('a damaged entry is named once and set aside, and all others load', () => {
   told.mockRestore()
 })
 
+test('so are a damaged line of a snapshot, and one of the log that ends in the middle of a sign', () => {
+  const told = vi.spyOn(console, 'error').mockReturnValue()
+  writeFileSync(join(folder, 'tree.json'), '[["a",1],["b",2]]\n[["c",\n[["d",4]]\n[]\n')
+  const torn = Buffer.from('[["f","ü"]]').subarray(0, 8)
+  writeFileSync(
+    join(folder, 'journal.log'),
+    Buffer.concat([torn, Buffer.from('\n[["e",5]]\n'), torn]),
+  )
+  const tree = new Tree()
+  new Journal(folder, tree).close()
+  expect(tree.get('')).toEqual({ a: 1, b: 2, d: 4, e: 5 })
+  expect(told.mock.calls.map(([text]) => /: (.*) was set/.exec(text)?.[1])).toEqual([
+    'tree.json, line 2,',
+    'journal.log, line 1,',
+  ])
+  told.mockRestore()
+})
+
 test('no photo goes because the entry that names it is damaged, and nobody can sign for others', async () => {
   const told = vi.spyOn(console, 'error').mockReturnValue()
   mkdirSync(join(folder, 'files'))
@@ -172,7 +196,7 @@ test('no photo goes because the entry that names it is damaged, and nobody can s
   told.mockRestore()
 })
 
-test.each(['', '{"users":{"a', 'null', '[]'])(
+test.each(['', '{"users":{"a', 'null', '[]', '[["a",1]]\n', '[["a",1]]\n[["b"'])(
   'a snapshot that holds %j stops the start by name, and stays as it is',
   async (text) => {
     const file = join(folder, 'tree.json')
@@ -182,8 +206,8 @@ test.each(['', '{"users":{"a', 'null', '[]'])(
   },
 )
 
-test('a long journal is folded into a snapshot', () => {
-  const text = 'x'.repeat(1024 * 1024)
+test('a long journal is folded into a snapshot, of which no line is as long as all data', () => {
+  const text = '€'.repeat(350_000)
   for (let start = 0; start < 2; start++) {
     const tree = new Tree()
     const journal = new Journal(folder, tree)
@@ -197,6 +221,8 @@ test('a long journal is folded into a snapshot', () => {
   new Journal(folder, tree).close()
   expect(Object.keys(tree.get('texts/0') ?? {})).toEqual(['1', '2', '3', '4'])
   expect(tree.get('texts/1/4')).toBe(`${text}19`)
+  const lines = readFileSync(join(folder, 'tree.json'), 'utf8').split('\n')
+  expect(Math.max(...lines.map(({ length }) => length))).toBeLessThan(2 * text.length)
 })
 
 test('a transaction that fails, or that the disk refuses, leaves no trace', () => {

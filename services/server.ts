@@ -1,6 +1,7 @@
 import { createServer, type Server } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { join } from 'node:path'
+import { setTimeout } from 'node:timers/promises'
 import { Journal } from './data/journal'
 import { Store } from './data/store'
 import { Tree } from './data/tree'
@@ -119,6 +120,8 @@ export async function startServer(options: ServerOptions) {
     const isClosed = new Promise((resolve) => http.close(resolve))
     http.closeAllConnections()
     await isClosed
+    // Whoever waits for the end of a connection hears of it a moment later, and may write.
+    await setTimeout()
     close()
   }
   return { port, url: `http://localhost:${port}`, surroundings, controls, stop }

@@ -6,21 +6,23 @@ import {
   ftruncateSync,
   mkdirSync,
   openSync,
-  readFileSync,
   renameSync,
-  writeFileSync,
+  rmSync,
+  statSync,
   writeSync,
 } from 'node:fs'
-import { join } from 'node:path'
+import { basename, join } from 'node:path'
+import { readLines } from './lines'
 import { restoreAll, restoreChanges } from './restore'
+import { LAST_LINE, writeSnapshot } from './snapshot'
 import type { Change, Tree } from './tree'
 
 const COMPACT_AT = 16 * 1024 * 1024
 
 /**
- * Keeps the tree in a folder: a snapshot, and a line for each transaction since. Reading a line
- * twice does no harm, so a stop between the two steps of a new snapshot loses nothing. What can't be
- * read is set aside, and never ends or empties the rest.
+ * Keeps the tree in a folder: a snapshot, and a log with a line for each transaction since. Reading a
+ * line twice does no harm, so a stop between the two steps of a new snapshot loses nothing. What can't
+ * be read is set aside, and never ends or empties the rest.
  */
 export class Journal {
   private readonly snapshot: string
@@ -39,8 +41,8 @@ export class Journal {
     this.snapshot = join(folder, 'tree.json')
     this.damaged = join(folder, 'damaged.log')
     const log = join(folder, 'journal.log')
-    if (existsSync(this.snapshot)) tree.set('', this.load())
-    if (existsSync(log)) this.size = this.replay(readFileSync(log))
+    if (existsSync(this.snapshot)) this.load()
+    if (existsSync(log)) this.size = this.replay(log).end
     this.file = openSync(log, 'a', 0o600)
     // What stands after the last whole line is a write that was never answered.
     ftruncateSync(this.file, this.size)
@@ -74,25 +76,37 @@ export class Journal {
 
   private load() {
     try {
-      return restoreAll(readFileSync(this.snapshot, 'utf8'), (path, item) =>
-        this.setAside(`"${path}" in tree.json`, JSON.stringify([[path, item]])),
-      )
+      const [first] = readLines(this.snapshot)
+      // Older ones are a single record.
+      if (first?.text.startsWith('{'))
+        this.tree.set(
+          '',
+          restoreAll(first.text, (path, item) =>
+            this.setAside(`"${path}" in tree.json`, JSON.stringify([[path, item]])),
+          ),
+        )
+      else if (this.replay(this.snapshot).last !== LAST_LINE) throw new Error('Its end is missing.')
     } catch (cause) {
       throw new Error(`The stored data can't be read: ${this.snapshot} is damaged.`, { cause })
     }
   }
 
-  private replay(log: Buffer) {
-    const end = log.lastIndexOf('\n') + 1
-    for (const [number, line] of log.subarray(0, end).toString('utf8').split('\n').entries()) {
-      if (line === '') continue
+  /** Up to the last whole line. */
+  private replay(path: string) {
+    let [count, end, last] = [0, 0, '']
+    for (const line of readLines(path)) {
+      if (line.end === null) break
+      count++
+      end = line.end
+      last = line.text
+      if (last === '') continue
       try {
-        for (const change of restoreChanges(line)) this.tree.set(...change)
+        for (const change of restoreChanges(last)) this.tree.set(...change)
       } catch {
-        this.setAside(`journal.log, line ${number + 1},`, line)
+        this.setAside(`${basename(path)}, line ${count},`, last)
       }
     }
-    return end
+    return { end, last }
   }
 
   private setAside(place: string, line: string) {
@@ -108,13 +122,16 @@ export class Journal {
   private compact() {
     const next = `${this.snapshot}.next`
     try {
-      writeFileSync(next, JSON.stringify(this.tree.get('')), { mode: 0o600, flush: true })
+      writeSnapshot(next, this.tree)
       renameSync(next, this.snapshot)
       ftruncateSync(this.file, 0)
       this.size = 0
-      this.compactAt = COMPACT_AT
-    } catch {
-      // A full disk, most likely: all data is still in the log, so it only grows a while longer.
+      // To write much data anew after each small change would take longer than to read a long log.
+      this.compactAt = Math.max(COMPACT_AT, statSync(this.snapshot).size)
+    } catch (error) {
+      // All data is still in the log, so it only grows a while longer.
+      console.error('The log could not be folded into a new snapshot:', error)
+      rmSync(next, { force: true })
       this.compactAt = this.size * 2
     }
   }

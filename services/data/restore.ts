@@ -17,11 +17,8 @@ function restoreIn(path: string, stored: object, setAside: SetAside): Branch {
 }
 
 /** All data as a file of the server's own holds them, whatever the limits for new data are by now. */
-export function restoreAll(text: string, setAside: SetAside): Branch {
-  const stored: unknown = JSON.parse(text)
-  if (!isBranch(stored) || Array.isArray(stored)) throw new Error('It holds no record.')
-  return restoreIn('', stored, setAside)
-}
+export const restoreAll = (text: string, setAside: SetAside) =>
+  restoreIn('', JSON.parse(text), setAside)
 
 /** Likewise the changes of one transaction, which stand or fall together. */
 export const restoreChanges = (text: string): Change[] =>

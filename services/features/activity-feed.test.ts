@@ -65,6 +65,16 @@ test('what happens to a record is told in its feed, and to the members who follo
   })
 })
 
+test('feeds keep the beginning of a text that would fill them all', async () => {
+  const description = 'Slate '.repeat(10_000)
+  await owner.call('PATCH', `/projects/${projectId}`, { description })
+  const [, told] = read(feedOf('users', admin.uid)).at(-1) ?? []
+  expect(told?.data.property).toBe('description')
+  const value = String(told?.data.value)
+  expect(value.length).toBeLessThan(description.length / 5)
+  expect(description.startsWith(value.slice(0, -1))).toBe(true)
+})
+
 test('nobody follows a record that they may not see', async () => {
   const place = `projects/${projectId}`
   server.write({ [`${place}/isPrivate`]: true })

@@ -2,6 +2,7 @@ import { type Feature, invalid, linkTo, readLinked } from '../model'
 import { addPicture } from './samples/photos'
 import { AVATAR_FIELDS, ORGANIZATION } from './shared/fields'
 import { channelsOfJoins, joinsOf } from './shared/joined-assets'
+import { removePicture } from './shared/own-picture'
 import { tagsOf } from './shared/tag-links'
 
 export const assets: Feature = {
@@ -29,6 +30,9 @@ export const assets: Feature = {
       belongsTo: [{ link: 'organization', list: 'assets' }],
       nameOf: (_store, { name, identifier }) => name || identifier,
       channels: (store, id) => channelsOfJoins(store, linkTo('assets', id)),
+      afterChange: (store, id, before, after) => {
+        if (!after) removePicture(store, linkTo('assets', id), before)
+      },
       view: (context, _asset, id) => {
         const joins = joinsOf(context.store, linkTo('assets', id))
         // Nobody hears of private projects that they can't see.

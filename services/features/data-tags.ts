@@ -130,8 +130,9 @@ export const dataTags: Feature = {
     },
     [`${TAGS}/unlink`]: (context, input) => {
       const taggable = readTaggable(context, input)
-      const links = readIds(input.tags).map((tag) => linkTo(LINKS, tagLinkId(tag, taggable)))
-      context.store.write(links.map((link) => [pathTo(link), null]))
+      const links = readIds(input.tags).map((tag) => `${LINKS}/${tagLinkId(tag, taggable)}`)
+      const present = links.filter((link) => context.store.read(link) !== null)
+      context.store.write(present.map((link) => [link, null]))
     },
   },
   samples: addDataTags,

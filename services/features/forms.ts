@@ -79,8 +79,9 @@ export const forms: Feature = {
         update: mayAnswer,
         delete: nobody,
       },
-      check({ store }, { form, formVersion, fields }, before) {
-        assertAnswers(JSON.parse(String(fields)), before?.fields)
+      check({ store }, response, before) {
+        const { form, formVersion, fields } = response
+        assertAnswers(store, response, JSON.parse(String(fields)), before?.fields)
         if (!readQuestions(store, String(form), formVersion))
           throw invalid('The form has no such version.')
       },

@@ -15,6 +15,7 @@ import {
 } from '../model'
 import { addMember } from './members'
 import { AVATAR_FIELDS, CAMERA_FIELDS } from './shared/fields'
+import { removePicture } from './shared/own-picture'
 
 /** The point of contact as the lists of people show them. */
 function showPoc(context: Context, organization: Branch) {
@@ -46,6 +47,7 @@ export const organizations: Feature = {
       afterChange: (store, id, before, after) => {
         if (Boolean(before) !== Boolean(after))
           store.write([[`application-permissions/${id}`, after && { videoChat: true }]])
+        if (!after) removePicture(store, inOrg(id), before)
       },
       channels: (store, id) =>
         membersOf(store, inOrg(id)).map((uid) => [linkTo('users', uid), 'organizations']),

@@ -30,6 +30,7 @@ import {
 } from '../model'
 import { addPeople } from './samples/people'
 import { AVATAR_FIELDS, ORGANIZATION } from './shared/fields'
+import { removePicture } from './shared/own-picture'
 import { isColleague } from './users'
 
 const isUser = (person: Branch) => 'user' in person || 'aliasFor' in person
@@ -105,8 +106,10 @@ export const personnel: Feature = {
       // A contact who becomes a user brings along what they got access to.
       afterChange: (store, id, before, after) => {
         const person = linkTo('personnel', id)
-        if (!after) endPrivateAccess(store, person)
-        else if (!before?.user && after.user) renewPrivateAccess(store, person)
+        if (!after) {
+          endPrivateAccess(store, person)
+          removePicture(store, person, before)
+        } else if (!before?.user && after.user) renewPrivateAccess(store, person)
       },
     },
     {
@@ -130,8 +133,10 @@ export const personnel: Feature = {
       ],
       mutual: [{ list: 'members', with: 'personnel', theirList: 'teams' }],
       view: (context, team) => ({ type: showLinked(context, team, 'type') }),
-      afterChange: (store, id, _before, after) => {
-        if (!after) endPrivateAccess(store, linkTo('teams', id))
+      afterChange: (store, id, before, after) => {
+        if (after) return
+        endPrivateAccess(store, linkTo('teams', id))
+        removePicture(store, linkTo('teams', id), before)
       },
     },
     {
@@ -173,14 +178,16 @@ export const personnel: Feature = {
       const team = linkTo('teams', readId(data.teamId))
       const org = orgOf(demand(context, team, 'update'))
       const now = Date.now()
-      const [added, removed] = [readIds(data.add), readIds(data.remove)]
+      const placeOf = (person: string) => `${listPath(team, 'members')}/${person}`
+      const added = readIds(data.add)
+      const removed = readIds(data.remove).filter((person) => store.read(placeOf(person)) !== null)
       for (const person of added)
         if (orgOf(store.read(`personnel/${person}`)) !== org)
           throw invalid('Only people of the organization can join its teams.')
       if (added.length) demandLettingIn(context, team)
       const write = (person: string, role: object | null) =>
         [
-          [`${listPath(team, 'members')}/${person}`, role],
+          [placeOf(person), role],
           [`${listPath(linkTo('personnel', person), 'teams')}/${team.id}`, role && true],
         ] as const
       store.transaction(() => {

@@ -16,10 +16,20 @@ export function readId(id: unknown): string {
   return id
 }
 
+/** As the client library makes them. The server joins two of them to longer ones, which are its own. */
+const KEY = /^[\w-]{20}$/
+
+/** The id that a client has chosen for a new record. */
+export function readNewId(id: string) {
+  if (!KEY.test(id)) throw invalid('A new record has another kind of id.')
+  return id
+}
+
+/** Each of them once, however often a list names it. */
 export function readIds(ids: unknown): string[] {
   if (ids === null || ids === undefined) return []
   if (!Array.isArray(ids)) throw invalid('A list of ids is expected.')
-  return ids.map(readId)
+  return [...new Set(ids.map(readId))]
 }
 
 export const isRecord = (value: unknown): value is Input =>

@@ -1,4 +1,5 @@
 import { randomBytes } from 'node:crypto'
+import { eraOf } from '../../identity/accounts'
 import { Tokens } from '../../identity/tokens'
 import {
   type Branch,
@@ -25,7 +26,8 @@ const KIND = '_video-calls/tokens'
 
 function tokensOf({ store }: Pick<Context, 'store'>) {
   if (!store.read(KEY)) store.write([[KEY, randomBytes(32).toString('base64')]])
-  return new Tokens(Buffer.from(String(store.read(KEY)), 'base64'))
+  const key = Buffer.from(String(store.read(KEY)), 'base64')
+  return new Tokens(key, (uid) => eraOf(store, uid))
 }
 
 /** By the ids of chats: whose pages are connected to the call, and until when it waits for the first. */

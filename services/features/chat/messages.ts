@@ -25,9 +25,10 @@ export const COMMENTS = 'comments'
 const LONGEST_MESSAGE = 2048
 
 /** The people that a message names, each with the place of the name in the text. */
-function readCallouts(callouts: unknown) {
+function readCallouts(callouts: unknown, message: string) {
   if (callouts === null || callouts === undefined) return null
   if (!Array.isArray(callouts)) throw invalid('Mentions are a list.')
+  if (callouts.length > message.length) throw invalid('The text has no room for so many names.')
   return callouts.filter(isRecord).map(({ token, id, collection, idx }) => ({
     token: readText(token),
     id: readId(id),
@@ -79,7 +80,7 @@ export function postMessage(context: Context, chat: string, input: Input) {
   // The same message once more, as its sender heard no answer.
   if (input.id !== undefined) return findOwn(context, chat, readId(input.id))
   const message = readMessage(input.message)
-  const callouts = readCallouts(input.callouts)
+  const callouts = readCallouts(input.callouts, message)
   return store.transaction(() => {
     const id = addRecord(context, COMMENTS, {
       message,

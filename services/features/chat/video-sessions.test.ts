@@ -107,3 +107,14 @@ it('refuses calls to those who may not see the record, and of organizations with
   for (const command of ['create', 'start', 'join'])
     expect((await call(admin, command, { invites: [] })).status).toBe(401)
 })
+
+it('lets nobody in by a token from before a new password', async () => {
+  const org = server.read(`conversations/${task}/org`)
+  server.write({ [`application-permissions/${org}/videoChat`]: true })
+  const { sessionToken } = (await call(rigger, 'start', { invites: [] })).body as {
+    sessionToken: string
+  }
+  await server.renewPassword(rigger.email)
+  const address = `${server.url}/video-calls?token=${encodeURIComponent(sessionToken)}`
+  expect((await fetch(address)).status).toBe(401)
+})

@@ -110,6 +110,25 @@ test('a photo is described at once, and its previews are made of it', async () =
   )
 })
 
+test.each(['personnel', 'teams', 'assets', 'organizations'])(
+  'the pictures of deleted %s go with them, and those of others stay',
+  (collection) => {
+    const [own, others] = ['own', 'others'].map((id) => ({ id, collection }))
+    const add = (id: string, attachable: unknown) => ({
+      [`file-metadata/${collection}-${id}`]: { name: 'x.jpg', attachable },
+      [`${collection}/${id}`]: {
+        name: 'x',
+        avatar: { id: `${collection}-${id}`, collection: 'file-metadata' },
+      },
+    })
+    server.write({ ...add('own', own), ...add('others', own) })
+    const isThere = (id: string) => server.read(`file-metadata/${collection}-${id}`) !== null
+    expect([isThere('own'), isThere('others')]).toEqual([true, true])
+    for (const record of [own, others]) server.write({ [`${collection}/${record?.id}`]: null })
+    expect([isThere('own'), isThere('others')]).toEqual([false, true])
+  },
+)
+
 test.each([
   [`../${'x'.repeat(200)}.zip`, `${'x'.repeat(120)}.zip`],
   [`${'x'.repeat(119)}🏗`, 'x'.repeat(119)],
@@ -169,3 +188,15 @@ test('all files of a project come as one zip, with folders and safe names', asyn
   expect((await stranger.call('GET', `/projects/${project}/zip-files?`)).status).toBe(401)
   expect((await fetch(`${server.url}/files/?ref=x&downloadas=y`)).status).toBe(404)
 }, 60_000)
+
+test('the zip of a requirement is no longer there for who has lost the sight of it', async () => {
+  const requirement = server.idOf('file-requirements', 'Bundle labels')
+  const path = `/file-requirements/${requirement}/zip-files?`
+  const { zipRef, filename } = (await rigger.call('GET', path)).body as Record<string, string>
+  const download = () => fetch(`${server.url}/files/?ref=${zipRef}&downloadas=${filename}`)
+  expect((await download()).status).toBe(200)
+  server.write({
+    [`tasks/${server.read(`file-requirements/${requirement}/task/id`)}/isPrivate`]: true,
+  })
+  expect((await download()).status).toBe(401)
+})

@@ -4,6 +4,7 @@ import type { Store } from '../../data/store'
 import {
   type Branch,
   type Context,
+  demand,
   follow,
   type Input,
   isBranch,
@@ -100,6 +101,7 @@ function filesOfAssets(context: Context, project: Link, options: Input) {
 
 /** All files below a record that the caller sees, as the filter of the request says. */
 export function filesBelow(context: Context, target: Link, options: Input): ZippedFile[] {
+  demand(context, target, 'read')
   if (target.collection.endsWith('requirements')) return filesOfRequirement(context, target, [])
   if (target.collection.endsWith('tasks')) return filesOfTask(context, target)
   const own = filesOfTasks(context, target, options)

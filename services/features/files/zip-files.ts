@@ -6,7 +6,6 @@ import {
   type Context,
   type DatabaseNode,
   type Door,
-  demand,
   type Input,
   isBranch,
   isRecord,
@@ -65,7 +64,6 @@ const addressOf = (reference: string, name: string) =>
 
 /** A single requirement's zip is there at once; others take a job that tells how far it is. */
 function startZip(context: Context, target: Link, input: Input) {
-  demand(context, target, 'read')
   const options = parseRecord(input.filterOptions) ?? {}
   const files = filesBelow(context, target, options)
   if (files.length === 0) return new Reply(204)

@@ -19,6 +19,7 @@ import {
   notFound,
   pathTo,
   readId,
+  readNewId,
   setFields,
   tell,
 } from '../../model'
@@ -79,8 +80,10 @@ const nextOrder = ({ store }: Context, requirement: Link) =>
   ) + 1
 
 function addAsset(context: Context, fulfillment: Link, { file, asset, place }: NewFile) {
-  addRecord(context, 'file-assets', { file, fulfillment, ...place }, { id: asset })
-  setFields(context, fulfillment, { currentFileAsset: linkTo('file-assets', asset) })
+  addRecord(context, 'file-assets', { file, fulfillment, ...place }, { id: readNewId(asset) })
+  const current = linkTo('file-assets', asset)
+  const status = context.store.read(`${pathTo(current)}/status`)
+  setFields(context, fulfillment, { currentFileAsset: current, status })
 }
 
 /** Of all that was sent for one place, as after lost answers, only what lies there is kept. */
@@ -119,6 +122,9 @@ const addFile =
     // The ids in the folder come from the client, which may know those of others.
     if (taken !== null && linkIn(taken, 'requirement')?.id !== requirement.id) throw denied()
     const former = linkIn(taken, 'currentFileAsset')
+    // To replace what was accepted takes it away.
+    if (former && store.read(`${pathTo(former)}/status`) === 'approved')
+      demand(context, fulfillment, 'delete')
     store.transaction(() => {
       setFields(context, file, { attachable: requirement })
       if (former)
@@ -128,7 +134,7 @@ const addFile =
           context,
           'file-fulfillments',
           { requirement, ord: nextOrder(context, requirement), ...place },
-          { id: slot },
+          { id: readNewId(slot) },
         )
       addAsset(context, fulfillment, { file, asset, place })
       keepOnly(context, file.id, record.path)

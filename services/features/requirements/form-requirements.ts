@@ -160,7 +160,8 @@ function saveAnswers(context: Context, requirement: Link, { id, responses }: Inp
     throw denied('This form is finished.', 'failure.approved.message')
   demandPermission(context, `${prefix}requirement_submission_edit`, requirement)
   if (id !== record.formResponse) throw invalid('These answers belong to another form.')
-  assertAnswers(responses, responseOf(context, record)?.fields)
+  const stored = responseOf(context, record) ?? {}
+  assertAnswers(context.store, stored, responses, stored.fields)
   context.store.transaction(() => {
     const response = linkTo('form-responses', readId(id))
     setFields(context, response, { fields: JSON.stringify(responses) })

@@ -100,6 +100,18 @@ test('no file takes a place that belongs to another requirement', async () => {
   expect(stored(`file-fulfillments/${slot}/currentFileAsset`)).toMatchObject({ id: asset })
 })
 
+test('no upload brings ids that the server makes of two others', async () => {
+  const asked = await ask()
+  const assetId = server.idOf('assets', 'Kirkby Lonsdale')
+  const other = (await supervisor.call('POST', '/projects', { name: 'Goods yard', orgId: org }))
+    .body as { id: string }
+  const joined = assetId + other.id
+  expect((await add(asked, pushId(), joined)).reply.statusCode).toBe(400)
+  expect((await add(asked, joined)).reply.statusCode).toBe(400)
+  const joining = { projectId: other.id, assetId }
+  expect((await supervisor.command('projects/assets/add', joining)).statusCode).toBe(200)
+})
+
 test('who may accept files reviews them, and can take that back', async () => {
   const asked = await ask()
   const { asset, slot, file } = await add(asked)
@@ -120,6 +132,26 @@ test('who may accept files reviews them, and can take that back', async () => {
     null,
     null,
   ])
+})
+
+test('another version of a file begins anew, and takes the place of no approved one', async () => {
+  const asked = await ask()
+  const { asset, slot } = await add(asked)
+  const review = (status: string) =>
+    supervisor.call('PATCH', `/file-assets/status/${asset}`, { status })
+  const statusOf = (path: string) => server.read(`${path}/status`)
+  await review('approved')
+  expect((await add(asked, slot)).reply.statusCode).toBe(401)
+  expect(stored(`file-assets/${asset}`)).toMatchObject({ status: 'approved', isArchived: false })
+  await review('rejected')
+  const next = await add(asked, slot)
+  expect(next.reply.statusCode).toBe(200)
+  expect([
+    statusOf(`file-fulfillments/${slot}`),
+    statusOf(`file-assets/${next.asset}`),
+    statusOf(`file-assets/${asset}`),
+  ]).toEqual(['submitted', 'submitted', 'rejected'])
+  expect(server.read(`file-requirements-metrics/${asked.id}/data/fileRejectedCount`)).toBe(0)
 })
 
 test('an enforced number of files is there before the work is handed in', async () => {

@@ -1,8 +1,8 @@
 import { isDeepStrictEqual } from 'node:util'
-import { type AnswerEntry, heldValue } from '../../../src/forms/fields/answer'
+import { heldValue } from '../../../src/forms/fields/answer'
 import { createFromFormField } from '../../../src/forms/fields/new-answer'
 import type { Store } from '../../data/store'
-import { isSame } from '../../data/value'
+import { isSame, type Value } from '../../data/value'
 import {
   addRecord,
   type Branch,
@@ -22,27 +22,28 @@ const isAnswer = (entry: unknown) =>
   entry === null ||
   (isRecord(entry) && (entry.type !== 'date' || isTime(heldValue(entry as never) ?? 0)))
 
-/** Refuses what is no list of answers. What stood there before may stay. */
-export function assertAnswers(answers: unknown, former: unknown) {
+/** Some clients leave out which question an answer belongs to: its place tells. */
+function complete(store: Store, { form, formVersion }: Branch, answers: unknown[]) {
+  const questions = readQuestions(store, String(form), formVersion) ?? []
+  return answers.map((answer, at) => {
+    const question = questions[at]
+    if (!question || !isRecord(answer) || 'legacy' in answer) return answer
+    return { id: question.id, type: question.type, ...answer }
+  })
+}
+
+export const completeAnswers = (store: Store, response: Branch) =>
+  JSON.stringify(complete(store, response, JSON.parse(String(response.fields))))
+
+/** Refuses what is no list of answers for a response. What stood there before may stay. */
+export function assertAnswers(store: Store, response: Branch, answers: unknown, former: unknown) {
   if (!Array.isArray(answers)) throw invalid('Answers are a list.')
   const before = typeof former === 'string' ? JSON.parse(former) : []
-  const wrong = answers.findIndex(
-    (entry, at) => !isAnswer(entry) && !isSame(entry, before[at] ?? null),
+  const wrong = complete(store, response, answers).findIndex(
+    (entry, at) => !isAnswer(entry) && !isSame(entry as Value, before[at] ?? null),
   )
   if (wrong >= 0)
     throw invalid(`No question has the answer ${JSON.stringify(answers[wrong]).slice(0, 100)}.`)
-}
-
-/** Some clients leave out which question an answer belongs to: its place tells. */
-export function completeAnswers(store: Store, response: Branch) {
-  const questions = readQuestions(store, String(response.form), response.formVersion) ?? []
-  const answers: (Partial<AnswerEntry> | null)[] = JSON.parse(String(response.fields))
-  return JSON.stringify(
-    answers.map((answer, at) => {
-      const { id, type } = questions[at] ?? {}
-      return answer && !('legacy' in answer) ? { id, type, ...answer } : answer
-    }),
-  )
 }
 
 interface Given {

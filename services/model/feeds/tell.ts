@@ -1,3 +1,4 @@
+import { cutName } from '../../../src/core-utilities/file-names'
 import { pushId } from '../../data/push-id'
 import { type Branch, isBranch } from '../../data/value'
 import type { Context, FeedEvent, Link, Told } from '../feature'
@@ -81,18 +82,28 @@ export function feedsOfStatus(context: Context, item: Link, record: Branch) {
   return feedsOf(context, [...followersOf(context, item), ...concerned], item)
 }
 
+/** Longer than any comment, which may stand in feeds alone. Records have all else as a whole. */
+const LONGEST_TEXT = 10_000
+
+/** Each feed has a text of its own, and there are as many as followers. */
+const shorten = (value: unknown) =>
+  typeof value === 'string' && value.length > LONGEST_TEXT
+    ? `${cutName(value, LONGEST_TEXT)}…`
+    : value
+
 /**
  * Writes what has happened to a record into activity feeds: by default its own, and those of the users
  * who follow it and may see it.
  */
 export function tell(
   context: Context,
-  { feedable, feedTarget, ...event }: FeedEvent,
+  { feedable, feedTarget, data, ...event }: FeedEvent,
   feeds = [feedable, ...feedsOfFollowers(context, feedable)],
 ) {
   const id = pushId()
   const entry = {
     ...event,
+    data: Object.fromEntries(Object.entries(data).map(([name, value]) => [name, shorten(value)])),
     feedable: named(context, feedable),
     feedTarget: feedTarget ? named(context, feedTarget) : true,
     date: Date.now(),

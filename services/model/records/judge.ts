@@ -1,5 +1,6 @@
 import { type Branch, InvalidData, isBranch, isSame, newBranch, toValue } from '../../data/value'
 import type { Context, Rights } from '../feature'
+import { readNewId } from '../input'
 import { follow, linkTo, pathTo } from '../links'
 import { isAllowed, orgAround, readLinked } from '../rights/permissions'
 import { denied, invalid } from '../service-error'
@@ -50,14 +51,11 @@ function assertLinks(context: Context, change: RecordChange, after: Branch, befo
   }
 }
 
-/** As the client library makes them. The server joins two of them to longer ones, which are its own. */
-const KEY = /^[\w-]{20}$/
-
 /** What is found by the id of another record would be found by that of a third, too. */
 function assertFreeId({ model, store }: Context, change: RecordChange) {
   const { collection, id, isByServer } = change
   const { name } = collection
-  if (!isByServer && !KEY.test(id)) throw invalid('A new record has another kind of id.')
+  if (!isByServer) readNewId(id)
   for (const { fields, idFrom } of model.collections.values()) {
     const givers = idFrom ? [fields[idFrom]?.to ?? []].flat() : []
     const isTaken = givers.some((other) => other !== name && store.read(`${other}/${id}`) !== null)

@@ -2,6 +2,7 @@ import { createElement } from 'react'
 import { BehaviorSubject, of, Subject, throwError } from 'rxjs'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { find, openPage, send as sendEvent, settle } from '~/core-components/test-components'
+import { Logger } from '~/core-utilities/logging/logger'
 import { provideApiToken } from '~/core-utilities/rest-access'
 import { offlineImages } from '~/files/domain/offline-images'
 import { type HttpResponse, sendHttpRequest } from '~/platform/http-client'
@@ -60,6 +61,7 @@ describe('a picture by its address', () => {
   }
 
   it('is asked for again while the server is away, and not when it refuses', async () => {
+    const told = vi.spyOn(Logger.prototype, 'error').mockReturnValue()
     send.mockReturnValue(throwError(() => ({ status: 503 })))
     const { seen } = follow({ url: '/x' }, state$)
     await vi.advanceTimersByTimeAsync(275_000)
@@ -68,6 +70,8 @@ describe('a picture by its address', () => {
       { url: '', isLoading: true, hasError: false },
       { url: '', isLoading: false, hasError: true },
     ])
+    expect(told).toHaveBeenCalledTimes(1)
+    told.mockRestore()
     send.mockReset().mockReturnValue(throwError(() => ({ status: 404 })))
     const { seen: refused } = follow({ url: '/x' }, state$)
     await vi.advanceTimersByTimeAsync(60_000)

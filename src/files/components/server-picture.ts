@@ -7,14 +7,17 @@ import {
   map,
   type Observable,
   of,
+  race,
+  retry,
   scan,
   startWith,
   switchMap,
   take,
   tap,
+  throwError,
   timer,
 } from 'rxjs'
-import { isOutage } from '~/core-utilities/failures'
+import { getRetryDelay, isOutage } from '~/core-utilities/failures'
 import { getErrorStatus } from '~/core-utilities/i18n/error-messages'
 import { offlineImages } from '~/files/domain/offline-images'
 import { startInTurn } from '~/files/gateway/start-in-turn'
@@ -25,7 +28,7 @@ import { AjaxFactory } from '~/state/requests/ajax-factory'
 import type { RootState } from '~/state/root-state'
 import { getOnline$ } from '~/state/server/online-stream'
 import { getIsOnline } from '~/state/server/server-status'
-import { expoBackoff, rethrow } from '~/state/syncing/back-off'
+import { back$, expoBackoff } from '~/state/syncing/back-off'
 
 const logger = buildLogger('components')
 
@@ -97,18 +100,17 @@ export function loadPicture(
     // A screen of pictures comes at once, and may have been scrolled by before their turn.
     switchMap((state) => startInTurn(pictureFactory.sendRequest(path, state))),
     switchMap(({ response }) => fetch((response as { url?: string } | null)?.url)),
-    catchError(
-      expoBackoff<string, never>(
-        logger,
-        'A picture could not be loaded',
-        rethrow,
-        (err, errorCount) => errorCount < MOST_RETRIES && isOutage(getErrorStatus(err)),
-      ),
-    ),
+    retry({
+      delay: (err, count) =>
+        count <= MOST_RETRIES && isOutage(getErrorStatus(err))
+          ? race(timer(getRetryDelay(count)), back$)
+          : throwError(() => err),
+    }),
   )
   const asked$ = fromServer$.pipe(
     map(show),
-    catchError(() => of(FAILED)),
+    // Only the last of its tries is told.
+    catchError(expoBackoff(logger, 'A picture could not be loaded', FAILED, () => false)),
     startWith(LOADING),
   )
   const findOther = (hasNetwork: boolean) =>
