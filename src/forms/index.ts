@@ -1,8 +1,10 @@
 import angular from 'angular'
 import { defineFeature } from '~/state/feature'
 import { formRecordsModule } from './domain'
+import { ANSWER_DRAFTS_NAME } from './names'
 import { routerConfig } from './route-table'
 import { formsSlice } from './store'
+import { unsentAnswers } from './store/unsent-answers'
 
 const formsModule = angular
   .module('app.forms', [formRecordsModule, 'ui.router'])
@@ -11,4 +13,6 @@ const formsModule = angular
 export const formsFeature = defineFeature({
   module: formsModule,
   ...formsSlice,
+  storedPaths: [['forms', ANSWER_DRAFTS_NAME]],
+  unsentWork: [unsentAnswers],
 })

@@ -1,6 +1,7 @@
 import { isRecord } from '~/core-utilities/is-record'
 import { type AnswerEntry, heldValue, isPlaceholder } from '~/forms/fields/answer'
 import type { FormField } from '~/forms/fields/form-field'
+import { valueIsEqual } from './value-equality'
 
 /** The questions of a form's version, and the answers of one response, each at the place of its question. */
 export interface ResponseModel {
@@ -26,6 +27,19 @@ export function getResponseValue(field: FormField, entry: AnswerEntry | null | u
   if (isText(field)) return getText(field, entry)
   if (!entry || isPlaceholder(entry)) return NO_RESULT
   return entry.result
+}
+
+/** What of it differs from the response, by the ids of fields. */
+export function findChanges(
+  { fields, responses }: ResponseModel,
+  entered: ReadonlyMap<string, unknown>,
+): ReadonlyMap<string, unknown> {
+  const changed = (fields ?? []).filter(
+    (field, at) =>
+      entered.has(field.id) &&
+      !valueIsEqual(field, getResponseValue(field, responses?.[at]), entered.get(field.id)),
+  )
+  return new Map(changed.map(({ id }) => [id, entered.get(id)]))
 }
 
 /** Such as that of a question that asks no more. */
