@@ -70,7 +70,7 @@ export const buildDataTagMixin = injectable(
 
       const mayLeave = bindToExit(
         scope,
-        () => isEditMode() && getApis().some((api) => api.isDirty()),
+        () => isEditMode() && getApis().some((api) => api.isAtRisk()),
         () => {
           // The page may be kept, and shows what is stored when it comes back.
           if (isEditMode()) revert()

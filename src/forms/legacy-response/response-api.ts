@@ -20,6 +20,8 @@ export interface ResponseApi extends FieldApi {
   setResponse(response?: FormResponse | null): void
   isEditMode(): boolean
   isDirty(): boolean
+  /** Whether something is edited that goes with the page. What was saved waits on the device. */
+  isAtRisk(): boolean
   /** Gives null where nothing has changed. What was entered stays until it is stored. */
   save(): angular.IPromise<unknown>
   /** Drops what was not saved. */

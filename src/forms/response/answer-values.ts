@@ -46,6 +46,10 @@ export function findChanges(
 export const asResult = <Result extends object>(value: unknown): Partial<Result> =>
   isRecord<Result>(value) ? value : {}
 
+/** An answer as it is entered: `serializeModel` makes the same of it again. */
+export const toEntered = (field: FormField, entry: AnswerEntry | null | undefined) =>
+  isText(field) ? (heldValue(entry) ?? '') : getResponseValue(field, entry)
+
 /** The response with what was changed, by the ids of fields. All other answers stay as they were. */
 export function serializeModel<Model extends ResponseModel>(
   fields: readonly FormField[],
