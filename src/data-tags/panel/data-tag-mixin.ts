@@ -16,6 +16,8 @@ export interface TagManager {
   destroy(): void
   getTagCount(): number
   isEditMode(): boolean
+  /** Whether any tag has questions by now. */
+  canEdit(): boolean
   getMode(): ResponseMode | undefined
   setEditMode(): void
   setViewMode(): void
@@ -90,6 +92,7 @@ export const buildDataTagMixin = injectable(
         destroy,
         getTagCount: () => list.size(),
         isEditMode,
+        canEdit: () => getApis().some((api) => api.hasQuestions()),
         getMode: () => getApis()[0]?.getMode(),
         setEditMode: () => setMode('response-edit'),
         setViewMode: () => setMode('response-view'),

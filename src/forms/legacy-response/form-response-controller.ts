@@ -158,6 +158,7 @@ export class FormResponseController {
       createResponse: () => this.createResponse(),
       setForm: (form) => this.setForm(form),
       setResponse: (response) => this.setResponse(response),
+      hasQuestions: () => this.fields.length > 0,
       isEditMode: () => this.isEditing(),
       getMode: () => this.getMode(),
       setMode: (mode) => {

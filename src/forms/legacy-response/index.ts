@@ -27,7 +27,9 @@ const formResponse = (): angular.IDirective => ({
     <react-component ng-if="formResponse.draft && !formResponse.isEditing()" name="UnsavedAnswers"
       props="{ draft: formResponse.draft, onSend: formResponse.onSend, onDelete: formResponse.onDelete }">
     </react-component>
-    <p ng-if="formResponse.draft && !formResponse.draft.isSending && formResponse.isEditing()">
+    <p class="FormWarning"
+      ng-if="formResponse.draft && !formResponse.draft.isSending && formResponse.isEditing()">
+      <svg-icon p="Warning" aria-hidden="true"></svg-icon>
       {{ ::'forms.answers.waiting.message' | translate }}
     </p>
     <form-field-response ng-repeat="field in formResponse.fields track by field.id"

@@ -1,5 +1,6 @@
 import type angular from 'angular'
-import { defer, filter, firstValueFrom, map, merge } from 'rxjs'
+import { defer, filter, firstValueFrom, map, merge, throwError, timeout } from 'rxjs'
+import { USUAL_WAIT } from '~/core-utilities/api-answers'
 import { EDITING_GOES_ON, GONE, isRefusal, OFFLINE } from '~/core-utilities/failures'
 import { bringUpToDate } from '~/domain/entities/records/settle-edits'
 import { type AnswerDraft, getResponseId, toEdit } from '~/forms/answer-draft'
@@ -21,6 +22,17 @@ const offline$ = defer(getOnline$).pipe(
 /** The database waits for a network, however long that takes. Nobody else does. */
 const whileReached = <Result>(step: () => PromiseLike<Result>) =>
   firstValueFrom(merge(offline$, untilSilence(defer(step))))
+
+/** After an outage the database comes back a moment later than the network. */
+const whenConnected = ({ $$services }: Pick<FormResponse['$class'], '$$services'>) =>
+  whileReached(() =>
+    firstValueFrom(
+      $$services.connection.online$.pipe(
+        filter(Boolean),
+        timeout({ first: USUAL_WAIT, with: () => throwError(() => OFFLINE) }),
+      ),
+    ),
+  )
 
 type Store = (response: FormResponse) => PromiseLike<unknown>
 
@@ -71,6 +83,7 @@ export class ResponseEditor {
   private async bringUpToDate() {
     const { response } = this
     if (!response.$isPersisted()) return
+    await whenConnected(response.$class)
     const form = await response.getForm()
     await Promise.all([response, form].map((record) => record && bringUpToDate(record)))
     const { answers } = this
@@ -98,6 +111,7 @@ export async function sendResponse(
   draft: AnswerDraft,
   FormResponse: Services['FormResponseDomain'],
 ) {
+  await whenConnected(FormResponse)
   const response = await whileReached(() => FormResponse.$get(getResponseId(draft)))
   if (!response || response.$isGone()) throw GONE
   const editor = new ResponseEditor(response)
