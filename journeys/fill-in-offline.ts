@@ -56,5 +56,12 @@ export const fillInOffline: Journey = {
     await row.getByText('Not sent yet').waitFor({ state: 'detached' })
     for (const answer of ['4711', 'Hollin Steel'])
       await colleague.locator('.FormResponse').getByText(answer).waitFor()
+
+    // Once the task is finished, its forms are too.
+    const task = server.idOf('tasks', 'Check the delivered bracing against the drawing')
+    server.write({ [`tasks/${task}/status`]: 'approved' })
+    await row.click()
+    await page.getByText('This work is finished').waitFor()
+    expectSeen(await buttonOf(page, 'Edit').isDisabled(), 'no way to edit it')
   },
 }

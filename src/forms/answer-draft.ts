@@ -69,6 +69,10 @@ export function asSeen<Answered extends AnsweredRecord>(
   return { ...record, formResponse: { ...now, responses: listAnswers(seen) } }
 }
 
-/** Whether the form has all of these answers by now. */
-export const hasAnswers = ({ formResponse }: AnsweredRecord, answers: EnteredAnswers) =>
-  findChanges(formResponse ?? NO_RESPONSE, new Map(Object.entries(answers))).size === 0
+/** Whether the form has all of these answers by now. Those to deleted questions it never gets. */
+export function hasAnswers({ formResponse }: AnsweredRecord, answers: EnteredAnswers) {
+  const known = formResponse ?? NO_RESPONSE
+  const asked = new Set(known.fields.map(({ id }) => id))
+  const entered = new Map(Object.entries(answers))
+  return [...entered.keys()].every((id) => asked.has(id)) && !findChanges(known, entered).size
+}

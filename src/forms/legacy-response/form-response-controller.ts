@@ -148,8 +148,9 @@ export class FormResponseController {
     if (!editor || !answers?.record.$isPersisted()) return
     editor.answers = undefined
     await answers.whenDecided()
-    if (!answers.isDirty()) return
-    $ngRedux.dispatch(keepAnswers(answers.toDraft()))
+    const draft = answers.toDraft()
+    if (Object.keys(draft.answers).length === 0) return
+    $ngRedux.dispatch(keepAnswers(draft))
     $ngRedux.dispatch(answersNotSaved({ response: answers.record.$id, refusal: GONE.code }))
   }
 
@@ -166,7 +167,7 @@ export class FormResponseController {
       },
       isDirty: () => this.isDirty(),
       isAtRisk: () =>
-        this.isDirty() && !dequal(this.shown?.toDraft().answers, this.draft?.answers ?? null),
+        this.isDirty() && !dequal(this.shown?.toDraft().answers, this.draft?.answers ?? {}),
       save: () => this.save(),
       revert: () => this.revert(),
     }
@@ -237,11 +238,9 @@ export class FormResponseController {
   }
 
   private save(): angular.IPromise<unknown> {
-    const { shown, editor, draft } = this
+    const { shown, editor } = this
     if (shown && editor && this.isDirty())
       return this.$q.resolve(this.saving(this.send(editor, shown)))
-    // What waited was taken back.
-    if (draft && this.isEditing()) this.$ngRedux.dispatch(dropAnswers(draft))
     logger.debug('no changes detected, cancelling save')
     return this.$q.resolve(null)
   }

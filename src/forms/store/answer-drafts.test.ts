@@ -70,7 +70,8 @@ it('leaves what stood there at the last press on Save to its member, who may onl
   for (const later of [{}, { bolt: 'N3-08', load: '60 kN' }]) {
     const { payload: typed } = enter('pull', later)
     const drafts = [...waiting, keepAnswers(typed)]
-    expect(answersIn(run(...drafts))).toEqual({ pull: later })
+    const isBack = Object.keys(later).length === 0
+    expect(answersIn(run(...drafts))).toEqual({ pull: isBack ? pressed.answers : later })
     expect(answersIn(run(...drafts, cancelAnswers(typed)))).toEqual({ pull: pressed.answers })
     expect(run(...drafts, cancelAnswers(typed), dropAnswers(typed))).toEqual({})
     // What was typed since is no promise.

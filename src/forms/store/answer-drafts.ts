@@ -15,7 +15,7 @@ type Entered = Pick<AnswerDraft, 'record' | 'answers'>
 const draftAction = <Payload = Entered>(name: string) =>
   makeActionCreator<Payload>(getAnswerDrafts.prefix, name)
 
-/** Outlives the page and the app; no answers end it, unless some wait since Save was pressed. */
+/** Outlives the page and the app. Without any, those wait on that Save was pressed for. */
 export const keepAnswers = draftAction('KEEP_ANSWERS')
 
 /** Gives up what was entered since Save was pressed last. */
@@ -52,10 +52,10 @@ const reduce = reduceCases<AnswerDrafts>([
     const response = getResponseId({ record, answers })
     const { promised, ...draft } = drafts[response] ?? {}
     // An answer of the server may have been lost on its way here.
-    const isPromised = promised && !hasAnswers(record, promised.answers)
-    if (!isPromised && Object.keys(answers).length === 0) return without(drafts, response)
-    const kept = { ...draft, record, answers, ...(isPromised && { promised }) }
-    return { ...drafts, [response]: kept }
+    const waiting = promised && !hasAnswers(record, promised.answers) ? promised : undefined
+    const entered = Object.keys(answers).length > 0 ? { record, answers } : waiting
+    if (!entered) return without(drafts, response)
+    return { ...drafts, [response]: { ...draft, ...entered, promised: waiting } }
   }),
   on(cancelAnswers, (drafts, cancelled) => {
     const response = getResponseId(cancelled)

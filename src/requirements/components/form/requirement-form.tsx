@@ -99,9 +99,9 @@ const RequirementViewFormView = (props: FormPage) => {
   const [triggerSave$] = useState(() => new Subject<MouseEvent>())
   const toDraft = (answers: EnteredAnswers) =>
     requirement && { record: asSeen(requirement, draft), answers }
-  const endEditing = (onEnd: FormPage['onCancel']) => {
-    if (draft) onEnd(draft)
-    setIsEditing(false)
+  const toggle = () => {
+    if (isEditing && draft) props.onCancel(draft)
+    setIsEditing(!isEditing)
   }
   return (
     <ProjectLayout
@@ -131,10 +131,9 @@ const RequirementViewFormView = (props: FormPage) => {
           requirement={requirement}
           mayEdit={mayEdit}
           isEditing={isEditing}
-          // Answers that wait may have been taken back.
-          isDirty={isDirty || draft?.promised !== undefined}
+          isDirty={isDirty}
           saveMode={saveMode}
-          onToggleEditing={() => (isEditing ? endEditing(props.onCancel) : setIsEditing(true))}
+          onToggleEditing={toggle}
           onSave={(event) => triggerSave$.next(event)}
         />
       }
@@ -164,7 +163,6 @@ const RequirementViewFormView = (props: FormPage) => {
           const saved = toDraft(answers)
           if (saved) onSaveForm(saved, response)
         }}
-        onCancel={() => draft?.promised && endEditing(props.onDelete)}
         onIsDirtyChange={setIsDirty}
         draft={draft?.answers}
         onDraftChange={(answers) => {
