@@ -1,4 +1,4 @@
-import type { Journey } from './journey'
+import { expectSeen, type Journey } from './journey'
 import { logIn } from './log-in'
 import { becomePhone, LOST_NETWORK } from './phone'
 import { buttonOf, chooseCard, ORGANIZATION, press } from './steps'
@@ -28,7 +28,14 @@ export const fillInOffline: Journey = {
     await page.getByLabel('Supplier').fill('Hollin Steel')
     await buttonOf(page, 'Save').click()
     await page.getByText('They wait on this device').waitFor()
-    await page.reload()
+    // Whoever only looks gives up nothing.
+    for (const _ of ['at once', 'after a restart']) {
+      await page.getByLabel('Number of the note').fill('not sure')
+      await buttonOf(page, 'Cancel').click()
+      await page.locator('.UnsavedAnswers').getByText('Hollin Steel').waitFor()
+      expectSeen(!(await page.getByText('not sure').count()), 'no more than what was saved')
+      await page.reload()
+    }
     await page.getByLabel('Supplier').waitFor()
     await buttonOf(page, 'Back').click()
     const row = page.locator('.RequirementItem:visible', { hasText: FORM })
@@ -49,5 +56,12 @@ export const fillInOffline: Journey = {
     await row.getByText('Not sent yet').waitFor({ state: 'detached' })
     for (const answer of ['4711', 'Hollin Steel'])
       await colleague.locator('.FormResponse').getByText(answer).waitFor()
+
+    // Once the task is finished, its forms are too.
+    const task = server.idOf('tasks', 'Check the delivered bracing against the drawing')
+    server.write({ [`tasks/${task}/status`]: 'approved' })
+    await row.click()
+    await page.getByText('This work is finished').waitFor()
+    expectSeen(await buttonOf(page, 'Edit').isDisabled(), 'no way to edit it')
   },
 }

@@ -3,6 +3,7 @@ import { availableParallelism } from 'node:os'
 import { launchBrowser } from '../bench/browser'
 import { startTestServer } from '../services/test-server'
 import { acceptAnInvitation } from './accept-an-invitation'
+import { answerTagsOffline } from './answer-tags-offline'
 import { buildAForm } from './build-a-form'
 import { callColleagues } from './call-colleagues'
 import { carryAPlan } from './carry-a-plan'
@@ -72,6 +73,7 @@ const journeys: Journey[] = [
   carryAPlan,
   buildAForm,
   tagAnAsset,
+  answerTagsOffline,
   swipeThroughAnAsset,
   workByTheClock,
   workInTwoTabs,

@@ -53,6 +53,8 @@ export const tagAnAsset: Journey = {
     server.addFault({ path: 'queue/form-responses/update', status: 500 })
     await press(page, 'Save')
     await page.getByText('An unexpected error occurred').waitFor()
+    // What Save was pressed for waits on the device; this goes with the page.
+    await tags(page).getByLabel('Main fuse').fill('20')
     const asked = page.waitForEvent('dialog').then((question) => question.dismiss())
     await Promise.all([asked, page.getByTitle('Projects').click()])
     expectSeen((await meter.inputValue()) === '4711', 'what was entered')

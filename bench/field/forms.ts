@@ -49,7 +49,7 @@ export async function buildFormWork(server: TestServer): Promise<Work> {
       const requirement = forms[entered[device].length] as FormRequirement
       const { id = '', fields = [] } = requirement.formResponse ?? {}
       const answers = { [fields[QUESTIONS[device]]?.id ?? '']: device }
-      await page.evaluate((draft) => window.hands.fillIn(draft), { requirement, answers })
+      await page.evaluate((draft) => window.hands.fillIn(draft), { record: requirement, answers })
       entered[device].push(id)
       return [id]
     },

@@ -1,7 +1,6 @@
 import angular from 'angular'
 import { defineFeature } from '~/state/feature'
 import { requirementRecordsModule } from './domain'
-import { ANSWER_DRAFTS_NAME } from './names'
 import {
   routerAssetFileRequirementsProvider,
   routerAssetFormRequirementsProvider,
@@ -9,7 +8,6 @@ import {
   routerProjectsFormRequirementsProvider,
 } from './route-table'
 import { requirementsSlice } from './store'
-import { unsentAnswers } from './store/unsent-answers'
 
 const requirementsModule = angular
   .module('app.requirements', [requirementRecordsModule, 'ui.router'])
@@ -21,6 +19,4 @@ const requirementsModule = angular
 export const requirementsFeature = defineFeature({
   module: requirementsModule,
   ...requirementsSlice,
-  storedPaths: [['requirements', ANSWER_DRAFTS_NAME]],
-  unsentWork: [unsentAnswers],
 })

@@ -5,5 +5,3 @@ export const ASSET_FORM_REQUIREMENT_COLLECTION = 'asset-form-requirements'
 export const FILE_FULFILLMENT_COLLECTION = 'file-fulfillments'
 /** One uploaded file of a fulfilment each. */
 export const FILE_ASSET_COLLECTION = 'file-assets'
-
-export const ANSWER_DRAFTS_NAME = 'begunAnswers'

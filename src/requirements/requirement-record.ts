@@ -1,6 +1,5 @@
 import type { RecordLink } from '~/core-utilities/links'
-import type { AnswerEntry } from '~/forms/fields/answer'
-import type { FormField } from '~/forms/fields/form-field'
+import type { FormResponseRecord } from '~/forms/form-record'
 import type { TaskStatus } from '~/tasks/task-status'
 import {
   ASSET_FILE_REQUIREMENT_COLLECTION,
@@ -38,14 +37,6 @@ export interface FileRequirement extends Requirement {
   maximumFileCount?: number
   countIsEnforced?: boolean
   metrics?: { fileUploadedCount?: number; fileRejectedCount?: number }
-}
-
-/** The questions of a version of a form, and the answers, each at the place of its question. */
-export interface FormResponseRecord {
-  id: string
-  formVersion: string
-  fields: FormField[]
-  responses: (AnswerEntry | null)[]
 }
 
 export interface FormRequirement extends Requirement {

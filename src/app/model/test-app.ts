@@ -12,6 +12,7 @@ import { startTestClient } from '~/domain/realtime/test-client'
 import { restModule } from '~/domain/rest'
 import { fileRecordsModule } from '~/files/domain'
 import { formRecordsModule } from '~/forms/domain'
+import { formsSlice } from '~/forms/store'
 import { milestoneRecordsModule } from '~/milestones/domain'
 import { organizationRecordsModule } from '~/organizations/domain'
 import { peopleRecordsModule } from '~/personnel/domain'
@@ -36,6 +37,7 @@ const configureStore = (provider: StoreProvider) =>
     model: 'modelReducer',
     auth: () => ({ data: { isAuthenticated: true, userId: signedInUser } }),
     settings: 'settingsReducer',
+    forms: 'formsReducer',
   })
 configureStore.$inject = ['$ngReduxProvider']
 
@@ -63,6 +65,7 @@ const sample = angular
   .config(configAngularDomain)
   .config(configureStore)
   .value('modelReducer', model)
+  .value('formsReducer', formsSlice.reducers.forms)
   .value(
     'settingsReducer',
     combineSlices<SettingsState>({

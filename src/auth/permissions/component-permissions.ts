@@ -9,6 +9,8 @@ const services = {} as Pick<Services, '$injector'>
 
 export const injectPermissions = buildInjector(services, ['$injector'])
 
+export const getPermissionStreams = () => services.$injector.get('rxPermissionsService')
+
 type Actions<Action extends string> =
   | ViewActions<Action>
   /** For permissions whose names depend on what is locked. */
@@ -21,7 +23,7 @@ const watch =
   ) =>
   <Action extends string>(actions: Actions<Action>): Observable<PermissionState<Action>> =>
     defer(() => {
-      const streams = services.$injector.get('rxPermissionsService')
+      const streams = getPermissionStreams()
       const toActions = typeof actions === 'function' ? actions : () => actions
       return streams[roleData$].pipe(
         map((roleData) => streams[state](toActions(roleData))(roleData)),

@@ -16,6 +16,8 @@ export interface TagManager {
   destroy(): void
   getTagCount(): number
   isEditMode(): boolean
+  /** Whether any tag has questions by now. */
+  canEdit(): boolean
   getMode(): ResponseMode | undefined
   setEditMode(): void
   setViewMode(): void
@@ -70,7 +72,7 @@ export const buildDataTagMixin = injectable(
 
       const mayLeave = bindToExit(
         scope,
-        () => isEditMode() && getApis().some((api) => api.isDirty()),
+        () => isEditMode() && getApis().some((api) => api.isAtRisk()),
         () => {
           // The page may be kept, and shows what is stored when it comes back.
           if (isEditMode()) revert()
@@ -90,6 +92,7 @@ export const buildDataTagMixin = injectable(
         destroy,
         getTagCount: () => list.size(),
         isEditMode,
+        canEdit: () => getApis().some((api) => api.hasQuestions()),
         getMode: () => getApis()[0]?.getMode(),
         setEditMode: () => setMode('response-edit'),
         setViewMode: () => setMode('response-view'),

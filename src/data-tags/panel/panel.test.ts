@@ -5,9 +5,13 @@ import { type SampleApp, startSampleApp } from '~/app/model/test-app'
 import { pageComponentsModule } from '~/core-components/page-components'
 import { startKit } from '~/core-components/test-legacy'
 import { provideCurrentOrganization } from '~/core-utilities/current-organization'
+import { OFFLINE } from '~/core-utilities/failures'
 import type { Taggable } from '~/data-tags/taggable'
 import { eventually } from '~/domain/realtime/test-client'
 import type { FormField } from '~/forms/fields/form-field'
+import { sendResponse } from '~/forms/legacy-response/response-editor'
+import { dropAnswers } from '~/forms/store/answer-drafts'
+import { getAnswerDrafts } from '~/forms/store/selectors'
 import { componentBridgeModule } from '~/platform/component-bridge'
 import type { Services } from '~/platform/services'
 import { type DataTagHost, dataTagPanelModule, type TagManager } from '.'
@@ -163,6 +167,33 @@ it('keeps what was entered when one answer is refused, and stores the others', a
   expect(storedAnswers('Corrosion protection')[0]).toEqual(before)
 })
 
+it('keeps on the device what is saved offline, and sends it with what others have answered', async () => {
+  const { getState, dispatch } = app.get('$ngRedux')
+  const listDrafts = () => Object.values(getAnswerDrafts(getState()))
+  listDrafts().forEach((draft) => void dispatch(dropAnswers(draft)))
+  await edit()
+  write('Coating system', 'Tar')
+  write('Meter number', '')
+  window.dispatchEvent(new Event('offline'))
+  await expect(tags.save()).rejects.toEqual(OFFLINE)
+  expect([tags.isEditMode(), tags.isWorking(), tags.mayLeave()]).toEqual([true, false, true])
+  await eventually(() => expect(page.querySelectorAll('.UnsavedAnswers')).toHaveLength(2))
+
+  const path = `form-responses/${responseOf('Power supply')}/fields`
+  const others = storedAnswers('Power supply')
+  Object.assign(others[1]?.result ?? {}, { value: 80 })
+  app.server.write({ [path]: JSON.stringify(others) })
+  const before = storedAnswers('Corrosion protection')
+  window.dispatchEvent(new Event('online'))
+  for (const draft of listDrafts()) await sendResponse(draft, app.get('FormResponseDomain'))
+  const [coating, ...rest] = storedAnswers('Corrosion protection')
+  expect([coating?.result.value, rest]).toEqual(['Tar', before.slice(1)])
+  const [meter, fuse] = storedAnswers('Power supply')
+  expect([meter?.result.value || null, fuse?.result.value]).toEqual([null, 80])
+  // The editors find that nothing waits any more.
+  await eventually(() => expect(listDrafts()).toEqual([]))
+})
+
 it('goes on editing while tags come and go', async () => {
   const Tag = app.get('DataTagDomain')
   const tag = [app.idOf('data-tags', 'Corrosion protection')]
@@ -189,7 +220,9 @@ it('writes nothing over answers whose questions could not be had', async () => {
   tags.destroy()
   app.get('$rootScope').$digest()
   tags.bindTags(asset)
+  expect(tags.canEdit()).toBe(false)
   await eventually(() => expect(shown()).toHaveLength(4))
+  expect(tags.canEdit()).toBe(true)
   await eventually(() => expect(page.textContent?.match(/forms.response.failed/g)).toHaveLength(1))
   const before = storedAnswers('Corrosion protection')
   await edit()

@@ -17,7 +17,7 @@ const versionOf = (merged: MergedFields): FormVersion => ({
 const toEntry = ({ id, field, response }: MergedField): AnswerEntry | null =>
   response ? { type: field.type, ...response, id } : null
 
-const byQuestion = (merged: MergedFields) =>
+export const byQuestion = (merged: MergedFields) =>
   Object.fromEntries(merged.map(({ id, response }) => [id, response]))
 
 type Answers = ReturnType<typeof byQuestion>

@@ -1,11 +1,16 @@
 import angular from 'angular'
 import type { NamedError } from '~/core-utilities/field-errors'
+import type { AnswerDraft } from '~/forms/answer-draft'
 import { type AnswerEntry, heldValue, type MergedField } from '~/forms/fields/answer'
+import { serializeDates } from '~/forms/fields/answer-text'
 import type { FieldOptions } from '~/forms/fields/form-field'
-import { mergeAnswers, settleAnswers, tellDeleted } from '~/forms/fields/merge-answers'
+import { byQuestion, mergeAnswers, settleAnswers } from '~/forms/fields/merge-answers'
 import { type MergedFields, ofVersion } from '~/forms/fields/merge-fields'
 import { createFromFormField } from '~/forms/fields/new-answer'
 import { validateFieldResult } from '~/forms/fields/validate-answer'
+import type { FormResponseRecord } from '~/forms/form-record'
+import { FORM_COLLECTION, FORM_RESPONSE_COLLECTION } from '~/forms/names'
+import { toEntered } from '~/forms/response/answer-values'
 import type { FormResponse } from './response-api'
 
 export interface AnsweredField extends MergedField {
@@ -41,6 +46,14 @@ function getErrors({ field: { options }, response }: AnsweredField): NamedError[
   )
 }
 
+/** What was entered, beside what its member saw. */
+interface Begun {
+  seen: MergedFields
+  fields: MergedFields
+  /** What was answered to questions that were deleted meanwhile. */
+  lost?: readonly MergedField[]
+}
+
 /**
  * The answers of one response while they are shown and edited, with the version of the form that they
  * follow. When others have answered meanwhile, new ones take their place and go on with the edits.
@@ -50,9 +63,9 @@ export class Answers {
   /** What differs from them, the member has changed. */
   private known: MergedFields<AnsweredField>
   /** The same, but for what others have given since to questions that the member has answered anew. */
-  private seen: MergedFields
+  seen: MergedFields
   /** What the member has answered to questions that were deleted meanwhile. */
-  private lost: readonly MergedField[]
+  lost: readonly MergedField[] = []
   private decision?: Promise<void>
   private stored: unknown
   /** The record has an answer to each of these questions, and is of their version. */
@@ -61,7 +74,7 @@ export class Answers {
   constructor(
     readonly record: FormResponse,
     merged: MergedFields,
-    former?: Answers,
+    former?: Begun,
   ) {
     const stored = this.readStored()
     this.stored = stored
@@ -69,10 +82,42 @@ export class Answers {
       stored?.length === merged.length &&
       record.$getOriginalValue('formVersion') === merged.formVersion
     this.known = complete(merged)
-    const edit = former && mergeAnswers({ base: former.seen, mine: former.fields, theirs: merged })
-    this.lost = [...(former?.lost ?? []), ...(edit?.lost ?? [])]
-    this.seen = edit?.seen ?? this.known
-    this.fields = complete(edit?.merged ?? merged)
+    this.fields = complete(merged)
+    this.seen = this.known
+    if (former) this.goOn(former)
+  }
+
+  /** Puts what was entered elsewhere, or before others have answered, on top of the stored answers. */
+  goOn({ seen, fields, lost = [] }: Begun) {
+    const edit = mergeAnswers({ base: seen, mine: fields, theirs: this.known })
+    this.lost = [...lost, ...edit.lost]
+    this.seen = edit.seen
+    this.fields = complete(edit.merged)
+  }
+
+  /** As they are kept on the device until they are saved. */
+  toDraft(): AnswerDraft {
+    const { record, fields, lost } = this
+    const { $id: id, form, $class } = record
+    const title = $class.$$services.linked.peek({ id: form, collection: FORM_COLLECTION })
+    const questions: MergedField[] = [...fields, ...lost]
+    const seen = byQuestion(this.seen)
+    const changed = questions.filter((one) => !angular.equals(one.response, seen[one.id]))
+    const entered = serializeDates(changed.map(({ response }) => response ?? null)) ?? []
+    const formResponse: FormResponseRecord = {
+      id,
+      // With questions that are deleted by now it is of no version.
+      formVersion: lost.length > 0 ? '' : fields.formVersion,
+      fields: questions.map(({ field }) => field),
+      responses: serializeDates(questions.map((one) => seen[one.id] ?? null)) ?? [],
+    }
+    // The member goes on with the answers themselves.
+    return structuredClone({
+      record: { id, collection: FORM_RESPONSE_COLLECTION, name: `${title ?? ''}`, formResponse },
+      answers: Object.fromEntries(
+        changed.map(({ field }, at) => [field.id, toEntered(field, entered[at])]),
+      ),
+    })
   }
 
   /** Such as with the tag that they belong to. */
@@ -112,10 +157,9 @@ export class Answers {
     this.lost = []
   }
 
-  /** Shows what was entered once more, but for what the member is reading just now. */
-  async tellDeleted() {
+  /** Settled when the member has answered what they are asked just now. */
+  async whenDecided() {
     await this.decision?.catch(() => {})
-    if (this.isDirty()) await tellDeleted({ base: this.known, mine: this.fields }, this.lost)
   }
 
   /** Puts them into the record, where they are edits until they are stored or reverted. */

@@ -1,15 +1,30 @@
 import type angular from 'angular'
+import { dequal } from 'dequal'
+import { distinctUntilChanged, map, takeUntil } from 'rxjs'
 import { buildFieldMarks } from '~/core-components/entry/form/mark-fields'
-import { EDITING_GOES_ON, isRefusal } from '~/core-utilities/failures'
-import { bringUpToDate } from '~/domain/entities/records/settle-edits'
+import { GONE } from '~/core-utilities/failures'
+import { eventToObservable } from '~/core-utilities/streams/scope-streams'
 import { revertOnLeave } from '~/domain/entities/revert-on-leave'
+import { digestSoon } from '~/domain/realtime/digest-soon'
+import { type AnswerDraft, hasAnswers } from '~/forms/answer-draft'
 import { isPlaceholder } from '~/forms/fields/answer'
-import { type MergedFields, ofVersion } from '~/forms/fields/merge-fields'
+import { ofVersion } from '~/forms/fields/merge-fields'
 import { createFromFormField } from '~/forms/fields/new-answer'
 import { buildLogger } from '~/forms/logger'
+import {
+  answersNotSaved,
+  answersSaved,
+  dropAnswers,
+  keepAnswers,
+  sendAnswers,
+} from '~/forms/store/answer-drafts'
+import { getAnswerDrafts } from '~/forms/store/selectors'
+import { saveDraft } from '~/forms/store/send-answers'
+import { VIEW_EVENTS } from '~/platform/pages/view-events'
 import type { Services } from '~/platform/services'
 import { type AnsweredField, Answers } from './answers'
 import type { Form, FormResponse, ResponseApi, ResponseMode } from './response-api'
+import { ResponseEditor, takeUp } from './response-editor'
 
 const logger = buildLogger('response')
 
@@ -17,7 +32,14 @@ const INVALID = 'errors, canceling save'
 
 /** Shows the answers to a form, and edits them for the page around it. */
 export class FormResponseController {
-  static readonly $inject = ['$scope', '$element', '$q', '$translate', 'FormResponseDomain']
+  static readonly $inject = [
+    '$scope',
+    '$element',
+    '$q',
+    '$translate',
+    'FormResponseDomain',
+    '$ngRedux',
+  ]
 
   // Bound
   /** Null where it could not be loaded. */
@@ -28,9 +50,7 @@ export class FormResponseController {
   createFormResponse?: string
 
   mode: ResponseMode = 'response-view'
-  /** What is asked could not be loaded. */
-  lacksFields = false
-  private answers?: Answers
+  private editor?: ResponseEditor
   private currentFormId?: string
   private currentResponseId?: string
   private readonly api = this.buildApi()
@@ -43,6 +63,7 @@ export class FormResponseController {
     private readonly $q: angular.IQService,
     $translate: Services['$translate'],
     private readonly FormResponseDomain: Services['FormResponseDomain'],
+    private readonly $ngRedux: Services['$ngRedux'],
   ) {
     this.markFields = buildFieldMarks($translate, $element)
     this.saving = revertOnLeave($scope, { $revert: () => this.response?.$revert() })
@@ -69,9 +90,20 @@ export class FormResponseController {
       (isOutdated) => isOutdated && this.loadFields(),
     )
     $scope.$watch(
-      () => this.answers?.isGone(),
+      () => this.editor?.answers?.isGone(),
       (isGone) => isGone && this.tellLost(),
     )
+    $scope.$watch(
+      () => this.shown && this.mode === 'response-edit',
+      (isEditing) => isEditing && this.draft && this.shown?.goOn(takeUp(this.draft)),
+    )
+    this.$ngRedux.state$
+      .pipe(
+        map(() => this.draft),
+        distinctUntilChanged(),
+        takeUntil(eventToObservable($scope, VIEW_EVENTS.SCOPE_DESTROY)),
+      )
+      .subscribe(() => digestSoon($scope))
   }
 
   /** Whoever leaves has given up all edits before. What is left of them loses its tag, or all that bore it. */
@@ -90,18 +122,36 @@ export class FormResponseController {
     return this.shown?.fields.filter(({ response }) => !isPlaceholder(response)) ?? []
   }
 
-  /** Nothing while the answers are still those of another response. */
-  private get shown() {
-    return this.answers?.record === this.response ? this.answers : undefined
+  /** What is asked could not be loaded. */
+  get lacksFields() {
+    return this.editor?.response === this.response && this.editor?.lacksFields
   }
 
-  private tellLost() {
-    const { answers } = this
-    this.answers = undefined
-    if (!answers?.record.$isPersisted()) return
-    answers.tellDeleted().catch(() => {
-      // They were seen, and there is nothing left to go on with.
-    })
+  /** What was saved and is still on this device only. */
+  get draft(): AnswerDraft | undefined {
+    return getAnswerDrafts(this.$ngRedux.getState())[this.response?.$id ?? '']
+  }
+
+  onSend = (draft: AnswerDraft) => void this.$ngRedux.dispatch(sendAnswers(draft))
+
+  onDelete = (draft: AnswerDraft) => void this.$ngRedux.dispatch(dropAnswers(draft))
+
+  /** Nothing while the answers are still those of another response. */
+  private get shown() {
+    return this.editor?.response === this.response ? this.editor?.answers : undefined
+  }
+
+  /** What was entered is shown once more, but for what the member is reading just now. */
+  private async tellLost() {
+    const { editor, $ngRedux } = this
+    const answers = editor?.answers
+    if (!editor || !answers?.record.$isPersisted()) return
+    editor.answers = undefined
+    await answers.whenDecided()
+    const draft = answers.toDraft()
+    if (Object.keys(draft.answers).length === 0) return
+    $ngRedux.dispatch(keepAnswers(draft))
+    $ngRedux.dispatch(answersNotSaved({ response: answers.record.$id, refusal: GONE.code }))
   }
 
   private buildApi(): ResponseApi {
@@ -109,15 +159,22 @@ export class FormResponseController {
       createResponse: () => this.createResponse(),
       setForm: (form) => this.setForm(form),
       setResponse: (response) => this.setResponse(response),
-      isEditMode: () => this.getMode() === 'response-edit',
+      hasQuestions: () => this.fields.length > 0,
+      isEditMode: () => this.isEditing(),
       getMode: () => this.getMode(),
       setMode: (mode) => {
         this.mode = mode
       },
       isDirty: () => this.isDirty(),
+      isAtRisk: () =>
+        this.isDirty() && !dequal(this.shown?.toDraft().answers, this.draft?.answers ?? {}),
       save: () => this.save(),
       revert: () => this.revert(),
     }
+  }
+
+  isEditing() {
+    return this.getMode() === 'response-edit'
   }
 
   private getMode() {
@@ -129,7 +186,7 @@ export class FormResponseController {
     this.form = form
     this.currentFormId = form?.$id
     if (form) this.createResponse()
-    else this.answers = undefined
+    else this.editor = undefined
   }
 
   private setResponse(response?: FormResponse | null) {
@@ -153,24 +210,26 @@ export class FormResponseController {
         field,
         response: createFromFormField(field, true),
       }))
-      this.show(response, ofVersion(formVersion ?? '', fields))
+      if (this.response !== response) return
+      this.editor = new ResponseEditor(response)
+      this.editor.answers = new Answers(response, ofVersion(formVersion ?? '', fields))
     })
   }
 
   private loadFields(): angular.IPromise<void> {
     const { response } = this
     if (!response) return this.$q.resolve()
-    const stored = response.$getOriginalValue('fields')
-    return response.getFields().then((merged) => {
-      if (response.$getOriginalValue('fields') !== stored) return this.loadFields()
-      this.lacksFields = !merged
-      if (merged) this.show(response, merged)
+    const editor = this.editor?.response === response ? this.editor : new ResponseEditor(response)
+    return editor.load().then(() => {
+      // Questions arrive late: by then there may be another response.
+      if (this.response !== response) return
+      this.editor = editor
+      const { draft, $ngRedux } = this
+      const stored = editor.answers?.toDraft().record
+      // The answer of the server was lost on its way here.
+      if (draft && stored && hasAnswers(stored, draft.answers))
+        $ngRedux.dispatch(answersSaved(draft))
     })
-  }
-
-  /** Questions arrive late: by then there may be another response. What is edited goes on. */
-  private show(response: FormResponse, merged: MergedFields) {
-    if (this.response === response) this.answers = new Answers(response, merged, this.shown)
   }
 
   /** Answers to questions that were never shown can't have been changed. */
@@ -179,41 +238,28 @@ export class FormResponseController {
   }
 
   private save(): angular.IPromise<unknown> {
-    const { response } = this
-    if (response && this.isDirty()) return this.$q.resolve(this.saving(this.send(response)))
+    const { shown, editor } = this
+    if (shown && editor && this.isDirty())
+      return this.$q.resolve(this.saving(this.send(editor, shown)))
     logger.debug('no changes detected, cancelling save')
     return this.$q.resolve(null)
   }
 
-  private async send(response: FormResponse): Promise<unknown> {
-    if (response.$isPersisted()) {
-      const form = await response.getForm()
-      await Promise.all([response, form].map((record) => record && bringUpToDate(record)))
-      if (form?.currentVersion !== this.shown?.fields.formVersion) await this.loadFields()
-    }
-    if (this.shown?.isOutdated()) await this.loadFields()
-    const { shown } = this
-    if (shown?.record !== response || shown.isOutdated())
-      throw new Error('What others have answered is not there yet')
-    await shown.decide()
-    // They went with their tag, and the member is told.
-    if (!this.answers) throw EDITING_GOES_ON
-    // Others may have gone on while the member was asked.
-    if (this.shown !== shown || shown.isOutdated()) return this.send(response)
-    const sent = shown.fill()
+  private async send(editor: ResponseEditor, answers: Answers) {
+    const { FormResponseDomain, $ngRedux } = this
+    const check = (answers: Answers) => this.check(editor.response, answers)
     try {
-      if (!this.validate(response, shown)) throw INVALID
-      if (!response.$isPersisted()) return await this.create(response)
-      const reply = await this.FormResponseDomain.updateResponse(response)
-      if (isRefusal(reply)) throw reply
-      shown.settle(sent)
-      return reply
+      if (!editor.response.$isPersisted())
+        return await editor.save((response) => this.create(response), check)
+      check(answers)
+      const draft = answers.toDraft()
+      $ngRedux.dispatch(keepAnswers(draft))
+      return await saveDraft(draft, $ngRedux, () =>
+        editor.save((response) => FormResponseDomain.updateResponse(response), check),
+      )
     } catch (error) {
       console.warn('The answers to a form were not stored', error)
       throw error
-    } finally {
-      // What is not stored stays in this editor alone: other pages share the record.
-      if (response.$isPersisted()) response.$revert()
     }
   }
 
@@ -223,12 +269,12 @@ export class FormResponseController {
     this.setResponse(stored)
   }
 
-  private validate(response: FormResponse, answers: Answers) {
+  private check(response: FormResponse, answers: Answers) {
     const [isValid, errors] = [response.$validate(), answers.getErrors()]
     if (!isValid) console.warn('The response is not valid', response.$errors)
     if (errors.length) console.warn('Some answers are not valid', errors)
     this.markFields(errors)
-    return isValid && !errors.length
+    if (!isValid || errors.length) throw INVALID
   }
 
   private revert(): angular.IPromise<unknown> {

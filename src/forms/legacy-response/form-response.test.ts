@@ -1,3 +1,4 @@
+import { EMPTY } from 'rxjs'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { pageComponentsModule } from '~/core-components/page-components'
 import { startKit, startLegacy, until } from '~/core-components/test-legacy'
@@ -5,6 +6,7 @@ import type { AnswerEntry } from '~/forms/fields/answer'
 import { generateOptions } from '~/forms/fields/field-options'
 import { FIELD_TYPES, type FieldType } from '~/forms/fields/field-type'
 import type { FieldOptions, FormField } from '~/forms/fields/form-field'
+import { ANSWER_DRAFTS_NAME } from '~/forms/names'
 import { componentBridgeModule } from '~/platform/component-bridge'
 import { formResponseModule } from '.'
 import type { ResponseApi } from './response-api'
@@ -29,6 +31,7 @@ const create = (members: object) => ({
 startKit()
 const { get } = startLegacy([pageComponentsModule, componentBridgeModule, formResponseModule], {
   FormResponseDomain: { createResponse, $factory: { create } },
+  $ngRedux: { getState: () => ({ forms: { [ANSWER_DRAFTS_NAME]: {} } }), state$: EMPTY },
 } as never)
 
 const ask = (id: string, type: FieldType, options: FieldOptions = {}, more = {}): FormField => ({

@@ -1,5 +1,6 @@
 import angular from 'angular'
 import { FIELD_TYPES, FieldType } from '~/forms/fields/field-type'
+import { UnsavedAnswers } from '~/forms/response/unsaved-answers'
 import { injectable } from '~/platform/services'
 import { answerSlider } from './answer-slider'
 import { FormFieldResponseController } from './field-response-controller'
@@ -22,6 +23,14 @@ const formResponse = (): angular.IDirective => ({
     <h3 ng-if="formResponse.form.title">{{ formResponse.form.title }}</h3>
     <p ng-if="formResponse.response === null || formResponse.lacksFields">
       {{ ::'forms.response.failed.message' | translate }}
+    </p>
+    <react-component ng-if="formResponse.draft && !formResponse.isEditing()" name="UnsavedAnswers"
+      props="{ draft: formResponse.draft, onSend: formResponse.onSend, onDelete: formResponse.onDelete }">
+    </react-component>
+    <p class="FormWarning"
+      ng-if="formResponse.draft && !formResponse.draft.isSending && formResponse.isEditing()">
+      <svg-icon p="Warning" aria-hidden="true"></svg-icon>
+      {{ ::'forms.answers.waiting.message' | translate }}
     </p>
     <form-field-response ng-repeat="field in formResponse.fields track by field.id"
       field="{{ ::field.id }}" model="field" kind="formResponse.mode"></form-field-response>`,
@@ -74,6 +83,7 @@ const formFieldResponse = injectable(
 
 export const formResponseModule = angular
   .module('app.forms.response', [])
+  .value('UnsavedAnswers', UnsavedAnswers)
   .directive('answerSlider', answerSlider)
   .directive('formResponse', formResponse)
   .directive('formItem', formItem)

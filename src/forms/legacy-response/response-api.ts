@@ -19,7 +19,11 @@ export interface ResponseApi extends FieldApi {
   setForm(form?: Form | null): void
   setResponse(response?: FormResponse | null): void
   isEditMode(): boolean
+  /** Whether there is anything to answer; not while it can't be loaded. */
+  hasQuestions(): boolean
   isDirty(): boolean
+  /** Whether something is edited that goes with the page. What was saved waits on the device. */
+  isAtRisk(): boolean
   /** Gives null where nothing has changed. What was entered stays until it is stored. */
   save(): angular.IPromise<unknown>
   /** Drops what was not saved. */

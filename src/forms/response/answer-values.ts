@@ -2,6 +2,7 @@ import { isRecord } from '~/core-utilities/is-record'
 import { type AnswerEntry, heldValue, isPlaceholder } from '~/forms/fields/answer'
 import type { FieldType } from '~/forms/fields/field-type'
 import type { FormField } from '~/forms/fields/form-field'
+import { valueIsEqual } from './value-equality'
 
 /** The questions of a form's version, and the answers of one response, each at the place of its question. */
 export interface ResponseModel {
@@ -42,9 +43,26 @@ export function getResponseValue(field: FormField, entry: AnswerEntry | null | u
   return entry.result
 }
 
+/** What of it differs from the response, by the ids of fields. */
+export function findChanges(
+  { fields, responses }: ResponseModel,
+  entered: ReadonlyMap<string, unknown>,
+): ReadonlyMap<string, unknown> {
+  const changed = (fields ?? []).filter(
+    (field, at) =>
+      entered.has(field.id) &&
+      !valueIsEqual(field, getResponseValue(field, responses?.[at]), entered.get(field.id)),
+  )
+  return new Map(changed.map(({ id }) => [id, entered.get(id)]))
+}
+
 /** Such as that of a question that asks no more. */
 export const asResult = <Result extends object>(value: unknown): Partial<Result> =>
   isRecord<Result>(value) ? value : {}
+
+/** An answer as it is entered: `serializeModel` makes the same of it again. */
+export const toEntered = (field: FormField, entry: AnswerEntry | null | undefined) =>
+  isText(field) ? (heldValue(entry) ?? '') : getResponseValue(field, entry)
 
 /** The response with what was changed, by the ids of fields. All other answers stay as they were. */
 export function serializeModel<Model extends ResponseModel>(

@@ -7,9 +7,8 @@ import { RowWindow } from '~/core-components/lists/list'
 import { IonKeyboardAttach } from '~/core-components/page/layout'
 import { StatusOverlayComponent } from '~/core-components/page/status-overlay'
 import type { FormField } from '~/forms/fields/form-field'
-import { getResponseValue, type ResponseModel, serializeModel } from './answer-values'
+import { findChanges, getResponseValue, type ResponseModel, serializeModel } from './answer-values'
 import { FormFieldResponse } from './form-field-response'
-import { valueIsEqual } from './value-equality'
 
 /** In ms: a burst of presses saves once. */
 const SAVE_DELAY = 300
@@ -28,7 +27,7 @@ export interface FormResponseProps<Model extends ResponseModel> {
   mode?: ViewMode
   /** Each signal asks for the changed answers. */
   triggerSave$?: Observable<unknown>
-  onSave?(model: Model): void
+  onSave?(model: Model, entered: Readonly<Record<string, unknown>>): void
   /** Called in its place when nothing has changed. */
   onCancel?(): void
   onIsDirtyChange?(isDirty: boolean): void
@@ -112,11 +111,7 @@ const BaseFormResponseView = <Model extends ResponseModel>({
   const fields = Array.isArray(model?.fields) ? (model.fields as FormField[]) : NO_FIELDS
   const [edits, change] = useEdits(fields, isEditing, draft)
   const stored = fields.map((field, index) => getResponseValue(field, model?.responses?.[index]))
-  const changed = fields.filter(
-    (field, index) =>
-      edits.has(field.id) && !valueIsEqual(field, stored[index], edits.get(field.id)),
-  )
-  const changes = new Map(changed.map(({ id }) => [id, edits.get(id)]))
+  const changes = findChanges({ fields, responses: model?.responses }, edits)
   const isDirty = changes.size > 0
   const form = useFocusOnBegin(isEditing)
 
@@ -131,7 +126,7 @@ const BaseFormResponseView = <Model extends ResponseModel>({
   }, [edits, isEditing, keepDraft])
   useSaveSignals(triggerSave$, () =>
     isDirty && model
-      ? () => onSave?.(serializeModel(fields, changes, model) as Model)
+      ? () => onSave?.(serializeModel(fields, changes, model) as Model, Object.fromEntries(changes))
       : () => onCancel?.(),
   )
 

@@ -91,6 +91,7 @@ export const tasks = {
 
   'tasks.override.duedate.label': 'Edit Due date',
   'tasks.override.submitted_date.label': 'Edit Submission Date',
+  'tasks.locked.message': 'This work is finished: you can only read it.',
   'tasks.schedule.asset.label': 'Asset',
   'tasks.schedule.assignedto.label': 'Assigned to',
   'tasks.schedule.by.time.label': 'by',

@@ -42,8 +42,8 @@ import {
 import type { FulfillmentRecord } from '~/requirements/requirement-record'
 import { getAddFilePermission } from '~/requirements/status-permissions'
 import { RequirementUploads } from '~/requirements/uploads/requirement-uploads'
-import { watchTaskRoleData } from '~/tasks/screens/task-rights'
 import { getFilesPermission } from '~/tasks/task-permissions'
+import { watchTaskRoleData } from '~/tasks/task-rights'
 import { TaskType } from '~/tasks/task-type'
 
 const logger = buildLogger('controllers')

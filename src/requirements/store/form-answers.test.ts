@@ -3,12 +3,13 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { EDITING_GOES_ON } from '~/core-utilities/failures'
 import { provideApiToken } from '~/core-utilities/rest-access'
 import { DELETED } from '~/domain/merge-edit'
+import { asSeen } from '~/forms/answer-draft'
 import type { AnswerEntry } from '~/forms/fields/answer'
 import type { FormField } from '~/forms/fields/form-field'
 import type { HttpRequestConfig } from '~/platform/http-client'
 import type { FormRequirement } from '~/requirements/requirement-record'
 import type { RootState } from '~/state/root-state'
-import { asSeen, updateProjectFormReqResponseReduxRequest } from './form-answers'
+import { updateProjectFormReqResponseReduxRequest } from './form-answers'
 
 /** What the server has, one after the other: each save but the last comes too late for its tag. */
 const calls = vi.hoisted(() => ({ latest: [] as object[], sent: [] as unknown[] }))
@@ -119,7 +120,7 @@ it('shows once more what was answered to a question that others have deleted', a
 it('knows which answers of others stood behind one that was begun here', () => {
   const requirement = { id: 'requirement', formResponse: known } as unknown as FormRequirement
   const now = { ...requirement, formResponse: theirs }
-  const draft = { requirement, answers: { meter: 'mine' } }
+  const draft = { record: requirement, answers: { meter: 'mine' } }
   expect(asSeen(now, draft).formResponse?.responses).toEqual(
     response('pull', 'v1', { meter: 'old', fuse: 'new', load: 'old' }).responses,
   )

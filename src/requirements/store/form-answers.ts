@@ -1,24 +1,33 @@
-import { concatMap, defer, map, of, type RetryConfig, retry, switchMap, throwError } from 'rxjs'
-import { getFailureMessage, judgeFailure } from '~/core-utilities/failures'
+import {
+  concatMap,
+  defer,
+  lastValueFrom,
+  map,
+  of,
+  type RetryConfig,
+  retry,
+  switchMap,
+  throwError,
+} from 'rxjs'
 import { getErrorStatus } from '~/core-utilities/i18n/error-messages'
 import { idPath } from '~/core-utilities/id-path'
 import { API_ACCESS, API_BASE } from '~/core-utilities/rest-access'
-import { mergeAnswers, settleAnswers } from '~/forms/fields/merge-answers'
-import { type MergedFields, mergeFields } from '~/forms/fields/merge-fields'
-import { serializeModel } from '~/forms/response/answer-values'
+import { type AnsweredRecord, fillIn, listAnswers, withQuestions } from '~/forms/answer-draft'
+import { settleAnswers } from '~/forms/fields/merge-answers'
+import type { FormResponseRecord } from '~/forms/form-record'
+import { explainFailure, sendAnswersOf } from '~/forms/store/send-answers'
 import { logger } from '~/requirements/logger'
 import {
   ASSET_FORM_REQUIREMENT_COLLECTION,
   FORM_REQUIREMENT_COLLECTION,
 } from '~/requirements/names'
-import type { FormRequirement, FormResponseRecord } from '~/requirements/requirement-record'
+import type { FormRequirement } from '~/requirements/requirement-record'
 import { AjaxFactory } from '~/state/requests/ajax-factory'
 import {
   buildUpdateRequest,
   type RecordRequestOptions,
   type RecordUpdate,
 } from '~/state/requests/record-requests'
-import type { AnswerDraft } from './answer-drafts'
 import { updateAssetFormReqResponse, updateProjectFormReqResponse } from './selectors'
 
 /** Answers go to the server as part of the requirement that asked for them. */
@@ -29,21 +38,12 @@ export interface FormAnswers {
 }
 
 export const toAnswersUpdate = (
-  { id, formResponse: known }: FormRequirement,
+  { id, formResponse: known }: AnsweredRecord,
   { id: response, formVersion, responses }: FormResponseRecord,
 ): RecordUpdate<FormAnswers> => ({
   data: { id },
   body: { formResponse: { id: response, formVersion, responses }, known: known ?? undefined },
 })
-
-const NO_RESPONSE: FormResponseRecord = { id: '', formVersion: '', fields: [], responses: [] }
-
-function withQuestions({ formVersion, fields, responses }: FormResponseRecord) {
-  const version = { id: formVersion, fields }
-  return mergeFields(responses, version, version)
-}
-
-const listAnswers = (merged: MergedFields) => merged.map(({ response }) => response ?? null)
 
 /** What the member left alone stays as it is by now, and the member decides about the rest. */
 async function keepOthers(
@@ -60,29 +60,6 @@ async function keepOthers(
   const { id, formVersion } = now
   return { formResponse: { id, formVersion, responses: listAnswers(settled) }, known: now }
 }
-
-/** What was entered into a form, beside what the member saw there. */
-export function toEdit({ requirement, answers }: AnswerDraft) {
-  const known = requirement.formResponse ?? NO_RESPONSE
-  const mine = serializeModel(known.fields, new Map(Object.entries(answers)), known)
-  return { base: withQuestions(known), mine: withQuestions(mine) }
-}
-
-/**
- * The requirement as it is by now, but for the answers of others that the member could not see: an answer
- * that was begun here stands in their place.
- */
-export function asSeen(requirement: FormRequirement, draft?: AnswerDraft): FormRequirement {
-  const now = requirement.formResponse
-  const known = draft?.requirement.formResponse
-  if (!now || !known || now === known || now.id !== known.id) return requirement
-  const { seen } = mergeAnswers({ ...toEdit(draft), theirs: withQuestions(now) })
-  return { ...requirement, formResponse: { ...now, responses: listAnswers(seen) } }
-}
-
-/** The message key: what only passes is no reason to fear for the answers. */
-export const explainFailure = (error: unknown) =>
-  judgeFailure(error) === 'passing' ? 'forms.answers.waiting.message' : getFailureMessage(error)
 
 /** Others may have saved theirs between the question and the answer. */
 const RETRY_IF_CHANGED: RetryConfig = {
@@ -119,6 +96,10 @@ function buildAnswersRequest(options: RecordRequestOptions) {
       )
     },
   }
+  sendAnswersOf(options.path, (draft, store) => {
+    const update = toAnswersUpdate(draft.record, fillIn(draft))
+    return lastValueFrom(request.options.requestFactory.sendRequest(update, store.getState()))
+  })
   return request
 }
 

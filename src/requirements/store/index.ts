@@ -1,8 +1,5 @@
 import { defineSlice, ownPart } from '~/state/define-slice'
 import { TaskType } from '~/tasks/task-type'
-import { answerDrafts } from './answer-drafts'
-import { onDeletedForm } from './deleted-forms'
-import { endInAllTabs } from './ended-answers'
 import { assetReqFilesList, projectReqFilesList } from './file-lists'
 import {
   updateAssetFormReqResponseReduxRequest,
@@ -26,8 +23,8 @@ import {
   updateFileDialogs,
   updateFormDialogs,
 } from './requirement-dialogs'
-import { getAnswerDrafts, getInfoModal } from './selectors'
-import { onRefusedAnswers, onSendAnswers, saveBeforeStatus } from './send-answers'
+import { getInfoModal } from './selectors'
+import { onDeletedForm, onRefusedAnswers, onSavedAnswers, saveBeforeStatus } from './send-answers'
 
 const { ASSET, PROJECT, TEMPLATE } = TaskType
 
@@ -52,9 +49,7 @@ export const requirementsSlice = defineSlice('requirements', [
   ),
   updateAssetFormReqResponseReduxRequest,
   updateProjectFormReqResponseReduxRequest,
-  ownPart(getAnswerDrafts, answerDrafts),
-  endInAllTabs,
-  onSendAnswers,
+  onSavedAnswers,
   onRefusedAnswers,
   onDeletedForm,
   saveBeforeStatus,

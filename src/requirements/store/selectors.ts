@@ -1,4 +1,3 @@
-import { ANSWER_DRAFTS_NAME } from '~/requirements/names'
 import type {
   FileRequirement,
   FormRequirement,
@@ -13,7 +12,6 @@ import type { RootState } from '~/state/root-state'
 import { partsOf } from '~/state/slice-parts'
 import type { StatusFilter } from '~/tasks/remove-by-status'
 import { TaskType } from '~/tasks/task-type'
-import type { AnswerDrafts } from './answer-drafts'
 import type { InfoModalState } from './info-modal'
 
 /** Where a new requirement belongs, and what its form begins with. */
@@ -79,11 +77,5 @@ export const getUpdateTemplateFormRequirement = part<EditedForm>('updateTemplate
 /** The saving of a form's answers. */
 export const updateAssetFormReqResponse = part<ReduxRequestState>('updateAssetFormReqResponse')
 export const updateProjectFormReqResponse = part<ReduxRequestState>('updateProjectFormReqResponse')
-
-/** Answers that were entered and not saved yet, by the id of their form response. */
-export const getAnswerDrafts = part<AnswerDrafts>(
-  ANSWER_DRAFTS_NAME,
-  `@@requirements/${ANSWER_DRAFTS_NAME}`,
-)
 
 export const getInfoModal = part<InfoModalState>('requirementsInfoModal')

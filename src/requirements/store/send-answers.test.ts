@@ -2,13 +2,13 @@ import { EMPTY, of, throwError } from 'rxjs'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { isFinal } from '~/core-utilities/failures'
 import { provideApiToken } from '~/core-utilities/rest-access'
+import { ANSWER_DRAFTS_NAME } from '~/forms/names'
+import { type AnswerDrafts, answerDrafts, keepAnswers } from '~/forms/store/answer-drafts'
 import type { HttpRequestConfig } from '~/platform/http-client'
-import { ANSWER_DRAFTS_NAME } from '~/requirements/names'
 import type { FormRequirement } from '~/requirements/requirement-record'
 import type { ReduxAction } from '~/state/action'
 import type { EpicStore } from '~/state/epics/epic'
 import { prepareStatus } from '~/tasks/before-status'
-import { type AnswerDrafts, answerDrafts, keepAnswers } from './answer-drafts'
 import { saveBeforeStatus } from './send-answers'
 
 const server = vi.hoisted(() => ({ status: 200, saved: [] as string[] }))
@@ -38,7 +38,7 @@ const dispatch = (action: ReduxAction) => {
   drafts = answerDrafts(drafts, action)
   return action
 }
-const store = { getState: () => ({ requirements: { [ANSWER_DRAFTS_NAME]: drafts } }), dispatch }
+const store = { getState: () => ({ forms: { [ANSWER_DRAFTS_NAME]: drafts } }), dispatch }
 saveBeforeStatus(EMPTY, store as unknown as EpicStore, {} as never)
 
 const [form, task, finished] = [
@@ -50,7 +50,7 @@ const [form, task, finished] = [
 beforeEach(() => {
   Object.assign(server, { status: 200, saved: [] })
   provideApiToken(() => 'token')
-  dispatch(keepAnswers({ requirement, answers: { load: '60 kN' } }))
+  dispatch(keepAnswers({ record: requirement, answers: { load: '60 kN' } }))
 })
 
 it.each([

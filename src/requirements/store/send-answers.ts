@@ -1,86 +1,43 @@
-import { catchError, EMPTY, from, ignoreElements, lastValueFrom, mergeMap } from 'rxjs'
-import { EDITING_GOES_ON, getFailureMessage, isFinal } from '~/core-utilities/failures'
+import { EMPTY, map, mergeMap } from 'rxjs'
+import { EDITING_GOES_ON, GONE, getFailureMessage, isFinal } from '~/core-utilities/failures'
 import { getErrorStatus } from '~/core-utilities/i18n/error-messages'
 import { getId } from '~/core-utilities/links'
-import { ownChange$ } from '~/core-utilities/own-changes'
-import { TOAST_TYPES } from '~/core-utilities/toast'
-import { serializeModel } from '~/forms/response/answer-values'
+import { type AnsweredRecord, getResponseId } from '~/forms/answer-draft'
+import { answersNotSaved, answersSaved } from '~/forms/store/answer-drafts'
+import { getAnswerDrafts } from '~/forms/store/selectors'
+import { explainFailure, refusalOf, saveDraft } from '~/forms/store/send-answers'
 import { isLockedStatus } from '~/projects/locks'
-import { ASSET_FORM_REQUIREMENT_COLLECTION } from '~/requirements/names'
 import type { FormRequirement } from '~/requirements/requirement-record'
 import { ofType } from '~/state/action'
-import { type Epic, type EpicStore, injectEpic } from '~/state/epics/epic'
+import type { Epic } from '~/state/epics/epic'
 import { beforeStatus } from '~/tasks/before-status'
 import { isOver } from '~/tasks/task-status'
 import {
-  type AnswerDraft,
-  answersNotSaved,
-  answersSaved,
-  getResponseId,
-  savingAnswers,
-  sendAnswers,
-} from './answer-drafts'
-import {
-  explainFailure,
-  toAnswersUpdate,
   updateAssetFormReqResponseReduxRequest,
   updateProjectFormReqResponseReduxRequest,
 } from './form-answers'
-import { getAnswerDrafts } from './selectors'
+import { assetFormRequirementReduxItem, projectFormRequirementReduxItem } from './items'
 
-const refusalOf = (error: unknown) => (isFinal(error) ? getFailureMessage(error) : undefined)
+const [ofAsset, ofProject] = [
+  updateAssetFormReqResponseReduxRequest.actions,
+  updateProjectFormReqResponseReduxRequest.actions,
+]
 
-/** Saves what was entered earlier, into what others have answered by now. */
-export async function saveDraft(draft: AnswerDraft, { getState, dispatch }: EpicStore) {
-  const { requirement, answers } = draft
-  const { formResponse, collection } = requirement
-  if (!formResponse) return
-  const { requestFactory } = (
-    collection === ASSET_FORM_REQUIREMENT_COLLECTION
-      ? updateAssetFormReqResponseReduxRequest
-      : updateProjectFormReqResponseReduxRequest
-  ).options
-  dispatch(savingAnswers(draft))
-  const entered = new Map(Object.entries(answers))
-  const update = toAnswersUpdate(
-    requirement,
-    serializeModel(formResponse.fields, entered, formResponse),
-  )
-  try {
-    await lastValueFrom(requestFactory.sendRequest(update, getState()))
-  } catch (error) {
-    dispatch(answersNotSaved({ response: getResponseId(draft), refusal: refusalOf(error) }))
-    throw error
-  }
-  dispatch(answersSaved(draft))
-  ownChange$.next()
-}
-
-export const onSendAnswers = injectEpic(['$toast', '$translate'], (action$, store, dependencies) =>
+/** What the page of a form has saved waits no more. */
+export const onSavedAnswers: Epic = (action$, store) =>
   action$.pipe(
-    ofType(sendAnswers),
-    mergeMap(({ payload }) =>
-      from(saveDraft(payload, store)).pipe(
-        catchError((error) => {
-          if (error === EDITING_GOES_ON) return EMPTY
-          const { $toast, $translate } = dependencies
-          const reason = $translate.text(explainFailure(error))
-          $toast.showMessageSync(reason, payload.requirement.name, TOAST_TYPES.error)
-          return EMPTY
-        }),
-      ),
-    ),
-    ignoreElements(),
-  ),
-)
+    ofType(ofAsset.requestSuccess, ofProject.requestSuccess),
+    mergeMap(({ payload }) => {
+      const { id } = payload.request.body.formResponse
+      const saved = getAnswerDrafts(store.getState())[id]?.promised
+      return saved ? [answersSaved(saved)] : []
+    }),
+  )
 
 /** Answers that the server refused while their page was open say so from then on. */
 export const onRefusedAnswers: Epic = (action$) =>
   action$.pipe(
-    ofType(
-      updateAssetFormReqResponseReduxRequest.actions.requestError,
-      updateProjectFormReqResponseReduxRequest.actions.requestError,
-    ),
+    ofType(ofAsset.requestError, ofProject.requestError),
     mergeMap(({ payload: { err }, meta }) =>
       meta
         ? [
@@ -93,28 +50,43 @@ export const onRefusedAnswers: Epic = (action$) =>
     ),
   )
 
-/** The ids of a form's requirement and of the work that it belongs to. */
-const getWork = ({ id, task, assetTask, prj }: FormRequirement) => [
-  id,
-  getId(task),
-  getId(assetTask),
-  prj,
-]
+/** The page of a deleted form goes with it, and nothing entered there can be saved any more. */
+export const onDeletedForm: Epic = (action$, store) =>
+  action$.pipe(
+    ofType(
+      assetFormRequirementReduxItem.actions.loadItemError,
+      projectFormRequirementReduxItem.actions.loadItemError,
+    ),
+    mergeMap(({ payload, meta }) =>
+      getFailureMessage(payload.err) === GONE.code
+        ? Object.values(getAnswerDrafts(store.getState())).filter(
+            ({ record }) => record.id === meta?.id,
+          )
+        : [],
+    ),
+    map((draft) => answersNotSaved({ response: getResponseId(draft), refusal: GONE.code })),
+  )
+
+/** The ids of what a form is filled in for and, for a requirement, of the work that it belongs to. */
+const getWork = (record: AnsweredRecord) => {
+  const { id, task, assetTask, prj }: Partial<FormRequirement> = record
+  return [id, getId(task), getId(assetTask), prj]
+}
 
 /** Whoever hands work in, or closes it, means it with what they have just entered. */
 export const saveBeforeStatus: Epic = (_action$, store) => {
-  beforeStatus(async (record: { status?: string }, status) => {
+  beforeStatus(async (work: { status?: string }, status) => {
     const isClosing = isOver(status) || isLockedStatus(status)
-    if (!isClosing || isLockedStatus(record.status)) return
-    const id = getId(record)
-    const drafts = Object.values(getAnswerDrafts(store.getState())).filter(({ requirement }) =>
-      getWork(requirement).includes(id),
+    if (!isClosing || isLockedStatus(work.status)) return
+    const id = getId(work)
+    const drafts = Object.values(getAnswerDrafts(store.getState())).filter(({ record }) =>
+      getWork(record).includes(id),
     )
     for (const draft of drafts)
       await saveDraft(draft, store).catch((error) => {
         if (error === EDITING_GOES_ON) throw error
         // What can't become part of the work must not keep the rest of it open.
-        if (!isFinal(error) || draft.requirement.id === id)
+        if (!isFinal(error) || draft.record.id === id)
           throw { status: getErrorStatus(error), code: explainFailure(error) }
       })
   })

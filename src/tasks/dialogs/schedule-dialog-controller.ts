@@ -8,11 +8,12 @@ import { blockPromise } from '~/core-utilities/misc'
 import { bringUpToDate } from '~/domain/entities/records/settle-edits'
 import { revertOnLeave } from '~/domain/entities/revert-on-leave'
 import { getDomainLink } from '~/domain/redux-utils'
+import type { MessageKey } from '~/i18n/en'
 import { VIEW_EVENTS } from '~/platform/pages/view-events'
 import type { Services } from '~/platform/services'
 import type { ModalHandle } from '~/state/modals/legacy/modal-service'
 import type { ScheduleChange, ScheduleOverride } from '~/tasks/domain/schedule-changes'
-import { isOver } from '~/tasks/task-status'
+import { getWord, isOver, type TaskStatus } from '~/tasks/task-status'
 import { chooseAssignee } from './choose-assignee'
 import { isOfAsset, type ScheduleModalMode, type SchedulePermissions } from './schedule-dialog'
 import { mergePlans, type Plan, settlePlan } from './schedule-plan'
@@ -107,6 +108,17 @@ export class TaskScheduleDialogController {
     if ('assignedTo' in assignment && assignment.assignedTo !== base.assignedTo)
       return assignment.assignedTo ?? null
     return task.assignedTo ?? null
+  }
+
+  /** The message key of why the body is only read. */
+  get obstacle(): MessageKey {
+    return this.permissions.canEditSchedule
+      ? 'tasks.schedule.disallowed.message'
+      : 'failure.permission.message'
+  }
+
+  get statusWord() {
+    return getWord(this.task.status as TaskStatus)
   }
 
   showManageButton = () => Boolean(this.permissions.canOverrideSchedule && this.task.submittedOn)

@@ -12,10 +12,10 @@ import { withoutDigest } from '~/platform/digested-handlers'
 import { getServices, type Services } from '~/platform/services'
 import { ViewMode } from '~/state/view-mode'
 import { getTaskListActions } from '~/tasks/store/lists'
+import { watchTaskRights } from '~/tasks/task-rights'
 import { REQUIREMENT_SERVICES, RequirementActions } from './requirement-actions'
 import { confirmTaskDeletion } from './task-deletion'
 import { buildTaskMenu } from './task-menu'
-import { watchTaskRights } from './task-rights'
 
 /** In ms: so often the page is drawn anew for the member's rights. */
 const RIGHTS_INTERVAL = 500

@@ -2,7 +2,7 @@ import { clsx } from 'clsx'
 import type { MouseEvent, ReactNode } from 'react'
 import type { LastAccessedItem } from '~/app/model/model-state'
 import { settingsStates, userStates } from '~/app/navigation/state-names'
-import { IconButton } from '~/core-components/buttons/button'
+import { Button, IconButton } from '~/core-components/buttons/button'
 import { Link } from '~/core-components/buttons/link'
 import { Icon } from '~/core-components/marks/icons'
 import { I18nComponent } from '~/core-utilities/i18n'
@@ -33,6 +33,8 @@ export interface MainMenuData {
   unseenPriority?: boolean
   /** What waits on this device to be sent, in words. */
   waitingWork?: string | null
+  /** Shows answers that wait though their form is deleted; absent where there are none. */
+  onShowLost?(): void
   /** What runs for the member, in a line above the menu's foot: a `NotificationPanelButtonView`. */
   notificationButton?: ReactNode
   onCloseMenu?(): void
@@ -128,7 +130,15 @@ const BaseMainMenuView = (props: MainMenuFace) => {
         {props.notificationButton}
         {props.waitingWork && (
           <div className="MainMenu__waiting" role="status">
-            {props.waitingWork}
+            {props.onShowLost ? (
+              <Button
+                className="MainMenu__lost"
+                label={props.waitingWork}
+                onClick={props.onShowLost}
+              />
+            ) : (
+              props.waitingWork
+            )}
           </div>
         )}
         <Link

@@ -4,6 +4,9 @@ import { selectedProject } from '~/app/model/actions'
 import { showPanel } from '~/app/notifications/actions'
 import { NoteState } from '~/app/notifications/note'
 import { click, find, openPage, pass, settle } from '~/core-components/test-components'
+import { GONE } from '~/core-utilities/failures'
+import { ANSWER_DRAFTS_NAME } from '~/forms/names'
+import { showLostAnswers } from '~/forms/store/lost-answers'
 import { type RouterState, stateGo } from '~/platform/router-store'
 import type { ReduxAction } from '~/state/action'
 import { StoreProvider } from '~/state/components/fuse'
@@ -23,6 +26,7 @@ const state = (changes: object = {}) =>
     model: { user: ann, organization: null, userProfile: null },
     system: { showButton: false, size: 0, state: null },
     timers: { activeTimers: { list: {} } },
+    forms: { [ANSWER_DRAFTS_NAME]: {} },
     ...changes,
   }) as unknown as RootState
 const inOrganization = (changes: object = {}) =>
@@ -144,5 +148,16 @@ it('counts what runs, and opens the list of it', async () => {
   expect(find('.NotificationPanelButton > span').textContent).toBe('1 Item')
   await click('.NotificationPanelButton')
   expect(actions.at(-1)).toEqual(showPanel())
+  expect(onCloseMenu).toHaveBeenCalledOnce()
+})
+
+it('leads from what waits on the device to answers whose form is deleted', async () => {
+  const onCloseMenu = vi.fn()
+  const { show, actions } = await open(state(), { onCloseMenu, waitingWork: '1 form waits' })
+  expect(find('.MainMenu__waiting').querySelector('button')).toBeNull()
+  const lost = { record: {}, answers: {}, refusal: GONE.code }
+  await show(state({ forms: { [ANSWER_DRAFTS_NAME]: { pull: lost } } }))
+  await click('.MainMenu__waiting button')
+  expect(actions.at(-1)).toEqual(showLostAnswers())
   expect(onCloseMenu).toHaveBeenCalledOnce()
 })

@@ -7,6 +7,8 @@ import { getRouter } from '~/app/navigation/selectors'
 import { assetsStates, projectTasksStates } from '~/app/navigation/state-names'
 import { NotificationPanelButton } from '~/app/notifications/panel-button'
 import { Avatar } from '~/core-components/marks/avatars'
+import { findLost, showLostAnswers } from '~/forms/store/lost-answers'
+import { getAnswerDrafts } from '~/forms/store/selectors'
 import { stateGo } from '~/platform/router-store'
 import { fuse } from '~/state/components/fuse'
 import { profileModal } from '~/user/store/update-profile'
@@ -81,6 +83,11 @@ export const MainMenu = fuse<OuterProps, MainMenuProps>((state$, dispatch) => {
       outer: props$,
       menuTimerProps: new MenuTimerController(state$).props$(),
       recent: buildRecentEntries$(state$),
+      hasLost: state$.pipe(
+        map(getAnswerDrafts),
+        distinctUntilChanged(),
+        map((drafts) => findLost(drafts).length > 0),
+      ),
       navState: state$.pipe(map(getRouter), distinctUntilChanged()),
       modelState: state$.pipe(
         map(getModelState),
@@ -89,11 +96,17 @@ export const MainMenu = fuse<OuterProps, MainMenuProps>((state$, dispatch) => {
         switchMap((model) => model.user?.$observe().pipe(map(() => model)) ?? of(model)),
       ),
     }).pipe(
-      map(({ outer, recent, modelState, ...supplied }) => ({
+      map(({ outer, recent, modelState, hasLost, ...supplied }) => ({
         ...outer,
         ...recent,
         ...supplied,
         ...handlers,
+        onShowLost: hasLost
+          ? () => {
+              outer.onCloseMenu?.()
+              dispatch(showLostAnswers())
+            }
+          : undefined,
         modelState,
         userProfile: modelState.userProfile,
         notificationButton: (

@@ -1,43 +1,46 @@
 import { type MouseEvent, useEffect, useState } from 'react'
 import { combineLatest, distinctUntilChanged, finalize, map, Subject, scan } from 'rxjs'
+import { FormWarning } from '~/core-components/entry/form/form-warning'
 import { ButtonState, ViewMode } from '~/core-components/enums'
 import { useLatest } from '~/core-components/helpers'
 import type { NavigationBreadcrumbPath } from '~/core-components/page/breadcrumb'
 import { ProjectLayout } from '~/core-components/page/project-layout'
 import { I18nMessage } from '~/core-utilities/i18n'
+import { type AnswerDraft, asSeen, type EnteredAnswers, getResponseId } from '~/forms/answer-draft'
+import type { FormResponseRecord } from '~/forms/form-record'
 import { FormResponse } from '~/forms/response'
-import { isApprovableLocked } from '~/projects/locks'
+import { UnsavedAnswers } from '~/forms/response/unsaved-answers'
+import {
+  cancelAnswers,
+  dropAnswers,
+  keepAnswers,
+  savingAnswers,
+  sendAnswers,
+} from '~/forms/store/answer-drafts'
+import { getAnswerDrafts } from '~/forms/store/selectors'
 import { RequirementHead } from '~/requirements/components/requirement-head'
 import { RequirementNavigationBar } from '~/requirements/components/requirement-navigation-bar'
 import {
   ASSET_FORM_REQUIREMENT_COLLECTION,
   FORM_REQUIREMENT_COLLECTION,
 } from '~/requirements/names'
-import type { FormRequirement, FormResponseRecord } from '~/requirements/requirement-record'
+import type { FormRequirement } from '~/requirements/requirement-record'
 import {
-  type AnswerDraft,
-  type EnteredAnswers,
-  getResponseId,
-  keepAnswers,
-} from '~/requirements/store/answer-drafts'
-import {
-  asSeen,
   toAnswersUpdate,
   updateAssetFormReqResponseReduxRequest,
   updateProjectFormReqResponseReduxRequest,
 } from '~/requirements/store/form-answers'
 import { updateFormDialogs } from '~/requirements/store/requirement-dialogs'
 import { buildPropsByCollection, getWayBack } from '~/requirements/store/requirement-props'
-import { getAnswerDrafts } from '~/requirements/store/selectors'
 import { fuse, type PropStream } from '~/state/components/fuse'
 import { requestToButtonState } from '~/state/requests/button-state'
 import { QuickStatusButton } from '~/tasks/components/status/quick-status-button'
 import { statusOf } from '~/tasks/components/status/status-selector'
 import { isOver } from '~/tasks/task-status'
 import { TaskType } from '~/tasks/task-type'
+import { WORK_LOCK, watchAnswerLock } from './answer-lock'
 import { FormButtons } from './form-buttons'
 import { keepQuestions } from './keep-questions'
-import { UnsavedAnswers } from './unsaved-answers'
 
 const { START, SUCCESS } = ButtonState
 
@@ -49,19 +52,24 @@ interface FormPage {
   saveMode: ButtonState
   onGoBack(): void
   onClickEdit(event: MouseEvent): void
-  onSaveForm(requirement: FormRequirement, response: FormResponseRecord): void
+  onSaveForm(draft: AnswerDraft, response: FormResponseRecord): void
   /** The answers that are being saved are not waited for any more. */
   onLeaveSave(): void
   /** What was entered for the requirement and not saved, also before the app ended. */
   drafts: readonly AnswerDraft[]
-  onDraftChange(draft: AnswerDraft): void
+  /** The message key of why the member can't fill the form in. */
+  lock?: string
+  onKeep(draft: AnswerDraft): void
+  onCancel(draft: AnswerDraft): void
+  onSend(draft: AnswerDraft): void
+  onDelete(draft: AnswerDraft): void
 }
 
 /**
  * Editing ends when the answers are saved, and with the form that it was begun for. Where answers wait to
  * be saved it goes on at once. Finished work is only read.
  */
-function useEditing({ requirement, saveMode, onLeaveSave }: FormPage, hasDraft: boolean) {
+function useEditing({ requirement, saveMode, lock, onLeaveSave }: FormPage, hasDraft: boolean) {
   const id = requirement?.id
   const response = requirement?.formResponse?.id
   const status = requirement?.status
@@ -69,7 +77,7 @@ function useEditing({ requirement, saveMode, onLeaveSave }: FormPage, hasDraft: 
   const [seen, setSeen] = useState({ response, saveMode, status })
   if (seen.response !== response || seen.saveMode !== saveMode || seen.status !== status) {
     setSeen({ response, saveMode, status })
-    const isSaved = seen.saveMode === SUCCESS && saveMode === START
+    const isSaved = seen.saveMode === SUCCESS && saveMode === START && !hasDraft
     const isHandedIn = seen.status !== status && isOver(status) && !hasDraft
     if (seen.response !== response) setIsBegun(hasDraft)
     else if (isSaved || isHandedIn) setIsBegun(false)
@@ -78,22 +86,21 @@ function useEditing({ requirement, saveMode, onLeaveSave }: FormPage, hasDraft: 
   // biome-ignore lint/correctness/useExhaustiveDependencies: it is left with each requirement
   useEffect(() => () => leave.current(), [id, leave])
 
-  const mayEdit = Boolean(requirement && !isApprovableLocked(requirement))
+  const mayEdit = Boolean(requirement && !lock)
   return { mayEdit, isEditing: isBegun && mayEdit, setIsEditing: setIsBegun }
 }
 
 const RequirementViewFormView = (props: FormPage) => {
-  const { collection, requirement, saveMode, drafts, onSaveForm, onDraftChange } = props
+  const { collection, requirement, saveMode, drafts, lock, onKeep, onSaveForm } = props
   const response = requirement?.formResponse
   const draft = drafts.find((one) => getResponseId(one) === response?.id)
   const { mayEdit, isEditing, setIsEditing } = useEditing(props, draft !== undefined)
   const [isDirty, setIsDirty] = useState(false)
   const [triggerSave$] = useState(() => new Subject<MouseEvent>())
-  const keep = (answers: EnteredAnswers) => {
-    if (requirement) onDraftChange({ requirement: asSeen(requirement, draft), answers })
-  }
+  const toDraft = (answers: EnteredAnswers) =>
+    requirement && { record: asSeen(requirement, draft), answers }
   const toggle = () => {
-    if (isEditing) keep({})
+    if (isEditing && draft) props.onCancel(draft)
     setIsEditing(!isEditing)
   }
   return (
@@ -131,13 +138,16 @@ const RequirementViewFormView = (props: FormPage) => {
         />
       }
     >
+      {lock === WORK_LOCK && <FormWarning message={lock} />}
       {drafts.map(
         (one) =>
-          (one !== draft || !mayEdit) && (
+          (one !== draft || !isEditing) && (
             <UnsavedAnswers
               key={getResponseId(one)}
               draft={one}
-              onDelete={() => onDraftChange({ ...one, answers: {} })}
+              obstacle={lock}
+              onSend={props.onSend}
+              onDelete={props.onDelete}
             />
           ),
       )}
@@ -149,10 +159,16 @@ const RequirementViewFormView = (props: FormPage) => {
         // Until editing ends: what is typed meanwhile would go with it.
         isSaving={saveMode !== START}
         triggerSave$={triggerSave$}
-        onSave={(response) => requirement && onSaveForm(asSeen(requirement, draft), response)}
+        onSave={(response, answers) => {
+          const saved = toDraft(answers)
+          if (saved) onSaveForm(saved, response)
+        }}
         onIsDirtyChange={setIsDirty}
         draft={draft?.answers}
-        onDraftChange={keep}
+        onDraftChange={(answers) => {
+          const entered = toDraft(answers)
+          if (entered) onKeep(entered)
+        }}
         useKeyboardPadding
       />
     </ProjectLayout>
@@ -176,19 +192,21 @@ const buildFormPage = (
       distinctUntilChanged(),
     )
     const drafts$ = state$.pipe(map(getAnswerDrafts), distinctUntilChanged(), map(Object.values))
+    const lock$ = watchAnswerLock(taskType, shown$)
     let saveMode: ButtonState = START
     let hasLeft = false
 
-    const saveForm: FormPage['onSaveForm'] = (requirement, response) => {
-      if (!requirement.formResponse?.id || saveMode !== START) return
-      dispatch(actions.sendRequest(toAnswersUpdate(requirement, response), { isLeft: hasLeft }))
+    const saveForm: FormPage['onSaveForm'] = (draft, response) => {
+      if (!getResponseId(draft) || saveMode !== START) return
+      dispatch(savingAnswers(draft))
+      dispatch(actions.sendRequest(toAnswersUpdate(draft.record, response), { isLeft: hasLeft }))
     }
     const leaveSave = () => {
       if (saveMode !== START) dispatch(actions.leaveRequest())
     }
     return () =>
-      combineLatest([shown$, breadcrumbPath$, saveMode$, drafts$]).pipe(
-        map(([requirement, breadcrumbPath, mode, drafts]) => {
+      combineLatest([shown$, breadcrumbPath$, saveMode$, drafts$, lock$]).pipe(
+        map(([requirement, breadcrumbPath, mode, drafts, lock]) => {
           saveMode = mode
           return {
             collection,
@@ -202,8 +220,12 @@ const buildFormPage = (
             },
             onSaveForm: saveForm,
             onLeaveSave: leaveSave,
-            drafts: drafts.filter((draft) => draft.requirement.id === requirement?.id),
-            onDraftChange: (draft: AnswerDraft) => void dispatch(keepAnswers(draft)),
+            drafts: drafts.filter((draft) => draft.record.id === requirement?.id),
+            lock,
+            onKeep: (draft: AnswerDraft) => void dispatch(keepAnswers(draft)),
+            onCancel: (draft: AnswerDraft) => void dispatch(cancelAnswers(draft)),
+            onSend: (draft: AnswerDraft) => void dispatch(sendAnswers(draft)),
+            onDelete: (draft: AnswerDraft) => void dispatch(dropAnswers(draft)),
           }
         }),
         finalize(() => {

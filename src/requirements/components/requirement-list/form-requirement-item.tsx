@@ -6,10 +6,11 @@ import { ListItem, Row } from '~/core-components/lists/rows'
 import { IconText } from '~/core-components/marks/icon-text'
 import { Unsent } from '~/core-components/marks/unsent'
 import { I18nComponent, I18nMessage } from '~/core-utilities/i18n'
+import type { AnswerDraft } from '~/forms/answer-draft'
+import { sendAnswers } from '~/forms/store/answer-drafts'
+import { getAnswerDrafts } from '~/forms/store/selectors'
 import { isApprovableLocked } from '~/projects/locks'
 import type { FormRequirement } from '~/requirements/requirement-record'
-import { type AnswerDraft, sendAnswers } from '~/requirements/store/answer-drafts'
-import { getAnswerDrafts } from '~/requirements/store/selectors'
 import { fuse, type PropStream } from '~/state/components/fuse'
 import { useWaitingSign } from '~/tasks/components/status/waiting-sign'
 import type { RequirementHandler } from './file-actions'
@@ -117,7 +118,7 @@ const supply: PropStream<FormRequirementItemProps, FormRequirementFace> = (state
     combineLatest([props$, drafts$]).pipe(
       map(([props, drafts]) => ({
         ...props,
-        draft: drafts.find(({ requirement }) => requirement.id === props.model.id),
+        draft: drafts.find(({ record }) => record.id === props.model.id),
         onSend,
       })),
     )

@@ -1,13 +1,13 @@
 import { getSignedInUserId } from '~/core-utilities/signed-in-user'
+import { type AnswerDraft, getResponseId } from '~/forms/answer-draft'
 import { unsentInState } from '~/state/unsent/unsent-in-state'
 import type { UnsentWork } from '~/state/unsent/unsent-work'
-import { type AnswerDraft, getResponseId } from './answer-drafts'
 import { getAnswerDrafts } from './selectors'
 import { saveDraft } from './send-answers'
 
 const describe = (draft: AnswerDraft): UnsentWork => {
-  const { requirement, isSending, refusal } = draft
-  const { id, collection, name } = requirement
+  const { record, isSending, refusal } = draft
+  const { id, collection, name } = record
   return {
     kind: 'form',
     id: getResponseId(draft),

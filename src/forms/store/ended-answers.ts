@@ -9,11 +9,12 @@ import {
   tap,
 } from 'rxjs'
 import { onPageHide } from '~/core-utilities/page-life'
+import type { AnswerDraft } from '~/forms/answer-draft'
 import { ofType } from '~/state/action'
 import type { Epic } from '~/state/epics/epic'
 import { stateSaved } from '~/state/persistence'
 import type { RootState } from '~/state/root-state'
-import { type AnswerDraft, answersSaved } from './answer-drafts'
+import { answersSaved } from './answer-drafts'
 import { getAnswerDrafts } from './selectors'
 
 /**
