@@ -23,7 +23,7 @@ import { getIsOnline } from '~/state/server/server-status'
 import { buildLogger } from '~/tasks/logger'
 import { chooseStatus, resumeStatus, settleStatus } from './kept-statuses'
 import { getKeptStatuses } from './selectors'
-import { tryStatus } from './send-status'
+import { endWithRecord, tryStatus } from './send-status'
 
 const logger = buildLogger('kept-statuses')
 
@@ -48,13 +48,16 @@ const findChances = (action$: Observable<ReduxAction>, store: EpicStore) =>
 export const sendKeptStatuses = injectEpic(['$toast', '$translate'], (action$, store, services) =>
   findChances(action$, store).pipe(
     mergeMap(() => Object.values(getKeptStatuses(store.getState()))),
-    filter(({ state }) => state === 'waiting'),
     mergeMap(async (kept) => {
-      store.dispatch(resumeStatus(kept))
-      await tryStatus(kept, store).catch((error) => {
+      try {
+        if (kept.state === 'refused') await endWithRecord(kept, store)
+        if (kept.state !== 'waiting') return
+        store.dispatch(resumeStatus(kept))
+        await tryStatus(kept, store)
+      } catch (error) {
         const reason = services.$translate.text(getFailureMessage(error))
         services.$toast.showMessageSync(reason, kept.name, TOAST_TYPES.error)
-      })
+      }
     }),
     ignoreElements(),
     catchError(epicErrorHandler<ReduxAction>(logger, 'sendKeptStatuses')),

@@ -95,21 +95,14 @@ it.each([
     const app = start(former.getAll())
     await Promise.all([app.answer(), app.answer()])
     expect(server.getSent()).toEqual(expected)
-    const refusalKey = told && `failure.${told}.message`
-    expect(tell.mock.calls.map(([reason, name]) => [reason, name])).toEqual(
-      told ? [[refusalKey, 'Mast']] : [],
+    const reason = `failure.${told}.message`
+    expect(tell.mock.calls.map(([text, name]) => [text, name])).toEqual(
+      told ? [[reason, 'Mast']] : [],
     )
-    // Where the record has gone nothing could show it.
-    const isLeft = told && told !== 'gone'
-    expect(app.getKept()).toEqual(
-      isLeft
-        ? expect.objectContaining({ state: 'refused', refusal: refusalKey, comment: 'At last' })
-        : told
-          ? undefined
-          : expect.objectContaining({ state: 'taken' }),
-    )
-    // What the server has is of no use to the next page.
-    expect(start(app.getAll()).getKept()?.state).toBe(isLeft ? 'refused' : undefined)
+    // Where the record has gone nothing could show it, and the next page has no use for what was taken.
+    const left = start(app.getAll()).getKept()
+    if (!told || told === 'gone') expect(left).toBeUndefined()
+    else expect(left).toMatchObject({ state: 'refused', refusal: reason, comment: 'At last' })
   },
 )
 
@@ -131,11 +124,29 @@ it('keeps what was refused until its member tries again, and asks them then', as
   expect([server.getSent(), app.getKept()?.state]).toEqual([['submitted'], 'taken'])
 })
 
+const refused = { ...mast, next: 'submitted', tried: ['submitted'], state: 'refused' as const }
+
 it('lets a new choice take the place of a refused one', async () => {
-  const refused = { ...mast, next: 'submitted', tried: ['submitted'], state: 'refused' as const }
   const app = start({ mast: refused })
   await app.choose('cancelled')
   expect([server.getSent(), app.getKept()?.state]).toEqual([['cancelled'], 'taken'])
+})
+
+it('ends what was refused with its record', async () => {
+  const app = start({ mast: refused })
+  await app.answer()
+  expect(app.getKept()?.state).toBe('refused')
+  server.status = null
+  await app.answer()
+  expect([app.getAll(), tell.mock.calls.length]).toEqual([{}, 1])
+})
+
+it('leaves a record that cannot be read to the judgement of the server', async () => {
+  const app = start()
+  server.status = null
+  updateStatus.mockRejectedValueOnce({ status: 404 })
+  await expect(app.choose('rejected', { comment: 'Blurred' })).rejects.toEqual({ status: 404 })
+  expect([server.getSent(), app.getAll()]).toEqual([['rejected,Blurred'], {}])
 })
 
 it('tries again soon where the server has failed for a moment', async () => {

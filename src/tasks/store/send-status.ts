@@ -46,7 +46,7 @@ function getStatusClass(record: KeptStatus) {
 async function readStatus(kept: KeptStatus) {
   const record = await readLatest(getStatusClass(kept), kept.id)
   if (!record) throw GONE
-  return (record.status as string | undefined) ?? kept.seen
+  return (record.status as string | undefined) ?? kept.seen ?? null
 }
 
 /** Has the server give the status, unless the record has it already. Tells whether it has it now. */
@@ -91,9 +91,13 @@ export async function tryStatus(kept: KeptStatus, store: EpicStore, ask?: AskWha
     store.dispatch(settleStatus({ id, next, state, refusal }))
   let isThere = false
   try {
-    const now = await readStatus(kept)
-    isThere = true
-    const isTaken = await deliver(kept, now, store, ask)
+    const now = await readStatus(kept).catch((error) => {
+      // The database may refuse a record for a moment that its member has in sight: the server judges.
+      if (!ask || !isFinal(error)) throw error
+      return undefined
+    })
+    isThere = now !== undefined
+    const isTaken = await deliver(kept, isThere ? now : kept.seen, store, ask)
     settle(isTaken ? 'taken' : undefined)
     return isTaken
   } catch (error) {
@@ -109,6 +113,18 @@ export async function tryStatus(kept: KeptStatus, store: EpicStore, ask?: AskWha
     if (isWorthKeeping && isThere && reason !== GONE.code) settle('refused', reason)
     else settle()
     if (isLeftOpen) return false
+    throw error
+  }
+}
+
+/** What was refused stays only as long as there is a record that can show it. */
+export async function endWithRecord(kept: KeptStatus, store: EpicStore) {
+  const { id, next } = kept
+  try {
+    await readStatus(kept)
+  } catch (error) {
+    if (error !== GONE) return
+    store.dispatch(settleStatus({ id, next }))
     throw error
   }
 }
