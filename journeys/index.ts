@@ -18,6 +18,7 @@ import { handInOffline } from './hand-in-offline'
 import { handInOnABadLine } from './hand-in-on-a-bad-line'
 import { hearTheNews } from './hear-the-news'
 import { expectSeen, type Journey } from './journey'
+import { judgeTogether } from './judge-together'
 import { keepRefusedPhotos } from './keep-refused-photos'
 import { manageAssets } from './manage-assets'
 import { manageMembers } from './manage-members'
@@ -44,6 +45,7 @@ const PICTURES = 'dist/journeys'
 const journeys: Journey[] = [
   // The longest goes first: nobody has to wait for it alone.
   editTogether,
+  judgeTogether,
   comeAndGo,
   signInAgain,
   acceptAnInvitation,

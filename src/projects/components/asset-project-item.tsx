@@ -7,8 +7,8 @@ import { SvgIcon } from '~/core-components/marks/icons'
 import { ASSET_PROJECT_COLLECTION } from '~/projects/names'
 import type { AssetProjectRecord } from '~/projects/project-record'
 import { getFileRequirementMetrics } from '~/projects/requirement-progress'
+import { useStatusNote } from '~/tasks/components/status/status-note'
 import { StatelessStatusSelector, statusOf } from '~/tasks/components/status/status-selector'
-import { useWaitingSign } from '~/tasks/components/status/waiting-sign'
 
 export type AssetProjectHandler = (
   event: MouseEvent | TouchEvent,
@@ -47,7 +47,7 @@ export const AssetProjectItem = ({
       }
       name={model.shortName}
       line={
-        useWaitingSign(model) ??
+        useStatusNote(model) ??
         (model.identifier && <span title={model.identifier}>{model.identifier}</span>)
       }
       count={<IconText icon="Folder">{getFileRequirementMetrics(model.metrics)}</IconText>}

@@ -8,7 +8,7 @@ import { type LifeCycleStreams, type StreamedComponent, useStreamedProps } from 
 
 export type { LifeCycleStreams }
 
-type FuseStore = Pick<StoreService, 'state$' | 'dispatch'>
+type FuseStore = Pick<StoreService, 'state$' | 'dispatch' | 'getState' | 'subscribe'>
 
 /** How to compute the properties of a component from the store and the container's own properties. */
 export type PropStream<Props, Supplied, Extra extends unknown[] = []> = (

@@ -2,6 +2,7 @@ import { expect, it, vi } from 'vitest'
 import { click, find, openMeasuredPage, pass } from '~/core-components/test-components'
 import type { TaskRecord } from '~/tasks/task-record'
 import { TaskType } from '~/tasks/task-type'
+import { openStatuses } from '~/tasks/test-statuses'
 import { StatelessStatusSelector } from './status/status-selector'
 import { TaskViewBanner } from './task-banner'
 
@@ -24,7 +25,9 @@ const task: TaskRecord = {
 const show = (changes: Partial<TaskRecord> | null, props: object = {}) => {
   StatelessStatusSelector.dependencies = { $translate: { text: (key: string) => key } } as never
   const shown = changes && { ...task, ...changes }
-  return draw(<TaskViewBanner taskType={TaskType.PROJECT} task={shown} {...props} />)
+  return draw(
+    openStatuses().around(<TaskViewBanner taskType={TaskType.PROJECT} task={shown} {...props} />),
+  )
 }
 const facts = () =>
   [...document.querySelectorAll('.fact')].map((fact) =>

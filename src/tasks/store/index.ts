@@ -7,7 +7,8 @@ import {
   templateTaskReduxItem,
   templateTaskRouterState,
 } from './items'
-import { keepSentStatuses, keptStatuses, sendKeptStatuses, showKeptStatuses } from './kept-statuses'
+import { keptStatuses } from './kept-statuses'
+import { forgetTakenStatuses, sendKeptStatuses } from './kept-statuses-epics'
 import { assetTaskList, projectTaskList, templateTaskList } from './lists'
 import { getKeptStatuses } from './selectors'
 import { createTaskDialogs, updateTaskDialogs } from './task-dialogs'
@@ -25,7 +26,6 @@ export const tasksSlice = defineSlice('tasks', [
   ...Object.values(createTaskDialogs),
   ...Object.values(updateTaskDialogs),
   ownPart(getKeptStatuses, keptStatuses),
-  keepSentStatuses,
   sendKeptStatuses,
-  showKeptStatuses,
+  forgetTakenStatuses,
 ])

@@ -1,190 +1,196 @@
-import { Subject } from 'rxjs'
-import { beforeEach, expect, it, vi } from 'vitest'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { apiAnswer$ } from '~/core-utilities/api-answers'
 import { NoAnswer } from '~/core-utilities/failures'
-import { injector } from '~/domain/redux-utils'
-import type { ReduxAction } from '~/state/action'
-import type { EpicStore } from '~/state/epics/epic'
 import { loadStoredState } from '~/state/persistence'
 import { pingServerSuccess } from '~/state/server/ping-actions'
 import { KEPT_STATUSES_NAME } from '~/tasks/names'
-import { getShownStatus, sendStatus, unsentReasons } from '~/tasks/send-status'
-import {
-  type KeptStatuses,
-  keepSentStatuses,
-  keptStatuses,
-  sendKeptStatuses,
-  showKeptStatuses,
-} from './kept-statuses'
+import { openStatuses, serveRecord } from '~/tasks/test-statuses'
+import type { KeptStatuses } from './kept-statuses'
+import { forgetTakenStatuses, sendKeptStatuses } from './kept-statuses-epics'
+import { sendStatus } from './send-status'
 
-const updateStatus = vi.fn()
+const server = serveRecord()
+const { updateStatus } = server
+const ask = vi.fn()
 const tell = vi.fn()
-const bolts = { id: 'bolts', collection: 'tasks', name: 'Bolts', status: 'pending' }
+const mast = { id: 'mast', collection: 'tasks', name: 'Mast', seen: 'pending' }
 
 /** An app that has what a former one has stored. */
 function start(stored?: KeptStatuses) {
-  let state: KeptStatuses | undefined
-  const action$ = new Subject<ReduxAction>()
-  const dispatch = (action: ReduxAction) => {
-    state = keptStatuses(state, action)
-    action$.next(action)
-    return action
-  }
-  const settings = { serverStatus: { isOnline: true } }
-  const getState = () => ({ settings, tasks: { [KEPT_STATUSES_NAME]: state } })
-  const store = { getState, dispatch }
   const services = { $toast: { showMessageSync: tell }, $translate: { text: (key: string) => key } }
-  const running = [keepSentStatuses, sendKeptStatuses, showKeptStatuses].map((epic) =>
-    epic(action$, store as unknown as EpicStore, services as never).subscribe(dispatch),
-  )
-  dispatch(loadStoredState({ tasks: { [KEPT_STATUSES_NAME]: stored } }))
+  const store = openStatuses([sendKeptStatuses, forgetTakenStatuses], services)
+  store.dispatch(loadStoredState({ tasks: { [KEPT_STATUSES_NAME]: stored } }))
   return {
-    getKept: () => state,
-    answer: () => action$.next(pingServerSuccess()),
-    end: () => running.forEach((one) => void one.unsubscribe()),
+    getAll: store.getAll,
+    getKept: () => store.getAll().mast,
+    answer: () => {
+      store.dispatch(pingServerSuccess())
+      return vi.advanceTimersByTimeAsync(0)
+    },
+    choose: (next: string, more = {}) => sendStatus({ ...mast, next, ...more }, store, ask),
   }
 }
 
-let record: object | null
-
 beforeEach(() => {
-  vi.resetAllMocks()
-  // Only what nobody listens to makes the page hear what the server has now.
-  let known: object | null = bolts
-  const read = async (path: string | string[]) => {
-    if (path === 'record') return known
-    known = record
-  }
-  const Class = {
-    updateStatus,
-    $$records: { path: () => 'record' },
-    $$services: { database: { read } },
-  }
-  const $domain = { getDomainClass: () => Class }
-  injector({ get: (name: string) => (name === '$domain' ? $domain : Promise) } as never)
+  vi.useFakeTimers()
+  for (const mock of [ask, tell]) mock.mockReset()
+})
+
+afterEach(() => {
+  vi.useRealTimers()
+  vi.unstubAllGlobals()
 })
 
 it.each([
-  ['sends', { status: 'pending' }, undefined, 1, undefined],
-  ['sends, though the work has begun since,', { status: 'in_progress' }, undefined, 1, undefined],
-  ['does not send twice', { status: 'submitted' }, undefined, 0, undefined],
-  ['does not undo what others did since:', { status: 'approved' }, undefined, 0, 'approved'],
-  ['tells of what has gone:', null, undefined, 0, 'gone'],
-  ['tells of a refusal of', { status: 'pending' }, { status: 423 }, 1, 'locked'],
+  ['somebody has decided otherwise', 'approved', 'mine', ['rejected,Blurred'], 'taken'],
+  ['their decision stays', 'approved', 'theirs', [], undefined],
+  ['that is left open', 'approved', undefined, [], 'refused'],
+  ['they decided the same', 'rejected', null, [], 'taken'],
+  ['the work has begun by itself', 'in_progress', null, ['rejected,Blurred'], 'taken'],
+])('judges what the member saw: %s', async (_case, others, side, expected, state) => {
+  const app = start()
+  server.status = others
+  ask.mockResolvedValue(side)
+  await app.choose('rejected', { comment: 'Blurred' })
+  expect(ask).toHaveBeenCalledTimes(side === null ? 0 : 1)
+  expect(server.getSent()).toEqual(expected)
+  expect(app.getKept()?.state).toBe(state)
+})
+
+it('asks again where others have gone on while the member was asked', async () => {
+  const app = start()
+  server.status = 'approved'
+  ask.mockImplementationOnce(async () => {
+    server.status = 'cancelled'
+    return 'mine'
+  })
+  await app.choose('submitted')
+  expect(ask.mock.calls.map(([, theirs]) => theirs)).toEqual(['approved', 'cancelled'])
+  expect(server.getSent()).toEqual([])
+})
+
+it.each([
+  ['sends', 'pending', undefined, ['submitted,At last'], undefined],
+  [
+    'sends, though the work has begun since,',
+    'in_progress',
+    undefined,
+    ['submitted,At last'],
+    undefined,
+  ],
+  ['does not send twice', 'submitted', undefined, [], undefined],
+  ['does not undo what others did since:', 'approved', undefined, [], 'approved'],
+  ['tells of what has gone:', null, undefined, [], 'gone'],
+  ['tells of a refusal of', 'pending', { status: 423 }, ['submitted,At last'], 'locked'],
 ])(
   '%s a status that was on its way when the app ended',
-  async (_does, now, refusal, sent, told) => {
-    record = now
+  async (_does, status, refusal, expected, told) => {
     updateStatus.mockReturnValueOnce(new Promise(() => {}))
     const former = start()
-    sendStatus(bolts, 'submitted', 'At last')
-    await vi.waitFor(() => expect(updateStatus).toHaveBeenCalled())
-    const left = former.getKept()
-    former.end()
-
-    updateStatus.mockReset()
+    former.choose('submitted', { comment: 'At last' })
+    await vi.advanceTimersByTimeAsync(0)
+    updateStatus.mockClear()
     if (refusal) updateStatus.mockRejectedValueOnce(refusal)
-    const app = start(left)
-    app.answer()
-    app.answer()
-    await vi.waitFor(() => expect(app.getKept()).toEqual({}))
-    app.end()
-    expect(updateStatus).toHaveBeenCalledTimes(sent)
-    if (sent) expect(updateStatus.mock.calls[0]?.slice(1)).toEqual(['submitted', 'At last'])
-    expect(unsentReasons.get('bolts')).toBe(told && 'At last')
-    unsentReasons.clear()
-    expect(tell.mock.calls.map(([reason, name]) => [reason, name])).toEqual(
-      told ? [[`failure.${told}.message`, 'Bolts']] : [],
+    server.status = status
+    const app = start(former.getAll())
+    await Promise.all([app.answer(), app.answer()])
+    expect(server.getSent()).toEqual(expected)
+    const reason = `failure.${told}.message`
+    expect(tell.mock.calls.map(([text, name]) => [text, name])).toEqual(
+      told ? [[reason, 'Mast']] : [],
     )
+    // Where the record has gone nothing could show it, and the next page has no use for what was taken.
+    const left = start(app.getAll()).getKept()
+    if (!told || told === 'gone') expect(left).toBeUndefined()
+    else expect(left).toMatchObject({ state: 'refused', refusal: reason, comment: 'At last' })
   },
 )
 
-it('keeps it until the server can be reached, and says that it waits', async () => {
-  const mast = { ...bolts, id: 'kept' }
-  record = mast
-  updateStatus.mockRejectedValueOnce({ status: 503 })
-  const app = start({ kept: { ...mast, next: 'submitted' } })
-  app.answer()
-  await vi.waitFor(() => expect(app.getKept()?.kept).toMatchObject({ isMoving: false }))
-  expect(getShownStatus(mast)).toEqual({ status: 'submitted', isWaiting: true })
-  expect(updateStatus).toHaveBeenCalledTimes(1)
-  app.answer()
-  await vi.waitFor(() => expect(app.getKept()).toEqual({}))
-  expect(updateStatus).toHaveBeenCalledTimes(2)
-  app.end()
+it('keeps what was refused until its member tries again, and asks them then', async () => {
+  const left = { ...mast, next: 'submitted', tried: [], state: 'waiting' as const }
+  const app = start({ mast: left })
+  server.status = 'approved'
+  await app.answer()
+  await app.answer()
+  const refused = app.getKept()
+  expect(refused).toMatchObject({ state: 'refused' })
+  expect([ask.mock.calls.length, server.getSent()]).toEqual([0, []])
+
+  ask.mockResolvedValueOnce(undefined)
+  await app.choose('submitted', refused)
+  expect(app.getKept()).toMatchObject({ state: 'refused', refusal: refused?.refusal })
+  ask.mockResolvedValueOnce('mine')
+  await app.choose('submitted', refused)
+  expect([server.getSent(), app.getKept()?.state]).toEqual([['submitted'], 'taken'])
 })
 
-it.each([
-  ['sends what was chosen in place of', 'cancelled', 'pending', 'cancelled'],
-  ['sends it also where the server has got', 'cancelled', 'submitted', 'cancelled'],
-  ['sends nothing more of', 'pending', 'pending', undefined],
-  ['leaves what others made of', 'pending', 'approved', undefined],
-  ['takes back, where the server has got it,', 'pending', 'submitted', 'pending'],
-])(
-  '%s a status that waits, when its member has chosen again: %s',
-  async (does, next, now, sent) => {
-    const mast = { ...bolts, id: does }
-    record = { ...mast, status: now }
-    updateStatus.mockResolvedValue({})
-    const app = start({ [does]: { ...mast, next: 'submitted' } })
-    expect(await sendStatus(mast, next)).toBe(false)
-    expect(getShownStatus(mast)).toEqual({ status: next, isWaiting: true })
-    expect(updateStatus).not.toHaveBeenCalled()
-    app.answer()
-    await vi.waitFor(() => expect(app.getKept()).toEqual({}))
-    expect(updateStatus.mock.calls[0]?.[1]).toBe(sent)
-    app.end()
-  },
-)
+const refused = { ...mast, next: 'submitted', tried: ['submitted'], state: 'refused' as const }
+
+it('lets a new choice take the place of a refused one', async () => {
+  const app = start({ mast: refused })
+  await app.choose('cancelled')
+  expect([server.getSent(), app.getKept()?.state]).toEqual([['cancelled'], 'taken'])
+})
+
+it('ends what was refused with its record', async () => {
+  const app = start({ mast: refused })
+  await app.answer()
+  expect(app.getKept()?.state).toBe('refused')
+  server.status = null
+  await app.answer()
+  expect([app.getAll(), tell.mock.calls.length]).toEqual([{}, 1])
+})
+
+it('leaves a record that cannot be read to the judgement of the server', async () => {
+  const app = start()
+  server.status = null
+  updateStatus.mockRejectedValueOnce({ status: 404 })
+  await expect(app.choose('rejected', { comment: 'Blurred' })).rejects.toEqual({ status: 404 })
+  expect([server.getSent(), app.getAll()]).toEqual([['rejected,Blurred'], {}])
+})
 
 it('tries again soon where the server has failed for a moment', async () => {
-  vi.useFakeTimers()
-  const mast = { ...bolts, id: 'mast' }
-  record = mast
   updateStatus.mockRejectedValue({ status: 503 })
-  const app = start({ mast: { ...mast, next: 'submitted' } })
-  app.answer()
+  const app = start({ mast: { ...mast, next: 'submitted', tried: [], state: 'waiting' } })
+  await app.answer()
   await vi.advanceTimersByTimeAsync(25_000)
-  expect(updateStatus).toHaveBeenCalledTimes(3)
+  expect([server.getSent().length, app.getKept()?.state]).toEqual([3, 'waiting'])
   updateStatus.mockResolvedValue({})
   await vi.advanceTimersByTimeAsync(10_000)
-  expect(app.getKept()).toEqual({})
-  app.end()
-  vi.useRealTimers()
+  expect(app.getKept()?.state).toBe('taken')
 })
 
 it.each([
-  ['sends it again', 'submitted', 'pending', ['submitted', 'submitted']],
-  ['does not send it twice', 'submitted', 'submitted', ['submitted']],
-  ['takes it back where the server has got it', 'pending', 'submitted', ['submitted', 'pending']],
-])('lets a status wait that got no answer, and %s', async (does, chosen, now, sent) => {
-  const mast = { ...bolts, id: `no answer, ${does}` }
-  record = { ...mast, status: now }
-  updateStatus.mockRejectedValueOnce({ status: 0 }).mockResolvedValue({})
-  const app = start()
-  expect(await sendStatus(mast, 'submitted')).toBe(false)
-  expect(getShownStatus(mast)).toEqual({ status: 'submitted', isWaiting: true })
-  if (chosen !== 'submitted') expect(await sendStatus(mast, chosen)).toBe(false)
-  app.answer()
-  await vi.waitFor(() => expect(app.getKept()).toEqual({}))
-  expect(updateStatus.mock.calls.map(([, status]) => status)).toEqual(sent)
-  app.end()
-})
+  ['sends what was chosen in place of', 'cancelled', 'pending', ['cancelled']],
+  ['sends it also where the server has got', 'cancelled', 'submitted', ['cancelled']],
+  ['sends nothing more of', 'pending', 'pending', []],
+  ['leaves what others made of', 'pending', 'approved', []],
+  ['takes back, where the server has got it,', 'pending', 'submitted', ['pending']],
+])(
+  '%s a status without an answer, when its member has chosen again: %s',
+  async (_does, next, status, expected) => {
+    updateStatus.mockRejectedValueOnce({ status: 0 })
+    const app = start()
+    expect(await app.choose('submitted')).toBe(false)
+    expect(await app.choose(next)).toBe(false)
+    updateStatus.mockClear()
+    server.status = status
+    await app.answer()
+    expect(server.getSent()).toEqual(expected)
+    expect(app.getKept()?.state).not.toBe('waiting')
+  },
+)
 
 it('lets a status wait that is chosen without a network, and forgets one that is taken back', async () => {
   vi.stubGlobal('navigator', { onLine: false })
-  const mast = { ...bolts, id: 'offline' }
-  record = mast
-  updateStatus.mockResolvedValue({})
   const app = start()
-  for (const next of ['submitted', 'pending']) expect(await sendStatus(mast, next)).toBe(false)
-  expect(app.getKept()).toEqual({})
-  await sendStatus(mast, 'submitted', 'At last')
-  expect(getShownStatus(mast)).toEqual({ status: 'submitted', isWaiting: true })
+  for (const next of ['submitted', 'pending']) expect(await app.choose(next)).toBe(false)
+  expect(app.getAll()).toEqual({})
+  await app.choose('submitted')
+  expect(app.getKept()?.state).toBe('waiting')
   vi.unstubAllGlobals()
-  app.answer()
-  await vi.waitFor(() => expect(app.getKept()).toEqual({}))
-  expect(updateStatus.mock.calls.map((call) => call.slice(1))).toEqual([['submitted', 'At last']])
-  app.end()
+  await app.answer()
+  expect(server.getSent()).toEqual(['submitted'])
 })
 
 const unanswered = new NoAnswer('The line is dead')
@@ -194,30 +200,35 @@ it.each([
   ['goes out again if it got no answer', undefined, unanswered, ['submitted', 'submitted']],
   ['gives way to another, which follows its answer', 'cancelled', null, ['submitted', 'cancelled']],
   ['gives way to another also without', 'cancelled', unanswered, ['submitted', 'cancelled']],
-])('waits on a dead line, and %s', async (does, another, failure, sent) => {
-  vi.useFakeTimers()
-  const mast = { ...bolts, id: does }
-  record = mast
+])('waits on a dead line, and %s', async (_does, another, failure, expected) => {
   let settle = () => {}
   const answer = new Promise<void>((resolve, reject) => {
     settle = () => (failure ? reject(failure) : resolve())
   })
-  updateStatus.mockReturnValueOnce(answer).mockResolvedValue({})
+  updateStatus.mockReturnValueOnce(answer)
   const app = start()
-  const sending = sendStatus(mast, 'submitted')
-  expect(getShownStatus(mast)).toEqual({ status: 'submitted' })
+  const sending = app.choose('submitted')
+  expect(app.getKept()?.state).toBe('moving')
   await vi.advanceTimersByTimeAsync(5000)
   expect(await sending).toBe(false)
-  if (another) expect(await sendStatus(mast, another)).toBe(false)
-  expect(getShownStatus(mast)).toEqual({ status: another ?? 'submitted', isWaiting: true })
-  app.answer()
+  if (another) expect(await app.choose(another)).toBe(false)
+  expect(app.getKept()).toMatchObject({ next: another ?? 'submitted', state: 'late' })
+  await app.answer()
   await vi.advanceTimersByTimeAsync(20_000)
-  expect(updateStatus).toHaveBeenCalledTimes(1)
-  if (!failure) record = { ...mast, status: 'submitted' }
+  expect(server.getSent()).toHaveLength(1)
+  if (!failure) server.status = 'submitted'
   settle()
   await vi.advanceTimersByTimeAsync(10_000)
-  expect(app.getKept()).toEqual({})
-  expect(updateStatus.mock.calls.map(([, status]) => status)).toEqual(sent)
-  app.end()
-  vi.useRealTimers()
+  expect(server.getSent()).toEqual(expected)
+  expect(app.getKept()?.state).toBe('taken')
+})
+
+it('keeps what the server has until the record should have heard of it', async () => {
+  const app = start()
+  await app.choose('submitted')
+  await vi.advanceTimersByTimeAsync(15_000)
+  expect(app.getKept()?.state).toBe('unheard')
+  apiAnswer$.next()
+  await vi.advanceTimersByTimeAsync(15_000)
+  expect(app.getAll()).toEqual({})
 })

@@ -57,7 +57,7 @@ export const getUpdateProjectTask = part<UpdateTaskState>('updateProjectTask')
 export const getUpdateTemplateTask = part<UpdateTaskState>('updateTemplateTask')
 export const getUpdateAssetTask = part<UpdateTaskState>('updateAssetTask')
 
-/** Statuses that were set and of which nobody knows yet whether the server has them. */
+/** Statuses that were chosen and that their records do not show yet. */
 export const getKeptStatuses = part<KeptStatuses>(
   KEPT_STATUSES_NAME,
   `@@tasks/${KEPT_STATUSES_NAME}`,

@@ -1,5 +1,6 @@
 import { clsx } from 'clsx'
 import { Fragment } from 'react'
+import { RefusedButtons } from '~/core-components/buttons/refused-buttons'
 import { ListItem } from '~/core-components/lists/rows'
 import { Refusal } from '~/core-components/marks/refusal'
 import { Unsent } from '~/core-components/marks/unsent'
@@ -13,7 +14,7 @@ import { type ActiveTimer, isOnDevice, isRunning } from '~/timers/active-timer'
 import type { TimerDurationStatus } from '~/timers/duration-status'
 import { describeElapsedTime, getElapsedTime, getLargestUnits } from '~/timers/elapsed'
 import './active-timer-item.css'
-import { RefusedTimerButtons, TimerButtons } from './timer-buttons'
+import { TimerButtons } from './timer-buttons'
 
 /** The two units that matter most; its title has them all. */
 const ActiveTimerCounter = ({ elapsed, isPaused }: { elapsed: number; isPaused: boolean }) => (
@@ -92,7 +93,7 @@ export const ActiveTimerItem = Clock(
         </p>
         <span className="timer-buttons">
           {isStopped ? (
-            <RefusedTimerButtons
+            <RefusedButtons
               onClickRetry={() => onRetryTimer(model)}
               onClickRemove={() => onRemoveTimer(model)}
             />

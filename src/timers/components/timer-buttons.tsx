@@ -29,24 +29,3 @@ export const TimerButtons = I18nComponent(
     { code: 'timers.resume.label', prop: 'resumeLabel' },
   ],
 )
-
-interface RefusedTimerButtonsProps {
-  retryLabel: string
-  removeLabel: string
-  onClickRetry(): unknown
-  onClickRemove(): unknown
-}
-
-/** For work that the server did not take. */
-export const RefusedTimerButtons = I18nComponent(
-  ({ retryLabel, removeLabel, onClickRetry, onClickRemove }: RefusedTimerButtonsProps) => (
-    <>
-      <IconButton isFramed icon="Trash" title={removeLabel} onClick={onClickRemove} />
-      <IconButton isFramed icon="Retry" title={retryLabel} onClick={onClickRetry} />
-    </>
-  ),
-  [
-    { code: 'default.retry.label', prop: 'retryLabel' },
-    { code: 'default.delete.label', prop: 'removeLabel' },
-  ],
-)

@@ -26,7 +26,7 @@ const show = (props: Partial<PopoverSelectProps<string>>) =>
     <div onClick={onRow}>
       <PopoverSelectComponent
         isSaving={false}
-        options={buildOptions('pending', 'approved')}
+        options={buildOptions('pending', 'approved', 'cancelled')}
         onSelect={onSelect}
         {...props}
       />
@@ -53,9 +53,10 @@ it('opens its list with the current choice, and leaves a new one to its owner', 
   await click('.PopoverSelect')
   expect(fromTemplate).toHaveBeenCalledOnce()
   expect([popover.show.mock.calls.length, scope.selection]).toEqual([2, 'approved'])
+  await show({ model: 'cancelled' })
   await settle(() => scope.select('pending'))
-  expect(onSelect).toHaveBeenCalledExactlyOnceWith('pending')
-  expect(label()).toBe('APPROVED')
+  expect(onSelect).toHaveBeenCalledExactlyOnceWith('pending', 'approved')
+  expect(label()).toBe('CANCELLED')
   expect(popover.hide).toHaveBeenCalledBefore(popover.remove)
   await click('.PopoverSelect')
   expect(fromTemplate).toHaveBeenCalledTimes(2)
@@ -83,5 +84,5 @@ it('ignores the choice of an option that has gone, unless nothing can be chosen'
   await show({ model: 'approved', options: { ...options, nullable: true } })
   await click('.PopoverSelect')
   await settle(() => scope.select('null'))
-  expect(onSelect).toHaveBeenCalledExactlyOnceWith(null)
+  expect(onSelect).toHaveBeenCalledExactlyOnceWith(null, 'approved')
 })

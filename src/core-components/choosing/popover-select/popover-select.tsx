@@ -14,7 +14,8 @@ import { type NullLabel, type PopoverSelectLook, PopoverSelectView } from './pop
 export interface PopoverSelectProps<Value> extends PopoverSelectLook {
   model?: Value | null
   options: PopoverOptions<Value>
-  onSelect(value: Value | null): void
+  /** Also gets what was chosen when the list opened: that may have changed since. */
+  onSelect(value: Value | null, former?: Value | null): void
   nullLabel?: NullLabel
 }
 
@@ -29,18 +30,20 @@ export function PopoverSelectComponent<Value>(props: PopoverSelectProps<Value>) 
   const selected = getSelected(props)
   const latest = useLatest(props)
   const popover = useRef<OptionPopover>(undefined)
+  const former = useRef(model)
   useEffect(() => () => popover.current?.remove(), [])
 
   const choose = (key: string) => {
     const { options, onSelect } = latest.current
     const option = options.selectValueMap[key]
     // An option that went while the list was open chooses nothing.
-    if (option || options.nullable) onSelect(option?.viewValue ?? null)
+    if (option || options.nullable) onSelect(option?.viewValue ?? null, former.current)
   }
 
   const open = (event: MouseEvent) => {
     event.stopPropagation()
     if (look.disabled || look.readOnly || look.isSaving) return
+    former.current = model
     popover.current ??= new OptionPopover(PopoverSelectComponent.dependencies, choose)
     popover.current.show(event.nativeEvent, selected?.viewValue ?? null, options, nullLabel)
   }

@@ -17,8 +17,8 @@ import { getFileRequirementMetrics } from '~/projects/requirement-progress'
 import { useStoreContext } from '~/state/components/fuse'
 import type { ListItem as Listed } from '~/state/lists/list-state'
 import { TaskAssignment } from '~/tasks/components/assignment/task-assignment'
+import { useStatusNote } from '~/tasks/components/status/status-note'
 import { StatelessStatusSelector, statusOf } from '~/tasks/components/status/status-selector'
-import { useWaitingSign } from '~/tasks/components/status/waiting-sign'
 import { TaskProgress } from '~/tasks/components/task-item/task-progress'
 import { getScheduleStatus } from '~/tasks/schedule-status'
 import { PinDate } from './pin-date'
@@ -51,7 +51,7 @@ const BaseUserPin = ({ model, className, onClick, onContextMenu, ...texts }: Use
   const { target = {}, metadata } = model
   const { name, status, useTime, metrics } = target
   const { organizationName, parentName } = metadata ?? {}
-  const waitingSign = useWaitingSign(target)
+  const statusNote = useStatusNote(target)
 
   const togglePin = (event: MouseEvent) => {
     event.preventDefault()
@@ -88,8 +88,8 @@ const BaseUserPin = ({ model, className, onClick, onContextMenu, ...texts }: Use
           organizationName={organizationName}
           parentName={parentName}
         />
-        {waitingSign ? (
-          <div className="TaskProgress">{waitingSign}</div>
+        {statusNote ? (
+          <div className="TaskProgress">{statusNote}</div>
         ) : (
           <TaskProgress
             status={status}

@@ -16,9 +16,10 @@ import type {
   FileAssetStatus,
   FulfillmentRecord,
 } from '~/requirements/requirement-record'
+import { useStatusNote } from '~/tasks/components/status/status-note'
+import { identify, useSendStatus } from '~/tasks/components/status/use-send-status'
 import { useSentStatus } from '~/tasks/components/status/use-sent-status'
-import { useWaitingSign } from '~/tasks/components/status/waiting-sign'
-import { sendStatus } from '~/tasks/send-status'
+import { isWaiting } from '~/tasks/store/kept-statuses'
 
 const LONGEST_NAME = 12
 /** In px. */
@@ -71,6 +72,7 @@ function useReview({ asset, name, status }: Pick<ReviewProps, 'asset' | 'name' |
     rejected: START,
   })
   const timers = { approved: useTimer(), rejected: useTimer() }
+  const send = useSendStatus()
 
   const review = async (event: MouseEvent, verdict: Verdict) => {
     event.stopPropagation()
@@ -78,7 +80,7 @@ function useReview({ asset, name, status }: Pick<ReviewProps, 'asset' | 'name' |
     setMode(WORKING)
     try {
       const next = toggleReview({ ...asset, status }, verdict) ?? verdict
-      const isSent = await sendStatus({ ...asset, name }, next)
+      const isSent = await send({ ...identify({ ...asset, name }), seen: status, next })
       if (!isSent) return setMode(START)
       setMode(SUCCESS)
     } catch (err) {
@@ -138,7 +140,7 @@ const FileFulfillmentItemView = ({
 }: FulfillmentItemProps) => {
   const asset = model.currentFileAsset
   const sent = useSentStatus(asset, asset?.status ?? null)
-  const waitingSign = useWaitingSign(asset)
+  const statusNote = useStatusNote(asset)
   const file = asset?.file
   if (!asset || !file) return null
   const typeSign = <SvgIcon isFile filename={file.name ?? ''} />
@@ -151,7 +153,7 @@ const FileFulfillmentItemView = ({
       onClick={onClick}
       onContextMenu={onContextMenu}
       chat={<CommentIndicator chatId={asset.id} collection={asset.collection} />}
-      status={sent?.status ?? asset.status ?? ''}
+      status={sent?.next ?? asset.status ?? ''}
       optionsTitle={optionsTitle}
       isArchived={asset.isArchived}
       isOpening={isOpening}
@@ -168,13 +170,13 @@ const FileFulfillmentItemView = ({
           typeSign
         )
       }
-      caption={waitingSign ?? `${truncateName(name, LONGEST_NAME)} ${model.ord ?? ''} — ${date}`}
+      caption={statusNote ?? `${truncateName(name, LONGEST_NAME)} ${model.ord ?? ''} — ${date}`}
       review={
         hasReview(asset) && (
           <Review
             asset={asset}
             name={`${name} ${model.ord ?? ''}`}
-            status={sent?.isWaiting ? (sent.status as FileAssetStatus) : asset.status}
+            status={isWaiting(sent) ? (sent?.next as FileAssetStatus) : asset.status}
             optionsTitle={optionsTitle}
             {...texts}
           />

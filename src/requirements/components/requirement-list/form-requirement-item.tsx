@@ -12,7 +12,7 @@ import { getAnswerDrafts } from '~/forms/store/selectors'
 import { isApprovableLocked } from '~/projects/locks'
 import type { FormRequirement } from '~/requirements/requirement-record'
 import { fuse, type PropStream } from '~/state/components/fuse'
-import { useWaitingSign } from '~/tasks/components/status/waiting-sign'
+import { useStatusNote } from '~/tasks/components/status/status-note'
 import type { RequirementHandler } from './file-actions'
 import { RequirementStatus } from './requirement-status'
 
@@ -59,10 +59,23 @@ const FormRequirementItemView = ({
   onContextMenu,
 }: FormRequirementFace) => {
   const { formFieldComplete = '-', formFieldTotal = '-' } = model.metrics ?? {}
-  const waitingSign = useWaitingSign(model)
   const isTooLate = isApprovableLocked(model)
   const canSend = draft && !isTooLate
   const freeWays = fileWays - (canSend ? 1 : 0)
+  const note = useStatusNote(
+    model,
+    draft && (
+      <Unsent>
+        <I18nMessage
+          message={
+            isTooLate || draft.refusal
+              ? 'forms.answers.unsaved.label'
+              : 'forms.answers.waiting.label'
+          }
+        />
+      </Unsent>
+    ),
+  )
   return (
     <ListItem
       className={className}
@@ -74,21 +87,7 @@ const FormRequirementItemView = ({
         className="RequirementItem double-line"
         lead={<RequirementStatus model={model} />}
         name={model.name}
-        line={
-          draft ? (
-            <Unsent>
-              <I18nMessage
-                message={
-                  isTooLate || draft.refusal
-                    ? 'forms.answers.unsaved.label'
-                    : 'forms.answers.waiting.label'
-                }
-              />
-            </Unsent>
-          ) : (
-            (waitingSign ?? model.description)
-          )
-        }
+        line={note ?? model.description}
         count={
           <IconText icon="Form">
             {formFieldComplete} / {formFieldTotal}

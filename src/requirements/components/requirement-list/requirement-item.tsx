@@ -15,7 +15,7 @@ import { getWaitingReason, PENDING, type PendingUploadRecord } from '~/files/upl
 import type { Services } from '~/platform/services'
 import type { FileRequirement } from '~/requirements/requirement-record'
 import { streamed } from '~/state/components/streamed'
-import { useWaitingSign } from '~/tasks/components/status/waiting-sign'
+import { useStatusNote } from '~/tasks/components/status/status-note'
 import type { TaskStatus } from '~/tasks/task-status'
 import {
   type FileAction,
@@ -86,7 +86,14 @@ const RequirementItemView = (props: RequirementItemFace) => {
   const { uploadCountTitle = '', fileCountTitle = '', onClick, onContextMenu } = props
   const { isDragging, handlers } = useFileDrop(props)
   const press = useActions(props)
-  const waitingSign = useWaitingSign(model)
+  const note = useStatusNote(
+    model,
+    waitingReason && (
+      <Unsent>
+        <I18nMessage message={waitingReason} />
+      </Unsent>
+    ),
+  )
   const actions = getFileActions(model, props)
   const fileCount = model.metrics?.fileUploadedCount ?? 0
   return (
@@ -114,15 +121,7 @@ const RequirementItemView = (props: RequirementItemFace) => {
               />
             }
             name={model.name}
-            line={
-              waitingReason ? (
-                <Unsent>
-                  <I18nMessage message={waitingReason} />
-                </Unsent>
-              ) : (
-                (waitingSign ?? model.description)
-              )
-            }
+            line={note ?? model.description}
             count={
               <IconText icon="Folder" title={`${fileCountTitle} ${fileCount}`}>
                 {fileCount}

@@ -3,15 +3,14 @@ import { type MouseEvent, useState } from 'react'
 import { StatefulButton } from '~/core-components/buttons/stateful-button'
 import { ButtonState } from '~/core-components/enums'
 import { useTimer } from '~/core-components/helpers'
-import { EDITING_GOES_ON } from '~/core-utilities/failures'
 import { I18nComponent } from '~/core-utilities/i18n'
 import { getId } from '~/core-utilities/links'
 import { buildLogger } from '~/tasks/logger'
-import { forgetStatus, sendStatus } from '~/tasks/send-status'
 import { findTraits } from '~/tasks/task-status'
 import { createStatusMap } from './status-options'
-import { type StatusProps, tellStatusFailure } from './status-selector'
+import type { StatusProps } from './status-selector'
 import { useNextValue } from './use-next-value'
+import { identify, useSendStatus } from './use-send-status'
 import { useSentStatus } from './use-sent-status'
 
 /** How long the record may take to show what was saved. */
@@ -23,6 +22,8 @@ const logger = buildLogger('components')
 const { START, WORKING, SUCCESS, ERROR } = ButtonState
 
 type QuickStatus = 'submitted' | 'approved'
+
+const IDLE = { mode: START }
 
 /** The next step that a member may take in one go. Work is handed in before it is approved. */
 export function getQuickStatus({ status, validStatuses }: StatusProps): QuickStatus | null {
@@ -80,53 +81,55 @@ interface QuickStatusButtonProps
   extends StatusProps,
     Pick<QuickStatusButtonViewProps, 'className' | 'isPlain' | 'disabled'> {}
 
+interface Press {
+  target: QuickStatus
+  /** The status that its member has judged. */
+  seen: string | null
+}
+
 function QuickStatusButtonContainer({
   model,
   status = null,
   validStatuses,
   ...look
 }: QuickStatusButtonProps) {
-  const [{ mode, sent }, setState] = useState<{ mode: ButtonState; sent: QuickStatus | null }>({
-    mode: START,
-    sent: null,
-  })
+  const [{ mode, pressed }, setState] = useState<{ mode: ButtonState; pressed?: Press }>(IDLE)
   const nextStatus = useNextValue(status)
-  const requested = useSentStatus(model, status)
-  const shown = requested?.status ?? status
+  const sent = useSentStatus(model, status)
+  const send = useSendStatus()
   const result = useTimer()
+  const shown = sent?.next ?? status
+  const next = getQuickStatus({ status: shown, validStatuses })
   // What was pressed stays through all its faces, though the new status already rules it out.
-  const target = sent ?? getQuickStatus({ status: shown, validStatuses })
-  if (!target || !model) return null
+  const press = pressed ?? (next && { target: next, seen: shown })
+  if (!press || !model) return null
+  const { target, seen } = press
 
-  const press = async (event: MouseEvent) => {
+  const confirm = async (event: MouseEvent) => {
     event.stopPropagation()
-    setState({ mode: WORKING, sent: target })
+    setState({ mode: WORKING, pressed: press })
     let mode: ButtonState = SUCCESS
     try {
-      const isSent = await sendStatus(model, target).catch((error) => {
-        tellStatusFailure(model, error)
-        throw error
-      })
-      if (!isSent) return setState({ mode: START, sent: null })
+      if (!(await send({ ...identify(model), seen, next: target }))) return setState(IDLE)
       // The server has it, also where the record does not hear of that.
-      const news = nextStatus(status, WAIT_LIMIT)
-      await news.then(() => forgetStatus(model, target)).catch(() => {})
+      await nextStatus(status, WAIT_LIMIT).catch(() => {})
     } catch (err) {
       logger.warn({ err }, `The status did not become ${target}`)
-      mode = err === EDITING_GOES_ON ? START : ERROR
+      mode = ERROR
     }
-    setState({ mode, sent: target })
-    result.start(RESULT_TIME, () => setState({ mode: START, sent: null }))
+    setState({ mode, pressed: press })
+    result.start(RESULT_TIME, () => setState(IDLE))
   }
 
   return (
     <QuickStatusButtonView
-      key={target}
+      // Whoever has pressed once has not agreed to the same for another status.
+      key={`${target} ${seen}`}
       {...look}
-      disabled={look.disabled || requested?.isWaiting}
+      disabled={look.disabled || (!pressed && sent !== null && sent.state !== 'taken')}
       mode={mode}
       target={target}
-      onClick={press}
+      onClick={confirm}
     />
   )
 }

@@ -3,14 +3,12 @@ import { useMemo, useState } from 'react'
 import { PopoverSelectComponent } from '~/core-components/choosing/popover-select'
 import { statusRejectionModal } from '~/core-components/choosing/selectors'
 import { useLatest } from '~/core-components/helpers'
-import { EDITING_GOES_ON, getFailureMessage } from '~/core-utilities/failures'
 import { getCollection, getId } from '~/core-utilities/links'
 import type { Services } from '~/platform/services'
-import { forgetStatus, type ShownStatus, sendStatus, unsentReasons } from '~/tasks/send-status'
+import { StatusNote } from './status-note'
 import { buildStatusOptions } from './status-options'
-import { useNextValue } from './use-next-value'
-import { useSentStatus } from './use-sent-status'
-import { WaitingSign } from './waiting-sign'
+import { identify, useSendStatus } from './use-send-status'
+import { useKeptStatus, useSentStatus } from './use-sent-status'
 
 export interface StatusProps {
   /** A record of the store or an instance. */
@@ -47,15 +45,7 @@ export const statusPropsAreEqual = (a?: StatusProps | null, b?: StatusProps | nu
       a.validStatuses === b.validStatuses
     : !a && !b
 
-const SERVICES = ['$translate', '$modal', 'fetchUtils'] as const
-
-/** Several may fail together, so each says what it is about. */
-export const tellStatusFailure = (model: { name?: string }, error: unknown) =>
-  error !== EDITING_GOES_ON &&
-  StatelessStatusSelectorComponent.dependencies.fetchUtils?.notificationErrorHandler(
-    { code: getFailureMessage(error, 'default.error.message') },
-    model.name,
-  )
+const SERVICES = ['$translate', '$modal'] as const
 
 const askForReason = (comment = '') =>
   StatelessStatusSelectorComponent.dependencies.$modal.show<string | undefined>({
@@ -77,12 +67,12 @@ function StatusSelector({
   onSelect,
 }: StatusSelectorProps) {
   const { $translate } = StatelessStatusSelectorComponent.dependencies
-  const [chosen, setChosen] = useState<ShownStatus | null>(null)
+  const [isAskingWhy, setIsAskingWhy] = useState(false)
+  const kept = useKeptStatus(model)
   const sent = useSentStatus(model, status)
-  const requested = sent ?? chosen
-  const nextStatus = useNextValue(status)
+  const send = useSendStatus()
   const latestOnSelect = useLatest(onSelect)
-  const current = requested?.status ?? status
+  const current = isAskingWhy ? 'rejected' : (sent?.next ?? status)
   const options = useMemo(
     () =>
       buildStatusOptions({
@@ -94,36 +84,24 @@ function StatusSelector({
     [collection, current, validStatuses, $translate],
   )
 
-  const send = async (next: string) => {
-    if (!model) return
-    const id = getId(model)
-    let reason: string | undefined
+  const askWhy = async () => {
+    setIsAskingWhy(true)
     try {
-      if (next === 'rejected') reason = await askForReason(unsentReasons.get(id))
-    } catch {
-      // Whoever closes the dialog does not reject.
-      return
+      return await askForReason(kept?.comment)
+    } finally {
+      setIsAskingWhy(false)
     }
-    try {
-      const isSent = await sendStatus(model, next, reason)
-      unsentReasons.delete(id)
-      if (!isSent) return
-    } catch (error) {
-      if (reason) unsentReasons.set(id, reason)
-      tellStatusFailure(model, error)
-      return
-    }
-    setChosen({ status: next, isTaken: true })
-    latestOnSelect.current?.(next)
-    await nextStatus(status)
-    forgetStatus(model, next)
   }
 
-  const updateStatus = async (next: string | null) => {
-    if (!next || next === (requested?.isWaiting ? current : status)) return
-    setChosen({ status: next })
-    await send(next)
-    setChosen(null)
+  const choose = async (next: string | null, former?: string | null) => {
+    if (!model || !next || next === former) return
+    try {
+      const comment = next === 'rejected' ? await askWhy() : undefined
+      const isSent = await send({ ...identify(model), seen: former, next, comment })
+      if (isSent) latestOnSelect.current?.(next)
+    } catch {
+      // Whoever closes the dialog does not reject, and a failure was told.
+    }
   }
 
   return (
@@ -133,14 +111,14 @@ function StatusSelector({
         labelClassName={clsx('StatusSelector__label', labelClassName)}
         model={current}
         options={options}
-        isSaving={requested !== null && !requested.isTaken && !requested.isWaiting}
-        disabled={!validStatuses || validStatuses.length < 2 || requested?.isTaken}
+        isSaving={isAskingWhy || kept?.state === 'moving' || sent?.state === 'taken'}
+        disabled={!validStatuses || validStatuses.length < 2 || sent?.state === 'unheard'}
         readOnly={readOnly}
         showText={!hideValue}
         showIcon={!hideIcon}
-        onSelect={updateStatus}
+        onSelect={choose}
       />
-      {!hideValue && requested?.isWaiting && <WaitingSign />}
+      {!hideValue && <StatusNote record={model} />}
     </>
   )
 }

@@ -1,16 +1,19 @@
-import { Activity } from 'react'
+import { Activity, type ReactNode } from 'react'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { PopoverSelectComponent } from '~/core-components/choosing/popover-select'
 import { click, find, openPage, pass, settle } from '~/core-components/test-components'
 import { apiAnswer$ } from '~/core-utilities/api-answers'
-import { injector } from '~/domain/redux-utils'
+import { forgetTakenStatuses } from '~/tasks/store/kept-statuses-epics'
+import { openStatuses, serveRecord } from '~/tasks/test-statuses'
 import { getQuickStatus, QuickStatusButton } from './quick-status-button'
 import { buildStatusOptions } from './status-options'
 import { StatelessStatusSelector } from './status-selector'
+import { useSendStatus } from './use-send-status'
 
 const { draw } = openPage()
 
-const updateStatus = vi.fn()
+const server = serveRecord()
+const { updateStatus } = server
 const ask = vi.fn()
 const notificationErrorHandler = vi.fn()
 const model = { id: 't1', collection: 'tasks', name: 'Bolts' }
@@ -25,11 +28,20 @@ function defer() {
   return { answer, ...settleAnswer }
 }
 
+let statuses: ReturnType<typeof openStatuses>
+
 beforeEach(() => {
-  vi.resetAllMocks()
-  const $domain = { getDomainClass: () => ({ updateStatus }) }
-  injector({ get: (name: string) => (name === '$domain' ? $domain : Promise) } as never)
+  vi.clearAllMocks()
+  ask.mockReset()
+  useSendStatus.dependencies = { fetchUtils: { notificationErrorHandler } } as never
+  statuses = openStatuses([forgetTakenStatuses])
 })
+
+/** The server has what the record shows. */
+const drawOf = (status: string, shown: ReactNode) => {
+  server.status = status
+  return draw(statuses.around(shown))
+}
 
 describe('buildStatusOptions', () => {
   const build = (current: string, collection?: string) =>
@@ -60,7 +72,8 @@ describe('StatelessStatusSelector', () => {
   const scope = { $destroy: () => {} } as unknown as { select(key: string): void }
   const onSelect = vi.fn()
   const show = (status: string) =>
-    draw(
+    drawOf(
+      status,
       <StatelessStatusSelector
         model={model}
         status={status}
@@ -84,7 +97,6 @@ describe('StatelessStatusSelector', () => {
     StatelessStatusSelector.dependencies = {
       $translate: { text: (key: string) => key.split('.')[1] },
       $modal: { show: ask },
-      fetchUtils: { notificationErrorHandler },
     } as never
   })
 
@@ -104,7 +116,7 @@ describe('StatelessStatusSelector', () => {
     updateStatus.mockResolvedValue({})
     await show('submitted')
     await choose('rejected')
-    expect(updateStatus).toHaveBeenCalledExactlyOnceWith(model, 'rejected', 'blurred')
+    expect(server.getSent()).toEqual(['rejected,blurred'])
     expect(onSelect).toHaveBeenCalledExactlyOnceWith('rejected')
     await pass(14_000)
     expect(face()).toEqual(['rejected', 'true'])
@@ -162,7 +174,8 @@ describe('StatelessStatusSelector', () => {
   it('follows its record also where it was hidden meanwhile', async () => {
     updateStatus.mockResolvedValue({})
     const showAs = (mode: 'visible' | 'hidden', status: string) =>
-      draw(
+      drawOf(
+        status,
         <Activity mode={mode}>
           <StatelessStatusSelector model={model} status={status} validStatuses={validStatuses} />
         </Activity>,
@@ -202,7 +215,10 @@ describe('QuickStatusButton', () => {
   )
 
   const show = (status: string) =>
-    draw(<QuickStatusButton model={model} status={status} validStatuses={validStatuses} />)
+    drawOf(
+      status,
+      <QuickStatusButton model={model} status={status} validStatuses={validStatuses} />,
+    )
   const shown = () => find('.StatefulButton__face > [aria-hidden=false]').textContent
   const pressTwice = async () => {
     await click('button')

@@ -11,8 +11,8 @@ import { PinButton } from '~/priorities/components/pin-button'
 import { getFileRequirementMetrics } from '~/projects/requirement-progress'
 import { TaskAssignment } from '~/tasks/components/assignment/task-assignment'
 import type { AssignmentTexts } from '~/tasks/components/assignment/task-assignment-view'
+import { useStatusNote } from '~/tasks/components/status/status-note'
 import { StatelessStatusSelector, statusOf } from '~/tasks/components/status/status-selector'
-import { useWaitingSign } from '~/tasks/components/status/waiting-sign'
 import { getScheduleStatus } from '~/tasks/schedule-status'
 import type { TaskRecord } from '~/tasks/task-record'
 import { type ProgressTexts, TaskProgress } from './task-progress'
@@ -45,7 +45,7 @@ const Chat = ({ model }: { model: TaskRecord }) => (
 
 const taskItemViewCard = (
   { model, isPinning, onTogglePin, ...texts }: TaskItemFace,
-  waitingSign: ReactNode,
+  statusNote: ReactNode,
 ) => (
   <Card
     className={clsx('TaskCard', getScheduleStatus(model))}
@@ -53,9 +53,9 @@ const taskItemViewCard = (
     lead={<Status model={model} />}
     name={model.name}
     action={<SvgIcon icon="Next" />}
-    text={waitingSign ?? model.description}
+    text={statusNote ?? model.description}
   >
-    {!waitingSign && (
+    {!statusNote && (
       <TaskProgress
         status={model.status}
         {...getMessagesFromProps(texts, TaskProgress.messageProps)}
@@ -80,13 +80,13 @@ const taskItemViewCard = (
   </Card>
 )
 
-const taskItemViewItem = ({ model }: TaskItemFace, waitingSign: ReactNode) => (
+const taskItemViewItem = ({ model }: TaskItemFace, statusNote: ReactNode) => (
   <Row
     className={clsx('TaskItem', getScheduleStatus(model))}
     title={getItemTitle(model)}
     lead={<Status model={model} />}
     name={model.name}
-    line={waitingSign ?? model.description}
+    line={statusNote ?? model.description}
     // The sign of what is late or soon due stands there too.
     trail={<Chat model={model} />}
   />
@@ -97,7 +97,7 @@ export const TaskItemView = (props: TaskItemFace) => {
   const { className, isCardMode, model, onClick, onContextMenu } = props
   // What was planned for yesterday is late now.
   useToday()
-  const waitingSign = useWaitingSign(model)
+  const statusNote = useStatusNote(model)
   return (
     <ListItem
       className={clsx(className, isCardMode ? 'TaskCard_cardMode' : 'TaskCard_itemMode')}
@@ -107,10 +107,10 @@ export const TaskItemView = (props: TaskItemFace) => {
     >
       {/* Nobody waits for the layout that does not show. */}
       <Activity mode={isCardMode ? 'visible' : 'hidden'}>
-        {taskItemViewCard(props, waitingSign)}
+        {taskItemViewCard(props, statusNote)}
       </Activity>
       <Activity mode={isCardMode ? 'hidden' : 'visible'}>
-        {taskItemViewItem(props, waitingSign)}
+        {taskItemViewItem(props, statusNote)}
       </Activity>
     </ListItem>
   )

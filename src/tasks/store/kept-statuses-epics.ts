@@ -1,0 +1,90 @@
+import {
+  catchError,
+  debounceTime,
+  delay,
+  filter,
+  ignoreElements,
+  map,
+  merge,
+  mergeMap,
+  type Observable,
+  take,
+  takeUntil,
+  timer,
+} from 'rxjs'
+import { apiAnswer$ } from '~/core-utilities/api-answers'
+import { getFailureMessage } from '~/core-utilities/failures'
+import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
+import { TOAST_TYPES } from '~/core-utilities/toast'
+import { ofType, type ReduxAction } from '~/state/action'
+import { type Epic, type EpicStore, injectEpic } from '~/state/epics/epic'
+import { pingServerSuccess } from '~/state/server/ping-actions'
+import { getIsOnline } from '~/state/server/server-status'
+import { buildLogger } from '~/tasks/logger'
+import { chooseStatus, resumeStatus, settleStatus } from './kept-statuses'
+import { getKeptStatuses } from './selectors'
+import { endWithRecord, tryStatus } from './send-status'
+
+const logger = buildLogger('kept-statuses')
+
+/** In ms, while the server can be reached. */
+const BEFORE_ANOTHER_TRY = 10_000
+
+/** In ms. Lists and pages hear of a change a little later, each for itself. */
+const NEWS_TIME = 15_000
+
+/** When what waits may go: the server answers, or has failed for a moment only. */
+const findChances = (action$: Observable<ReduxAction>, store: EpicStore) =>
+  merge(
+    action$.pipe(ofType(pingServerSuccess)),
+    action$.pipe(
+      ofType(chooseStatus, settleStatus),
+      debounceTime(BEFORE_ANOTHER_TRY),
+      filter(() => getIsOnline(store.getState())),
+    ),
+  )
+
+/** What waits, also from a former page, goes on as soon as the server answers. */
+export const sendKeptStatuses = injectEpic(['$toast', '$translate'], (action$, store, services) =>
+  findChances(action$, store).pipe(
+    mergeMap(() => Object.values(getKeptStatuses(store.getState()))),
+    mergeMap(async (kept) => {
+      try {
+        if (kept.state === 'refused') await endWithRecord(kept, store)
+        if (kept.state !== 'waiting') return
+        store.dispatch(resumeStatus(kept))
+        await tryStatus(kept, store)
+      } catch (error) {
+        const reason = services.$translate.text(getFailureMessage(error))
+        services.$toast.showMessageSync(reason, kept.name, TOAST_TYPES.error)
+      }
+    }),
+    ignoreElements(),
+    catchError(epicErrorHandler<ReduxAction>(logger, 'sendKeptStatuses')),
+  ),
+)
+
+/** What the server has taken may have gone through the database, while the lists get no answer. */
+export const forgetTakenStatuses: Epic = (action$) =>
+  action$.pipe(
+    ofType(settleStatus),
+    filter(({ payload }) => payload.state === 'taken'),
+    mergeMap(({ payload: { id, next } }) =>
+      merge(
+        timer(NEWS_TIME).pipe(map(() => settleStatus({ id, next, state: 'unheard' }))),
+        apiAnswer$.pipe(
+          take(1),
+          delay(NEWS_TIME),
+          map(() => settleStatus({ id, next })),
+        ),
+      ).pipe(
+        takeUntil(
+          action$.pipe(
+            ofType(chooseStatus),
+            filter(({ payload }) => payload.id === id),
+          ),
+        ),
+      ),
+    ),
+    catchError(epicErrorHandler<ReduxAction>(logger, 'forgetTakenStatuses')),
+  )

@@ -1,0 +1,153 @@
+import { USUAL_WAIT } from '~/core-utilities/api-answers'
+import {
+  EDITING_GOES_ON,
+  GONE,
+  getFailureMessage,
+  hasNoAnswer,
+  isFinal,
+} from '~/core-utilities/failures'
+import type { DomainClass } from '~/domain/entities/abstract-domain-class'
+import { readLatest } from '~/domain/entities/records/settle-edits'
+import { getDomainClass } from '~/domain/redux-utils'
+import type { MessageKey } from '~/i18n/en'
+import type { EpicStore } from '~/state/epics/epic'
+import { prepareStatus } from '~/tasks/before-status'
+import { isDecided } from '~/tasks/decided-status'
+import {
+  type ChosenStatus,
+  chooseStatus,
+  type KeptStatus,
+  seeStatus,
+  settleStatus,
+} from './kept-statuses'
+import { getKeptStatuses } from './selectors'
+
+interface StatusClass extends DomainClass {
+  updateStatus(record: object, status: string, comment?: string): PromiseLike<unknown>
+}
+
+/** Whose status stays, where somebody else has decided since: nothing when its member leaves that open. */
+export type AskWhatStays = (
+  kept: KeptStatus,
+  theirs: string,
+) => PromiseLike<'mine' | 'theirs' | undefined>
+
+const CHANGED = { status: 409 }
+const CHANGED_MESSAGE: MessageKey = 'failure.approved.message'
+
+const find = (store: EpicStore, id: string) => getKeptStatuses(store.getState())[id]
+
+function getStatusClass(record: KeptStatus) {
+  const Class = getDomainClass(record)
+  if (Class && 'updateStatus' in Class) return Class as StatusClass
+  throw new Error(`A record without a status cannot become ${record.next}`)
+}
+
+async function readStatus(kept: KeptStatus) {
+  const record = await readLatest(getStatusClass(kept), kept.id)
+  if (!record) throw GONE
+  return (record.status as string | undefined) ?? kept.seen ?? null
+}
+
+/** Has the server give the status, unless the record has it already. Tells whether it has it now. */
+async function deliver(
+  kept: KeptStatus,
+  now: KeptStatus['seen'],
+  store: EpicStore,
+  ask?: AskWhatStays,
+): Promise<boolean> {
+  const { id, next, seen, tried, comment } = kept
+  const isWanted = find(store, id)?.next === next
+  if (now === next || !isWanted) return isWanted
+  if (!tried.includes(now ?? '')) {
+    // It was taken back before the server got it: what others have made of the record stays.
+    if (next === seen) return false
+    if (isDecided(seen, now)) {
+      if (!ask) throw CHANGED
+      const side = await ask(kept, now ?? '')
+      if (!side) throw EDITING_GOES_ON
+      if (side === 'theirs') return false
+      store.dispatch(seeStatus({ id, seen: now }))
+      // Others may have gone on while the member was asked.
+      return deliver({ ...kept, seen: now }, await readStatus(kept), store, ask)
+    }
+  }
+  const record = { ...kept, status: now }
+  await prepareStatus(record, next)
+  const Class = getStatusClass(kept)
+  await (comment === undefined
+    ? Class.updateStatus(record, next)
+    : Class.updateStatus(record, next, comment))
+  return true
+}
+
+/**
+ * Tries to send what is kept, and notes what has come of it. Tells whether the server has it now; fails
+ * with what its member has to be told. Only while they look on can they be asked.
+ */
+export async function tryStatus(kept: KeptStatus, store: EpicStore, ask?: AskWhatStays) {
+  const { id, next, comment, refusal } = kept
+  const settle = (state?: KeptStatus['state'], refusal?: string) =>
+    store.dispatch(settleStatus({ id, next, state, refusal }))
+  let isThere = false
+  try {
+    const now = await readStatus(kept).catch((error) => {
+      // The database may refuse a record for a moment that its member has in sight: the server judges.
+      if (!ask || !isFinal(error)) throw error
+      return undefined
+    })
+    isThere = now !== undefined
+    const isTaken = await deliver(kept, isThere ? now : kept.seen, store, ask)
+    settle(isTaken ? 'taken' : undefined)
+    return isTaken
+  } catch (error) {
+    const isLeftOpen = error === EDITING_GOES_ON
+    const isLate = find(store, id)?.state === 'late'
+    if (!isLeftOpen && (ask ? isLate || hasNoAnswer(error) : !isFinal(error))) {
+      settle('waiting')
+      return false
+    }
+    const reason = isLeftOpen ? (refusal ?? CHANGED_MESSAGE) : getFailureMessage(error)
+    // What fails at once is chosen again with one tap, unless something was written for it.
+    const isWorthKeeping = !ask || comment !== undefined || refusal !== undefined
+    if (isWorthKeeping && isThere && reason !== GONE.code) settle('refused', reason)
+    else settle()
+    if (isLeftOpen) return false
+    throw error
+  }
+}
+
+/** What was refused stays only as long as there is a record that can show it. */
+export async function endWithRecord(kept: KeptStatus, store: EpicStore) {
+  const { id, next } = kept
+  try {
+    await readStatus(kept)
+  } catch (error) {
+    if (error !== GONE) return
+    store.dispatch(settleStatus({ id, next }))
+    throw error
+  }
+}
+
+/** Settles with the work, or before that, once it has taken too long: nobody has to watch a dead line. */
+const withPatience = <Result>(work: Promise<Result>, onLate: () => Result) =>
+  new Promise<Result>((resolve, reject) => {
+    const timer = setTimeout(() => resolve(onLate()), USUAL_WAIT)
+    work.finally(() => clearTimeout(timer)).then(resolve, reject)
+  })
+
+/**
+ * Sends what a member has chosen, or tries again what was refused, and tells whether the server has it now.
+ * Without a network or an answer it waits on this device, where they may still choose another.
+ */
+export async function sendStatus(chosen: ChosenStatus, store: EpicStore, ask: AskWhatStays) {
+  store.dispatch(chooseStatus({ ...chosen, isOffline: navigator.onLine === false }))
+  const kept = find(store, chosen.id)
+  if (kept?.state !== 'moving') return false
+  return withPatience(tryStatus(kept, store, ask), () => {
+    const { id, next } = kept
+    // Another one that was chosen meanwhile waits already.
+    if (find(store, id)?.next === next) store.dispatch(settleStatus({ id, next, state: 'late' }))
+    return false
+  })
+}
