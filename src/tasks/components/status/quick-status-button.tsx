@@ -28,8 +28,9 @@ const IDLE = { mode: START }
 /** The next step that a member may take in one go. Work is handed in before it is approved. */
 export function getQuickStatus({ status, validStatuses }: StatusProps): QuickStatus | null {
   const isValid = createStatusMap(validStatuses)
-  if (isValid.submitted && (status === 'pending' || status === 'in_progress')) return 'submitted'
-  return isValid.approved && !findTraits(status).isLocked ? 'approved' : null
+  const { setBy, isDone, isLocked } = findTraits(status)
+  if (isValid.submitted && setBy === 'submit' && !isDone) return 'submitted'
+  return isValid.approved && !isLocked ? 'approved' : null
 }
 
 interface QuickStatusButtonViewProps {
