@@ -5,8 +5,9 @@ import {
   locationComparator,
   mergeLoc,
 } from '../../../src/core-utilities/location/position-trail'
-import { type Interval, mergeIntervals, summarize } from '../../../src/timers/intervals'
+import { type Interval, isOpen, mergeIntervals, summarize } from '../../../src/timers/intervals'
 import {
+  type Asker,
   addRecord,
   type Branch,
   type Collection,
@@ -29,7 +30,7 @@ import {
   seenUntil,
   setFields,
 } from '../../model'
-import { nameTask, placeOf } from './place'
+import { nameParent, nameTask, placeOf } from './place'
 import { logWork } from './time-log'
 
 const isGoing = ({ isStopped }: Branch) => isStopped !== true
@@ -48,6 +49,8 @@ export const activeTimers: Collection = {
     endedAt: { type: 'time' },
     locCap: { type: 'boolean' },
     isStopped: { type: 'boolean' },
+    // When its member lost sight of the task, while it was going.
+    lostOn: { type: 'time' },
   },
   // They are only ever taken in as a whole.
   rights: { read: isOwn, create: nobody, update: nobody, delete: nobody },
@@ -62,6 +65,7 @@ export const activeTimers: Collection = {
     return {
       user: linkIn(timer, 'user')?.id,
       target: { ...target, value: isSeen ? nameTask(context, target) : '' },
+      ...(isSeen && { parentName: nameParent(context, target) }),
       geo: isSeen ? placeOf(context, target) : null,
       startedAt: timer.startedAt ?? null,
       endedAt: timer.endedAt ?? null,
@@ -139,20 +143,26 @@ const closeStopped = (intervals: Interval[], isStopped: boolean) =>
       : interval,
   )
 
-/** An entry in the time log stays, without any time if the device's clock was ahead. */
-const upTo = (last: number, intervals: Interval[]) =>
-  intervals
-    .filter(({ start, id }) => start <= last || id !== undefined)
-    .map((interval) =>
-      Number(interval.end) > last ? { ...interval, end: Math.max(interval.start, last) } : interval,
-    )
-
 /**
- * Up to when work on a task counts for the caller. The access of administrators ends without a note:
- * then it is what the server has heard of.
+ * What counts of the spans that a device reports: each until its member lost sight of the task, also if
+ * they see it again by now. What the time log has already stays, whatever is known of that.
  */
-const lastMoment = (context: Context, target: Link, { lastUpdated }: Branch) =>
-  seenUntil(context, target) ?? (lastUpdated === undefined ? null : Number(lastUpdated))
+function countSeen(
+  context: Context,
+  target: Link,
+  { lostOn }: Branch,
+  known: readonly Interval[],
+  intervals: Interval[],
+) {
+  const limitOf = (start: number) =>
+    typeof lostOn === 'number' && start <= lostOn ? lostOn : seenUntil(context, target, start)
+  return intervals.flatMap((interval) => {
+    const limit = limitOf(interval.start)
+    if (limit === null) return known.find(({ id }) => id === interval.id) ?? []
+    const isOver = limit < (interval.end ?? Date.now())
+    return isOver ? { ...interval, end: Math.max(interval.start, limit) } : interval
+  })
+}
 
 /** Joins what a device knows of a timer with what is stored of it. */
 export function takeIn(context: Context, input: Input): Link {
@@ -161,18 +171,19 @@ export function takeIn(context: Context, input: Input): Link {
   const held: Branch = isBranch(timer) ? timer : {}
   const known = parseList<Interval>(held.intervals)
   const target = linkIn(stored ? held : { target: input.target as Branch }, 'target')
-  const last = target && lastMoment(context, target, held)
-  if (!target || last === null) throw notFound('There is no such task.')
+  if (!target) throw notFound('There is no such task.')
 
-  const isOver = last < Date.now()
-  const isStopped = isOver || input.isStopped === true || held.isStopped === true
   const all = [...known, ...readIntervals(input.intervals, known)]
   // Also those of one device: what it tells twice would have its whole trail logged twice.
   const merged = mergeIntervals(all.slice(0, 1), all.slice(1))
   const loc = mergeLoc(parseList<GPSEntry>(held.loc), readTrail(input.loc))
   const locCap = input.locCap === true || held.locCap === true
-  const worked = upTo(last, closeStopped(merged, isStopped))
-  if (!worked.length) throw notFound('There is no such task.')
+  const seen = countSeen(context, target, held, known, merged)
+  if (!seen.length) throw notFound('There is no such task.')
+  const isCut = isOpen(merged.at(-1)) && !isOpen(seen.at(-1))
+  const isLost = isCut || !readLinked(context, target)
+  const isStopped = isLost || input.isStopped === true || held.isStopped === true
+  const worked = closeStopped(seen, isStopped)
   const intervals = logWork(context, { target, loc, intervals: worked, former: known })
   const fields = {
     intervals: JSON.stringify(intervals),
@@ -194,6 +205,31 @@ export function takeIn(context: Context, input: Input): Link {
     ...fields,
   })
   return linkTo('active-timers', id)
+}
+
+/** Nobody works on once they have lost sight of a task, though their device may not know it yet. */
+export function endLostTimers(member: Asker) {
+  const { store } = member
+  const now = Date.now()
+  for (const link of linksIn(store, linkTo('users', member.uid), 'active-timers')) {
+    const timer = store.read(pathTo(link))
+    if (!isBranch(timer) || readLinked(member, linkIn(timer, 'target'))) continue
+    const known = parseList<Interval>(timer.intervals)
+    const intervals = closeStopped(known, true)
+    const fields = {
+      ...summarize(intervals),
+      intervals: JSON.stringify(intervals),
+      isStopped: true,
+      lostOn: now,
+      lastUpdated: now,
+    }
+    store.write([
+      ...Object.entries(fields).map(([name, value]) => [`${pathTo(link)}/${name}`, value] as const),
+      ...intervals
+        .filter((_interval, at) => isOpen(known[at]))
+        .map(({ id, end }) => [`timer-activities/${id}/end`, end] as const),
+    ])
+  }
 }
 
 export const activeTimersList: List = {

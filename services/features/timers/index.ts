@@ -1,5 +1,5 @@
 import type { Feature } from '../../model'
-import { activeTimers, activeTimersList } from './active-timers'
+import { activeTimers, activeTimersList, endLostTimers } from './active-timers'
 import { timeReport } from './report'
 import { addTimers } from './samples'
 import { timeLogs, timerActivities } from './time-log'
@@ -8,5 +8,6 @@ import { timeLogs, timerActivities } from './time-log'
 export const timers: Feature = {
   collections: [activeTimers, timerActivities],
   lists: [activeTimersList, ...timeLogs, timeReport],
+  afterMembership: endLostTimers,
   samples: addTimers,
 }
