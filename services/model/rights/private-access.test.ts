@@ -27,8 +27,12 @@ test('a team brings its people into a private project, and takes them out again'
   const access = { project, targetTeam: team, role: 'user' }
   await owner.command('projects/members/change-team', access)
   expect([await seenBy(supervisor), await seenBy(rigger)]).toEqual([200, 401])
+  // Their list of projects hears of it, too.
+  const projects = () => server.read(`organizations-meta/${org}/channels/projects`)
+  const before = projects()
   await change({ add: [person] })
   expect(await seenBy(rigger)).toBe(200)
+  expect(projects()).not.toBe(before)
   // Whoever looks after teams opens no project with them that they could not open by themselves.
   await change({ remove: [person] })
   const letIn = (members: object) =>
