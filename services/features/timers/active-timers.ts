@@ -7,7 +7,6 @@ import {
 } from '../../../src/core-utilities/location/position-trail'
 import { type Interval, isOpen, mergeIntervals, summarize } from '../../../src/timers/intervals'
 import {
-  type Asker,
   addRecord,
   type Branch,
   type Collection,
@@ -27,11 +26,11 @@ import {
   notFound,
   pathTo,
   readLinked,
-  seenUntil,
   setFields,
 } from '../../model'
 import { nameParent, nameTask, placeOf } from './place'
 import { logWork } from './time-log'
+import { closeStopped, countSeen, parseList } from './timer-ends'
 
 const isGoing = ({ isStopped }: Branch) => isStopped !== true
 
@@ -107,8 +106,6 @@ const readTrail = (sent: unknown): GPSEntry[] =>
         .sort(locationComparator)
     : []
 
-const parseList = <Item>(text: unknown): Item[] => (text ? JSON.parse(String(text)) : [])
-
 /** From its start to its end, or to now while somebody may still go on with it. */
 function spanOf(intervals: readonly Interval[], isStopped: boolean) {
   const last = intervals.at(-1)
@@ -133,35 +130,6 @@ function findStored(context: Context, input: Input, sent: readonly Interval[]): 
     return stored.start < span.end && span.start < stored.end
   }
   return (target && linksIn(store, target, 'timers', 'active-timers').find(isSameWork)) ?? null
-}
-
-/** Nothing runs on in a stopped timer, whichever device went on with it. */
-const closeStopped = (intervals: Interval[], isStopped: boolean) =>
-  intervals.map((interval) =>
-    isStopped && interval.end === undefined
-      ? { ...interval, end: Math.max(interval.start, Date.now()) }
-      : interval,
-  )
-
-/**
- * What counts of the spans that a device reports: each until its member lost sight of the task, also if
- * they see it again by now. What the time log has already stays, whatever is known of that.
- */
-function countSeen(
-  context: Context,
-  target: Link,
-  { lostOn }: Branch,
-  known: readonly Interval[],
-  intervals: Interval[],
-) {
-  const limitOf = (start: number) =>
-    typeof lostOn === 'number' && start <= lostOn ? lostOn : seenUntil(context, target, start)
-  return intervals.flatMap((interval) => {
-    const limit = limitOf(interval.start)
-    if (limit === null) return known.find(({ id }) => id === interval.id) ?? []
-    const isOver = limit < (interval.end ?? Date.now())
-    return isOver ? { ...interval, end: Math.max(interval.start, limit) } : interval
-  })
 }
 
 /** Joins what a device knows of a timer with what is stored of it. */
@@ -205,31 +173,6 @@ export function takeIn(context: Context, input: Input): Link {
     ...fields,
   })
   return linkTo('active-timers', id)
-}
-
-/** Nobody works on once they have lost sight of a task, though their device may not know it yet. */
-export function endLostTimers(member: Asker) {
-  const { store } = member
-  const now = Date.now()
-  for (const link of linksIn(store, linkTo('users', member.uid), 'active-timers')) {
-    const timer = store.read(pathTo(link))
-    if (!isBranch(timer) || readLinked(member, linkIn(timer, 'target'))) continue
-    const known = parseList<Interval>(timer.intervals)
-    const intervals = closeStopped(known, true)
-    const fields = {
-      ...summarize(intervals),
-      intervals: JSON.stringify(intervals),
-      isStopped: true,
-      lostOn: now,
-      lastUpdated: now,
-    }
-    store.write([
-      ...Object.entries(fields).map(([name, value]) => [`${pathTo(link)}/${name}`, value] as const),
-      ...intervals
-        .filter((_interval, at) => isOpen(known[at]))
-        .map(({ id, end }) => [`timer-activities/${id}/end`, end] as const),
-    ])
-  }
 }
 
 export const activeTimersList: List = {

@@ -1,8 +1,9 @@
 import type { Feature } from '../../model'
-import { activeTimers, activeTimersList, endLostTimers } from './active-timers'
+import { activeTimers, activeTimersList } from './active-timers'
 import { timeReport } from './report'
 import { addTimers } from './samples'
 import { timeLogs, timerActivities } from './time-log'
+import { endLostTimers } from './timer-ends'
 
 /** The working time of members: their running timers, and the time log of each task. */
 export const timers: Feature = {
