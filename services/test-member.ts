@@ -45,6 +45,18 @@ export async function enter(server: TestServer, email: string, password = SAMPLE
 
 export type TestMember = Awaited<ReturnType<typeof enter>>
 
+/** Invites somebody into an organization, perhaps as one of its contacts, and has them accept. */
+export async function letIn(
+  host: TestMember,
+  guest: TestMember,
+  organization: string,
+  inviteeAlias?: string,
+) {
+  const data = { organization, inviteeEmail: guest.email, inviteeRoleId: 'user', inviteeAlias }
+  const { inviteId } = await host.command('organizations/invites/send', { data })
+  return guest.command('organizations/invites/response', { inviteId, status: 'accepted' })
+}
+
 /** The member of the sample company who has a role there. */
 export const enterAs = (server: TestServer, role: Role) =>
   enter(server, SAMPLE_SIGN_INS.find((member) => member.role === role)?.email ?? '')

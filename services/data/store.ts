@@ -7,7 +7,7 @@ type Listener = (changes: Change[]) => void
 
 /** Told of each write inside its transaction, so that what follows from it is stored with it. */
 export interface Upkeep {
-  /** The record that a path belongs to, if it is one that needs upkeep. */
+  /** The record or entry that a path belongs to, if it is one that needs upkeep. */
   recordOf(path: string): string | null
   keep(record: string, before: Value | null, after: Value | null, store: Store): void
   /** Whether a channel's owner still exists. */
@@ -21,6 +21,7 @@ export interface Upkeep {
 export class Store {
   private readonly listeners = new Set<Listener>()
   private readonly channels = new Set<string>()
+  private readonly sequels = new Map<string, () => void>()
   private changes: Change[] | null = null
   private undo: Change[] = []
   private lastStamp = Date.now()
@@ -57,6 +58,11 @@ export class Store {
     this.transaction(() => this.channels.add(channel))
   }
 
+  /** Does what follows from several writes once, when all of them stand. */
+  afterwards(key: string, work: () => void) {
+    this.transaction(() => this.sequels.set(key, work))
+  }
+
   transaction<Result>(work: () => Result): Result {
     if (this.changes) return work()
     this.changes = []
@@ -64,6 +70,11 @@ export class Store {
     let result: Result
     try {
       result = work()
+      // They may lead to others, which come last.
+      for (const [key, sequel] of this.sequels) {
+        this.sequels.delete(key)
+        sequel()
+      }
       const data = this.changes
       this.changes = []
       for (const channel of this.channels)
@@ -78,6 +89,7 @@ export class Store {
       this.changes = null
       this.undo = []
       this.channels.clear()
+      this.sequels.clear()
     }
     this.revision += batches.length
     for (const changes of batches) for (const listener of this.listeners) listener(changes)

@@ -72,6 +72,17 @@ describe('a data tag', () => {
     await change('unlink', [tag])
   })
 
+  it('asks nothing of a record either that had been without it when its form was deleted', async () => {
+    const form = server.idOf('forms', 'Power supply')
+    const tag = await make({ name: 'Fuses', form })
+    await change('link', [tag])
+    await change('unlink', [tag])
+    await supervisor.call('DELETE', `/forms/${form}`)
+    await change('link', [tag])
+    expect(entryOf(tag)).toEqual({ name: 'Fuses' })
+    await change('unlink', [tag])
+  })
+
   it('keeps its name once others know it', async () => {
     const id = await make()
     server.write({ [`data-tags/${id}/dateCreated`]: Date.now() - 61 * 60_000 })

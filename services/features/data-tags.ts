@@ -54,7 +54,8 @@ function tagRecord(context: Context, tag: string, taggable: Link) {
   if (appliesTo && !JSON.parse(String(appliesTo)).includes(taggable.collection))
     throw invalid(`"${record.name}" is no tag for ${taggable.collection}.`)
   const hasAnswers = store.read(`form-responses/${id}`) !== null
-  const response = hasAnswers ? id : form && addResponse(context, String(form), taggable, id)
+  // Answers may be left of a form that is deleted; its tags ask nothing any more.
+  const response = form && (hasAnswers ? id : addResponse(context, String(form), taggable, id))
   addRecord(context, LINKS, { tag, taggable, response, org }, { id })
 }
 

@@ -1,6 +1,6 @@
 import {
+  type Asker,
   type Branch,
-  type Context,
   changeRecord,
   collectionOf,
   demand,
@@ -21,7 +21,7 @@ import { readQuestions, storeQuestions } from './shared/form-versions'
 import { freeTags } from './shared/tag-links'
 
 /** Assets are described by the answers to their tags; other records write their answers themselves. */
-const mayAnswer = (context: Context, response: Branch) => {
+const mayAnswer = (context: Asker, response: Branch) => {
   const target = linkIn(response, 'target')
   if (!target) return members(context, response)
   return target.collection === 'assets' && may(context, 'asset_data-tags_edit', target)

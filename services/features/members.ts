@@ -3,9 +3,7 @@ import type { Store } from '../data/store'
 import {
   assertRoleChange,
   type Context,
-  channelPath,
   demandPermission,
-  endMembership,
   type Feature,
   inOrg,
   invalid,
@@ -18,17 +16,11 @@ import {
   type Role,
   readId,
   readRole,
-  renewSight,
   roleIn,
 } from '../model'
 import { randomColor } from './shared/fields'
 
 const MANAGES_ACCESS = 'organization_access_edit'
-
-function touchMembership(store: Store, orgId: string, uid: string) {
-  store.touch(channelPath(inOrg(orgId), 'people'))
-  store.touch(channelPath(linkTo('users', uid), 'organizations'))
-}
 
 /**
  * Makes a user a member. A contact that they were invited as becomes their profile, unless it is
@@ -42,37 +34,33 @@ export function addMember(store: Store, orgId: string, uid: string, role: Role, 
   const [person, known] = [store.read(`personnel/${uid}`), store.read(`personnel/${profile}`)]
   const { name, firstName, lastName, email, lastOnline, lastSeen } = isBranch(person) ? person : {}
   const dates = { dateCreated: now, lastUpdated: now }
-  store.transaction(() => {
-    store.write([
-      [
-        `personnel/${profile}`,
-        {
-          name,
-          firstName,
-          lastName,
-          email,
-          lastOnline,
-          lastSeen,
-          avc: randomColor(),
-          ...dates,
-          ...(isBranch(known) ? known : {}),
-          organization: inOrg(orgId),
-          aliasFor: linkTo('personnel', uid),
-          user: linkTo('users', uid),
-        },
-      ],
-      [
-        `${listPath(inOrg(orgId), 'members')}/${uid}`,
-        {
-          isActive: true,
-          role: linkTo('_roles', present && !isStronger(role, present) ? present : role),
-          ...dates,
-        },
-      ],
-      [`${listPath(linkTo('users', uid), 'organizations')}/${orgId}`, true],
-    ])
-    touchMembership(store, orgId, uid)
-  })
+  store.write([
+    [
+      `personnel/${profile}`,
+      {
+        name,
+        firstName,
+        lastName,
+        email,
+        lastOnline,
+        lastSeen,
+        avc: randomColor(),
+        ...dates,
+        ...(isBranch(known) ? known : {}),
+        organization: inOrg(orgId),
+        aliasFor: linkTo('personnel', uid),
+        user: linkTo('users', uid),
+      },
+    ],
+    [
+      `${listPath(inOrg(orgId), 'members')}/${uid}`,
+      {
+        isActive: true,
+        role: linkTo('_roles', present && !isStronger(role, present) ? present : role),
+        ...dates,
+      },
+    ],
+  ])
   return profile
 }
 
@@ -97,14 +85,10 @@ export const members: Feature = {
       demandPermission(context, MANAGES_ACCESS, inOrg(orgId))
       assertChange(context, orgId, uid, role)
       const membership = `${listPath(inOrg(orgId), 'members')}/${uid}`
-      store.transaction(() => {
-        store.write([
-          [`${membership}/role`, linkTo('_roles', role)],
-          [`${membership}/lastUpdated`, Date.now()],
-        ])
-        touchMembership(store, orgId, uid)
-        renewSight(context, inOrg(orgId))
-      })
+      store.write([
+        [`${membership}/role`, linkTo('_roles', role)],
+        [`${membership}/lastUpdated`, Date.now()],
+      ])
     },
   },
 
@@ -115,15 +99,10 @@ export const members: Feature = {
       if (uid !== context.uid) demandPermission(context, MANAGES_ACCESS, inOrg(orgId))
       assertChange(context, orgId, uid, null)
       const profile = input.deleteAlias === 'true' && profileIn(store, orgId, uid)
-      store.transaction(() => {
-        store.write([
-          ...endMembership(inOrg(orgId), uid),
-          [`${listPath(linkTo('users', uid), 'organizations')}/${orgId}`, null],
-          ...(profile ? [[`personnel/${profile}`, null] as const] : []),
-        ])
-        touchMembership(store, orgId, uid)
-        renewSight(context, inOrg(orgId))
-      })
+      store.write([
+        [`${listPath(inOrg(orgId), 'members')}/${uid}`, null],
+        ...(profile ? [[`personnel/${profile}`, null] as const] : []),
+      ])
     },
   },
 }

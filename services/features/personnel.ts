@@ -2,10 +2,8 @@ import type { Store } from '../data/store'
 import {
   type Branch,
   type Context,
-  channelPath,
   demand,
   demandLettingIn,
-  endPrivateAccess,
   type Feature,
   inOrg,
   invalid,
@@ -23,7 +21,6 @@ import {
   readId,
   readIds,
   readLinked,
-  renewPrivateAccess,
   showLinked,
   showPicture,
   type Value,
@@ -103,13 +100,8 @@ export const personnel: Feature = {
         const aliases = store.read(listPath(linkTo('personnel', id), 'aliases'))
         return Object.values(aliases ?? {}).map((org) => [inOrg(String(org)), 'people'])
       },
-      // A contact who becomes a user brings along what they got access to.
       afterChange: (store, id, before, after) => {
-        const person = linkTo('personnel', id)
-        if (!after) {
-          endPrivateAccess(store, person)
-          removePicture(store, person, before)
-        } else if (!before?.user && after.user) renewPrivateAccess(store, person)
+        if (!after) removePicture(store, linkTo('personnel', id), before)
       },
     },
     {
@@ -134,9 +126,7 @@ export const personnel: Feature = {
       mutual: [{ list: 'members', with: 'personnel', theirList: 'teams' }],
       view: (context, team) => ({ type: showLinked(context, team, 'type') }),
       afterChange: (store, id, before, after) => {
-        if (after) return
-        endPrivateAccess(store, linkTo('teams', id))
-        removePicture(store, linkTo('teams', id), before)
+        if (!after) removePicture(store, linkTo('teams', id), before)
       },
     },
     {
@@ -185,21 +175,11 @@ export const personnel: Feature = {
         if (orgOf(store.read(`personnel/${person}`)) !== org)
           throw invalid('Only people of the organization can join its teams.')
       if (added.length) demandLettingIn(context, team)
-      const write = (person: string, role: object | null) =>
-        [
-          [placeOf(person), role],
-          [`${listPath(linkTo('personnel', person), 'teams')}/${team.id}`, role && true],
-        ] as const
-      store.transaction(() => {
-        store.write([
-          ...removed.flatMap((person) => write(person, null)),
-          ...added.flatMap((person) =>
-            write(person, { name: 'Member', dateCreated: now, lastUpdated: now }),
-          ),
-        ])
-        renewPrivateAccess(store, team)
-        store.touch(channelPath(team, 'data'))
-      })
+      const entry = { name: 'Member', dateCreated: now, lastUpdated: now }
+      store.write([
+        ...removed.map((person) => [placeOf(person), null] as const),
+        ...added.map((person) => [placeOf(person), entry] as const),
+      ])
     },
   },
 

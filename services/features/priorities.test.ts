@@ -1,7 +1,7 @@
 // @vitest-environment node
 import { expect, test } from 'vitest'
 import { enterCompany } from '../test-company'
-import type { TestMember } from '../test-member'
+import { enterAsStranger, letIn, type TestMember } from '../test-member'
 
 interface Pin {
   id: string
@@ -9,7 +9,13 @@ interface Pin {
   metadata: { parentName: string }
 }
 
-const { server, power_user: supervisor, user: rigger } = await enterCompany('power_user', 'user')
+const {
+  server,
+  org,
+  owner,
+  power_user: supervisor,
+  user: rigger,
+} = await enterCompany('owner', 'power_user', 'user')
 
 const list = async ({ call }: TestMember, query: string) =>
   ((await call('GET', `/next/user-priorities?${query}`)).body as { list: Pin[] }).list
@@ -56,4 +62,63 @@ test('members find, change and sweep their own pins alone', async () => {
   ]
   expect(answers.map(({ status }) => status)).toEqual([401, 401, 400, 404, 200])
   expect(await namesIn(supervisor, 'priority=2')).toEqual(['As-built drawings'])
+})
+
+const plan = (name: string, assignedTo: object) =>
+  supervisor.call('PATCH', `/tasks/schedule/${server.idOf('tasks', name)}`, { assignedTo })
+const profileOf = ({ uid }: TestMember) =>
+  Object.keys(server.read(`personnel-meta/${uid}/links/aliases`) as object)[0] as string
+
+test('whoever joins a team has its open tasks among their priorities, until they leave it', async () => {
+  const team = { id: server.idOf('teams', 'Structures and power'), collection: 'teams' }
+  const [open, pinned, done] = ['As-built drawings', 'Book the crane for Scar Top', TASK]
+  for (const name of [open, pinned, done]) await plan(name as string, team)
+  const finished = { taskId: server.idOf('tasks', TASK), status: 'approved' }
+  await supervisor.command('tasks/status/update', finished)
+  const change = (members: object) =>
+    supervisor.command('teams/members/update', { data: { teamId: team.id, ...members } })
+  const auto = () => namesIn(rigger, 'priority=1&pageSize=100')
+
+  await change({ add: [profileOf(rigger)] })
+  expect(await auto()).toEqual(expect.arrayContaining([open, pinned]))
+  expect(await auto()).not.toContain(done)
+  const targetId = server.idOf('tasks', pinned as string)
+  await rigger.call('POST', '/user-priorities', {
+    targetId,
+    targetCollection: 'tasks',
+    priority: 2,
+  })
+  await change({ remove: [profileOf(rigger)] })
+  expect(await auto()).not.toContain(open)
+  expect(await namesIn(rigger, 'priority=2')).toContain(pinned)
+
+  await change({ add: [profileOf(rigger)] })
+  expect(await auto()).toContain(open)
+  await supervisor.command('delete', { collection: 'teams', id: team.id })
+  expect(await auto()).not.toContain(open)
+})
+
+test('a contact who joins finds what was planned for them, and only that when they come back', async () => {
+  const guest = await enterAsStranger(server)
+  const contact = { id: server.idOf('personnel', 'Aiko Tanabe'), collection: 'personnel' }
+  await plan('As-built drawings', contact)
+  await letIn(owner, guest, org, contact.id)
+  expect(await namesIn(guest, 'priority=1')).toEqual(['As-built drawings'])
+  const latest = () => server.read(`users-metrics/${guest.uid}/data/latestPriority`)
+  expect(latest()).toMatchObject({ isRead: false })
+  await owner.call('DELETE', `/organizations/${org}/members/${guest.uid}?deleteAlias=true`)
+  await letIn(owner, guest, org)
+  expect(await namesIn(guest, 'priority=1')).toEqual([])
+
+  // What they can't open yet is no news to them.
+  const known = latest()
+  const place = { projectId: server.idOf('projects', 'Mast strengthening 2026'), orgId: org }
+  const assignedTo = { id: profileOf(guest), collection: 'personnel' }
+  const secret = { name: 'Offer', isPrivate: true, assignedTo, ...place }
+  const { id: task } = (await owner.call('POST', '/tasks', secret)).body as { id: string }
+  expect(latest()).toEqual(known)
+  const access = { task, targetProfile: assignedTo.id, role: 'user' }
+  await owner.command('tasks/members/change-person', access)
+  expect(await namesIn(guest, 'priority=1')).toEqual(['Offer'])
+  await guest.close()
 })

@@ -22,7 +22,7 @@ import {
   setFields,
   showRecord,
 } from '../model'
-import { PINS, PRIORITY, pinId } from './shared/pins'
+import { followMember, PINS, PRIORITY, pinId } from './shared/pins'
 import { writeDate, writeDay } from './shared/report-dates'
 import { dateOf, TASK_FILTERS } from './shared/task-filters'
 
@@ -193,6 +193,7 @@ export const priorities: Feature = {
       )
     },
   },
+  afterMembership: followMember,
   samples: ({ as, find }) => {
     const context = as()
     for (const name of PINNED)

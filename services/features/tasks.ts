@@ -147,9 +147,9 @@ const tasksCollection: Collection = {
     tellFirstAssignee(context, linkTo('tasks', id))
     followTemplateTask(context, id, input)
   },
-  afterChange: (store, id, before, after) => {
+  afterChange: (store, id, before, after, model) => {
     if (before && after) renewCopies(store, id, after)
-    followAssignee(store, linkTo('tasks', id), before, after)
+    followAssignee({ store, model }, linkTo('tasks', id), before, after)
     tellCalendar(store, before, after)
   },
   channels: (store, id) => channelsOfPins(store, linkTo('tasks', id)),
@@ -215,8 +215,8 @@ const assetTasksCollection: Collection = {
     tellFirstAssignee(context, linkTo('asset-tasks', id))
     followAssetTask(context, id, input)
   },
-  afterChange: (store, id, before, after) => {
-    followAssignee(store, linkTo('asset-tasks', id), before, after)
+  afterChange: (store, id, before, after, model) => {
+    followAssignee({ store, model }, linkTo('asset-tasks', id), before, after)
     tellCalendar(store, before, after)
   },
   channels: (store, id) => channelsOfPins(store, linkTo('asset-tasks', id)),

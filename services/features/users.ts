@@ -1,5 +1,6 @@
 import type { Store } from '../data/store'
 import {
+  type Asker,
   type Context,
   changeRecord,
   collectionOf,
@@ -50,7 +51,7 @@ export function profileOf(store: Store, uid: string) {
 }
 
 /** Whether the two belong to one organization, or are one and the same. */
-export const isColleague = (context: Context, uid: string) =>
+export const isColleague = (context: Asker, uid: string) =>
   uid === context.uid ||
   keysIn(context.store.read(`users-meta/${uid}/links/organizations`)).some(
     (org) => isMember(context, org) && isMember({ ...context, uid }, org),
@@ -68,7 +69,7 @@ const isKept = ({ model }: Context, list = '') =>
 const isNote = (context: Context, keys: Record<string, string>) =>
   isSelf(context, keys) && !isKept(context, keys.list)
 
-const isOwner = ({ uid }: Context, _record: unknown, id: string) => id === uid
+const isOwner = ({ uid }: Asker, _record: unknown, id: string) => id === uid
 
 export const users: Feature = {
   collections: [

@@ -34,21 +34,30 @@ export interface Feature {
   doors?: Record<string, Door>
   /** Records of the server itself, written at each start. */
   records?: Record<string, unknown>
+  /**
+   * What else follows for a user who has got into an organization, a team or a private record, has
+   * another role there, or is out of it.
+   */
+  afterMembership?: (member: Asker) => void
   /** Shows the feature at work in the sample company. */
   samples?: (company: SampleCompany) => void
 }
 
-/** What commands and rights work with. */
-export interface Surroundings {
+/** What rights are judged by. */
+export interface Asker {
   store: Store
   model: Model
+  /** Who asks; empty while signed out. */
+  uid: string
+}
+
+/** What commands work with. */
+export interface Surroundings extends Omit<Asker, 'uid'> {
   storage: Storage
   sendMail(address: string, text: string): void
 }
 
-export interface Context extends Surroundings {
-  /** Who asks; empty while signed out. */
-  uid: string
+export interface Context extends Surroundings, Asker {
   /** Where a caller over HTTP found the server, such as "http://localhost:8100". */
   origin?: string
 }
@@ -104,7 +113,7 @@ export interface Field {
   isLasting?: true | 'once known'
 }
 
-type Test = (context: Context, record: Branch, id: string) => boolean | Permission
+type Test = (context: Asker, record: Branch, id: string) => boolean | Permission
 
 /**
  * A permission that the caller's role must grant, in the record itself or, for a new one, in what it
@@ -212,7 +221,13 @@ export interface Collection {
   /** What else a member's change asks for or leads to; a change of status has its own request. */
   afterUpdate?: (context: Context, id: string, before: Branch, input: Input) => void
   /** What else follows from a change, whoever made it; null stands for no record. */
-  afterChange?: (store: Store, id: string, before: Branch | null, after: Branch | null) => void
+  afterChange?: (
+    store: Store,
+    id: string,
+    before: Branch | null,
+    after: Branch | null,
+    model: Model,
+  ) => void
   /** Members of the REST form only, such as the names of linked records. */
   view?: (context: Context, record: Branch, id: string) => object
   /** How the app calls a record where it speaks of it; by default by its name. */

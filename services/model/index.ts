@@ -11,7 +11,7 @@ export { addRecord, changeRecord, createRecord, deleteRecord, setFields } from '
 export { showLinked, showRecord } from './records/show-record'
 export { changeStatus } from './records/statuses'
 export { Reply } from './reply'
-export { endMembership, isMember, membersOf, profileIn, roleIn } from './rights/membership'
+export { isMember, membersOf, profileIn, roleIn } from './rights/membership'
 export {
   demandPermission,
   everyone,
@@ -25,12 +25,7 @@ export {
   readLinked,
   seenUntil,
 } from './rights/permissions'
-export {
-  demandLettingIn,
-  endPrivateAccess,
-  renewPrivateAccess,
-} from './rights/private-access'
-export { renewSight } from './rights/renew-sight'
+export { demandLettingIn } from './rights/private-access'
 export { assertRoleChange, readRole } from './rights/role-changes'
 export { isStronger, PERMISSIONS, type Permission, ROLES, type Role } from './rights/role-table'
 export type { SampleCompany } from './samples'

@@ -57,9 +57,28 @@ function nameOfChat(context: Context, target: Link) {
     : nameOf(context, target)
 }
 
-const parentOf = (context: Context, { collection }: Link, record: Branch) => {
-  const { partOf } = collectionOf(context, collection)
-  return partOf ? linkIn(record, partOf) : null
+/** What the chat's record is part of. */
+function nameOfParent(context: Context, target: Link) {
+  const { partOf } = collectionOf(context, target.collection)
+  const parent = partOf && linkIn(context.store.read(pathTo(target)), partOf)
+  return parent ? nameOf(context, parent) : null
+}
+
+/** The names of today, whatever they were when the chat was made. */
+function namesOf(context: Context, chat: Branch): Branch {
+  const target = linkIn(chat, 'target')
+  const name = target && nameOfChat(context, target)
+  const parentName = target && nameOfParent(context, target)
+  const metadata = { ...Object(chat.metadata), ...(parentName && { parentName }) }
+  return { ...(name && { name }), metadata }
+}
+
+/** An asset that comes back into a project has its old id, and a new chat. */
+function forgetReadMarks({ store }: Context, id: string) {
+  const marks = keysIn(store.read('users'))
+    .map((uid) => `${listPath(linkTo('users', uid), 'conversation-metrics')}/${id}`)
+    .filter((path) => store.read(path) !== null)
+  store.write(marks.map((path) => [path, null]))
 }
 
 /** The chat of a record, which has its id. It is made when somebody first wants it. */
@@ -71,7 +90,7 @@ export function linkChat(context: Context, input: Input) {
   const chat = context.store.read(pathTo(inChat(target.id)))
   if (chat && linkIn(chat, 'target')?.collection !== target.collection) throw notFound()
   if (!chat) {
-    const parent = parentOf(context, target, record)
+    forgetReadMarks(context, target.id)
     addRecord(
       context,
       CONVERSATIONS,
@@ -80,7 +99,7 @@ export function linkChat(context: Context, input: Input) {
         org: orgAround(context, target, record),
         name: nameOfChat(context, target),
         commentCount: 0,
-        metadata: { tagName, parentName: parent && nameOf(context, parent) },
+        metadata: { tagName },
       },
       { id: target.id },
     )
@@ -137,6 +156,7 @@ function showLatest(context: Context, chat: Branch) {
 }
 
 export const viewOfChat = (context: Context, chat: Branch, id: string) => ({
+  ...namesOf(context, chat),
   subscribers: followersOf(context.store, inChat(id)),
   latestComment: showLatest(context, chat),
   sessionStarted: isCallRunning(chat, id),
@@ -144,6 +164,7 @@ export const viewOfChat = (context: Context, chat: Branch, id: string) => ({
 
 /** The chats of the caller, of all organizations, as far as they may still read them. */
 export const listFollowed = (context: Context) =>
-  keysIn(context.store.read(followedPath(context.uid)))
-    .map(inChat)
-    .filter((link) => readLinked(context, link) !== null)
+  keysIn(context.store.read(followedPath(context.uid))).flatMap((id) => {
+    const chat = readLinked(context, inChat(id))
+    return chat ? [{ ...inChat(id), record: { ...chat, ...namesOf(context, chat) } }] : []
+  })

@@ -103,6 +103,43 @@ test('a member keeps their own read marks, and nobody else does', async () => {
   await expect(set(ref(rigger.database, mark(admin.uid)), 2)).rejects.toThrow()
 })
 
+test('a chat stands under the names of today, and can be found by them', async () => {
+  const [project, asset] = ['Mast strengthening 2026', 'Scar Top mast']
+  const id = server.idOf('projects', project)
+  const join = { id: server.idOf('assets', asset) + id, collection: 'asset-projects' }
+  await admin.call('PUT', `/chat-channels/${join.id}/subscription`)
+  await admin.call('PUT', `/chat-channels/${task}/subscription`)
+  await admin.call('PATCH', `/projects/${id}`, { name: 'Masts before winter' })
+  const { body } = await admin.call('GET', '/next/chat-channels?filter=winter')
+  expect((body as { list: object[] }).list).toEqual(
+    expect.arrayContaining([
+      expect.objectContaining({ id: join.id, name: `Masts before winter | ${asset}` }),
+      expect.objectContaining({
+        id: task,
+        metadata: { tagName: 'task', parentName: 'Masts before winter' },
+      }),
+    ]),
+  )
+  await admin.call('PATCH', `/projects/${id}`, { name: project })
+})
+
+test('of an asset that was removed and added again, all new messages are unread', async () => {
+  const projectId = server.idOf('projects', 'Coast lights to LED')
+  const assetId = server.idOf('assets', 'Morecambe pier pole')
+  const id = assetId + projectId
+  const link = () =>
+    admin.call('POST', '/chat-channels/_link', { id, collection: 'asset-projects' })
+  const mark = `users-meta/${rigger.uid}/links/conversation-metrics/${id}/readComments`
+  await link()
+  await set(ref(rigger.database, mark), 3)
+  await link()
+  expect(server.read(mark)).toBe(3)
+  await admin.command('delete', { collection: 'asset-projects', id })
+  await admin.command('projects/assets/add', { assetId, projectId })
+  await link()
+  expect(server.read(mark)).toBeNull()
+})
+
 test('nobody gets at a chat or a message by an id that they know', async () => {
   const place = {
     projectId: server.idOf('projects', 'Mast strengthening 2026'),

@@ -64,7 +64,7 @@ const taskOf = ({ store }: Pick<Context, 'store'>, record: Branch, { task }: Kin
 }
 
 /** What the template asks for is answered for each asset. */
-export const isForTemplate = (context: Context, record: Branch, kind: Kind) => {
+export const isForTemplate = (context: Pick<Context, 'store'>, record: Branch, kind: Kind) => {
   const task = kind === OF_PROJECT && taskOf(context, record, kind)
   return task ? isOfTemplate(task) : false
 }

@@ -1,7 +1,17 @@
 import type { Store } from '../../data/store'
 import { isSame } from '../../data/value'
-import { type Branch, isBranch, type Link, linkIn, linksIn, linkTo, pathTo } from '../../model'
-import { usersOf } from './assignee-users'
+import {
+  type Asker,
+  type Branch,
+  isBranch,
+  type Link,
+  linkIn,
+  linksIn,
+  linkTo,
+  pathTo,
+  readLinked,
+} from '../../model'
+import { assigneeOf, usersOf } from './assignee-users'
 
 /** How much something matters to a member, as the app knows it. */
 export const PRIORITY = { none: 0, auto: 1, pinned: 2 }
@@ -18,7 +28,8 @@ export const channelsOfPins = (store: Store, target: Link): [Link, string][] =>
     return user ? [[user, 'priorities']] : []
   })
 
-function raise(store: Store, uid: string, target: Link) {
+function raise(member: Asker, target: Link) {
+  const { store, uid } = member
   const id = pinId(uid, target)
   const place = `${PINS}/${id}`
   if (isBranch(store.read(place))) return store.write([[`${place}/serverPriority`, PRIORITY.auto]])
@@ -35,12 +46,14 @@ function raise(store: Store, uid: string, target: Link) {
         lastUpdated: date,
       },
     ],
-    [`users-metrics/${uid}/data/latestPriority`, { id, date, isRead: false }],
   ])
+  // Their home shows it only once they get access.
+  if (readLinked(member, target))
+    store.write([[`users-metrics/${uid}/data/latestPriority`, { id, date, isRead: false }]])
 }
 
 /** What a member has pinned by hand stays theirs. */
-function lower(store: Store, uid: string, target: Link) {
+function lower({ store, uid }: Asker, target: Link) {
   const place = `${PINS}/${pinId(uid, target)}`
   const pin = store.read(place)
   if (!isBranch(pin)) return
@@ -50,7 +63,7 @@ function lower(store: Store, uid: string, target: Link) {
 
 /** What people have to do is among their priorities, for as long as it is theirs to do. */
 export function followAssignee(
-  store: Store,
+  { store, model }: Omit<Asker, 'uid'>,
   target: Link,
   before: Branch | null,
   after: Branch | null,
@@ -58,6 +71,29 @@ export function followAssignee(
   if (!after || isSame(before?.assignedTo ?? null, after.assignedTo ?? null)) return
   const former = usersOf(store, linkIn(before, 'assignedTo'))
   const present = usersOf(store, linkIn(after, 'assignedTo'))
-  for (const uid of former) if (!present.includes(uid)) lower(store, uid, target)
-  for (const uid of present) if (!former.includes(uid)) raise(store, uid, target)
+  for (const uid of former) if (!present.includes(uid)) lower({ store, model, uid }, target)
+  for (const uid of present) if (!former.includes(uid)) raise({ store, model, uid }, target)
+}
+
+const OVER = new Set<unknown>(['approved', 'cancelled'])
+
+/** The same for a member who stands for other people and teams than before: nobody needs old work. */
+export function followMember(member: Asker) {
+  const { store, uid } = member
+  const known = new Map<string, boolean>()
+  const standsFor = (assignee: Link | null) => {
+    const path = assignee ? pathTo(assignee) : ''
+    const answer = known.get(path) ?? usersOf(store, assignee).includes(uid)
+    known.set(path, answer)
+    return answer
+  }
+  for (const collection of ['tasks', 'asset-tasks'])
+    for (const [id, task] of Object.entries(store.read(collection) ?? {})) {
+      const target = linkTo(collection, id)
+      const isTheirs = standsFor(assigneeOf(store, task))
+      const level = store.read(`${PINS}/${pinId(uid, target)}/serverPriority`)
+      if (isTheirs === (level === PRIORITY.auto)) continue
+      if (!isTheirs) lower(member, target)
+      else if (!OVER.has(task.status) && readLinked(member, target)) raise(member, target)
+    }
 }

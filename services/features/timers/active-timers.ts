@@ -5,7 +5,7 @@ import {
   locationComparator,
   mergeLoc,
 } from '../../../src/core-utilities/location/position-trail'
-import { type Interval, mergeIntervals, summarize } from '../../../src/timers/intervals'
+import { type Interval, isOpen, mergeIntervals, summarize } from '../../../src/timers/intervals'
 import {
   addRecord,
   type Branch,
@@ -26,11 +26,11 @@ import {
   notFound,
   pathTo,
   readLinked,
-  seenUntil,
   setFields,
 } from '../../model'
-import { nameTask, placeOf } from './place'
+import { nameParent, nameTask, placeOf } from './place'
 import { logWork } from './time-log'
+import { closeStopped, countSeen, parseList } from './timer-ends'
 
 const isGoing = ({ isStopped }: Branch) => isStopped !== true
 
@@ -48,6 +48,8 @@ export const activeTimers: Collection = {
     endedAt: { type: 'time' },
     locCap: { type: 'boolean' },
     isStopped: { type: 'boolean' },
+    // When its member lost sight of the task, while it was going.
+    lostOn: { type: 'time' },
   },
   // They are only ever taken in as a whole.
   rights: { read: isOwn, create: nobody, update: nobody, delete: nobody },
@@ -62,6 +64,7 @@ export const activeTimers: Collection = {
     return {
       user: linkIn(timer, 'user')?.id,
       target: { ...target, value: isSeen ? nameTask(context, target) : '' },
+      ...(isSeen && { parentName: nameParent(context, target) }),
       geo: isSeen ? placeOf(context, target) : null,
       startedAt: timer.startedAt ?? null,
       endedAt: timer.endedAt ?? null,
@@ -103,8 +106,6 @@ const readTrail = (sent: unknown): GPSEntry[] =>
         .sort(locationComparator)
     : []
 
-const parseList = <Item>(text: unknown): Item[] => (text ? JSON.parse(String(text)) : [])
-
 /** From its start to its end, or to now while somebody may still go on with it. */
 function spanOf(intervals: readonly Interval[], isStopped: boolean) {
   const last = intervals.at(-1)
@@ -131,29 +132,6 @@ function findStored(context: Context, input: Input, sent: readonly Interval[]): 
   return (target && linksIn(store, target, 'timers', 'active-timers').find(isSameWork)) ?? null
 }
 
-/** Nothing runs on in a stopped timer, whichever device went on with it. */
-const closeStopped = (intervals: Interval[], isStopped: boolean) =>
-  intervals.map((interval) =>
-    isStopped && interval.end === undefined
-      ? { ...interval, end: Math.max(interval.start, Date.now()) }
-      : interval,
-  )
-
-/** An entry in the time log stays, without any time if the device's clock was ahead. */
-const upTo = (last: number, intervals: Interval[]) =>
-  intervals
-    .filter(({ start, id }) => start <= last || id !== undefined)
-    .map((interval) =>
-      Number(interval.end) > last ? { ...interval, end: Math.max(interval.start, last) } : interval,
-    )
-
-/**
- * Up to when work on a task counts for the caller. The access of administrators ends without a note:
- * then it is what the server has heard of.
- */
-const lastMoment = (context: Context, target: Link, { lastUpdated }: Branch) =>
-  seenUntil(context, target) ?? (lastUpdated === undefined ? null : Number(lastUpdated))
-
 /** Joins what a device knows of a timer with what is stored of it. */
 export function takeIn(context: Context, input: Input): Link {
   const stored = findStored(context, input, readIntervals(input.intervals, []))
@@ -161,18 +139,19 @@ export function takeIn(context: Context, input: Input): Link {
   const held: Branch = isBranch(timer) ? timer : {}
   const known = parseList<Interval>(held.intervals)
   const target = linkIn(stored ? held : { target: input.target as Branch }, 'target')
-  const last = target && lastMoment(context, target, held)
-  if (!target || last === null) throw notFound('There is no such task.')
+  if (!target) throw notFound('There is no such task.')
 
-  const isOver = last < Date.now()
-  const isStopped = isOver || input.isStopped === true || held.isStopped === true
   const all = [...known, ...readIntervals(input.intervals, known)]
   // Also those of one device: what it tells twice would have its whole trail logged twice.
   const merged = mergeIntervals(all.slice(0, 1), all.slice(1))
   const loc = mergeLoc(parseList<GPSEntry>(held.loc), readTrail(input.loc))
   const locCap = input.locCap === true || held.locCap === true
-  const worked = upTo(last, closeStopped(merged, isStopped))
-  if (!worked.length) throw notFound('There is no such task.')
+  const seen = countSeen(context, target, held, known, merged)
+  if (!seen.length) throw notFound('There is no such task.')
+  const isCut = isOpen(merged.at(-1)) && !isOpen(seen.at(-1))
+  const isLost = isCut || !readLinked(context, target)
+  const isStopped = isLost || input.isStopped === true || held.isStopped === true
+  const worked = closeStopped(seen, isStopped)
   const intervals = logWork(context, { target, loc, intervals: worked, former: known })
   const fields = {
     intervals: JSON.stringify(intervals),

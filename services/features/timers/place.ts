@@ -1,5 +1,13 @@
 import type { GeoPoint } from '../../../src/core-utilities/location/coordinates'
-import { type Context, type Link, linkIn, nameOf, pathTo } from '../../model'
+import {
+  type Context,
+  collectionOf,
+  isBranch,
+  type Link,
+  linkIn,
+  nameOf,
+  pathTo,
+} from '../../model'
 
 const read = ({ store }: Context, link: Link | null) => link && store.read(pathTo(link))
 
@@ -7,6 +15,13 @@ const read = ({ store }: Context, link: Link | null) => link && store.read(pathT
 export function nameTask(context: Context, task: Link) {
   const template = linkIn(read(context, task), 'task')
   return nameOf(context, task) || (template && nameOf(context, template)) || ''
+}
+
+/** The project that a task is in, and the asset if it is one's own. */
+export function nameParent(context: Context, task: Link) {
+  const record = read(context, task)
+  const { placeOf } = collectionOf(context, task.collection)
+  return isBranch(record) ? placeOf?.(context.store, record) : undefined
 }
 
 export const assetOf = (context: Context, task: Link) =>

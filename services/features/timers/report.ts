@@ -15,7 +15,6 @@ import {
 } from '../../model'
 import { writeDate } from '../shared/report-dates'
 import { assetOf, nameTask, placeOf } from './place'
-import { endOf } from './time-log'
 
 const targetOf = (activity: Branch) => linkIn(activity, 'target') as Link
 
@@ -56,8 +55,7 @@ export const timeReport: List = {
     const name = (link: Link | null) => (link && nameOf(context, link)) ?? ''
     const write = (moment?: Value) =>
       moment === undefined || isBranch(moment) ? '' : writeDate(moment, dateFormat, tz)
-    const { start, loc, locCap } = activity
-    const end = endOf(context, activity)
+    const { start, end, loc, locCap } = activity
     // A device's clock may be ahead of the time that it is.
     const hours = Math.max(0, Number(end ?? Date.now()) - Number(start)) / HOUR
     return {

@@ -6,7 +6,6 @@ import {
 import type { Interval } from '../../../src/timers/intervals'
 import {
   addRecord,
-  type Branch,
   type Collection,
   type Context,
   type Link,
@@ -17,7 +16,6 @@ import {
   nobody,
   pathTo,
   readLinked,
-  seenUntil,
   setFields,
 } from '../../model'
 import { showFace } from '../personnel'
@@ -49,17 +47,8 @@ export const timerActivities: Collection = {
       by,
       byName: by && 'name' in by ? by.name : undefined,
       geo: placeOf(context, target),
-      end: endOf(context, activity),
     }
   },
-}
-
-/** Nobody works on after they lost their access, though their device may never say so. */
-export function endOf(context: Context, activity: Branch) {
-  if (activity.end !== undefined) return activity.end
-  const { id: uid = '' } = linkIn(activity, 'by') ?? {}
-  const last = seenUntil({ ...context, uid }, linkIn(activity, 'target') as Link)
-  return last === null || last > Date.now() ? undefined : Math.max(Number(activity.start), last)
 }
 
 interface Work {

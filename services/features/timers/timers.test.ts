@@ -2,7 +2,7 @@
 import { describe, expect, test } from 'vitest'
 import type { ActiveTimer } from '../../../src/timers/active-timer'
 import { enterCompany } from '../../test-company'
-import type { TestMember } from '../../test-member'
+import { letIn, type TestMember } from '../../test-member'
 
 const MINUTE = 60_000
 
@@ -186,4 +186,50 @@ test('the work of somebody who has left counts up to then, also what was not sen
   expect((await send({ target: unsent, intervals: [late] })).status).toBe(404)
   // By a clock that is ahead, they began after they had left.
   expect(await send(ahead)).toMatchObject({ status: 200, timer: { isStopped: true, totalTime: 0 } })
+})
+
+test('nothing counts of the time in which somebody was no member, also once they are back', async () => {
+  const org = server.idOf('organizations', 'Calder Valley Field Services')
+  await letIn(owner, rigger, org)
+  const [known, unsent] = ['Order 400 m of guy wire', 'Book the crane for Scar Top'].map(taskOf)
+  const begun = Date.now()
+  const running = await sync({ requestId: 'known', target: known, intervals: [{ start: begun }] })
+  await owner.call('DELETE', `/organizations/${org}/members/${rigger.uid}`)
+  const left = Date.now()
+  expect(server.read(`active-timers/${running.id}`)).toMatchObject({ isStopped: true })
+  await letIn(owner, rigger, org)
+
+  const back = Date.now() + 10
+  const again = { start: back, end: back + MINUTE }
+  const ends = async (timer: object) =>
+    (await sync(timer)).intervals.map(({ end }) => Number(end) <= left || end)
+  const late = [{ start: begun, end: back - 5 }, again]
+  expect(await ends({ ...running, intervals: late })).toEqual([true, again.end])
+  const other = { requestId: 'heard of late', target: unsent, intervals: late }
+  expect(await ends(other)).toEqual([true, again.end])
+  const entries = (await logOf(known as { id: string })).filter(({ start }) => start === begun)
+  expect(entries.map(({ end }) => Number(end) <= left)).toEqual([true])
+})
+
+test('a timer ends with the role that let its member see the task', async () => {
+  const org = server.idOf('organizations', 'Calder Valley Field Services')
+  const setRole = (role: string) =>
+    owner.command('organizations/roles/change', { organization: org, targetUser: rigger.uid, role })
+  const { body } = await owner.call('POST', '/tasks', {
+    name: 'Offer',
+    isPrivate: true,
+    projectId: server.idOf('projects', 'Mast strengthening 2026'),
+    orgId: org,
+  })
+  const target = { collection: 'tasks', id: (body as { id: string }).id }
+  await setRole('admin')
+  const running = await sync({ requestId: 'admin', target, intervals: [{ start }] })
+  await setRole('user')
+  const left = Date.now()
+  const end = left + 5 * MINUTE
+  for (const _time of [1, 2]) {
+    const { timer } = await send({ ...running, intervals: [{ start, end }] })
+    expect(timer).toMatchObject({ isStopped: true })
+    expect(timer.endedAt).toBeLessThanOrEqual(left)
+  }
 })

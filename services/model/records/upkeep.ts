@@ -3,6 +3,7 @@ import { type Branch, isBranch, isSame, toValue, type Value } from '../../data/v
 import type { Belonging, Collection, Link } from '../feature'
 import { channelPath, figurePath, follow, keysIn, linkTo, listPath, pathTo } from '../links'
 import type { Model } from '../model'
+import { followMembership, membershipAt } from '../rights/follow-membership'
 
 interface Transition {
   collection: Collection
@@ -22,7 +23,8 @@ export class ModelUpkeep implements Upkeep {
 
   recordOf(path: string) {
     const [collection = '', id] = path.split('/', 2)
-    return id !== undefined && this.model.collections.has(collection) ? `${collection}/${id}` : null
+    if (id !== undefined && this.model.collections.has(collection)) return `${collection}/${id}`
+    return membershipAt(path)
   }
 
   /** Of what is deleted, no channel stays behind. */
@@ -33,6 +35,7 @@ export class ModelUpkeep implements Upkeep {
   }
 
   keep(path: string, stored: Value | null, present: Value | null, store: Store) {
+    if (membershipAt(path)) return followMembership(this.model, store, path, stored, present)
     const [name = '', id = ''] = path.split('/')
     const collection = this.model.collections.get(name)
     const [before, after] = [toRecord(stored), toRecord(present)]
@@ -43,7 +46,7 @@ export class ModelUpkeep implements Upkeep {
       keepList(belonging, change, store)
       this.keepFigures(belonging, change, store)
     }
-    collection.afterChange?.(store, id, before, after)
+    collection.afterChange?.(store, id, before, after, this.model)
     for (const record of [before, after]) if (record) this.announce(collection, id, record, store)
     if (!after) this.removeWith(linkTo(name, id), store)
   }
@@ -116,12 +119,13 @@ export class ModelUpkeep implements Upkeep {
     )
   }
 
-  /** Where other records have a record in a list because it has them in one. */
+  /** Where a record and others have each other in their lists. */
   private mutualEntries(own: Link, store: Store) {
     const entries = (list: string, other: string, theirList: string) =>
-      keysIn(store.read(listPath(own, list))).map(
-        (key) => `${listPath(linkTo(other, key), theirList)}/${own.id}`,
-      )
+      keysIn(store.read(listPath(own, list))).flatMap((key) => [
+        `${listPath(own, list)}/${key}`,
+        `${listPath(linkTo(other, key), theirList)}/${own.id}`,
+      ])
     return [...this.model.collections.values()].flatMap(({ name, mutual = [] }) =>
       mutual.flatMap((lists) => [
         ...(name === own.collection ? entries(lists.list, lists.with, lists.theirList) : []),

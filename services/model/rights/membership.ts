@@ -1,9 +1,11 @@
 import type { Store } from '../../data/store'
 import { isBranch } from '../../data/value'
-import type { Context, Link } from '../feature'
+import type { Asker, Link } from '../feature'
 import { inOrg, keysIn, linkIn, linkTo, listPath } from '../links'
 import { untilNextWrite } from './memory'
 import { isRole, type Role } from './role-table'
+
+export const MEMBERS = 'members'
 
 const rolesOf = untilNextWrite<Role | null>()
 
@@ -19,21 +21,17 @@ export function roleIn(store: Store, target: Link, uid: string): Role | null {
 
 const endPath = ({ collection, id }: Link, uid: string) => `${collection}-meta/${id}/left/${uid}`
 
-/** Takes a user out of an organization or private record, and notes when: their work until then counts. */
-export const endMembership = (target: Link, uid: string) =>
-  [
-    [`${listPath(target, 'members')}/${uid}`, null],
-    [endPath(target, uid), Date.now()],
-  ] as const
+/** Notes when a user lost what they were in: their work until then counts. */
+export const noteEnd = (store: Store, target: Link, uid: string) =>
+  store.write([[endPath(target, uid), Date.now()]])
 
-/** The moment up to which a user was a member; infinite while they are, null if they never were. */
-export function membershipEnd(store: Store, target: Link, uid: string) {
-  if (roleIn(store, target, uid) !== null) return Number.POSITIVE_INFINITY
+/** The moment at which a user last lost a membership, whether or not they are back; null if never. */
+export function lastEnd(store: Store, target: Link, uid: string) {
   const end = store.read(endPath(target, uid))
   return typeof end === 'number' ? end : null
 }
 
-export const isMember = ({ store, uid }: Context, orgId: string) =>
+export const isMember = ({ store, uid }: Asker, orgId: string) =>
   roleIn(store, inOrg(orgId), uid) !== null
 
 export const membersOf = (store: Store, target: Link) =>

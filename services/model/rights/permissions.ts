@@ -1,8 +1,8 @@
 import { type Branch, isBranch, type Value } from '../../data/value'
-import type { Collection, Context, Link, Right, Rights } from '../feature'
+import type { Asker, Collection, Link, Right, Rights } from '../feature'
 import { follow, inOrg, linkIn, linkTo, pathTo } from '../links'
 import { denied } from '../service-error'
-import { isMember, membershipEnd, roleIn } from './membership'
+import { isMember, lastEnd, roleIn } from './membership'
 import { untilNextWrite } from './memory'
 import { adminForm, lockedForm, PERMISSIONS, type Permission } from './role-table'
 
@@ -20,13 +20,13 @@ interface Standing {
 
 const standings = untilNextWrite<Standing | null>()
 
-const standingOf = (context: Context, link: Link) =>
+const standingOf = (context: Asker, link: Link) =>
   standings(context.store, pathTo(link), (path) =>
     findStanding(context, link, context.store.read(path)),
   )
 
 /** The record may differ from the stored one: it is judged as it would stand. */
-function findStanding(context: Context, link: Link, record: Value | null): Standing | null {
+function findStanding(context: Asker, link: Link, record: Value | null): Standing | null {
   const { model, store } = context
   const collection = model.collections.get(link.collection)
   if (!isBranch(record) || !collection) return null
@@ -43,20 +43,20 @@ function findStanding(context: Context, link: Link, record: Value | null): Stand
 }
 
 /** Whether all who see the one record see the other too: it needs no members of its own for that. */
-export function isSeenWith(context: Context, link: Link, other: Link) {
+export function isSeenWith(context: Asker, link: Link, other: Link) {
   const decider = standingOf(context, link)?.decider
   if (!decider || decider.collection === ORGANIZATIONS) return true
   const beside = standingOf(context, other)?.decider
   return beside !== undefined && pathTo(beside) === pathTo(decider)
 }
 
-function standingAbove(context: Context, collection: Collection, record: Branch) {
+function standingAbove(context: Asker, collection: Collection, record: Branch) {
   const above = collection.partOf && follow(collection, record, collection.partOf)
   return above ? standingOf(context, above) : null
 }
 
 /** Roles have the same names everywhere; each kind of target says what they allow there. */
-function grants({ store, uid }: Context, target: Link, permission: string) {
+function grants({ store, uid }: Asker, target: Link, permission: string) {
   const role = roleIn(store, target, uid)
   const scope = target.collection === ORGANIZATIONS ? '' : `-${target.collection}`
   return (
@@ -66,10 +66,10 @@ function grants({ store, uid }: Context, target: Link, permission: string) {
 }
 
 /** Some permissions reach into private records from the organization around them. */
-const allowsAdmin = (context: Context, { org }: Standing, permission: Permission) =>
+const allowsAdmin = (context: Asker, { org }: Standing, permission: Permission) =>
   PERMISSIONS.has(adminForm(permission)) && grants(context, inOrg(org), adminForm(permission))
 
-function allows(context: Context, standing: Standing, permission: Permission) {
+function allows(context: Asker, standing: Standing, permission: Permission) {
   const { org, decider, isLocked } = standing
   if (!isMember(context, org)) return false
   if (allowsAdmin(context, standing, permission)) return true
@@ -80,7 +80,7 @@ function allows(context: Context, standing: Standing, permission: Permission) {
 const sights = untilNextWrite<boolean>()
 
 /** Private records show themselves to their members and to those who manage their access. */
-const isVisible = (context: Context, standing: Standing) =>
+const isVisible = (context: Asker, standing: Standing) =>
   sights(context.store, `${context.uid}/${pathTo(standing.decider)}`, () => {
     const { org, decider } = standing
     const access = context.model.collections.get(decider.collection)?.privacy?.access
@@ -93,13 +93,13 @@ const isVisible = (context: Context, standing: Standing) =>
  * organization decides or, in and below a private record, their role there. For finished work the
  * permission's own form is asked by itself.
  */
-export function may(context: Context, permission: Permission, target: Link) {
+export function may(context: Asker, permission: Permission, target: Link) {
   const standing = standingOf(context, target)
   return standing !== null && allows(context, standing, permission)
 }
 
 /** Whether they may by their role in the organization, whatever the private record says. */
-export function mayAsAdmin(context: Context, permission: Permission, target: Link) {
+export function mayAsAdmin(context: Asker, permission: Permission, target: Link) {
   const standing = standingOf(context, target)
   return standing !== null && allowsAdmin(context, standing, permission)
 }
@@ -107,15 +107,14 @@ export function mayAsAdmin(context: Context, permission: Permission, target: Lin
 const finished = () => denied('This work is finished.', 'failure.locked.message')
 
 /** Whether a record is finished, or part of something finished. */
-export const isLocked = (context: Context, link: Link) =>
-  standingOf(context, link)?.isLocked === true
+export const isLocked = (context: Asker, link: Link) => standingOf(context, link)?.isLocked === true
 
 /** For what nobody means to do to finished work, though their role would let them. */
-export function demandOpen(context: Context, link: Link) {
+export function demandOpen(context: Asker, link: Link) {
   if (isLocked(context, link)) throw finished()
 }
 
-export function demandPermission(context: Context, permission: Permission, target: Link) {
+export function demandPermission(context: Asker, permission: Permission, target: Link) {
   const standing = standingOf(context, target)
   if (standing && allows(context, standing, permission)) return
   // Whoever may do it while the work goes on is told that it is over.
@@ -125,7 +124,7 @@ export function demandPermission(context: Context, permission: Permission, targe
 
 /** Asks for a right to a record, as it stands or would stand; a new one has no standing yet. */
 export function holds(
-  context: Context,
+  context: Asker,
   collection: Collection,
   right: Right | undefined,
   record: Branch,
@@ -144,7 +143,7 @@ export function holds(
 
 /** Whether the caller has one of a collection's own rights to a record. */
 export const isAllowed = (
-  context: Context,
+  context: Asker,
   collection: Collection,
   name: keyof Rights,
   record: Branch,
@@ -152,7 +151,7 @@ export const isAllowed = (
 ) => holds(context, collection, collection.rights[name], record, id, name === 'create')
 
 /** The record that a link names, if there is one that the caller sees. */
-export function readLinked(context: Context, link: Link | null): Branch | null {
+export function readLinked(context: Asker, link: Link | null): Branch | null {
   const collection = link && context.model.collections.get(link.collection)
   const record = collection && context.store.read(pathTo(link))
   return isBranch(record) && collection && isAllowed(context, collection, 'read', record, link.id)
@@ -160,18 +159,24 @@ export function readLinked(context: Context, link: Link | null): Branch | null {
     : null
 }
 
-/** The moment up to which the caller saw a record; infinite while they do, null if they never did. */
-export function seenUntil(context: Context, link: Link): number | null {
-  if (readLinked(context, link)) return Number.POSITIVE_INFINITY
+/**
+ * The moment up to which the caller saw a record after another moment: when they lost it next, infinite
+ * if they see it still, null if they didn't see it then.
+ */
+export function seenUntil(context: Asker, link: Link, since: number): number | null {
+  const { store, uid } = context
   const standing = standingOf(context, link)
   if (!standing) return null
-  const { org, decider } = standing
-  const ends = [inOrg(org), decider].map((one) => membershipEnd(context.store, one, context.uid))
-  return ends.reduce((first, end) => (first === null || end === null ? null : Math.min(first, end)))
+  const around = [inOrg(standing.org), standing.decider]
+  const ends = around.map((one) => lastEnd(store, one, uid))
+  const wasIn = around.every((one, at) => ends[at] !== null || roleIn(store, one, uid) !== null)
+  const next = ends.filter((end) => end !== null && end >= since) as number[]
+  if (wasIn && next.length > 0) return Math.min(...next)
+  return readLinked(context, link) ? Number.POSITIVE_INFINITY : null
 }
 
 /** The organization that a record belongs to, itself or by what it is part of. */
-export const orgAround = (context: Context, link: Link, record: Value | null) =>
+export const orgAround = (context: Asker, link: Link, record: Value | null) =>
   findStanding(context, link, record)?.org ?? ''
 
 /** The id of the organization that a record names. */
@@ -181,6 +186,6 @@ export const orgOf = (record: Value | null | undefined) =>
 export const nobody = () => false
 export const everyone = () => true
 /** All members of the organization that the record names. */
-export const members = (context: Context, record: Branch) => isMember(context, orgOf(record))
+export const members = (context: Asker, record: Branch) => isMember(context, orgOf(record))
 /** Whoever the record names as its user. */
-export const isOwn = ({ uid }: Context, record: Branch) => linkIn(record, 'user')?.id === uid
+export const isOwn = ({ uid }: Asker, record: Branch) => linkIn(record, 'user')?.id === uid

@@ -1,7 +1,7 @@
 // @vitest-environment node
 import { expect, test } from 'vitest'
 import { enterCompany } from '../../test-company'
-import type { TestMember } from '../../test-member'
+import { letIn, type TestMember } from '../../test-member'
 
 const {
   server,
@@ -27,8 +27,12 @@ test('a team brings its people into a private project, and takes them out again'
   const access = { project, targetTeam: team, role: 'user' }
   await owner.command('projects/members/change-team', access)
   expect([await seenBy(supervisor), await seenBy(rigger)]).toEqual([200, 401])
+  // Their list of projects hears of it, too.
+  const projects = () => server.read(`organizations-meta/${org}/channels/projects`)
+  const before = projects()
   await change({ add: [person] })
   expect(await seenBy(rigger)).toBe(200)
+  expect(projects()).not.toBe(before)
   // Whoever looks after teams opens no project with them that they could not open by themselves.
   await change({ remove: [person] })
   const letIn = (members: object) =>
@@ -75,4 +79,20 @@ test('whoever leaves the organization sees its private projects and their pins t
   await owner.call('DELETE', `/organizations/${org}/members/${rigger.uid}`)
   expect(await seenBy(rigger)).toBe(401)
   expect(pins()).toBeGreaterThan(before)
+})
+
+test('what a team gave access to is lost with the profile, and comes with that of a contact', async () => {
+  const teamId = server.idOf('teams', 'Coast crew')
+  const contact = server.idOf('personnel', 'Aiko Tanabe')
+  await owner.command('projects/members/change-team', { project, targetTeam: teamId, role: 'user' })
+  await letIn(owner, rigger, org)
+  expect(await seenBy(rigger)).toBe(200)
+  await owner.call('DELETE', `/organizations/${org}/members/${rigger.uid}?deleteAlias=true`)
+  await letIn(owner, rigger, org)
+  expect(await seenBy(rigger)).toBe(401)
+
+  await owner.call('DELETE', `/organizations/${org}/members/${rigger.uid}?deleteAlias=true`)
+  await owner.command('teams/members/update', { data: { teamId, add: [contact] } })
+  await letIn(owner, rigger, org, contact)
+  expect(await seenBy(rigger)).toBe(200)
 })

@@ -5,9 +5,8 @@ import { readId } from '../input'
 import { keysIn, linkIn, linksIn, linkTo, listPath, pathTo } from '../links'
 import { demand } from '../records/find-record'
 import { invalid } from '../service-error'
-import { endMembership, profileIn, roleIn } from './membership'
+import { MEMBERS, profileIn, roleIn } from './membership'
 import { demandPermission, mayAsAdmin, orgAround } from './permissions'
-import { renewSight } from './renew-sight'
 import { assertRoleChange, readRole } from './role-changes'
 import { isRole, isStronger, type Permission, type Role } from './role-table'
 
@@ -16,7 +15,7 @@ const LISTS = { personnel: 'members-personnel', teams: 'members-teams' } as cons
 const PRIVATE = 'private-'
 
 export const privateLists = (collection: string): MutualList[] =>
-  Object.entries({ users: 'members', ...LISTS }).map(([other, list]) => ({
+  Object.entries({ users: MEMBERS, ...LISTS }).map(([other, list]) => ({
     list,
     with: other,
     theirList: PRIVATE + collection,
@@ -49,37 +48,32 @@ function usersBehind(store: Store, item: Link) {
 }
 
 /** Brings the users who see a private record in line with its people and teams. */
-function renewMembers(store: Store, item: Link) {
-  const now = Date.now()
+export function renewMembers(store: Store, item: Link) {
+  const lastUpdated = Date.now()
   const users = usersBehind(store, item)
-  const former = keysIn(store.read(listPath(item, 'members'))).filter((uid) => !users.has(uid))
-  const list = PRIVATE + item.collection
+  const place = listPath(item, MEMBERS)
+  const former = keysIn(store.read(place)).filter((uid) => !users.has(uid))
+  const isKnown = (uid: string, aliasId: string, role: Role) =>
+    store.read(`${place}/${uid}/aliasId`) === aliasId && roleIn(store, item, uid) === role
   store.write([
-    ...[...users].flatMap(([uid, { role, aliasId }]) => [
-      [
-        `${listPath(item, 'members')}/${uid}`,
-        { isActive: true, role: linkTo('_roles', role), aliasId, lastUpdated: now },
-      ] as const,
-      [`${listPath(linkTo('users', uid), list)}/${item.id}`, true] as const,
-    ]),
-    ...former.flatMap((uid) => [
-      ...endMembership(item, uid),
-      [`${listPath(linkTo('users', uid), list)}/${item.id}`, null] as const,
-    ]),
+    ...[...users]
+      .filter(([uid, { role, aliasId }]) => !isKnown(uid, aliasId, role))
+      .map(([uid, { role, aliasId }]): [string, object] => [
+        `${place}/${uid}`,
+        { isActive: true, role: linkTo('_roles', role), aliasId, lastUpdated },
+      ]),
+    ...former.map((uid): [string, null] => [`${place}/${uid}`, null]),
   ])
 }
 
 /** Gives a person or team a role in a private record, or takes it away. */
-function setMember(store: Store, item: Link, member: Link, role: Role | null) {
-  const entry = role && { role: linkTo('_roles', role), lastUpdated: Date.now() }
-  store.transaction(() => {
-    store.write([
-      [`${listPath(item, listOf(member))}/${member.id}`, entry],
-      [`${listPath(member, PRIVATE + item.collection)}/${item.id}`, role && true],
-    ])
-    renewMembers(store, item)
-  })
-}
+const setMember = (store: Store, item: Link, member: Link, role: Role | null) =>
+  store.write([
+    [
+      `${listPath(item, listOf(member))}/${member.id}`,
+      role && { role: linkTo('_roles', role), lastUpdated: Date.now() },
+    ],
+  ])
 
 /** Without a first member nobody could open a new private record. */
 export function addFirstMember(context: Context, item: Link) {
@@ -112,14 +106,9 @@ export function demandLettingIn(context: Context, team: Link) {
   }
 }
 
-/** For a team whose people have changed. */
+/** For a person or team behind whom there are other users now. */
 export function renewPrivateAccess(store: Store, member: Link) {
   for (const item of privateRecordsOf(store, member)) renewMembers(store, item)
-}
-
-/** For a person or team that is gone. */
-export function endPrivateAccess(store: Store, member: Link) {
-  for (const item of privateRecordsOf(store, member)) setMember(store, item, member, null)
 }
 
 const TARGETS = { person: ['personnel', 'targetProfile'], team: ['teams', 'targetTeam'] } as const
@@ -152,9 +141,6 @@ export function accessCommand(
       to: role,
       owners: entries.filter(([, entry]) => roleOf(entry) === 'owner').length,
     })
-    store.transaction(() => {
-      setMember(store, item, who, role)
-      renewSight(context, item)
-    })
+    setMember(store, item, who, role)
   }
 }
