@@ -1,4 +1,4 @@
-import { firstValueFrom } from 'rxjs'
+import { lastValueFrom } from 'rxjs'
 import { expect, it } from 'vitest'
 import { sendHttpRequest } from './http-client'
 
@@ -6,7 +6,10 @@ import { sendHttpRequest } from './http-client'
 function endWith(status: number) {
   const xhr = new XMLHttpRequest()
   Object.defineProperties(xhr, { status: { value: status }, readyState: { value: 4 } })
-  xhr.send = () => void xhr.dispatchEvent(new ProgressEvent('load'))
+  xhr.send = () => {
+    xhr.upload.dispatchEvent(new ProgressEvent('progress'))
+    xhr.dispatchEvent(new ProgressEvent('load'))
+  }
   return xhr
 }
 
@@ -17,8 +20,12 @@ it.each([
   [304, 'error'],
   [500, 'error'],
 ])('takes status %s for an %s', async (status, expected) => {
-  const call = sendHttpRequest({ url: 'https://files.test/roof', createXHR: () => endWith(status) })
-  const outcome = await firstValueFrom(call).then(
+  const call = sendHttpRequest({
+    url: 'https://files.test/roof',
+    createXHR: () => endWith(status),
+    includeUploadProgress: true,
+  })
+  const outcome = await lastValueFrom(call).then(
     () => 'answer',
     (error) => (error.status === status ? 'error' : error),
   )

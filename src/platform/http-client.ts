@@ -14,9 +14,10 @@ export type HttpError = AjaxError
 export const sendHttpRequest = (config: HttpRequestConfig): Observable<HttpResponse> =>
   ajax<unknown>({ createXHR: createWatchedRequest, ...config }).pipe(
     map((response) => {
-      const { status, xhr, request } = response
+      const { status, type, xhr, request } = response
       // A connection cut during an upload ends in some browsers like an answer, with status 0.
-      if (status < 200 || status > 299) throw new AjaxError(`ajax error ${status}`, xhr, request)
+      const isCut = type === 'download_load' && status < 200
+      if (isCut || status > 299) throw new AjaxError(`ajax error ${status}`, xhr, request)
       return response
     }),
   )
