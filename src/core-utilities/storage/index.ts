@@ -6,6 +6,7 @@ export { areDeviceWritesStopped, resumeDeviceWrites } from './device-writes'
 export { withRoom } from './guarded-store'
 export {
   asyncStorage,
+  copyStorage,
   createIndexedStore,
   createRecentStore,
   type IndexedStoreSettings,
