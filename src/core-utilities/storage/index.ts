@@ -14,4 +14,5 @@ export {
 } from './indexed-stores'
 export { type PageStorage, pageStorage, tabStorage } from './page-storage'
 export { type JsonStore, storage, storageProvider } from './storage'
+export { noteStored, noteUnstored, unstoredReason$ } from './unstored-work'
 export { type Migration, migrate } from './versioned-store'

@@ -3,6 +3,8 @@ import { getFailureMessage, judgeFailure } from '~/core-utilities/failures'
 import { getErrorStatus } from '~/core-utilities/i18n/error-messages'
 import { idPath } from '~/core-utilities/id-path'
 import { API_ACCESS, API_BASE } from '~/core-utilities/rest-access'
+import { unstoredReason$ } from '~/core-utilities/storage'
+import { currentOf } from '~/core-utilities/streams/current-of'
 import { mergeAnswers, settleAnswers } from '~/forms/fields/merge-answers'
 import { type MergedFields, mergeFields } from '~/forms/fields/merge-fields'
 import { serializeModel } from '~/forms/response/answer-values'
@@ -80,9 +82,13 @@ export function asSeen(requirement: FormRequirement, draft?: AnswerDraft): FormR
   return { ...requirement, formResponse: { ...now, responses: listAnswers(seen) } }
 }
 
-/** The message key: what only passes is no reason to fear for the answers. */
-export const explainFailure = (error: unknown) =>
-  judgeFailure(error) === 'passing' ? 'forms.answers.waiting.message' : getFailureMessage(error)
+/** The message key: what only passes is no reason to fear for answers that the device holds. */
+export function explainFailure(error: unknown) {
+  if (judgeFailure(error) !== 'passing') return getFailureMessage(error)
+  return currentOf(unstoredReason$)
+    ? 'forms.answers.unstored.message'
+    : 'forms.answers.waiting.message'
+}
 
 /** Others may have saved theirs between the question and the answer. */
 const RETRY_IF_CHANGED: RetryConfig = {

@@ -6,7 +6,13 @@ import {
   type Reducer,
 } from 'redux'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
-import { asyncStorage, resumeDeviceWrites, wipeDevice } from '~/core-utilities/storage'
+import {
+  asyncStorage,
+  resumeDeviceWrites,
+  unstoredReason$,
+  wipeDevice,
+} from '~/core-utilities/storage'
+import { currentOf } from '~/core-utilities/streams/current-of'
 import type { ReduxAction } from '~/state/action'
 import {
   buildStateEngine,
@@ -100,6 +106,20 @@ describe('the persisted state', () => {
     await page.load()
     expect(page.store.getState().timers.activeTimers).toEqual(['t1'])
     expect(await asyncStorage.keys()).toEqual([KEY])
+  })
+
+  it('tells as long as the device lacks some of it', async () => {
+    const page = openPage()
+    await page.load()
+    const put = vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(() => {
+      throw new DOMException('No room', 'QuotaExceededError')
+    })
+    page.store.dispatch({ type: 'start', payload: 't1' })
+    await vi.waitFor(() => expect(currentOf(unstoredReason$)).toBe('failure.device.full.message'))
+    put.mockRestore()
+    page.store.dispatch({ type: 'tick' })
+    await untilStored(['t1'])
+    expect(currentOf(unstoredReason$)).toBeUndefined()
   })
 
   it('is not lost when the device fails to give it at once', async () => {

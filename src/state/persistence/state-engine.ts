@@ -1,6 +1,12 @@
 import { onPageHide } from '~/core-utilities/page-life'
 import { getSignedInUserId } from '~/core-utilities/signed-in-user'
-import { areDeviceWritesStopped, asyncStorage, memberKey } from '~/core-utilities/storage'
+import {
+  areDeviceWritesStopped,
+  asyncStorage,
+  memberKey,
+  noteStored,
+  noteUnstored,
+} from '~/core-utilities/storage'
 import { createEngine, type StoredState } from './engine'
 import { mergeStored } from './merge-stored'
 import { stateVersionProp, toPresentState } from './state-version'
@@ -25,6 +31,9 @@ export const readStoredState = (userId: string) => createEngine(getKey(userId)).
 /** Whether the device still has something of a member who has not logged out. */
 export const hasStoredState = async (userId: string) =>
   (await asyncStorage.getGroup(getKey(userId))).length > 0
+
+/** Of the unsent work, as the device knows it. */
+const PART = 'state'
 
 /** In ms. The first of many changes is written at once, as a phone may die at any moment. */
 const WRITE_PAUSE = 300
@@ -72,17 +81,24 @@ export function buildStateEngine(
   let lastWrite = 0
 
   const write = async (values: unknown[]) => {
+    if (areDeviceWritesStopped()) {
+      latest = []
+      throw new Error('The device is being wiped')
+    }
     const before = known
+    const after = buildRecord(paths, values)
+    // At once: the next write may begin before this one has ended.
+    known = after
     try {
-      if (areDeviceWritesStopped()) throw new Error('The device is being wiped')
-      // At once: the next write may begin before this one has ended.
-      known = buildRecord(paths, values)
-      await createEngine(getKey(owner as string)).change({ before, after: known })
+      await createEngine(getKey(owner as string)).change({ before, after })
+      // Otherwise one before it has failed, and the next save brings both.
+      if (known === after) noteStored(PART)
       return true
     } catch (error) {
       // So that the next save writes again, even when nothing has changed by then.
       known = before
       latest = []
+      noteUnstored(PART, error)
       throw error
     }
   }

@@ -3,6 +3,7 @@ import { useMemo, useState } from 'react'
 import { PopoverSelectComponent } from '~/core-components/choosing/popover-select'
 import { statusRejectionModal } from '~/core-components/choosing/selectors'
 import { useLatest } from '~/core-components/helpers'
+import { Waiting } from '~/core-components/marks/waiting'
 import { EDITING_GOES_ON, getFailureMessage } from '~/core-utilities/failures'
 import { getCollection, getId } from '~/core-utilities/links'
 import type { Services } from '~/platform/services'
@@ -10,7 +11,6 @@ import { forgetStatus, type ShownStatus, sendStatus, unsentReasons } from '~/tas
 import { buildStatusOptions } from './status-options'
 import { useNextValue } from './use-next-value'
 import { useSentStatus } from './use-sent-status'
-import { WaitingSign } from './waiting-sign'
 
 export interface StatusProps {
   /** A record of the store or an instance. */
@@ -140,7 +140,7 @@ function StatusSelector({
         showIcon={!hideIcon}
         onSelect={updateStatus}
       />
-      {!hideValue && requested?.isWaiting && <WaitingSign />}
+      {!hideValue && requested?.isWaiting && <Waiting />}
     </>
   )
 }
