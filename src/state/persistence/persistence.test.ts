@@ -100,12 +100,17 @@ describe('the persisted state', () => {
     expect(page.types).toContain('REDUX_STORAGE_LOAD')
   })
 
-  it('comes from where earlier versions kept it', async () => {
-    await asyncStorage.setItem('persisted-state', '{"timers":{"activeTimers":["t1"]}}')
+  it('takes up what a tab of an earlier version has left, and loses nothing for it', async () => {
+    const store = (key: string, activeTimers: string[], trackLocation: object) =>
+      createEngine(key).save({ timers: { activeTimers }, settings: { trackLocation } })
+    await store('persisted-state', ['t1'], { a: 1 })
+    await openPage().load()
+    await vi.waitFor(async () => expect(await asyncStorage.keys()).toEqual([KEY]))
+    await store('persisted-state', [], { a: 0, b: 1 })
     const page = openPage()
     await page.load()
     expect(page.store.getState().timers.activeTimers).toEqual(['t1'])
-    expect(await asyncStorage.keys()).toEqual([KEY])
+    expect(await readStored()).toMatchObject({ settings: { trackLocation: { a: 1, b: 1 } } })
   })
 
   it('tells as long as the device lacks some of it', async () => {

@@ -16,17 +16,21 @@ export type StatePath = readonly string[]
 
 const getKey = (userId: string) => memberKey(userId, 'state')
 
-/** Where earlier versions kept the state, whosever it was. */
+/** Where earlier versions keep the state, whosever it is: one may still run in another tab. */
 const FORMER_KEY = 'persisted-state'
 
-async function moveFormerState(owner: string) {
-  const text = await asyncStorage.getItem<string>(FORMER_KEY)
-  if (!text) return
-  await asyncStorage.setItem(getKey(owner), text)
+/** Adds what only the former state has. */
+async function joinFormerState(owner: string) {
+  const former = await createEngine(FORMER_KEY).load()
+  if (Object.keys(former).length === 0) return
+  const engine = createEngine(getKey(owner))
+  const before = await engine.load()
+  await engine.change({ before, after: mergeStored(former, {}, before) as StoredState })
   await asyncStorage.removeItem(FORMER_KEY)
 }
 
-export const readStoredState = (userId: string) => createEngine(getKey(userId)).load()
+export const readStoredState = async (userId: string) =>
+  toPresentState(await createEngine(getKey(userId)).load())
 
 /** Whether the device still has something of a member who has not logged out. */
 export const hasStoredState = async (userId: string) =>
@@ -120,7 +124,7 @@ export function buildStateEngine(
     async load() {
       owner = await findOwner()
       if (!owner) return {}
-      await moveFormerState(owner).catch(() => {})
+      await joinFormerState(owner).catch(() => {})
       const engine = createEngine(getKey(owner))
       known = await engine.load().catch(() => engine.load())
       return toPresentState(known)
