@@ -33,7 +33,6 @@ export const NEEDS = [
   '$exceptionHandler',
   '$ngRedux',
   '$settings',
-  '$toast',
   '$translate',
   'DeviceServices',
   'EventBus',

@@ -201,6 +201,9 @@ export const common = {
   'unsent.one.message': '{work} is not sent yet.',
   'unsent.other.message': '{work} are not sent yet.',
   'unsent.waiting.label': 'Waits on this device',
+  'unsent.unstored.label': 'Not sent yet',
+  'unsent.unstored.message':
+    'This device cannot store your work. Keep the app open until it is sent.',
   'unsent.waits.one.label': '{work} waits on this device',
   'unsent.waits.other.label': '{work} wait on this device',
   'unsent.refused.label': 'Not sent:',
