@@ -163,6 +163,11 @@ export class PhoneUploaderService extends PersistentUploaderService {
     noteStored(nameShot(key))
   }
 
+  /** All its uploads are on the device anyway, each with its member. */
+  override async leave() {}
+
+  protected override async takeUp() {}
+
   protected override countAtRisk() {
     return this.runner.countAttempts()
   }

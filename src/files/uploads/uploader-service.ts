@@ -2,7 +2,6 @@ import type angular from 'angular'
 import { distinctUntilChanged, filter, map, type Observable, type Observer, takeUntil } from 'rxjs'
 import { getOrganization } from '~/app/model/selectors'
 import { getUserId } from '~/auth/selectors'
-import { isPhoneBuild } from '~/core-utilities/build-target'
 import { getSignedInUserId } from '~/core-utilities/signed-in-user'
 import { areDeviceWritesStopped } from '~/core-utilities/storage'
 import type { FileData } from '~/core-utilities/streams/read-as-data-url'
@@ -13,7 +12,7 @@ import { buildLogger } from '~/files/logger'
 import { VIEW_EVENTS } from '~/platform/pages/view-events'
 import type { Services } from '~/platform/services'
 import { getLeaveQuestion } from './leave-question'
-import { takeUpFiles } from './left-files'
+import { leaveFiles, takeUpFiles } from './left-files'
 import {
   type NewUpload,
   PENDING,
@@ -86,9 +85,10 @@ export class PersistentUploaderService {
     await this.records.init()
     const userId$ = this.services.$ngRedux.state$.pipe(map(getUserId), distinctUntilChanged())
     userId$.subscribe((userId) => {
-      if (userId) this.notes.removeOthers()
-      if (userId && !isPhoneBuild())
-        takeUpFiles(this, userId).catch((err) => logger.error({ err }, 'Files were left behind'))
+      if (userId) {
+        this.notes.removeOthers()
+        this.takeUp(userId).catch((err) => logger.error({ err }, 'Files were left behind'))
+      }
       this.records.tell()
     })
     this.server.isReached$.subscribe((isReached) => isReached && this.runner.goOn())
@@ -267,6 +267,16 @@ export class PersistentUploaderService {
 
   $$reloadFile(key: number, file: File) {
     this.files.set(key, file)
+  }
+
+  /** Keeps the signed-in member's uploads on the device when the page goes to somebody else. */
+  async leave() {
+    await leaveFiles(this)
+  }
+
+  /** Goes on with what the member has left. */
+  protected async takeUp(userId: string) {
+    await takeUpFiles(this, userId)
   }
 
   /** Whose an upload is that is made now. */
