@@ -11,6 +11,7 @@ import {
   type FieldStates,
   findConflicts,
   getDraft,
+  hasUnread,
   readModel,
   settleFields,
 } from './form-state'
@@ -23,7 +24,7 @@ interface Held<Props> {
   props: Props
   states: FieldStates
   canEdit: Record<string, boolean>
-  /** The last press on Save that had nothing to save. */
+  /** The last press on Save that had nothing to save, or what could not be read. */
   idleSave?: object
 }
 
@@ -78,10 +79,10 @@ export const buildFormPropsStream =
       event?.preventDefault()
       const isDirty = () => describeForm(fields, held.states).isDirty
       const { live, onCancel } = held.props
-      if (!isDirty()) {
+      if (!isDirty() || hasUnread(held.states)) {
         held = { ...held, idleSave: {} }
         typed$.next()
-        return onCancel?.()
+        return isDirty() ? undefined : onCancel?.()
       }
       if (live && !(await followOthers(live))) return
       if (!isDirty()) return live?.onGiveWay()
