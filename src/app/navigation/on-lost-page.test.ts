@@ -18,7 +18,7 @@ import { at, startTestModel } from '~/app/model/test-model'
 import type { PageData } from '~/platform/pages/page-state'
 import { stateChangeSuccess } from '~/platform/router-store'
 import { onLostPage } from './on-lost-page'
-import { animatedStateGo } from './router-actions'
+import { animatedStateGo, BY_ITSELF } from './router-actions'
 import { assetProjectStates, assetsStates, navStates, projectTasksStates } from './state-names'
 
 const GONE = 'state.gone.message'
@@ -125,7 +125,7 @@ it.each([
   await vi.advanceTimersByTimeAsync(200)
   const ways = app.actions.filter(({ type }) => type === animatedStateGo.TYPE)
   expect(ways.map(({ payload }) => payload)).toEqual(
-    list ? [{ direction: 'exit', state: list }] : [],
+    list ? [{ direction: 'exit', state: list, options: BY_ITSELF }] : [],
   )
   expect(showI18nMessage.mock.calls).toEqual(messageId ? [[{ messageId, type: 'info' }]] : [])
 })

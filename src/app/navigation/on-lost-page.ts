@@ -4,7 +4,12 @@ import { constructAssetProjectId } from '~/app/model/asset-project-id'
 import { getPending } from '~/app/model/choices'
 import { getAsset, getOrganization, getProject } from '~/app/model/selectors'
 import { getId } from '~/core-utilities/links'
-import { stateChangeError, stateChangeStart, stateChangeSuccess } from '~/platform/router-store'
+import {
+  BY_ITSELF,
+  stateChangeError,
+  stateChangeStart,
+  stateChangeSuccess,
+} from '~/platform/router-store'
 import { ofType } from '~/state/action'
 import { injectEpic } from '~/state/epics/epic'
 import type { RootState } from '~/state/root-state'
@@ -144,7 +149,7 @@ export const onLostPage = injectEpic(
         services.$toast.showI18nMessage({ messageId, type: 'info' })
         isGone = false
       }),
-      map(({ list }) => stateGoExit({ state: list })),
+      map(({ list }) => stateGoExit({ state: list, options: BY_ITSELF })),
     )
   },
 )

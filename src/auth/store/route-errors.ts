@@ -8,6 +8,7 @@ import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { TOAST_TYPES } from '~/core-utilities/toast'
 import { MissingScreens } from '~/platform/pages/screens'
 import {
+  BY_ITSELF,
   type RouteParams,
   type RouteState,
   stateChangeError,
@@ -90,7 +91,7 @@ export const onStateChangeError = injectEpic(['$toast'], (action$, store, servic
           type: TOAST_TYPES.error,
         })
       wayOut = textOr(fallback, LANDING_VIEW)
-      return [stateGo(wayOut, fallbackParams)]
+      return [stateGo(wayOut, fallbackParams, BY_ITSELF)]
     }),
     catchError(epicErrorHandler(logger, 'onStateChangeError')),
   )
