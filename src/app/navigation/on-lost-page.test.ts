@@ -102,6 +102,12 @@ it.each([
   ],
   ['of a deleted project', [...inProject, tasks, projectDeleted('p1')], projectsList, GONE],
   ['of a task in it', [...inProject, task, projectDeleted('p1')], projectsList, GONE],
+  [
+    'of a project that was deleted just now',
+    [...inProject, tasks, projectDeleted('p1', 'deleted')],
+    projectsList,
+    'state.deleted.project.message',
+  ],
   ['of another project', [...inProject, selectedProject('p2'), tasks, projectDeleted('p1')]],
   ['of a deleted organization', [...inProject, tasks, organizationDeleted('o1')], orgsList, GONE],
   [
@@ -128,4 +134,17 @@ it.each([
     list ? [{ direction: 'exit', state: list, options: BY_ITSELF }] : [],
   )
   expect(showI18nMessage.mock.calls).toEqual(messageId ? [[{ messageId, type: 'info' }]] : [])
+})
+
+it('tells a removed member once, also where their records lead elsewhere first', async () => {
+  const showI18nMessage = vi.fn()
+  const app = startTestModel({
+    epics: [onLostPage],
+    services: { $toast: { showI18nMessage }, FirebaseConnectionService: { online: true } },
+  })
+  const lose = [organizationDeleted('o1', 'closed'), assignOrganizationToModel(null)]
+  for (const step of [...inProject, task, ...lose, tasks, ...lose]) app.dispatch(step)
+  await vi.advanceTimersByTimeAsync(200)
+  const messageId = 'state.closed.organization.message'
+  expect(showI18nMessage.mock.calls).toEqual([[{ messageId, type: 'info' }]])
 })
