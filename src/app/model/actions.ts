@@ -92,7 +92,11 @@ export const hydrationFailed = defineAction(
 /** The page on show names a record that has gone, or that the member may not see. */
 export const recordNotFound = defineAction(`${PREFIX}/RECORD_NOT_FOUND`, () => ({}))
 
-const deleted = (type: string) => defineAction(`${PREFIX}/${type}`, (id: string) => ({ id }))
+/** Why a record can't be the current one any more: it was deleted, or the member may not see it now. */
+export type Loss = 'deleted' | 'closed'
+
+const deleted = (type: string) =>
+  defineAction(`${PREFIX}/${type}`, (id: string, loss?: Loss) => ({ id, loss }))
 
 export const userDeleted = deleted('USER_DELETED')
 export const organizationDeleted = deleted('ORGANIZATION_DELETED')

@@ -59,8 +59,11 @@ export const buildFormPropsStream =
       typed$.next()
     })
 
+    const tellDraft = () => held.props.onDraft?.(getDraft(held.states))
+
     /** False when the user would rather go on editing. */
     async function followOthers(live: LiveModel): Promise<boolean> {
+      tellDraft()
       const model = await live.refresh()
       if (model) follow({ ...held.props, model: model as Model })
       const conflicts = findConflicts(fields, held.states)
@@ -86,13 +89,13 @@ export const buildFormPropsStream =
       }
       if (live && !(await followOthers(live))) return
       if (!isDirty()) return live?.onGiveWay()
-      const { model, onSave, onDraft } = held.props
+      const { model, onSave } = held.props
       const changes = collectChanges(
         fields,
         describeForm(fields, held.states),
         model,
       ) as Partial<Values>
-      onDraft?.(getDraft(held.states))
+      tellDraft()
       onSave?.(options.serializeModel?.(changes, model) ?? (changes as Saved))
     }
 
