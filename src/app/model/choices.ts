@@ -142,9 +142,11 @@ export const getListed = <Name extends LiveItemName>(
     .map(({ by }) => ('listed' in by ? by.listed?.[name] : undefined))
     .find((record) => record?.id === id)
 
-/** The project or the asset that was chosen has not come yet. */
-export const isOnItsWay = ({ choices: { pending } }: RootState) =>
-  Boolean(pending.project || pending.asset)
+/** It shows already, and its record is still to come. */
+export function isAwaited(state: RootState, name: ChosenName) {
+  const id = getShownId(state, name)
+  return id !== null && id !== getId(state.model[name])
+}
 
 /** The model as it will be, once all that is on its way has arrived. */
 export function getNextModel(state: RootState) {

@@ -14,7 +14,7 @@ import { ReduxItem } from '~/state/items/redux-item'
 import type { PartSelector } from '~/state/slice-parts'
 import { replaceObserved } from '~/state/syncing/replace-observed'
 import { assignAssetProjectToModel } from './actions'
-import { getJoinedId, getListed, getShownId, isOnItsWay } from './choices'
+import { getJoinedId, getListed, getShownId, isAwaited } from './choices'
 import { buildLogger } from './logger'
 import type { LiveItemName } from './model-state'
 import {
@@ -74,8 +74,8 @@ const joinedIds: FollowedIds = (action$, store) =>
         const state = store.getState()
         const joinedId = getJoinedId(state)
         const id = getShownId(state, 'assetProject')
-        const isAnswer = type === assignAssetProjectToModel.TYPE && !isOnItsWay(state)
-        if (id || isAnswer) return { joinedId, id }
+        const isWhole = !isAwaited(state, 'project') && !isAwaited(state, 'asset')
+        if (id || (isWhole && type === assignAssetProjectToModel.TYPE)) return { joinedId, id }
         if (joinedId === former.joinedId) return former
         return { joinedId, id: getListed(state, 'assetProject', joinedId)?.id ?? null }
       },
