@@ -6,6 +6,7 @@ import { acceptAnInvitation } from './accept-an-invitation'
 import { buildAForm } from './build-a-form'
 import { callColleagues } from './call-colleagues'
 import { carryAPlan } from './carry-a-plan'
+import { chooseOnADeadLine } from './choose-on-a-dead-line'
 import { chooseWhereToWork } from './choose-where-to-work'
 import { comeAndGo } from './come-and-go'
 import { editTogether } from './edit-together'
@@ -49,6 +50,7 @@ const journeys: Journey[] = [
   findTheWay,
   readEveryPage,
   chooseWhereToWork,
+  chooseOnADeadLine,
   followALink,
   manageMembers,
   hearTheNews,
