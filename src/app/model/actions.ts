@@ -1,5 +1,5 @@
 import { defineAction, makeActionCreator } from '~/state/action'
-import type { ModelRecords } from './model-state'
+import type { LiveRecords, ModelRecords } from './model-state'
 import { APP_MODEL_PREFIX } from './names'
 
 const PREFIX = `@@${APP_MODEL_PREFIX}`
@@ -33,9 +33,13 @@ export const assignAssetProjectToModel = putting('ASSIGN_ASSET_PROJECT', 'assetP
 /** The organization is the same and only its data has changed: nothing follows from this. */
 export const updateOrganizationInModel = putting('UPDATE_ORGANIZATION', 'organization')
 
+/** What the row tells that was tapped: it shows until the records themselves have come. */
+export type ListedRecords = Partial<LiveRecords>
+
 const selecting = (type: string) =>
-  defineAction(`${PREFIX}/${type}`, (id?: string | null) => ({
+  defineAction(`${PREFIX}/${type}`, (id?: string | null, listed?: ListedRecords) => ({
     id: typeof id === 'string' ? id : null,
+    ...(listed && { listed }),
   }))
 
 /** Loads the record of that id and makes it the current one; null selects none. */

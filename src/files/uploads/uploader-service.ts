@@ -1,6 +1,6 @@
 import type angular from 'angular'
 import { distinctUntilChanged, filter, map, type Observable, type Observer, takeUntil } from 'rxjs'
-import { getOrganization } from '~/app/model/selectors'
+import { getShownId } from '~/app/model/choices'
 import { getUserId } from '~/auth/selectors'
 import { getSignedInUserId } from '~/core-utilities/signed-in-user'
 import { areDeviceWritesStopped } from '~/core-utilities/storage'
@@ -281,8 +281,8 @@ export class PersistentUploaderService {
 
   /** Whose an upload is that is made now. */
   protected getOwner() {
-    const organization = getOrganization(this.services.$ngRedux.getState())
-    return { user: getSignedInUserId(), org: organization?.$id ?? null }
+    const org = getShownId(this.services.$ngRedux.getState(), 'organization')
+    return { user: getSignedInUserId(), org }
   }
 
   protected start(key: number): Promise<unknown> {

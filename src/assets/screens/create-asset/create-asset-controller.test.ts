@@ -1,4 +1,5 @@
 import { expect, it, vi } from 'vitest'
+import { stateWith } from '~/app/model/test-state'
 import { CreateAssetController } from './create-asset-controller'
 
 type Answer = (results: unknown[], status: string) => void
@@ -21,7 +22,7 @@ async function open() {
   const form = new CreateAssetController(
     { $watch: () => {}, $applyAsync: (change: () => void) => change() } as never,
     [document.createElement('form')] as never,
-    { getState: () => ({ model: { organization: { $id: 'o1' } } }) } as never,
+    { getState: () => stateWith({ organization: { $id: 'o1' } }) } as never,
     $toast as never,
     { text: (text: string) => text } as never,
     { $factory: { create: () => ({ create }) } } as never,
