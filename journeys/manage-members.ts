@@ -33,6 +33,7 @@ export const manageMembers: Journey = {
     await press(page, 'Save')
     await rowOf(page, 'Rosa Diaz').getByTitle('Resend').click()
     await expectSoon(() => server.mailTo(ROSA.email).length === 2, 'a second letter')
+    await page.getByText('Sending invite to Rosa Diaz').waitFor()
 
     const elsewhere = await openElsewhere(routeIn(server.mailTo(ROSA.email)[0]))
     await (await signUp(elsewhere, ROSA)).click()

@@ -25,8 +25,11 @@ export interface ToastAction {
 export interface ToastOptions {
   action?: ToastAction
   onCloseButton?(): void
-  /** `autoClose` in ms; false keeps the toast until the user closes it. */
-  toastOptions?: { autoClose?: number | false; onClose?(): void }
+  /**
+   * `autoClose` in ms; false keeps the toast until the user closes it. `replaces` names one whose place
+   * this takes while it is still there.
+   */
+  toastOptions?: { autoClose?: number | false; replaces?: ToastId; onClose?(): void }
 }
 
 export interface I18nToast extends Omit<ToastOptions, 'onCloseButton'> {

@@ -21,6 +21,18 @@ export function playSoundOf({ audio, __noteState: state }: Note, sounds: Sounds)
   ANNOUNCEMENTS[state]?.play?.(sounds).catch(() => {})
 }
 
+const isSettled = ({ __noteState: state, toasts, actions }: Note) =>
+  state === NoteState.COMPLETE && toasts?.[state] && !actions?.[state]
+
+/**
+ * The note whose toast this one's replaces. Of work that has ended well only the latest is told: one
+ * photo after another would fill the screen.
+ */
+export const findReplaced = (note: Note, notes: Iterable<Note>) =>
+  isSettled(note)
+    ? [...notes].find((other) => other.__toastId !== undefined && isSettled(other))
+    : undefined
+
 interface ToastEvents {
   /** The user has dealt with it. */
   onCloseButton(): void
@@ -31,6 +43,7 @@ interface ToastEvents {
 /** Shows the toast that the note wants in its state, unless it has one; gives its id. */
 export function showToastOf(
   note: Note,
+  replaces: ToastId | undefined,
   $toast: Services['$toast'],
   { onCloseButton, onClose }: ToastEvents,
 ): ToastId | undefined {
@@ -39,6 +52,6 @@ export function showToastOf(
   return $toast.showMessageSync(message, name, ANNOUNCEMENTS[state]?.toast, {
     action: actions?.[state],
     onCloseButton,
-    toastOptions: { onClose },
+    toastOptions: { replaces, onClose },
   })
 }

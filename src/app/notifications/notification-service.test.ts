@@ -31,6 +31,8 @@ function buildToasts() {
     shown,
     dismiss,
     showMessageSync(message?: string, title?: string, _type?: string, options: ToastOptions = {}) {
+      const { replaces } = options.toastOptions ?? {}
+      if (replaces !== undefined) shown.delete(Number(replaces))
       shown.set(++count, { message, title, ...options })
       return count
     },
@@ -184,6 +186,28 @@ it('takes a note away before its action runs, once, and its toast with it', () =
   expect([service.reportError(note), service.reportError(note)]).toEqual([1, 2])
   toasts.shown.get(3)?.onCloseButton?.()
   expect([1, 2].map((id) => service.notificationExists(id))).toEqual([true, false])
+})
+
+it('gives all work that has ended well one toast, and what needs the user one each', async () => {
+  const { service, toasts } = start()
+  const open = { label: 'Open', handler: () => {} }
+  const add = (name: string, promise: Promise<void>, actions?: NewNote['actions']) =>
+    service.addNotification({
+      name,
+      promise,
+      actions,
+      toasts: { [COMPLETE]: true, [ERROR]: true },
+    })
+  const [one, two] = [add('1.jpg', Promise.resolve()), add('2.jpg', Promise.resolve())]
+  add('3.jpg', Promise.reject(new Error('cut')))
+  add('plan.pdf', Promise.resolve(), { [COMPLETE]: open })
+  await pass()
+  add('4.jpg', Promise.resolve())
+  await pass()
+  const titles = () => [...toasts.shown.values()].map(({ title }) => title)
+  expect(titles()).toEqual(['3.jpg', 'plan.pdf', '4.jpg'])
+  for (const id of [one, two]) service.removeNotification(id)
+  expect(titles()).toEqual(['3.jpg', 'plan.pdf', '4.jpg'])
 })
 
 it('refuses what is no note of its own', () => {

@@ -1,7 +1,7 @@
 import { isObservable, type Observable } from 'rxjs'
 import { isPhoneBuild } from '~/core-utilities/build-target'
 import { type Services, withServices } from '~/platform/services'
-import { playSoundOf, showToastOf } from './announce'
+import { findReplaced, playSoundOf, showToastOf } from './announce'
 import { nextNote } from './next-note'
 import { type NewNote, type Note, NoteState, type Operation, REMOVAL, sortNotes } from './note'
 import { NoteActions } from './note-actions'
@@ -171,10 +171,12 @@ export class NotificationService {
     const { __noteId: id } = note
     playSoundOf(note, this.services.audioNotificationService)
     if (this.isShown) return note
-    const toastId = showToastOf(note, this.services.$toast, {
+    const replaced = findReplaced(note, this.notes.values())
+    const toastId = showToastOf(note, replaced?.__toastId, this.services.$toast, {
       onCloseButton: () => this.removeNotification(id),
       onClose: () => this.forgetToast(id),
     })
+    if (replaced) this.forgetToast(replaced.__noteId)
     return { ...note, __toastId: toastId }
   }
 

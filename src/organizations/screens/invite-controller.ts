@@ -12,6 +12,7 @@ import type { Services } from '~/platform/services'
 import type { ModalHandle } from '~/state/modals/legacy/modal-service'
 import type { Invite, Organization, Person } from './members'
 import { readOpenInvites } from './open-invites'
+import { tellSending } from './tell-sending'
 
 const logger = buildLogger('modals')
 
@@ -94,11 +95,7 @@ export class InvitesCreateController {
     if (!open) await OrganizationInviteDomain.send(request)
     else if (await this.mayResend(open)) await open.resend()
     else throw EDITING_GOES_ON
-    $toast.showI18nMessage({
-      messageId: 'invites.create.success.message',
-      messageParams: { recipient: String(request) },
-      type: 'info',
-    })
+    tellSending($toast, request)
   }
 
   private mayResend(invite: Invite) {

@@ -23,6 +23,7 @@ import { inviteDialog } from './invite-dialog'
 import importTemplate from './invite-import.html?raw'
 import { InvitesImportController } from './invite-import-controller'
 import { followMembers, type Invite, type Member, type Organization } from './members'
+import { tellSending } from './tell-sending'
 
 const MAY_EDIT = 'organization_access_edit'
 /** So many rows of a section are drawn at first; more follow when its end comes in sight. */
@@ -188,7 +189,7 @@ export class MembersManageController {
   resend = blockPerItem((invite?: Invite | null) => {
     if (!invite || INVITE_STATUS.complete(invite.status))
       return logger.warn('There is no open invitation to send again')
-    return this.tellFailure(invite.resend())
+    return this.tellFailure(invite.resend().then(() => tellSending(this.$toast, invite)))
   })
 
   cancel = blockPerItem((invite?: Invite | null) => {

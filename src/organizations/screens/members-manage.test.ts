@@ -163,7 +163,7 @@ it('says why nobody was removed', async () => {
   ])
 })
 
-it('withdraws an invitation and then deletes it', async () => {
+it('sends an invitation again, withdraws it and then deletes it', async () => {
   await find('Ines')
   const isNoor = (invite: object) => String(invite) === 'Noor Haddad'
   const noor = await eventually(() => {
@@ -173,6 +173,11 @@ it('withdraws an invitation and then deletes it', async () => {
   })
   const names = () => page.actionsOf(noor).map(({ name }) => name)
   expect(names()).toEqual(['edit', 'resend', 'cancel'])
+  await page.resend(noor)
+  expect(app.showI18nMessage.mock.lastCall?.[0]).toMatchObject({
+    messageId: 'invites.create.success.message',
+    messageParams: { recipient: 'Noor Haddad' },
+  })
   app.$popup.confirm.mockResolvedValueOnce(false)
   await page.cancel(noor)
   expect(noor.status).toBe('email_sent')

@@ -53,16 +53,20 @@ async function openPage(send: () => Promise<unknown>, isStored = false) {
 const refuse = () => Promise.reject(new Error('No'))
 
 it('a switch that could not be turned goes back, and says so', async () => {
-  const { page, settings, $toast, push } = await openPage(refuse, true)
+  const { page, settings, $toast, push, digest } = await openPage(refuse, true)
   settings.enablePushNotifications = false
   await page.updatePush(false)
   expect(push.disablePush).toHaveBeenCalledExactlyOnceWith('u1')
   expect(settings.enablePushNotifications).toBe(true)
-  // The browser forbids them, which the service takes as an answer.
-  push.enablePush.mockImplementationOnce(async () => {
-    settings.enablePushNotifications = false
-  })
+  digest()
+  push.enablePush.mockResolvedValueOnce(null)
   await page.updatePush(true)
+  digest()
+  expect($toast.showI18nMessage).toHaveBeenCalledTimes(1)
+  // The server refuses the phone later on.
+  settings.enablePushNotifications = false
+  digest()
+  digest()
   expect($toast.showI18nMessage).toHaveBeenCalledTimes(2)
   page.enableEmailNotifications = false
   await page.updateEmail(false)

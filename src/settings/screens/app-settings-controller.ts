@@ -39,7 +39,7 @@ export class AppSettingsController {
   readonly isSocial: boolean
   enableEmailNotifications?: boolean
   isLeaving = false
-  /** As the switch was turned last. */
+  /** As the switch was turned last, until it turns back. */
   private wantsPush?: boolean
   private preferences: Preferences | null = null
 
@@ -64,6 +64,11 @@ export class AppSettingsController {
     $scope.$watch(
       () => this.preferences?.notifications?.email?.enabled,
       () => this.showStoredEmail(),
+    )
+    // Where pushes can't be had, the setting goes off by itself, and on a phone only after a while.
+    $scope.$watch(
+      () => settings.enablePushNotifications,
+      () => this.tellTurnedBack(),
     )
     auth
       .getCurrentUser()
@@ -92,12 +97,8 @@ export class AppSettingsController {
     } catch (err) {
       logger.warn({ err }, 'Push notifications could not be switched')
       settings.enablePushNotifications = !isOn
+      digestSoon(this.$scope)
     }
-    // Where pushes can't be had, the setting goes off by itself.
-    if (settings.enablePushNotifications === isOn || this.wantsPush !== isOn) return
-    digestSoon(this.$scope)
-    const messageId = 'app.settings.notifications.push.error'
-    this.$toast.showI18nMessage({ messageId, type: TOAST_TYPES.error })
   }
 
   updateEmail(isOn: boolean) {
@@ -132,6 +133,14 @@ export class AppSettingsController {
     const warning = $translate.text('unsent.logout.message')
     const template = `${tellUnsent(left, $translate)} ${warning}`
     return this.$popup.confirm({ title: 'Log Out', template, cssClass: LOSS })
+  }
+
+  private tellTurnedBack() {
+    const { settings, wantsPush } = this
+    if (wantsPush === undefined || settings.enablePushNotifications === wantsPush) return
+    this.wantsPush = undefined
+    const messageId = 'app.settings.notifications.push.error'
+    this.$toast.showI18nMessage({ messageId, type: TOAST_TYPES.error })
   }
 
   private showStoredEmail() {

@@ -22,7 +22,9 @@ function start(addToken = async () => {}) {
   const [add, remove] = [command('add'), command('remove')]
   const $settings = { loaded: Promise.resolve(), enablePushNotifications: true }
   const EventBus = buildEventBus(() => {})
+  const $rootScope = { $on: () => () => {}, $apply: vi.fn() }
   const service = new MobilePushService({
+    $rootScope: Object.assign($rootScope, { $root: $rootScope }),
     $settings,
     EventBus,
     UserDomain: {
@@ -34,7 +36,7 @@ function start(addToken = async () => {}) {
   } as never)
   service.init()
   const signIn = () => EventBus.broadcast(GlobalEvents.UserAvailable, { $id: 'u1' })
-  return { service, signIn, $settings }
+  return { service, signIn, $settings, $rootScope }
 }
 
 /** A browser with a push service, where the user answers the question for permission so. */
@@ -120,7 +122,9 @@ it('asks the phone once, however often its member signs in, and obeys the settin
   vi.spyOn(buildTarget, 'isPhoneBuild').mockReturnValue(true)
   const phone = installFakePhone()
   const init = vi.spyOn(phone.pushes.plugin, 'init')
-  const { signIn, service, $settings } = start(() => Promise.reject(new Error('offline')))
+  const { signIn, service, $settings, $rootScope } = start(() =>
+    Promise.reject(new Error('offline')),
+  )
   signIn()
   signIn()
   await vi.waitFor(() => expect(init).toHaveBeenCalled())
@@ -130,6 +134,8 @@ it('asks the phone once, however often its member signs in, and obeys the settin
   signIn()
   await vi.waitFor(() => expect($settings.enablePushNotifications).toBe(false))
   expect([commands, init.mock.calls.length]).toEqual([[['add', { token: 'a' }]], 1])
+  // The switch of the settings page follows.
+  await vi.waitFor(() => expect($rootScope.$apply).toHaveBeenCalledOnce())
 
   phone.pushes.send('rejectCall', { additionalData: { notId: 7 } })
   phone.pushes.send('rejectCall', {})

@@ -5,6 +5,7 @@ import { isRecord } from '~/core-utilities/is-record'
 import { getId } from '~/core-utilities/links'
 import { buildLogger } from '~/core-utilities/logger'
 import { GlobalEvents } from '~/core-utilities/misc'
+import { digestSoon } from '~/domain/realtime/digest-soon'
 import { type PushClient, type PushMessage, phoneBridge } from '~/platform/phone-bridge'
 import { type Services, withServices } from '~/platform/services'
 import { DeviceMessages } from './device-messages'
@@ -22,6 +23,7 @@ const CALL_ACTIONS = [
 const SERVICES = [
   '$injector',
   '$ngRedux',
+  '$rootScope',
   '$settings',
   '$toast',
   'EventBus',
@@ -59,7 +61,7 @@ export class MobilePushService {
     })
   }
 
-  /** Never fails: where pushes can't be had, the setting goes off. */
+  /** Never fails: where pushes can't be had, the setting goes off, on a phone also later. */
   async enablePush(userId: string) {
     this.userId = userId
     if (isPhoneBuild()) this.enableOnPhone()
@@ -128,6 +130,8 @@ export class MobilePushService {
   private giveUp(step: string, err: unknown) {
     logger.error({ err }, `Failed to register for push notifications at ${step}`)
     this.services.$settings.enablePushNotifications = false
+    // The page of the settings shows it.
+    digestSoon(this.services.$rootScope)
   }
 
   private receive(message: PushMessage) {

@@ -2,7 +2,7 @@ import { act } from 'react'
 import { afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { find } from '~/core-components/test-components'
 import { startLegacy } from '~/core-components/test-legacy'
-import type { ToastService } from '~/core-utilities/toast'
+import type { ToastId, ToastService } from '~/core-utilities/toast'
 import { loadToastWidget } from '~/platform/toast-widget'
 import { toastModule } from '.'
 
@@ -44,6 +44,28 @@ it('shows what was told before it started, literally, a lone title as the messag
   expect([id, lone].map($toast.isActive)).toEqual([false, true])
   await act(async () => $toast.dismiss())
   expect($toast.isActive(lone)).toBe(false)
+})
+
+it('puts a toast in the place of another, also before the widget is there', async () => {
+  const show = (text: string, replaces?: ToastId) =>
+    $toast.showMessageSync(text, null, 'success', { toastOptions: { replaces } })
+  const first = show('1')
+  const second = show('2', first)
+  await settle()
+  expect(shown().map(([, message]) => message)).toEqual(['2'])
+  const element = find(`#${second}`)
+  let third: ToastId = ''
+  await act(async () => {
+    third = show('3', second)
+  })
+  expect([first, second, third].map($toast.isActive)).toEqual([false, false, true])
+  expect(shown().map(([, message]) => message)).toEqual(['3'])
+  expect(find(`#${third}`)).toBe(element)
+  await act(async () => {
+    $toast.dismiss(third)
+    third = show('4', third)
+  })
+  expect($toast.isActive(third)).toBe(true)
 })
 
 it.each(['remove', undefined, 'toString'])('shows the type %s as "info"', async (type) => {

@@ -8,6 +8,8 @@ import {
   type ToastOptions,
 } from '~/platform/toast-widget'
 
+type StackedToast = ToastOptions & { replaces?: ToastId }
+
 type Widget = Awaited<ReturnType<typeof loadToastWidget>>
 
 /** The toasts on the page. Those shown before their widget has loaded wait for it, and count as shown. */
@@ -28,11 +30,14 @@ export class ToastStack {
     return this.mounting
   }
 
-  show(content: ToastContent, options: ToastOptions): ToastId {
+  show(content: ToastContent, { replaces, ...options }: StackedToast): ToastId {
     const toastId = `toast-${++this.count}`
     const show = () => this.widget?.toast(content, { toastId, ...options })
-    if (this.widget) show()
+    if (replaces !== undefined && this.widget?.toast.isActive(replaces))
+      this.widget.toast.update(replaces, { toastId, render: content, delay: null, ...options })
+    else if (this.widget) show()
     else {
+      if (replaces !== undefined) this.waiting.delete(replaces)
       this.waiting.set(toastId, { show, onClose: () => options.onClose?.() })
       this.mount().catch(() => {})
     }

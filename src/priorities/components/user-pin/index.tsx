@@ -97,25 +97,27 @@ const BaseUserPin = ({ model, className, onClick, onContextMenu, ...texts }: Use
           />
         )}
       </span>
-      <TaskAssignment
-        className="UserPin__assignment"
-        model={target}
-        scheduleModalMode="foreign"
-        {...getMessagesFromProps(texts, TaskAssignment.messageProps)}
-      />
-      <span className="UserPin__files">
-        <IconText icon="Folder">{getFileRequirementMetrics(metrics)}</IconText>
-      </span>
-      {/* biome-ignore lint/a11y: keeps presses beside the buttons from opening the task */}
-      <span className="UserPin__buttons" onClick={stopPropagation}>
-        {target.collection && (
-          <CommentIndicator chatId={target.id} collection={target.collection} allowNav />
-        )}
-        <PinButton
-          isPinned={model.priority === USER_PRIORITY.PINNED}
-          onClick={togglePin}
-          {...getMessagesFromProps(texts, PinButton.messageProps)}
+      <span className="UserPin__foot">
+        <TaskAssignment
+          className="UserPin__assignment"
+          model={target}
+          scheduleModalMode="foreign"
+          {...getMessagesFromProps(texts, TaskAssignment.messageProps)}
         />
+        <span className="UserPin__files">
+          <IconText icon="Folder">{getFileRequirementMetrics(metrics)}</IconText>
+        </span>
+        {/* biome-ignore lint/a11y: keeps presses beside the buttons from opening the task */}
+        <span className="UserPin__buttons" onClick={stopPropagation}>
+          {target.collection && (
+            <CommentIndicator chatId={target.id} collection={target.collection} allowNav />
+          )}
+          <PinButton
+            isPinned={model.priority === USER_PRIORITY.PINNED}
+            onClick={togglePin}
+            {...getMessagesFromProps(texts, PinButton.messageProps)}
+          />
+        </span>
       </span>
     </ListItem>
   )

@@ -72,32 +72,34 @@ export const MilestoneItem = ({ model, className, ...props }: MilestoneItemProps
           <span>{`  (${Number.isFinite(metrics?.taskCount) ? metrics?.taskCount : 0})`}</span>
         )}
       </h2>
-      {props.canAddTask && (
-        <Button
-          className={ofTasks}
-          label={props.addTaskLabel}
+      <div className="item-group-buttons">
+        {props.canAddTask && (
+          <Button
+            className={ofTasks}
+            label={props.addTaskLabel}
+            bindParam={model}
+            onClick={props.onAddTask}
+          />
+        )}
+        {hasDownload && (
+          <Button
+            className={clsx(ofTasks, 'MilestoneItem__downloadButton')}
+            icon="Download"
+            label={props.downloadTitle}
+            title={props.downloadTitle}
+            aria-label={props.downloadTitle}
+            bindParam={model}
+            onClick={props.onDownloadAllFiles}
+          />
+        )}
+        <IconButton
+          className="MilestoneItem__optionsButton"
+          leftIconClass="context-icon"
+          title={props.iconOptionsTitle}
           bindParam={model}
-          onClick={props.onAddTask}
+          onClick={props.onClickOptionsButton}
         />
-      )}
-      {hasDownload && (
-        <Button
-          className={clsx(ofTasks, 'MilestoneItem__downloadButton')}
-          icon="Download"
-          label={props.downloadTitle}
-          title={props.downloadTitle}
-          aria-label={props.downloadTitle}
-          bindParam={model}
-          onClick={props.onDownloadAllFiles}
-        />
-      )}
-      <IconButton
-        className="MilestoneItem__optionsButton"
-        leftIconClass="context-icon"
-        title={props.iconOptionsTitle}
-        bindParam={model}
-        onClick={props.onClickOptionsButton}
-      />
+      </div>
     </div>
   )
 }
