@@ -7,6 +7,7 @@ import { RowWindow } from '~/core-components/lists/list'
 import { IonKeyboardAttach } from '~/core-components/page/layout'
 import { StatusOverlayComponent } from '~/core-components/page/status-overlay'
 import type { FormField } from '~/forms/fields/form-field'
+import { useRetryLoad } from '~/state/lists/containers/retry-context'
 import { getResponseValue, type ResponseModel, serializeModel } from './answer-values'
 import { FormFieldResponse } from './form-field-response'
 import { valueIsEqual } from './value-equality'
@@ -119,6 +120,7 @@ const BaseFormResponseView = <Model extends ResponseModel>({
   const changes = new Map(changed.map(({ id }) => [id, edits.get(id)]))
   const isDirty = changes.size > 0
   const form = useFocusOnBegin(isEditing)
+  const retryLoad = useRetryLoad()
 
   const latestDirtyChange = useLatest(onIsDirtyChange)
   useEffect(() => latestDirtyChange.current?.(isDirty), [isDirty, latestDirtyChange])
@@ -154,7 +156,7 @@ const BaseFormResponseView = <Model extends ResponseModel>({
           />
         ))}
       </RowWindow>
-      {mode && <StatusOverlayComponent mode={mode} />}
+      {mode && <StatusOverlayComponent mode={mode} {...retryLoad} />}
     </div>
   )
 }
