@@ -18,7 +18,7 @@ export function awaitAnswer() {
   return () => clearTimeout(doubt)
 }
 
-/** When neither a ping is answered nor any other call. */
+/** Whenever neither a ping is answered nor any other call, though they could be sent. */
 export const outage$ = new Subject<void>()
 
 /** When a ping reaches the server after one that did not: what has waited goes on. */

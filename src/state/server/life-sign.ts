@@ -1,5 +1,5 @@
 import { catchError, defer, EMPTY, ignoreElements, merge, type Observable, share, take } from 'rxjs'
-import { apiAnswer$ } from '~/core-utilities/api-answers'
+import { apiAnswer$, outage$ } from '~/core-utilities/api-answers'
 import { hasNoAnswer } from '~/core-utilities/failures'
 import { API_BASE } from '~/core-utilities/rest-access'
 import { type HttpRequestConfig, sendHttpRequest } from '~/platform/http-client'
@@ -7,6 +7,9 @@ import { answerPiece$ } from '~/platform/http-progress'
 
 /** In ms: also where photos fill the line a ping is answered by then. */
 const LONGEST_PING = 10_000
+
+/** The name of the error of a call that took too long. */
+const TIMEOUT = 'AjaxTimeoutError'
 
 export const PING_URL = `${API_BASE}/server-status`
 
@@ -31,8 +34,10 @@ export const lifeSign$: Observable<never> = merge(
   take(1),
   ignoreElements(),
   catchError((error) => {
-    if (hasNoAnswer(error)) throw error
-    return EMPTY
+    if (!hasNoAnswer(error)) return EMPTY
+    // What is refused at once has a line, if no server.
+    if (Object(error).name === TIMEOUT) outage$.next()
+    throw error
   }),
   share(),
 )

@@ -15,7 +15,7 @@ import {
   tap,
   timer,
 } from 'rxjs'
-import { apiAnswer$, apiSilence$, outage$, outageEnd$ } from '~/core-utilities/api-answers'
+import { apiAnswer$, apiSilence$, outageEnd$ } from '~/core-utilities/api-answers'
 import { hasNoAnswer, judgeFailure } from '~/core-utilities/failures'
 import type { Logger } from '~/core-utilities/logging/logger'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
@@ -60,7 +60,7 @@ export class PingServerEpics extends AbstractEpics {
       switchMap(() =>
         sendHttpRequest(this.getRequestConfig()).pipe(
           map(({ status }) => (status === 200 ? pingServerSuccess() : pingServerError())),
-          catchError((error) => this.tellFailure(store, error)),
+          catchError(() => of(pingServerError())),
         ),
       ),
       tap(({ type }) => {
@@ -123,14 +123,10 @@ export class PingServerEpics extends AbstractEpics {
   /** Finds an outage soon after the first call stays without an answer, and not minutes later. */
   private doubt = (store: EpicStore) =>
     apiSilence$.pipe(
+      exhaustMap(() => lifeSign$.pipe(catchError(() => of(pingServerError())))),
+      // It is known already, and the next ping has its time.
       filter(() => getIsOnline(store.getState())),
-      exhaustMap(() => lifeSign$.pipe(catchError((error) => this.tellFailure(store, error)))),
     )
-
-  private tellFailure(store: EpicStore, error: unknown) {
-    if (hasNoAnswer(error) && getIsOnline(store.getState())) outage$.next()
-    return of(pingServerError())
-  }
 }
 
 export const pingServerEpics = new PingServerEpics(buildLogger('server'))

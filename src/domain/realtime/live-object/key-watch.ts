@@ -63,11 +63,12 @@ export class KeyWatch<Child> {
   }
 
   private takeUpAll(keys: string[]) {
-    const { children, raiseValue } = this.options
+    const { children, raiseValue, onTold } = this.options
     const isFirst = children.size === 0
     const hadAll = keys.every((key) => children.has(key))
     for (const key of keys) this.takeUp(key, isFirst)
     if (children.size && (isFirst || hadAll)) raiseValue()
+    if (children.size && !this.pending.size) onTold()
   }
 
   private takeUp(key: string, isFirst = false) {
