@@ -108,7 +108,7 @@ export const fulfilRequirements: Journey = {
     await tilesOf(page, 'rejected').waitFor()
     await head(page).getByText('2 of 3 files').waitFor()
 
-    await head(crew).getByText('Has Rejection', { exact: true }).waitFor()
+    await hasStatus(head(crew), 'Has Rejection')
     await rowOf(crew, PHOTOS).click()
     await tilesOf(crew, 'rejected').getByTitle('File Options').click()
     await crew.locator('ion-action-sheet').getByText('Delete File').click()
@@ -116,7 +116,7 @@ export const fulfilRequirements: Journey = {
     await tilesOf(crew, 'rejected').waitFor({ state: 'detached' })
     await handIn(crew, buttonOf(crew, 'Upload files'), 'label again')
     await buttonOf(crew, 'Back').click()
-    await head(crew).getByText('Submitted', { exact: true }).waitFor()
+    await hasStatus(head(crew), 'Submitted')
 
     await tilesOf(page, 'submitted').nth(2).waitFor()
     for (const at of [0, 1, 2]) await confirm(tilesOf(page).nth(at), 'Approve')
@@ -126,9 +126,9 @@ export const fulfilRequirements: Journey = {
     await setStatus(page, rowOf(page, FORM), 'Approved')
     await hasStatus(rowOf(page, FORM), 'Approved')
     await confirm(page, 'Quick Approve')
-    await head(page).getByText('Approved', { exact: true }).waitFor()
+    await hasStatus(head(page), 'Approved')
 
     await hasStatus(rowOf(crew, PHOTOS), 'Approved')
-    await head(crew).getByText('Approved', { exact: true }).waitFor()
+    await hasStatus(head(crew), 'Approved')
   },
 }

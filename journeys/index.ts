@@ -32,6 +32,7 @@ import { seeHowThingsStand } from './see-how-things-stand'
 import { shareABrowser } from './share-a-browser'
 import { shareAPhone } from './share-a-phone'
 import { signInAgain } from './sign-in-again'
+import { standOnADeadLine } from './stand-on-a-dead-line'
 import { swipeThroughAnAsset } from './swipe-through-an-asset'
 import { tagAnAsset } from './tag-an-asset'
 import { useAnIPhone } from './use-an-iphone'
@@ -51,6 +52,7 @@ const journeys: Journey[] = [
   signInAgain,
   acceptAnInvitation,
   findTheWay,
+  standOnADeadLine,
   readEveryPage,
   chooseWhereToWork,
   chooseOnADeadLine,

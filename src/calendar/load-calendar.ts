@@ -21,6 +21,7 @@ import {
 import { judgeFailure } from '~/core-utilities/failures'
 import { apiUrl } from '~/core-utilities/rest-access'
 import type { Services } from '~/platform/services'
+import { untilSilence } from '~/state/requests/until-silence'
 import { back$ } from '~/state/syncing/back-off'
 import { ViewMode } from '~/state/view-mode'
 import { convertTasks } from './calendar-events'
@@ -64,7 +65,8 @@ const request = (
   const { start, end } = range
   const query = `timestart=${start.getTime()}&timeend=${end.getTime()}`
   const url = `${apiUrl('calendar', 'organizations', orgId)}?${query}`
-  return defer(() => from(services.fetchUtils.requestWithAuth<CalendarTask[] | null>(url))).pipe(
+  const answer$ = defer(() => from(services.fetchUtils.requestWithAuth<CalendarTask[] | null>(url)))
+  return untilSilence(answer$).pipe(
     map((tasks): CalendarStep => {
       if (tasks && !Array.isArray(tasks)) throw new Error('The calendar got no list of tasks')
       return { mode: ViewMode.SUCCESS, events: convertTasks(tasks ?? []) }

@@ -1,8 +1,10 @@
 import type { Transition } from '@uirouter/angularjs'
 import type angular from 'angular'
+import { whileConnected } from '~/app/navigation/record-resolves'
 import type { DomainRegistry } from '~/domain/entities/registry'
 import { keyIsValid } from '~/domain/realtime/keys'
 import type { ScreenState } from '~/platform/pages/screens'
+import type { Services } from '~/platform/services'
 import { isTaggableClass } from './taggable'
 
 type Code = typeof import('./screens')
@@ -16,12 +18,17 @@ export const loadScreens = () => import('./screens')
 const resolveTaggable: angular.Injectable<(...services: never[]) => unknown> = [
   '$transition$',
   '$domain',
+  'FirebaseConnectionService',
   'currentUser',
-  ($transition$: Transition, $domain: DomainRegistry) => {
+  (
+    $transition$: Transition,
+    $domain: DomainRegistry,
+    connection: Services['FirebaseConnectionService'],
+  ) => {
     const { collection, id } = $transition$.params()
     const Class = collection && $domain.getDomainClass(collection)
     if (!isTaggableClass(Class) || !keyIsValid(id)) return null
-    return Class.$get(id).catch(() => null)
+    return whileConnected(Class.$get(id), connection).catch(() => null)
   },
 ]
 

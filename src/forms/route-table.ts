@@ -1,4 +1,4 @@
-import { resolveRecord } from '~/app/navigation/record-resolves'
+import { resolveRecordInTime } from '~/app/navigation/record-resolves'
 import { formsStates } from '~/app/navigation/state-names'
 import { registerScreens } from '~/platform/pages/screens'
 
@@ -31,7 +31,7 @@ export const routerConfig = registerScreens(
     title: 'forms.views.create.header.label',
     data: { about: 'organization' },
     views: { appContent: editor },
-    resolve: { form: () => undefined },
+    resolve: { form: () => null },
   },
   {
     name: formsStates.formsEditor,
@@ -40,6 +40,6 @@ export const routerConfig = registerScreens(
     // Where its form has gone, a new one can be made in the current organization.
     data: { about: 'organization', record: { param: 'formId', className: 'FormDomain' } },
     views: { appContent: editor },
-    resolve: { form: resolveRecord('FormDomain', 'formId') },
+    resolve: { form: resolveRecordInTime('FormDomain', 'formId') },
   },
 )

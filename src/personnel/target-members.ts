@@ -1,6 +1,7 @@
 import { combineLatest, defer, map, type Observable, of, switchMap } from 'rxjs'
 import type { InstanceNamed } from '~/domain/entities'
 import { childrenOf } from '~/domain/realtime'
+import { followLoaded, followWithItems } from '~/domain/realtime/follow-loaded'
 import { getDomainInstance } from '~/domain/redux-utils'
 import { toPeopleRecord } from './domain/to-people-record'
 import { loadPerson } from './load-person'
@@ -21,14 +22,10 @@ export const observeTargetMembers = (target: object): Observable<PeopleRecord[]>
     switchMap((found) => {
       const record = found as Target | null
       if (!record) return of([])
-      const teams$ = record
-        .$getMembersTeamsList()
-        .$toObservable({ throttle: 0, loadItems: true })
-        .pipe(map(childrenOf))
-      const people$ = record
-        .$getMembersRelations()
-        .$toObservable({ throttle: 0 })
-        .pipe(switchMap((relations) => Promise.all(childrenOf(relations).map(loadProfile))))
+      const teams$ = followWithItems(record.$getMembersTeamsList()).pipe(map(childrenOf))
+      const people$ = followLoaded(record.$getMembersRelations(), 0).pipe(
+        switchMap((relations) => Promise.all(childrenOf(relations).map(loadProfile))),
+      )
       return combineLatest([teams$, people$]).pipe(map((lists) => lists.flat()))
     }),
     map((members) =>

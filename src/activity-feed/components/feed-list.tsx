@@ -39,5 +39,5 @@ export function FeedList({
   )
 }
 
-FeedList.$inject = ['FirebaseUtil', 'feedEntryService'] as const
-FeedList.dependencies = {} as Partial<Pick<Services, 'FirebaseUtil' | 'feedEntryService'>>
+FeedList.$inject = ['FirebaseConnectionService', 'FirebaseUtil', 'feedEntryService'] as const
+FeedList.dependencies = {} as Partial<Pick<Services, (typeof FeedList.$inject)[number]>>

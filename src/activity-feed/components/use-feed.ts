@@ -1,20 +1,19 @@
 import { useEffect, useRef, useState } from 'react'
+import { combineLatest } from 'rxjs'
 import { type FeedContent, FeedReader } from '~/activity-feed/feed-reader'
 import { keepFeed } from '~/activity-feed/kept-feeds'
 import { buildLogger } from '~/activity-feed/logger'
 import { ViewMode } from '~/core-components/enums'
+import { awaitAnswer } from '~/core-utilities/api-answers'
 import type { Services } from '~/platform/services'
 
 const logger = buildLogger('components')
 
 const NOTHING: FeedContent = { entries: [], isAwaited: true }
 
-/** In ms, without a word from the database. */
-const PATIENCE = 4000
-
-function getMode({ entries, isAwaited }: FeedContent) {
+function getMode({ entries, isAwaited }: FeedContent, isOnline: boolean) {
   if (!isAwaited || entries.length) return ViewMode.SUCCESS
-  return navigator.onLine === false ? ViewMode.ENONET : ViewMode.LOADING
+  return isOnline ? ViewMode.LOADING : ViewMode.ENONET
 }
 
 interface FeedChoice {
@@ -27,7 +26,9 @@ interface FeedChoice {
   init: boolean
 }
 
-type Needs = Partial<Pick<Services, 'FirebaseUtil' | 'feedEntryService'>>
+type Needs = Partial<
+  Pick<Services, 'FirebaseConnectionService' | 'FirebaseUtil' | 'feedEntryService'>
+>
 
 /** Follows a feed, and begins anew with each other one. */
 export function useFeed({ id, collection, type, isOwnFeed, init }: FeedChoice, needs: Needs) {
@@ -37,17 +38,8 @@ export function useFeed({ id, collection, type, isOwnFeed, init }: FeedChoice, n
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: the texts of a feed stay in their form
   useEffect(() => {
-    const { FirebaseUtil, feedEntryService } = needs
-    // The first entries still come by themselves, once the database can be reached.
-    const lateness = setTimeout(
-      () =>
-        setState((shown) =>
-          shown.mode === ViewMode.LOADING ? { ...shown, mode: ViewMode.ENONET } : shown,
-        ),
-      PATIENCE,
-    )
-    const stopWaiting = () => clearTimeout(lateness)
-    if (!init || !FirebaseUtil || !feedEntryService) return stopWaiting
+    const { FirebaseConnectionService: connection, FirebaseUtil, feedEntryService } = needs
+    if (!init || !connection || !FirebaseUtil || !feedEntryService) return
     const owner = id && collection ? { id, collection } : null
     const opened = new FeedReader(
       owner && FirebaseUtil.firebaseRef(`${owner.collection}-meta`, owner.id, 'links', type),
@@ -55,15 +47,20 @@ export function useFeed({ id, collection, type, isOwnFeed, init }: FeedChoice, n
       owner && keepFeed(owner, type),
     )
     reader.current = opened
-    const following = opened.content$.subscribe({
-      next: (content) => setState({ mode: getMode(content), ...content }),
+    const stopDoubting = awaitAnswer()
+    // The first entries still come by themselves, once the database can be reached.
+    const following = combineLatest([opened.content$, connection.online$]).subscribe({
+      next: ([content, isOnline]) => {
+        if (!content.isAwaited) stopDoubting()
+        setState({ mode: getMode(content, isOnline), ...content })
+      },
       error: (err) => {
         logger.warn({ err }, 'The feed cannot be read')
         setState({ mode: ViewMode.getErrorMode(), ...NOTHING })
       },
     })
     return () => {
-      stopWaiting()
+      stopDoubting()
       following.unsubscribe()
     }
   }, [id, collection, type, init, attempt])

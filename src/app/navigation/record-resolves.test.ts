@@ -5,11 +5,13 @@ import { resolveRecord, resolveRecordInTime, TASK_STATE_HELPER } from './record-
 const task = { $id: 't1' }
 const $get = vi.fn(async (id: string) => {
   if (id === 'offline') throw new Error('offline')
+  if (id === 'on its way') return new Promise(() => {})
   return id === 't1' ? task : null
 })
 
 const connected$ = new BehaviorSubject({ val: (): boolean => false })
-const connection = { online: false }
+const online$ = new BehaviorSubject(false)
+const connection = { online: false, online$ }
 const $state = { is: vi.fn(() => true), reload: vi.fn() }
 const services: Record<string, object> = {
   $state,
@@ -51,13 +53,20 @@ it('a page gets the record that its address names, if it names one', async () =>
 
 it('a page that opened without a network opens again when there is one', async () => {
   const onPerson = resolveRecordInTime('PersonDomain', 'personId')
-  expect(await resolve(onPerson, 'personId', 'offline')).toBeNull()
+  expect(await resolve(onPerson, 'personId', 'offline')).toBeUndefined()
   expect($state.reload).not.toHaveBeenCalled()
   connected$.next({ val: () => true })
   await vi.waitFor(() => expect($state.reload).toHaveBeenCalledExactlyOnceWith('app.page'))
   expect($state.is).toHaveBeenCalledWith('app.page', { personId: 'offline' })
 
   connection.online = true
-  expect(await resolve(onPerson, 'personId', 'offline')).toBeNull()
+  expect(await resolve(onPerson, 'personId', 'offline')).toBeUndefined()
   expect($state.reload).toHaveBeenCalledOnce()
+})
+
+it('a page does not wait for a record whose connection is lost meanwhile', async () => {
+  online$.next(true)
+  const opening = resolve(resolveRecordInTime('PersonDomain', 'personId'), 'personId', 'on its way')
+  online$.next(false)
+  expect(await opening).toBeUndefined()
 })

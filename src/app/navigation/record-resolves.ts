@@ -1,7 +1,9 @@
 import type { Transition } from '@uirouter/angularjs'
 import type angular from 'angular'
+import { firstValueFrom, from, map, race, skip } from 'rxjs'
+import { OFFLINE } from '~/core-utilities/failures'
 import type { DomainClass } from '~/domain/entities'
-import { whenConnected } from '~/domain/realtime'
+import { type FirebaseConnectionService, whenConnected } from '~/domain/realtime'
 import { keyIsValid } from '~/domain/realtime/keys'
 import type { MessageKey } from '~/i18n/en'
 import type { Services } from '~/platform/services'
@@ -21,9 +23,34 @@ const onParam = <Result>(
     read($transition$.params()[name], $injector, $transition$),
 ]
 
+const connectionOf = ($injector: Injector) =>
+  $injector.get<Services['$$entityServices']>('$$entityServices').connection
+
+/** No page waits for a record whose connection is lost meanwhile. */
+export const whileConnected = <Value>(
+  reading: PromiseLike<Value>,
+  { online$ }: Pick<FirebaseConnectionService, 'online$'>,
+) =>
+  firstValueFrom(
+    race(
+      from(reading),
+      online$.pipe(
+        skip(1),
+        map(() => {
+          throw OFFLINE
+        }),
+      ),
+    ),
+  )
+
 /** Null also for what cannot be an id: it would lead to another place in the database. */
 const find = async (className: string, id: unknown, $injector: Injector) =>
-  id && keyIsValid(id) ? $injector.get<DomainClass>(className).$get(String(id)) : null
+  id && keyIsValid(id)
+    ? whileConnected(
+        $injector.get<DomainClass>(className).$get(String(id)),
+        connectionOf($injector),
+      )
+    : null
 
 /** The record that a parameter names, or null. */
 export const resolveRecord = (className: string, param: string) =>
@@ -31,23 +58,22 @@ export const resolveRecord = (className: string, param: string) =>
 
 /** Unless the member has gone elsewhere meanwhile. */
 async function openAgainWhenConnected($transition$: Transition, $injector: Injector) {
-  const { connection, database } = $injector.get<Services['$$entityServices']>('$$entityServices')
-  if (connection.online) return
-  await whenConnected(database)
+  if (connectionOf($injector).online) return
+  await whenConnected($injector.get<Services['$$entityServices']>('$$entityServices').database)
   const $state = $injector.get<Services['$state']>('$state')
   const { name = '' } = $transition$.to()
   if ($state.is(name, $transition$.params())) $state.reload(name)
 }
 
 /**
- * For pages that open without their record too, and say so. When it was the network that was missing,
- * they find the record once that is back.
+ * For pages that open without their record too, and say so. Nothing, in place of null, is known of it yet:
+ * when it was the network that was missing, they find the record once that is back.
  */
 export const resolveRecordInTime = (className: string, param: string) =>
   onParam(param, (id, $injector, $transition$) =>
     find(className, id, $injector).catch(() => {
       openAgainWhenConnected($transition$, $injector)
-      return null
+      return undefined
     }),
   )
 

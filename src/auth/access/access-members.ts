@@ -3,6 +3,7 @@ import { catchError, combineLatest, defer, first, map, type Observable, of, retr
 import { naturalCompare } from '~/core-utilities/lists'
 import type { InstanceNamed } from '~/domain/entities'
 import { childrenOf, type LiveObject } from '~/domain/realtime'
+import { followWithItems } from '~/domain/realtime/follow-loaded'
 import { getDomainInstance } from '~/domain/redux-utils'
 import { TEAM_COLLECTION } from '~/personnel/names'
 import type { Services } from '~/platform/services'
@@ -45,10 +46,7 @@ type Relations = Record<string, { role?: { id?: string } } | undefined>
 
 function follow(relations: LiveObject, members: LiveObject<Member>): Observable<AccessMember[]> {
   const roleIdOf = (id: string) => (relations as object as Relations)[id]?.role?.id ?? null
-  return combineLatest([
-    members.$toObservable({ throttle: 0, loadItems: true }),
-    relations.$toObservable({ throttle: 0 }),
-  ]).pipe(
+  return combineLatest([followWithItems(members), relations.$toObservable({ throttle: 0 })]).pipe(
     map(([members]) =>
       childrenOf(members)
         .map((member) => ({ id: member.$id, member, roleId: roleIdOf(member.$id) }))

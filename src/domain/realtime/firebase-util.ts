@@ -1,6 +1,6 @@
 import type angular from 'angular'
 import { firstValueFrom } from 'rxjs'
-import { outageEnd$ } from '~/core-utilities/api-answers'
+import { awaitAnswer, outage$, outageEnd$ } from '~/core-utilities/api-answers'
 import { isRecord } from '~/core-utilities/is-record'
 import {
   type DatabaseReference,
@@ -51,7 +51,8 @@ export class FirebaseUtil extends ChangingPaths {
   /** Null when nothing is stored. Offline it waits for the connection. */
   read<Value = unknown>(path: PathPart) {
     return this.legacyPromise(async () => {
-      const snapshot = await this.firebaseRef(path).once('value')
+      const stopDoubting = awaitAnswer()
+      const snapshot = await this.firebaseRef(path).once('value').finally(stopDoubting)
       return snapshot.val() as Value | null
     })
   }
@@ -98,8 +99,12 @@ export class FirebaseUtil extends ChangingPaths {
 
   /** For whoever would rather not wait for the next try; nothing happens while there is a connection. */
   async reconnect() {
-    const connection = this.firebaseRef('.info/connected').observe('value')
-    if ((await firstValueFrom(connection)).val() !== true) this.session.reconnect()
+    if (!(await this.isConnected())) this.session.reconnect()
+  }
+
+  /** A connection may stand on which nothing comes any more: it would take minutes to find that out. */
+  async leaveDeadConnection() {
+    if (await this.isConnected()) this.session.reconnect()
   }
 
   /** Signs out. All goes on when the member signs in again. */
@@ -110,6 +115,11 @@ export class FirebaseUtil extends ChangingPaths {
   sanitizeKey = sanitizeKey
   sanitizeObject = sanitizeObject
   keyIsValid = keyIsValid
+
+  private async isConnected() {
+    const connection = this.firebaseRef('.info/connected').observe('value')
+    return (await firstValueFrom(connection)).val() === true
+  }
 
   /** Starts the work at once; what follows its promise runs within a digest. */
   private legacyPromise<Value>(work: () => Promise<Value>) {
@@ -136,6 +146,7 @@ export class FirebaseUtilProvider {
       throw new Error('You must configure a Firebase URL with FirebaseUtilProvider.firebaseURL()')
     const database = openRealtimeDatabase(this.url)
     const util = new FirebaseUtil(this.reference ?? database.root, database, $q, $injector)
+    outage$.subscribe(() => util.leaveDeadConnection())
     outageEnd$.subscribe(() => util.reconnect())
     return util
   })

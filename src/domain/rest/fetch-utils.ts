@@ -1,5 +1,5 @@
 import type angular from 'angular'
-import { apiAnswer$, apiSilence$, USUAL_WAIT } from '~/core-utilities/api-answers'
+import { apiAnswer$, apiSilence$, awaitAnswer } from '~/core-utilities/api-answers'
 import { getTokenClaims, hasValidToken } from '~/core-utilities/api-token'
 import { API_URL } from '~/core-utilities/constants'
 import { EDITING_GOES_ON, hasNoAnswer, NoAnswer } from '~/core-utilities/failures'
@@ -103,10 +103,8 @@ export class FetchUtils {
     const waiting = new AbortController()
     const { signal } = waiting
     const end = () => waiting.abort()
-    const timers = [
-      setTimeout(() => apiSilence$.next(), USUAL_WAIT),
-      setTimeout(end, LONGEST_REQUEST),
-    ]
+    const stopDoubting = awaitAnswer()
+    const timer = setTimeout(end, LONGEST_REQUEST)
     init.signal?.addEventListener('abort', end)
     const options: RequestInit = { mode: 'cors', cache: 'default', ...init, headers, signal }
     const reply = fetch(url, options).then(getResponse) as Promise<Reply>
@@ -120,7 +118,10 @@ export class FetchUtils {
           if (!init.signal?.aborted && (signal.aborted || hasNoAnswer(error))) apiSilence$.next()
           throw signal.aborted ? new NoAnswer(`No answer to ${url}`) : error
         })
-        .finally(() => timers.forEach(clearTimeout)),
+        .finally(() => {
+          stopDoubting()
+          clearTimeout(timer)
+        }),
     )
   }
 }

@@ -7,6 +7,7 @@ import { RowWindow } from '~/core-components/lists/list'
 import { IonKeyboardAttach } from '~/core-components/page/layout'
 import { StatusOverlayComponent } from '~/core-components/page/status-overlay'
 import type { FormField } from '~/forms/fields/form-field'
+import { useRetryLoad } from '~/state/lists/containers/retry-context'
 import { findChanges, getResponseValue, type ResponseModel, serializeModel } from './answer-values'
 import { FormFieldResponse } from './form-field-response'
 
@@ -114,6 +115,7 @@ const BaseFormResponseView = <Model extends ResponseModel>({
   const changes = findChanges({ fields, responses: model?.responses }, edits)
   const isDirty = changes.size > 0
   const form = useFocusOnBegin(isEditing)
+  const retryLoad = useRetryLoad()
 
   const latestDirtyChange = useLatest(onIsDirtyChange)
   useEffect(() => latestDirtyChange.current?.(isDirty), [isDirty, latestDirtyChange])
@@ -149,7 +151,7 @@ const BaseFormResponseView = <Model extends ResponseModel>({
           />
         ))}
       </RowWindow>
-      {mode && <StatusOverlayComponent mode={mode} />}
+      {mode && <StatusOverlayComponent mode={mode} {...retryLoad} />}
     </div>
   )
 }

@@ -29,16 +29,20 @@ export class FormCreateController {
   /** Empty until the builder fills it. */
   builderApi: Partial<BuilderApi> = {}
   isExistingForm = false
+  /** Without a network. A new one in its place would not be what was asked for. */
+  isAwaited = false
 
   constructor(
     $scope: angular.IScope,
     private readonly store: Services['$ngRedux'],
     private readonly $toast: Services['$toast'],
     private readonly $contextMenu: Services['$contextMenu'],
-    /** The one that the route names. */
+    /** The one that the route names: null where there is none, and nothing while that is not known. */
     form: Form | null | undefined,
   ) {
-    this.isExistingForm = Boolean(form)
+    this.isExistingForm = form !== null
+    this.isAwaited = form === undefined
+    if (this.isAwaited) return
     // The page that comes next may show the form, and is built before this one has gone.
     const revert = () => this.builderApi.getForm?.()?.$revert()
     bindToExit($scope, () => this.isDirty(), revert)

@@ -49,6 +49,7 @@ interface FormsEditHeaderProps {
   className?: string
   isExistingForm?: boolean
   onGoBack?: Handler
+  /** Nothing while there is no form. */
   onClickSave?: Handler
   onClickOptions?: Handler
 }
@@ -73,14 +74,16 @@ export const FormsEditHeader = ({
     showBackButton
     onGoBack={onGoBack}
     headerRightContent={
-      <>
-        <Button
-          className="button button-primary"
-          label={<I18nMessage message="default.button.save.label" />}
-          onClick={onClickSave}
-        />
-        <OptionsButton onClick={onClickOptions} />
-      </>
+      onClickSave && (
+        <>
+          <Button
+            className="button button-primary"
+            label={<I18nMessage message="default.button.save.label" />}
+            onClick={onClickSave}
+          />
+          <OptionsButton onClick={onClickOptions} />
+        </>
+      )
     }
   />
 )

@@ -1,12 +1,17 @@
-import { firstValueFrom, map, switchMap } from 'rxjs'
+import { firstValueFrom, map, of, switchMap, timeout } from 'rxjs'
 import { childrenOf, whenFilled } from '~/domain/realtime'
 import { INVITE_STATUS } from '~/organizations/invite-status'
 import type { Invite, Organization } from './members'
 
+/** In ms: on a dead line the invitation itself tells that it could not be sent. */
+const LONGEST_READING = 2500
+
 /** The invitations that nobody has answered yet, by their addresses: nobody gets a second one. */
-export const readOpenInvites = (organization: Organization) =>
-  firstValueFrom(
-    whenFilled(organization.$getInvitesList()).pipe(
+export function readOpenInvites(organization: Organization) {
+  const invites = organization.$getInvitesList()
+  return firstValueFrom(
+    whenFilled(invites).pipe(
+      timeout({ first: LONGEST_READING, with: () => of(invites) }),
       switchMap((list) => list.$toObservable({ throttle: 0, loadItems: true })),
       map((list) => {
         // On a slow line the address may come later than its record.
@@ -19,3 +24,4 @@ export const readOpenInvites = (organization: Organization) =>
       }),
     ),
   )
+}

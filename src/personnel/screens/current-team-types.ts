@@ -2,6 +2,7 @@ import { catchError, distinctUntilChanged, map, of, switchMap } from 'rxjs'
 import { getOrganization } from '~/app/model/selectors'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { childrenOf } from '~/domain/realtime'
+import { followLoaded } from '~/domain/realtime/follow-loaded'
 import { buildLogger } from '~/personnel/logger'
 import type { Services } from '~/platform/services'
 
@@ -14,7 +15,7 @@ export const observeTeamTypes = ({ state$ }: Pick<Services['$ngRedux'], 'state$'
     distinctUntilChanged((previous, next) => previous?.$id === next?.$id),
     switchMap((organization) =>
       organization
-        ? organization.$getTeamTypesList().$toObservable({ throttle: 0 }).pipe(map(childrenOf))
+        ? followLoaded(organization.$getTeamTypesList(), 0).pipe(map(childrenOf))
         : of(null),
     ),
     catchError(epicErrorHandler(logger, 'organization$')),

@@ -5,7 +5,7 @@ import { BY_ITSELF, stateGoBack } from '~/app/navigation/router-actions'
 import { personnelStates } from '~/app/navigation/state-names'
 import { watchAccess } from '~/app/navigation/watch-access'
 import { LOSS } from '~/core-components/overlays/popup'
-import { LOADED, type LoadingMode, NO_DATA } from '~/core-components/page/view-states'
+import { LOADED, LOADING, type LoadingMode, NO_DATA } from '~/core-components/page/view-states'
 import { getDeleteErrorMessage } from '~/core-utilities/i18n'
 import { blockPromise } from '~/core-utilities/misc'
 import type { Services } from '~/platform/services'
@@ -55,7 +55,7 @@ export class TeamTypesManageController {
     $scope.$subscribeOnScope(teamTypes$, (teamTypes) =>
       $scope.$applyAsync(() => {
         this.teamTypes = teamTypes ?? []
-        this.loadingMode = teamTypes?.length ? LOADED : NO_DATA
+        this.loadingMode = teamTypes?.length ? LOADED : teamTypes ? NO_DATA : LOADING
       }),
     )
   }

@@ -56,6 +56,7 @@ export function buildReducer<Item>(
     item,
     mode: ViewMode.SUCCESS,
     err: null,
+    trouble: undefined,
   })
 
   const mark = (state: State, marks: ItemMarks): State => ({
@@ -68,7 +69,14 @@ export function buildReducer<Item>(
     on(actions.hydrateState, (_state, cached) => cached),
     on(actions.loadItemSuccess, show),
     on(actions.syncItemSuccess, show),
-    on(actions.loadItemError, (state, { err, mode }) => ({ ...state, err, mode })),
+    on(actions.loadItemError, (state, { err, mode }) => ({
+      ...state,
+      err,
+      mode,
+      trouble: undefined,
+    })),
+    on(actions.loadItemDelay, (state, { mode }) => ({ ...state, trouble: mode })),
+    on(actions.retryItem, (state) => ({ ...state, trouble: undefined })),
     on(actions.destroyItem, () => initialState),
     on(actions.deleteItem, (state) => mark(state, { isDeleting: true })),
     on(actions.deleteItemError, (state, { err }) =>

@@ -2,7 +2,7 @@ import { catchError, EMPTY, mergeMap, type Observable, of } from 'rxjs'
 import { isFinal, isRecoverable } from '~/core-utilities/failures'
 import { getErrorStatus } from '~/core-utilities/i18n/error-messages'
 import type { HttpResponse } from '~/platform/http-client'
-import type { ReduxAction } from '~/state/action'
+import { ofType, type ReduxAction } from '~/state/action'
 import { isErrorViewMode, ViewMode } from '~/state/enums'
 import type { EpicStore } from '~/state/epics/epic'
 import { askAgain } from '~/state/syncing/ask-again'
@@ -35,8 +35,13 @@ const reportGone = (parts: ItemParts, id: string) =>
     err: Object.assign(new Error('NO_DATA'), { status: 404 }),
   })
 
+interface Run {
+  action$: Observable<ReduxAction>
+  store: EpicStore
+}
+
 /** The whole record. Late answers are told from others by the id in their meta. */
-export function requestItem(parts: ItemParts, store: EpicStore, id: string) {
+export function requestItem(parts: ItemParts, { action$, store }: Run, id: string) {
   const { actions, options } = parts
   const { itemFactory, logger, parseItem } = options
   const meta = { id }
@@ -45,6 +50,8 @@ export function requestItem(parts: ItemParts, store: EpicStore, id: string) {
     logger,
     name: 'requestItem',
     mayPass: isRecoverable,
+    onDelay: (err) => store.dispatch(actions.loadItemDelay(describeFailure(err), meta)),
+    asked$: action$.pipe(ofType(actions.retryItem)),
   }).pipe(
     mergeMap((answer) => {
       const { item } = options.parseItemResult(answer, parseItem)
@@ -61,10 +68,11 @@ const acceptUnchanged = catchError<HttpResponse, Observable<HttpResponse>>((err)
 })
 
 /** The record again, only if it is another version than the one held. */
-export function requestSync(parts: ItemParts, store: EpicStore, { id, item }: ItemSlice) {
+export function requestSync(parts: ItemParts, run: Run, { id, item }: ItemSlice) {
+  const { store } = run
   const { actions, options } = parts
   if (!id) return EMPTY
-  if (!item?.ETag) return requestItem(parts, store, id)
+  if (!item?.ETag) return requestItem(parts, run, id)
   const meta = { id }
   const request = { id, headers: { ETag: item.ETag } }
 

@@ -17,6 +17,8 @@ export interface ReduxObservableItemState<Item = object> {
   mode: ViewMode
   id: string | null
   err: unknown
+  /** Why the record that was asked for is late, while it is tried again. */
+  trouble?: ViewMode
   /** Absent until the first record arrives. */
   item?: Item & ItemMarks
   /** Only where records can be deleted. */
@@ -52,6 +54,10 @@ export interface ReduxObservableItemActions<Item> {
   hydrateState: Creator<ReduxObservableItemState<Item>>
   loadItemSuccess: Creator<ItemPayload<Item>>
   loadItemError: Creator<ItemFailure>
+  /** A try has failed, and the next one is to follow. */
+  loadItemDelay: Creator<ItemFailure>
+  /** The next one is to follow now. */
+  retryItem: Creator<object>
   syncItemSuccess: Creator<ItemPayload<Item>>
   destroyItem: Creator<object>
   deleteItem: Creator<object>
@@ -67,6 +73,8 @@ export const buildActions = <Item>({ prefix }: { prefix: string }) =>
     hydrateState: 'HYDRATE_ITEM_STATE',
     loadItemSuccess: 'LOAD_ITEM_SUCCESS',
     loadItemError: 'LOAD_ITEM_ERROR',
+    loadItemDelay: 'LOAD_ITEM_DELAY',
+    retryItem: 'RETRY_ITEM',
     syncItemSuccess: 'SYNC_ITEM_SUCCESS',
     destroyItem: 'DESTROY_ITEM',
     deleteItem: 'DELETE_ITEM',

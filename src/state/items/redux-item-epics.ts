@@ -76,7 +76,7 @@ const buildOnInitItem = (parts: ItemParts, readCopy: CopyReader): Epic => {
         else if (listedItem)
           shown.push(actions.loadItemSuccess({ item: { ...listedItem, ETag: undefined } }, { id }))
         const isKnown = Boolean((cached?.item ?? existingItem)?.ETag)
-        return concat(shown, isKnown ? EMPTY : requestItem(parts, store, id))
+        return concat(shown, isKnown ? EMPTY : requestItem(parts, { action$, store }, id))
       }),
       catchError(epicErrorHandler(options.logger, 'onInitItem')),
     )
@@ -99,7 +99,7 @@ const buildOnSyncItem = (parts: ItemParts, readCopy: CopyReader): Epic => {
               throttle: options.syncNotifierThrottle,
             }),
           ),
-          switchMap(() => requestSync(parts, store, getSlice())),
+          switchMap(() => requestSync(parts, { action$, store }, getSlice())),
           takeUntil(onDestroyItem(parts, action$, init)),
         ),
       ),
@@ -113,7 +113,7 @@ const buildOnServerBack = (parts: ItemParts): Epic => {
   const { getState, isOnline$, logger } = parts.options
   return (action$, store) =>
     whenServerIsBack(action$, { isOnline$, getSlice: () => getState(store.getState()) }).pipe(
-      switchMap((slice) => requestSync(parts, store, slice)),
+      switchMap((slice) => requestSync(parts, { action$, store }, slice)),
       catchError(epicErrorHandler(logger, 'onServerBack')),
     )
 }

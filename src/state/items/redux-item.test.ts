@@ -4,6 +4,7 @@ import type { Logger } from '~/core-utilities/logging/logger'
 import { type HttpResponse, sendHttpRequest } from '~/platform/http-client'
 import { ViewMode } from '~/state/enums'
 import { buildTestStore } from '~/state/epics/test-store'
+import { getShownMode } from '~/state/lists/list-state'
 import { failure, json, notifyOf, urlOf } from '~/state/lists/test-list'
 import type { ReduxObservableItemOptions } from './item-options'
 import type { ReduxObservableItemState } from './item-state'
@@ -109,6 +110,17 @@ describe('an observed record', () => {
     http.mockImplementation(() => failure(304))
     change()
     expect(getState()).toMatchObject({ mode: ViewMode.SUCCESS, err: null })
+  })
+
+  it('tells of a failed try while it waits for the next, and goes on at once when it is asked to', () => {
+    http.mockImplementation(() => failure(503))
+    const { actions, dispatch, getState } = start()
+    expect(getState()).toMatchObject({ mode: ViewMode.LOADING, trouble: ViewMode.EOTHER })
+    http.mockImplementation(() => json({ item: task('Paint') }).pipe(delay(1)))
+    dispatch(actions.retryItem({}, at))
+    expect(getShownMode(getState())).toBe(ViewMode.LOADING)
+    vi.advanceTimersByTime(1)
+    expect(getShownMode(getState())).toBe(ViewMode.SUCCESS)
   })
 
   it('is asked for again when the server answers', () => {

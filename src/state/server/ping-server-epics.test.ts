@@ -1,6 +1,6 @@
 import { merge, NEVER, of, Subject, type Subscription, throwError } from 'rxjs'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
-import { apiAnswer$, apiSilence$ } from '~/core-utilities/api-answers'
+import { apiAnswer$, apiSilence$, outage$ } from '~/core-utilities/api-answers'
 import { type HttpResponse, sendHttpRequest } from '~/platform/http-client'
 import type { ReduxAction } from '~/state/action'
 import { ViewMode } from '~/state/enums'
@@ -62,25 +62,27 @@ describe('the server ping', () => {
     expect(seen).toHaveLength(4)
   })
 
-  it('goes out when another call gets no answer, but not at each of them', () => {
+  it('finds an outage soon when other calls get no answer, by one ping for all of them', () => {
     const ping = vi.mocked(sendHttpRequest)
+    const lost = vi.fn()
+    running.add(outage$.subscribe(lost))
     apiSilence$.next()
     expect(ping).not.toHaveBeenCalled()
     action$.next(firebaseAuthSuccess('u1'))
-    for (let calls = 0; calls < 15; calls += 1) {
-      apiSilence$.next()
-      vi.advanceTimersByTime(1000)
-    }
-    expect(ping).toHaveBeenCalledTimes(3)
+    apiSilence$.next()
+    expect(seen).toEqual(['PING_SERVER', 'PING_SERVER_SUCCESS'])
     const answer$ = new Subject<HttpResponse>()
-    ping.mockReturnValue(answer$)
-    for (let calls = 0; calls < 3; calls += 1) {
-      vi.advanceTimersByTime(10_000)
-      apiSilence$.next()
-    }
-    expect(ping).toHaveBeenCalledTimes(4)
-    answer$.error({ status: 0 })
-    expect(seen.at(-1)).toBe('PING_SERVER_ERROR')
+    ping.mockClear().mockReturnValue(answer$)
+    for (let calls = 0; calls < 3; calls += 1) apiSilence$.next()
+    expect(ping).toHaveBeenCalledOnce()
+    expect(ping.mock.lastCall?.[0].timeout).toBe(10_000)
+    answer$.error({ status: 0, name: 'AjaxTimeoutError' })
+    expect(seen.splice(2)).toEqual(['PING_SERVER_ERROR'])
+    expect(lost).toHaveBeenCalledOnce()
+    ping.mockReturnValue(throwError(() => ({ status: 0 })))
+    apiSilence$.next()
+    expect(seen).toHaveLength(2)
+    expect(lost).toHaveBeenCalledOnce()
   })
 
   it('rests while the browser is offline, and goes out at once when it is back', () => {

@@ -13,24 +13,23 @@ import {
   take,
   takeUntil,
   tap,
-  throttleTime,
   timer,
 } from 'rxjs'
 import { apiAnswer$, apiSilence$, outageEnd$ } from '~/core-utilities/api-answers'
 import { hasNoAnswer, judgeFailure } from '~/core-utilities/failures'
 import type { Logger } from '~/core-utilities/logging/logger'
-import { API_BASE } from '~/core-utilities/rest-access'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
-import { type HttpRequestConfig, sendHttpRequest } from '~/platform/http-client'
+import { sendHttpRequest } from '~/platform/http-client'
 import { ofType, type ReduxAction } from '~/state/action'
 import { isErrorViewMode } from '~/state/enums'
 import { AbstractEpics } from '~/state/epics/abstract-epics'
 import type { Epic, EpicStore } from '~/state/epics/epic'
 import { buildLogger } from '~/state/logger'
 import { firebaseAuthSuccess, sessionEnds$ } from '~/state/session-actions'
+import { buildPing, lifeSign$, PING_URL } from './life-sign'
 import { getOnline$ } from './online-stream'
 import { pingServer, pingServerError, pingServerSuccess } from './ping-actions'
-import { getIsOnline, SERVER_STATUS_STATE } from './server-status'
+import { getIsOnline } from './server-status'
 
 /** Tells of a failed ping, or of something that an outage kept from loading. */
 const awaitsServer = ({ type, payload }: ReduxAction) => {
@@ -46,21 +45,14 @@ export class PingServerEpics extends AbstractEpics {
   /** One ping may get lost: what waits for the next should not wait long. */
   readonly SECOND_TRY = 1000
   readonly requestTimeout = 25_000
-  readonly url = `${API_BASE}/server-status`
+  readonly url = PING_URL
 
   constructor(logger: Logger) {
     super({ logger })
     this.addEpics([this.onPingServer, this.sendPingServer, this.awaitServer])
   }
 
-  /** No token goes with it: a ping tells nothing about the member. */
-  getRequestConfig = (): HttpRequestConfig => ({
-    method: 'GET',
-    crossDomain: true,
-    responseType: 'json',
-    timeout: this.requestTimeout,
-    url: this.url,
-  })
+  getRequestConfig = () => buildPing(this.requestTimeout)
 
   onPingServer: Epic = (action$, store) =>
     action$.pipe(
@@ -128,16 +120,12 @@ export class PingServerEpics extends AbstractEpics {
       ),
     )
 
-  /**
-   * Finds an outage when the first call stays without an answer, and not minutes later. On a dead line the
-   * ping needs its whole time for that: another in its place would begin anew.
-   */
+  /** Finds an outage soon after the first call stays without an answer, and not minutes later. */
   private doubt = (store: EpicStore) =>
     apiSilence$.pipe(
-      map(() => store.getState().settings[SERVER_STATUS_STATE]),
-      filter(({ isOnline, isFetching }) => isOnline && !isFetching),
-      throttleTime(this.RETRY_INTERVAL),
-      map(() => pingServer()),
+      exhaustMap(() => lifeSign$.pipe(catchError(() => of(pingServerError())))),
+      // It is known already, and the next ping has its time.
+      filter(() => getIsOnline(store.getState())),
     )
 }
 

@@ -7,6 +7,7 @@ import { sortByProperty } from '~/core-utilities/lists'
 import { blockPromise } from '~/core-utilities/misc'
 import { asLink, type InstanceNamed } from '~/domain/entities'
 import { childrenOf } from '~/domain/realtime'
+import { followWithItems } from '~/domain/realtime/follow-loaded'
 import { filterMilestoneListByTaskType } from '~/milestones/domain/milestone'
 import { PLACEHOLDER_MILESTONE } from '~/milestones/placeholder-milestone'
 import { VIEW_EVENTS } from '~/platform/pages/view-events'
@@ -112,7 +113,7 @@ export class TasksCreateController {
     const project = getProject(this.store.getState())
     if (!project) return
     const filterByKind = filterMilestoneListByTaskType(this.ctrlConfig.taskType)
-    const milestones$ = project.$getMilestonesList().$toObservable({ loadItems: true, throttle: 0 })
+    const milestones$ = followWithItems(project.$getMilestonesList())
     this.$scope.$subscribeOnScope(milestones$, (milestones) =>
       this.$scope.$applyAsync(() => {
         const byId = Object.fromEntries(childrenOf(milestones).map((it) => [it.$id, it]))

@@ -15,7 +15,8 @@ interface Options<Child> {
   bindOnce(): boolean
   raiseValue(child?: Child, key?: string): void
   onLoaded(): void
-  onNone(): void
+  /** The database has told all that it has of what the filters name. */
+  onTold(): void
   guard(work: () => void): void
 }
 
@@ -23,7 +24,7 @@ interface Options<Child> {
 export class KeyWatch<Child> {
   private readonly filters = new Map<number, { source: KeySource; stop(): void }>()
   private readonly watchers = new Map<string, FirebaseListener>()
-  /** Keys of a first list of names whose records have not come yet. */
+  /** Keys whose records have not come yet. */
   private readonly pending = new Set<string>()
   private quietTimer?: ReturnType<typeof setTimeout>
 
@@ -41,7 +42,7 @@ export class KeyWatch<Child> {
       onAdded: (key) => this.takeUp(key),
       onRemoved: (key) => this.letGo(key),
       // Another list may name some.
-      onNone: () => this.filters.size === 1 && this.options.onNone(),
+      onNone: () => this.filters.size === 1 && this.options.onTold(),
     })
   }
 
@@ -62,11 +63,12 @@ export class KeyWatch<Child> {
   }
 
   private takeUpAll(keys: string[]) {
-    const { children, raiseValue } = this.options
+    const { children, raiseValue, onTold } = this.options
     const isFirst = children.size === 0
     const hadAll = keys.every((key) => children.has(key))
     for (const key of keys) this.takeUp(key, isFirst)
     if (children.size && (isFirst || hadAll)) raiseValue()
+    if (children.size && !this.pending.size) onTold()
   }
 
   private takeUp(key: string, isFirst = false) {
@@ -80,6 +82,7 @@ export class KeyWatch<Child> {
       () => {
         cache.remove(key)
         children.remove(key, { isGone: false })
+        this.settle(key)
       },
       null,
       { id: key, start: false, bindOnce: this.options.bindOnce(), retry: true },
@@ -92,7 +95,7 @@ export class KeyWatch<Child> {
         const child = children.add(new CachedDataSnapshot(key, cached, location), watcher)
         if (!isFirst) raiseValue(child, key)
       })
-    else if (isFirst) this.pending.add(key)
+    else this.pending.add(key)
     if (!isFirst) {
       clearTimeout(this.quietTimer)
       this.quietTimer = setTimeout(onLoaded, QUIET_TIME)
@@ -101,7 +104,7 @@ export class KeyWatch<Child> {
   }
 
   private receive(key: string, snapshot: DatabaseSnapshot, watcher: FirebaseListener) {
-    const { cache, children, raiseValue, onLoaded, guard } = this.options
+    const { cache, children, raiseValue, guard } = this.options
     if (!snapshot.exists()) cache.remove(key)
     guard(() => {
       if (!snapshot.exists()) children.remove(key, { isGone: false })
@@ -109,14 +112,20 @@ export class KeyWatch<Child> {
       // The first value mostly says what the device knew already.
       else if (children.differs(key, snapshot.val())) children.change(snapshot)
     })
-    if (this.pending.delete(key) && !this.pending.size) onLoaded()
+    this.settle(key)
+  }
+
+  private settle(key: string) {
+    if (!this.pending.delete(key) || this.pending.size) return
+    this.options.onLoaded()
+    this.options.onTold()
   }
 
   private letGo(key: string) {
     if ([...this.filters.values()].some(({ source }) => source.has(key))) return
     this.watchers.get(key)?.destroy()
     this.watchers.delete(key)
-    this.pending.delete(key)
     this.options.children.remove(key, { isGone: !this.hasFilters })
+    this.settle(key)
   }
 }

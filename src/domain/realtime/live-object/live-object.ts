@@ -1,5 +1,6 @@
 import type angular from 'angular'
 import type { Observable } from 'rxjs'
+import { awaitAnswer } from '~/core-utilities/api-answers'
 import type { PersistentCacheFactory } from '~/core-utilities/persistent-cache'
 import { Emitter } from '~/domain/realtime/emitter'
 import type { FirebaseUtil } from '~/domain/realtime/firebase-util'
@@ -47,6 +48,7 @@ export class FirebaseObject<Child = unknown> implements LiveObject<Child> {
   #completeLoad = () => {}
   #completeTelling = () => {}
   #stopLocation = () => {}
+  #stopDoubting = () => {}
 
   constructor(
     services: LiveObjectServices,
@@ -65,10 +67,10 @@ export class FirebaseObject<Child = unknown> implements LiveObject<Child> {
       }
     })
 
+    this.#stopDoubting = awaitAnswer()
     this.#told = $q((resolve) => {
-      const limit = $timeout(resolve, LONGEST_LOAD)
       this.#completeTelling = () => {
-        $timeout.cancel(limit)
+        this.#stopDoubting()
         resolve()
       }
     })
@@ -95,7 +97,11 @@ export class FirebaseObject<Child = unknown> implements LiveObject<Child> {
           this.#completeLoad()
         },
         onTold: () => this.#completeTelling(),
-        onRefused: (error) => $exceptionHandler(error, 'FirebaseObject Listener Cancelled'),
+        onRefused: (error) => {
+          $exceptionHandler(error, 'FirebaseObject Listener Cancelled')
+          // The access to a new record may follow it.
+          $timeout(this.#completeTelling, LONGEST_LOAD)
+        },
       })
     this.#keyWatch = new KeyWatch({
       ...shared,
@@ -104,11 +110,8 @@ export class FirebaseObject<Child = unknown> implements LiveObject<Child> {
         key === undefined
           ? this.#emitter.emit('value', this)
           : this.#emitter.emit('value', this, child, null, key),
-      onLoaded: () => {
-        this.#completeLoad()
-        this.#completeTelling()
-      },
-      onNone: () => this.#completeTelling(),
+      onLoaded: () => this.#completeLoad(),
+      onTold: () => this.#completeTelling(),
     })
 
     if (config.filters?.length) for (const filter of config.filters) this.$addFilter(filter)
@@ -177,6 +180,7 @@ export class FirebaseObject<Child = unknown> implements LiveObject<Child> {
     for (const event of DATABASE_EVENTS) this.#emitter.off(event)
     this.#stopLocation()
     this.#keyWatch.stop()
+    this.#stopDoubting()
   }
 
   #check(event: string, operation: string) {

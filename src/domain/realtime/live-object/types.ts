@@ -31,7 +31,7 @@ export interface LiveObject<Child = unknown> {
    * value. It does not say that the database has answered, and never rejects.
    */
   $loaded(): angular.IPromise<LiveObject<Child> | undefined>
-  /** Once the database has said what there is, or has not for a while. */
+  /** Once the database has said what there is: on a dead line that may be never. */
   $told(): PromiseLike<void>
   /** Tells the present state first: "value" once, "child_added" for each child. */
   $on<Event extends DatabaseEvent>(

@@ -1,4 +1,5 @@
 import angular from 'angular'
+import { of } from 'rxjs'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { settleConflicts } from '~/core-components/entry/conflicts'
 import { pageComponentsModule } from '~/core-components/page-components'
@@ -44,7 +45,10 @@ function buildForm(stored: { title?: string } = {}, version?: () => Promise<unkn
 startKit()
 const { get } = startLegacy([pageComponentsModule, componentBridgeModule, screens], {
   FormDomain: { createForm, updateForm, $factory: { create: () => buildForm() } },
-  FirebaseUtil: { generateKey: () => `key ${++nextId}` },
+  FirebaseUtil: {
+    generateKey: () => `key ${++nextId}`,
+    firebaseRef: () => ({ observe: () => of({ val: () => true }) }),
+  },
   $popup: { checkboxConfirm },
 } as never)
 

@@ -1,4 +1,5 @@
 import { type ComponentProps, useEffect, useState } from 'react'
+import { combineLatest, map, startWith } from 'rxjs'
 import type { Services } from '~/platform/services'
 import { buildLogger } from '~/projects/logger'
 import { ASSET_PROJECT_COLLECTION } from '~/projects/names'
@@ -7,6 +8,10 @@ import type { StatusMetrics } from './status-slices'
 
 const logger = buildLogger('components')
 
+type Figures = Pick<ComponentProps<typeof StatusChart>, 'metrics' | 'isOnline'>
+
+const AWAITED: Figures = { metrics: null }
+
 interface LiveStatusChartProps
   extends Pick<ComponentProps<typeof StatusChart>, 'label' | 'metricPrefix'> {
   assetProjectId: string
@@ -14,25 +19,30 @@ interface LiveStatusChartProps
 
 /** The chart of an asset within a project, kept in step with the server's figures. */
 export function LiveStatusChart({ assetProjectId, ...chart }: LiveStatusChartProps) {
-  const [metrics, setMetrics] = useState<StatusMetrics | null>(null)
+  const [figures, setFigures] = useState<Figures>(AWAITED)
   useEffect(() => {
-    const { FirebaseUtil } = LiveStatusChart.dependencies
-    if (!FirebaseUtil) return
-    setMetrics(null)
-    const following = FirebaseUtil.firebaseRef(
+    const { FirebaseConnectionService: connection, FirebaseUtil } = LiveStatusChart.dependencies
+    if (!connection || !FirebaseUtil) return
+    const metrics$ = FirebaseUtil.firebaseRef(
       `${ASSET_PROJECT_COLLECTION}-metrics`,
       assetProjectId,
       'data',
     )
       .observe('value')
-      .subscribe({
-        next: (snapshot) => setMetrics((snapshot.val() as StatusMetrics | null) ?? {}),
-        error: (err) => logger.warn({ err }, 'The figures of an asset cannot be read'),
-      })
+      .pipe(
+        map((snapshot) => (snapshot.val() as StatusMetrics | null) ?? {}),
+        startWith(null),
+      )
+    const following = combineLatest({ metrics: metrics$, isOnline: connection.online$ }).subscribe({
+      next: setFigures,
+      error: (err) => logger.warn({ err }, 'The figures of an asset cannot be read'),
+    })
     return () => following.unsubscribe()
   }, [assetProjectId])
-  return <StatusChart {...chart} metrics={metrics} />
+  return <StatusChart {...chart} {...figures} />
 }
 
-LiveStatusChart.$inject = ['FirebaseUtil'] as const
-LiveStatusChart.dependencies = {} as Partial<Pick<Services, 'FirebaseUtil'>>
+LiveStatusChart.$inject = ['FirebaseConnectionService', 'FirebaseUtil'] as const
+LiveStatusChart.dependencies = {} as Partial<
+  Pick<Services, (typeof LiveStatusChart.$inject)[number]>
+>

@@ -40,6 +40,17 @@ it.each([
   expect(await show(metrics, width)).toMatchObject({ ring: [], legend: 0, notice })
 })
 
+it('says so when its figures cannot come', async () => {
+  const props = {
+    label: 'Tasks',
+    metricPrefix: 'task',
+    metrics: null,
+    availableWidth: 360,
+  } as const
+  await draw(<BaseStatusChartComponent {...props} isOnline={false} />)
+  expect(document.body.textContent).toContain('The server could not be reached.')
+})
+
 it('has the same figures as a table, with a dash for what is not known', async () => {
   await draw(<TaskStatusTable metrics={METRICS} />)
   const rows = [...document.querySelectorAll('.item')].map(({ textContent }) => textContent)

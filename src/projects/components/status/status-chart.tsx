@@ -31,6 +31,8 @@ interface StatusChartProps {
   metricPrefix: MetricPrefix
   /** Null until they have been read. */
   metrics: StatusMetrics | null
+  /** Whether they can come. */
+  isOnline?: boolean
   availableWidth?: number
 }
 
@@ -54,9 +56,11 @@ export function BaseStatusChartComponent({
   label,
   metricPrefix,
   metrics,
+  isOnline = true,
   availableWidth,
 }: StatusChartProps) {
   const isLoading = !isRecord(metrics) || availableWidth === undefined
+  const awaited = metrics || isOnline ? ViewMode.LOADING : ViewMode.ENONET
   const count = isLoading ? 0 : (metrics[`${metricPrefix}Count`] ?? 0)
   const data = isLoading ? [] : convertData(metrics, metricPrefix)
   const size = ((availableWidth ?? 0) - MARGIN) * 0.5
@@ -78,7 +82,7 @@ export function BaseStatusChartComponent({
         </>
       ) : (
         <div className="StatusChart__nothing">
-          <StatusOverlayComponent mode={isLoading ? ViewMode.LOADING : ViewMode.NO_DATA} />
+          <StatusOverlayComponent mode={isLoading ? awaited : ViewMode.NO_DATA} />
         </div>
       )}
     </section>

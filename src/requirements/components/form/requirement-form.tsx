@@ -1,7 +1,7 @@
 import { type MouseEvent, useEffect, useState } from 'react'
 import { combineLatest, distinctUntilChanged, finalize, map, Subject, scan } from 'rxjs'
 import { FormWarning } from '~/core-components/entry/form/form-warning'
-import { ButtonState, ViewMode } from '~/core-components/enums'
+import { ButtonState, type ViewMode } from '~/core-components/enums'
 import { useLatest } from '~/core-components/helpers'
 import type { NavigationBreadcrumbPath } from '~/core-components/page/breadcrumb'
 import { ProjectLayout } from '~/core-components/page/project-layout'
@@ -30,9 +30,15 @@ import {
   updateAssetFormReqResponseReduxRequest,
   updateProjectFormReqResponseReduxRequest,
 } from '~/requirements/store/form-answers'
+import {
+  assetFormRequirementReduxItem,
+  projectFormRequirementReduxItem,
+} from '~/requirements/store/items'
 import { updateFormDialogs } from '~/requirements/store/requirement-dialogs'
 import { buildPropsByCollection, getWayBack } from '~/requirements/store/requirement-props'
 import { fuse, type PropStream } from '~/state/components/fuse'
+import { RetryLoadContext } from '~/state/lists/containers/retry-context'
+import { getShownMode } from '~/state/lists/list-state'
 import { requestToButtonState } from '~/state/requests/button-state'
 import { QuickStatusButton } from '~/tasks/components/status/quick-status-button'
 import { statusOf } from '~/tasks/components/status/status-selector'
@@ -47,6 +53,9 @@ const { START, SUCCESS } = ButtonState
 interface FormPage {
   collection: string
   requirement: FormRequirement | null
+  /** How far the requirement has come while there is none. */
+  mode: ViewMode
+  onRetryLoad(): void
   breadcrumbPath: readonly NavigationBreadcrumbPath[]
   /** How the saving of the answers stands. */
   saveMode: ButtonState
@@ -151,32 +160,35 @@ const RequirementViewFormView = (props: FormPage) => {
             />
           ),
       )}
-      <FormResponse
-        key={requirement?.id}
-        model={response}
-        mode={requirement ? undefined : ViewMode.LOADING}
-        isEditing={isEditing}
-        // Until editing ends: what is typed meanwhile would go with it.
-        isSaving={saveMode !== START}
-        triggerSave$={triggerSave$}
-        onSave={(response, answers) => {
-          const saved = toDraft(answers)
-          if (saved) onSaveForm(saved, response)
-        }}
-        onIsDirtyChange={setIsDirty}
-        draft={draft?.answers}
-        onDraftChange={(answers) => {
-          const entered = toDraft(answers)
-          if (entered) onKeep(entered)
-        }}
-        useKeyboardPadding
-      />
+      <RetryLoadContext value={props.onRetryLoad}>
+        <FormResponse
+          key={requirement?.id}
+          model={response}
+          mode={requirement ? undefined : props.mode}
+          isEditing={isEditing}
+          // Until editing ends: what is typed meanwhile would go with it.
+          isSaving={saveMode !== START}
+          triggerSave$={triggerSave$}
+          onSave={(response, answers) => {
+            const saved = toDraft(answers)
+            if (saved) onSaveForm(saved, response)
+          }}
+          onIsDirtyChange={setIsDirty}
+          draft={draft?.answers}
+          onDraftChange={(answers) => {
+            const entered = toDraft(answers)
+            if (entered) onKeep(entered)
+          }}
+          useKeyboardPadding
+        />
+      </RetryLoadContext>
     </ProjectLayout>
   )
 }
 
 const buildFormPage = (
   collection: string,
+  item: typeof projectFormRequirementReduxItem,
   { actions, options }: typeof updateProjectFormReqResponseReduxRequest,
   taskType: TaskType,
 ) => {
@@ -187,6 +199,7 @@ const buildFormPage = (
       map((item) => (item ?? null) as FormRequirement | null),
       scan(keepQuestions),
     )
+    const loading$ = state$.pipe(map(item.options.getState), distinctUntilChanged())
     const saveMode$ = state$.pipe(
       map((state) => requestToButtonState(options.getState(state))),
       distinctUntilChanged(),
@@ -205,12 +218,14 @@ const buildFormPage = (
       if (saveMode !== START) dispatch(actions.leaveRequest())
     }
     return () =>
-      combineLatest([shown$, breadcrumbPath$, saveMode$, drafts$, lock$]).pipe(
-        map(([requirement, breadcrumbPath, mode, drafts, lock]) => {
+      combineLatest([shown$, loading$, breadcrumbPath$, saveMode$, drafts$, lock$]).pipe(
+        map(([requirement, loading, breadcrumbPath, mode, drafts, lock]) => {
           saveMode = mode
           return {
             collection,
             requirement,
+            mode: getShownMode(loading),
+            onRetryLoad: () => void dispatch(item.actions.retryItem({}, { id: loading.id })),
             breadcrumbPath,
             saveMode,
             onGoBack: () => void dispatch(getWayBack(requirement, taskStates)),
@@ -240,11 +255,13 @@ const buildFormPage = (
 
 export const ProjectRequirementViewForm = buildFormPage(
   FORM_REQUIREMENT_COLLECTION,
+  projectFormRequirementReduxItem,
   updateProjectFormReqResponseReduxRequest,
   TaskType.PROJECT,
 )
 export const AssetRequirementViewForm = buildFormPage(
   ASSET_FORM_REQUIREMENT_COLLECTION,
+  assetFormRequirementReduxItem,
   updateAssetFormReqResponseReduxRequest,
   TaskType.ASSET,
 )

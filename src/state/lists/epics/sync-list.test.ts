@@ -63,15 +63,17 @@ describe('a list whose server side changes', () => {
     expect(syncs()).toHaveLength(3)
   })
 
-  it('goes on soon after a server that fell silent meanwhile answers again', () => {
+  it('asks again what a server has forgotten that answers others', () => {
     const { change, getSlice } = start(2)
     vi.advanceTimersByTime(5000)
-    http.mockReturnValue(NEVER)
+    http.mockImplementation(({ url }) => {
+      if (url.endsWith('/server-status')) return json({})
+      return syncs().length > 1
+        ? json({ list: { i1: row('i1', 'new') }, hasMore: false, total: 2 })
+        : NEVER
+    })
     change()
-    vi.advanceTimersByTime(60_000)
-    expect(syncs()).toHaveLength(1)
-    http.mockReturnValue(json({ list: { i1: row('i1', 'new') }, hasMore: false, total: 2 }))
-    vi.advanceTimersByTime(5000)
+    vi.advanceTimersByTime(12_000)
     expect(getSlice().list.i1?.name).toBe('new')
     expect(syncs()).toHaveLength(2)
   })

@@ -1,0 +1,52 @@
+import type { Page } from 'playwright-core'
+import { openDeadLine } from './dead-line'
+import { chooseAll, findRecords, goTo } from './every-page'
+import { expectSeen, type Journey } from './journey'
+
+/** Pages that were not opened before, one of each kind, and a text of what they are about. */
+const PAGES: [name: string, text: string][] = [
+  ['app.user-home', 'My Pins'],
+  ['app.projects.tasks', 'Before the first climb'],
+  ['app.projects.form-requirements-details', 'Supplier'],
+  ['app.forms-editor', 'Add Field'],
+  ['app.forms', 'Daily site diary'],
+  ['app.team-types-manage', 'Inspection team'],
+  ['app.user-activity', 'Coast lights to LED'],
+  ['app.org-calendar', 'North crew'],
+]
+
+const NOTICE = /No network|The server could not be reached\.|An error occurred\./
+const NOTHING = /No data|none yet|no forms yet|first type/i
+
+/** In ms: an outage is known within fifteen seconds; the machine may do much else. */
+const LONGEST_DOUBT = 25_000
+
+const shown = (page: Page, text: string | RegExp) =>
+  page.locator('main').getByText(text).filter({ visible: true }).first()
+
+export const standOnADeadLine: Journey = {
+  name: 'Stand where the line is dead, though the phone has a network',
+  provokes: [/net::ERR_/, /Client is offline/],
+  async walk({ openElsewhere, server }) {
+    const waiting = [...PAGES]
+    const visitAll = async () => {
+      const member = await openElsewhere()
+      const line = await openDeadLine(server.port)
+      await member.goto(`${line.url}/#/app/organizations`)
+      await chooseAll(member)
+      // The screens themselves are fetched while nothing else happens.
+      await member.waitForLoadState('networkidle')
+      for (let next = waiting.shift(); next; next = waiting.shift()) {
+        const [name, text] = next
+        line.fail()
+        await goTo(member, name, findRecords(server, name))
+        await shown(member, NOTICE).waitFor({ timeout: LONGEST_DOUBT })
+        expectSeen(!(await shown(member, NOTHING).isVisible()), `${name} to wait for an answer`)
+        line.recover()
+        await shown(member, text).waitFor()
+      }
+      line.close()
+    }
+    await Promise.all([visitAll(), visitAll(), visitAll(), visitAll()])
+  },
+}
