@@ -62,8 +62,8 @@ test('a message that is sent twice is there once, by its writer and at the time 
   expect(server.read(`conversations/${task}/commentCount`)).toBe(2)
   expect((await post(rigger, 'x'.repeat(2049))).status).toBe(400)
   expect((await post(rigger, '')).status).toBe(400)
-  const crowd = { callouts: Array.from({ length: 4 }, () => mention) }
-  expect((await post(rigger, 'All', 'r3', crowd)).status).toBe(400)
+  for (const callouts of [Array.from({ length: 4 }, () => ({ ...mention, token: '' })), [mention]])
+    expect((await post(rigger, 'All', 'r3', { callouts })).status).toBe(400)
 })
 
 test('those who write or are named follow a chat until they leave it, and hear of news', async () => {

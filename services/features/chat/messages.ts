@@ -2,6 +2,7 @@ import {
   addRecord,
   type Branch,
   type Context,
+  collectionOf,
   demand,
   type Input,
   invalid,
@@ -25,16 +26,18 @@ export const COMMENTS = 'comments'
 const LONGEST_MESSAGE = 2048
 
 /** The people that a message names, each with the place of the name in the text. */
-function readCallouts(callouts: unknown, message: string) {
+function readCallouts(context: Context, callouts: unknown, message: string) {
   if (callouts === null || callouts === undefined) return null
   if (!Array.isArray(callouts)) throw invalid('Mentions are a list.')
-  if (callouts.length > message.length) throw invalid('The text has no room for so many names.')
-  return callouts.filter(isRecord).map(({ token, id, collection, idx }) => ({
+  const read = callouts.filter(isRecord).map(({ token, id, collection, idx }) => ({
     token: readText(token),
     id: readId(id),
-    collection: readText(collection),
+    collection: collectionOf(context, collection).name,
     idx: Number(idx) || 0,
   }))
+  const length = read.reduce((sum, { token }) => sum + Math.max(token.length, 1), 0)
+  if (length > message.length) throw invalid('The text has no room for so many names.')
+  return read
 }
 
 function readMessage(message: unknown) {
@@ -80,7 +83,7 @@ export function postMessage(context: Context, chat: string, input: Input) {
   // The same message once more, as its sender heard no answer.
   if (input.id !== undefined) return findOwn(context, chat, readId(input.id))
   const message = readMessage(input.message)
-  const callouts = readCallouts(input.callouts, message)
+  const callouts = readCallouts(context, input.callouts, message)
   return store.transaction(() => {
     const id = addRecord(context, COMMENTS, {
       message,

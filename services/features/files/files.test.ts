@@ -2,7 +2,7 @@
 import { createCanvas } from '@napi-rs/canvas'
 import { expect, test, vi } from 'vitest'
 import { enterCompany } from '../../test-company'
-import { tellApart, toFileName } from './zip-contents'
+import { placeEach, tellApart, toFileName } from './zip-contents'
 
 const { server, org, user: rigger, stranger } = await enterCompany('user', 'stranger')
 
@@ -137,6 +137,13 @@ test.each([
   ['roof\u202egpj.exe', 'roofgpj.exe'],
 ])('%s is stored as %s', (name, safe) => {
   expect(toFileName(name)).toBe(safe)
+})
+
+test('a file in a zip has its ending without the signs that turn text around', () => {
+  const record = { name: 'a.\u202egpj' }
+  expect(placeEach([{ id: 'a', record, place: ['Roof', 'Labels 1'] }])).toEqual([
+    'Roof/Labels 1.gpj',
+  ])
 })
 
 test('folders of one name are told apart', () => {

@@ -146,5 +146,5 @@ export function tellApart(names: string[], endings: string[] = []) {
 export const placeEach = (files: ZippedFile[]) =>
   tellApart(
     files.map(({ place }) => place.join('/')),
-    files.map(({ record }) => extname(String(record.name)).replace(UNSAFE, '')),
+    files.map(({ record }) => extname(toFileName(record.name))),
   )

@@ -1,9 +1,9 @@
 import { clsx } from 'clsx'
 import type { MouseEvent } from 'react'
+import { isRunning, type Note, NoteState } from '~/app/notifications/note'
 import { Button, IconButton } from '~/core-components/buttons/button'
 import { ProgressBar } from '~/core-components/lists/rows'
 import { Icon } from '~/core-components/marks/icons'
-import { isRunning, type Note, NoteState } from '../note'
 import './notification-item.css'
 
 const NOTE_CLASS: Record<NoteState, string> = {

@@ -1,11 +1,11 @@
 import { clsx } from 'clsx'
 import { type MouseEvent, useEffect, useRef } from 'react'
+import type { Note } from '~/app/notifications/note'
 import { IconButton } from '~/core-components/buttons/button'
 import { useOverlay } from '~/core-components/helpers/use-overlay'
 import { listAnimation, RowWindow } from '~/core-components/lists/list'
 import { Icon } from '~/core-components/marks/icons'
 import { I18nComponent } from '~/core-utilities/i18n'
-import type { Note } from '../note'
 import { NotificationItem } from './notification-item'
 import './notification-panel.css'
 
