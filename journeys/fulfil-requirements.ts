@@ -116,7 +116,7 @@ export const fulfilRequirements: Journey = {
     await tilesOf(crew, 'rejected').waitFor({ state: 'detached' })
     await handIn(crew, buttonOf(crew, 'Upload files'), 'label again')
     await buttonOf(crew, 'Back').click()
-    await head(crew).getByText('Submitted', { exact: true }).waitFor()
+    await hasStatus(head(crew), 'Submitted')
 
     await tilesOf(page, 'submitted').nth(2).waitFor()
     for (const at of [0, 1, 2]) await confirm(tilesOf(page).nth(at), 'Approve')
