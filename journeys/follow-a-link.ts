@@ -98,7 +98,7 @@ export const followALink: Journey = {
     await open('/app/projects/tasks')
     await seeCrumb(page, PROJECT)
     server.write({ [`projects/${server.idOf('projects', PROJECT)}`]: null })
-    await page.getByText('What you opened is no longer available').waitFor()
+    await page.getByText('This project was deleted').waitFor()
     await arriveAt(page, '/app/projects')
   },
 }

@@ -7,6 +7,7 @@ import { answerTagsOffline } from './answer-tags-offline'
 import { buildAForm } from './build-a-form'
 import { callColleagues } from './call-colleagues'
 import { carryAPlan } from './carry-a-plan'
+import { chooseOnADeadLine } from './choose-on-a-dead-line'
 import { chooseWhereToWork } from './choose-where-to-work'
 import { comeAndGo } from './come-and-go'
 import { editTogether } from './edit-together'
@@ -52,6 +53,7 @@ const journeys: Journey[] = [
   findTheWay,
   readEveryPage,
   chooseWhereToWork,
+  chooseOnADeadLine,
   followALink,
   manageMembers,
   hearTheNews,

@@ -26,8 +26,16 @@ const toEntry = (nativeURL: string) => ({
 })
 
 /** What uploads need of them. */
-type StoredFile = Omit<PhoneFile, 'copyTo' | 'createWriter'>
+type StoredFile = Omit<PhoneFile, 'createWriter'>
 type Folder = Omit<PhoneFolder, 'getFile'>
+
+const transfer =
+  (operation: 'move' | 'copy', address: string): PhoneFile['copyTo'] =>
+  async (folder, name, succeed, fail) => {
+    const copy = folder.nativeURL + name
+    if (await window.askPhone<boolean>(operation, address, copy)) succeed(toFile(copy) as PhoneFile)
+    else fail({ code: 10 })
+  }
 
 const toFile = (address: string): StoredFile => ({
   ...toEntry(address),
@@ -37,11 +45,8 @@ const toFile = (address: string): StoredFile => ({
     const bytes = Uint8Array.from(atob(content), (letter) => letter.charCodeAt(0))
     succeed(new File([bytes], address.split('/').at(-1) ?? '', { type: 'image/jpeg' }))
   },
-  async moveTo(folder, name, succeed, fail) {
-    const copy = folder.nativeURL + name
-    if (await window.askPhone<boolean>('move', address, copy)) succeed(toFile(copy) as PhoneFile)
-    else fail({ code: 10 })
-  },
+  moveTo: transfer('move', address),
+  copyTo: transfer('copy', address),
 })
 
 const toFolder = (address: string): Folder => ({

@@ -3,7 +3,7 @@ import { logIn } from '../../journeys/log-in'
 import type { TestServer } from '../../services/test-server'
 import type { UnsentWork } from '../../src/state/unsent/unsent-work'
 import { launchBrowser } from '../browser'
-import { between, inventFault, pause, pick } from './invent'
+import { between, inventFault, inventPictures, pause, pick } from './invent'
 import type { Phone } from './phone'
 import { APPROVED_SOON } from './places'
 import type { Device, Work } from './work'
@@ -46,7 +46,9 @@ export class FieldWork {
     const { server, phone } = this
     const browser = await launchBrowser()
     try {
-      await logIn(await phone.open(phoneUrl), this.holder)
+      const first = await phone.open(phoneUrl)
+      await logIn(first, this.holder)
+      await first.evaluate((seen) => window.hands.seePictures(seen), inventPictures())
       await pause(LONGEST_COMMIT)
       await phone.die()
       const desk = await browser.newContext()
@@ -61,6 +63,7 @@ export class FieldWork {
 
       server.clearFaults()
       phone.isFull = false
+      phone.isPageFull = false
       const page = await this.openPhone(phoneUrl)
       const lost = this.findLost(await this.finishAll(tabs, page))
       this.setStatus('in_progress')
@@ -88,6 +91,8 @@ export class FieldWork {
 
   private async carryPhone(url: string) {
     while (this.listOpen('phone').length > 0) {
+      // In between, the app keeps again what it had to give up for that.
+      this.phone.isPageFull = !this.phone.isPageFull && Math.random() < 0.7
       const page = await this.openPhone(url)
       await this.work(page, 'phone')
       if (Math.random() < 0.3) {
@@ -95,10 +100,15 @@ export class FieldWork {
         await this.handOver(page, pick(MEMBERS))
         await this.work(page, 'phone')
       }
+      if (!this.phone.isPageFull)
+        await page.evaluate((seen) => window.hands.seePictures(seen), inventPictures())
       await pause(MOMENT)
       const unsent = await listUnsent([page])
       const { length } = this.entered
-      console.log(`${length} things entered, ${unsent.length} wait on the phone; its battery dies`)
+      const room = this.phone.isPageFull ? ', which is full' : ''
+      console.log(
+        `${length} things entered, ${unsent.length} wait on the phone${room}; its battery dies`,
+      )
       await this.phone.die()
     }
   }

@@ -3,6 +3,7 @@ import { sessionExpired } from '../../src/auth/actions'
 import { REFRESH_TOKEN } from '../../src/auth/tokens'
 import { dropText, postTextMessage } from '../../src/comments/store/outbox'
 import { getOutbox } from '../../src/comments/store/selectors'
+import { offlineImages } from '../../src/files/domain/offline-images'
 import { FILE_USAGE } from '../../src/files/file-usage'
 import { ADD_FILE_TO_REQUIREMENT } from '../../src/files/uploads/pending-upload'
 import type { AnswerDraft } from '../../src/forms/answer-draft'
@@ -102,6 +103,9 @@ const hands = {
     addFiles(places, { files })
     return longest
   },
+
+  /** The device keeps what was seen. */
+  seePictures: (pictures: string) => offlineImages.put('seen', pictures),
 
   /** Writes into a chat; gives what the device calls the message, and who has written it. */
   write(channel: string, message: string, sentAs?: string) {

@@ -8,6 +8,11 @@ export const between = (least: number, most: number) => least + Math.random() * 
 export const pick = <Item>(items: readonly Item[]) =>
   items[Math.floor(Math.random() * items.length)] as Item
 
+/** In bytes: so much the app keeps of what was seen. */
+export const SEEN = 20_000_000
+
+export const inventPictures = () => randomBytes(SEEN / 2).toString('hex')
+
 /** Whatever may befall the next call. */
 export function inventFault(path: string): Fault {
   const faults: Omit<Fault, 'path'>[] = [{ status: pick(STATUSES) }, { delay: 1500 }]

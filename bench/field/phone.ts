@@ -3,12 +3,14 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { chromium } from 'playwright-core'
 import { removeProfile, spawnBrowser } from '../browser'
-import { inventPhoto } from './invent'
+import { inventPhoto, SEEN } from './invent'
 
 /** In ms, on a machine that does much else. */
 const PATIENCE = 120_000
 const LONGEST_START = 40_000
 const MOST_TRIES = 5
+/** In bytes: less than what was seen takes, and more than what was entered. */
+const LITTLE_ROOM = SEEN * 0.75
 
 /** A phone to run the app on: what lies on its disk is there whatever becomes of the app. */
 export class Phone {
@@ -17,6 +19,8 @@ export class Phone {
   /** All that the app was ever given, by every address that it had. */
   readonly shots = new Map<string, Buffer>()
   isFull = false
+  /** Whether the app starts with no room left for what its page stores, unless it gives up what was seen. */
+  isPageFull = false
   private photos = 0
   private profile?: string
   private kill?: () => Promise<void>
@@ -33,13 +37,16 @@ export class Phone {
     has: (address: string) => this.disk.has(address),
     read: (address: string) => this.disk.get(address)?.toString('base64') ?? null,
     remove: (address: string) => this.disk.delete(address),
-    move: (address: string, copy: string) => {
-      const content = this.disk.get(address)
-      if (!content || this.isFull) return false
-      this.disk.set(copy, content)
-      this.shots.set(copy, content)
-      return this.disk.delete(address)
-    },
+    copy: (address: string, copy: string) => this.copy(address, copy),
+    move: (address: string, copy: string) => this.copy(address, copy) && this.disk.delete(address),
+  }
+
+  private copy(address: string, copy: string) {
+    const content = this.disk.get(address)
+    if (!content || this.isFull) return false
+    this.disk.set(copy, content)
+    this.shots.set(copy, content)
+    return true
   }
 
   /** Opens the app, as it was left. A browser that was killed may not come up at once. */
@@ -82,6 +89,11 @@ export class Phone {
       operations[operation]?.(...input),
     )
     page.setDefaultTimeout(PATIENCE)
+    if (this.isPageFull) {
+      const limit = { origin: new URL(url).origin, quotaSize: LITTLE_ROOM }
+      // The browser asks for it at its start, and rarely later.
+      await (await context.newCDPSession(page)).send('Storage.overrideQuotaForOrigin', limit)
+    }
     await page.goto(url)
     return page
   }

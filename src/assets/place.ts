@@ -6,7 +6,8 @@ import {
   getLatLong,
   validateCoordinates,
 } from '~/core-utilities/location/coordinates'
-import { readCoordinate } from '~/core-utilities/location/degrees'
+import type { Coordinate } from '~/core-utilities/location/degrees'
+import { readCoordinates, toLatLong } from '~/core-utilities/location/typed-coordinates'
 import type { MapsLibrary } from '~/platform/maps'
 import type { Services } from '~/platform/services'
 
@@ -19,36 +20,39 @@ const DECIMALS = 6
 /** In ms. A save waits no longer for coordinates that are being looked up. */
 const PATIENCE = 5000
 
-/** As the text says, else by the number that it begins with; null where there is nothing. */
-export function convertToNumber(value: unknown) {
-  if (typeof value === 'number') return value
-  if (typeof value !== 'string' || !value) return null
-  return readCoordinate(value)?.degrees ?? Number.parseFloat(value)
+/** None where there is nothing. A text without any number is "not a number". */
+function readEntry(value: unknown): readonly Coordinate[] {
+  if (typeof value === 'number') return [{ degrees: value }]
+  if (typeof value !== 'string' || !value) return []
+  const read = readCoordinates(value)
+  return read.length ? read : [{ degrees: Number.NaN }]
 }
 
-const axisOf = (value: unknown) =>
-  typeof value === 'string' ? readCoordinate(value)?.axis : undefined
+/** Null where there is nothing. */
+export function convertToNumber(value: unknown) {
+  const [one, other] = readEntry(value)
+  return other ? Number.NaN : (one?.degrees ?? null)
+}
 
 /**
- * Latitude and longitude as numbers, also where their letters name them the other way round; null unless
- * both are given. What is no number stays "not a number".
+ * Latitude and longitude as numbers, also where one text holds both; null unless both are given. What can't
+ * be read is "not a number", and so are more than two, such as by decimal commas.
  */
 export function sanitizeCoordinates(pair?: readonly unknown[] | null): [number, number] | null {
-  const [one, other] = [convertToNumber(pair?.[0]), convertToNumber(pair?.[1])]
-  if (one === null || other === null) return null
-  const [first, second] = [axisOf(pair?.[0]), axisOf(pair?.[1])]
-  if (first && first === second) return [Number.NaN, Number.NaN]
-  return first === 'longitude' || second === 'latitude' ? [other, one] : [one, other]
+  const [one, other, ...others] = (pair ?? []).flatMap(readEntry)
+  const isWrong = others.length > 0 || Number.isNaN(one?.degrees)
+  if (isWrong) return [Number.NaN, Number.NaN]
+  return one && other ? toLatLong(one, other) : null
 }
 
 export const OUT_OF_RANGE =
   'Latitude must be between -90 and +90. Longitude must be between -180 and 180. Otherwise leave blank.'
 export const NAMELESS = 'New assets must have a name or ID!'
 
-/** Whether coordinates that were typed are no place on earth. A decimal comma makes more than two of them. */
+/** Whether coordinates that were typed are no place on earth. */
 export function isOutOfRange(coords?: readonly unknown[]) {
   const pair = sanitizeCoordinates(coords)
-  return (coords?.length ?? 0) > 2 || (pair !== null && !validateCoordinates(pair))
+  return pair !== null && !validateCoordinates(pair)
 }
 
 /** Where an asset is, in parts that several members may change at once. */

@@ -43,7 +43,7 @@ export function sanitizeFileName(name: string) {
 }
 
 /** Signs that turn the text after them around: with one, "exe.jpg" may be the end of a program's name. */
-const TURNING = /[\u202a-\u202e\u2066-\u2069]/g
+export const TURNING = /[\u202a-\u202e\u2066-\u2069]/g
 
 /** A name that every device can store, made of one that a member gave. */
 export function toFileName(given: string) {

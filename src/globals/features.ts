@@ -29,6 +29,7 @@ import { defineFeature, type Feature } from '~/state/feature'
 import { epics as modalEpics } from '~/state/modals/on-location-change'
 import { epics as serverPingEpics } from '~/state/server/ping-server-epics'
 import { startShippingLogs } from '~/state/server/server-stream'
+import { guardUnstored } from '~/state/unsent/guard-unstored'
 import { unsentEdits } from '~/state/unsent/unsent-edits'
 import { UnsentRegistry } from '~/state/unsent/unsent-registry'
 import { tasksFeature } from '~/tasks'
@@ -60,6 +61,7 @@ const unsentWorkFeature = defineFeature({
     ),
   ).name,
   unsentWork: [unsentEdits],
+  epics: [guardUnstored],
 })
 
 const dialogsFeature = defineFeature({ epics: modalEpics })

@@ -68,6 +68,12 @@ export const stateGo = Object.assign(
   { TYPE: stateGoAction.TYPE },
 )
 
+/**
+ * The options of a way that the app takes by itself, as when a page has lost what it is about. Whoever still
+ * enters something is not asked: it waits for them.
+ */
+export const BY_ITSELF = { custom: { isByItself: true } }
+
 const NO_STATE: RouteState = { name: '' }
 const INITIAL_STATE: RouterState = {
   currentState: NO_STATE,

@@ -1,13 +1,22 @@
 import { expect, it } from 'vitest'
+import { stateWith } from '~/app/model/test-state'
 import { TaskType } from '~/tasks/task-type'
 import { isApprovableLocked, isLockedStatus } from './locks'
 import { ParentStatusService } from './parent-status-service'
 
 const { PROJECT, TEMPLATE, ASSET } = TaskType
 const open = { status: 'in_progress' }
+const asset = { $id: 'a' }
 
 const serviceIn = (project: object | null, assetProject: object | null = null) =>
-  new ParentStatusService({ getState: () => ({ model: { project, assetProject } }) as never })
+  new ParentStatusService({
+    getState: () =>
+      stateWith({
+        project: project && { $id: 'p', ...project },
+        asset,
+        assetProject: assetProject && { $id: 'ap', ...assetProject },
+      }) as never,
+  })
 
 it.each([
   ['nothing', null, null, 'rejected', [false, false, false]],

@@ -134,6 +134,7 @@ test.each([
   [`${'x'.repeat(119)}🏗`, 'x'.repeat(119)],
   ['..', 'file'],
   ['roof \ud83c.jpg', 'roof .jpg'],
+  ['roof\u202egpj.exe', 'roofgpj.exe'],
 ])('%s is stored as %s', (name, safe) => {
   expect(toFileName(name)).toBe(safe)
 })

@@ -1,5 +1,5 @@
 import { extname } from 'node:path'
-import { cutName } from '../../../src/core-utilities/file-names'
+import { cutName, TURNING } from '../../../src/core-utilities/file-names'
 import type { Store } from '../../data/store'
 import {
   type Branch,
@@ -39,6 +39,7 @@ const ENDING = /\.\w{1,8}$/
 export function toFileName(name: unknown) {
   const clean = String(name ?? '')
     .replace(HALF_A_SIGN, '')
+    .replace(TURNING, '')
     .replace(UNSAFE, ' ')
     // Without the look back, each blank of a long row would be tried anew.
     .replace(/^[. ]+|(?<![. ])[. ]+$/g, '')

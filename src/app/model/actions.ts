@@ -1,5 +1,5 @@
 import { defineAction, makeActionCreator } from '~/state/action'
-import type { ModelRecords } from './model-state'
+import type { LiveRecords, ModelRecords } from './model-state'
 import { APP_MODEL_PREFIX } from './names'
 
 const PREFIX = `@@${APP_MODEL_PREFIX}`
@@ -33,9 +33,13 @@ export const assignAssetProjectToModel = putting('ASSIGN_ASSET_PROJECT', 'assetP
 /** The organization is the same and only its data has changed: nothing follows from this. */
 export const updateOrganizationInModel = putting('UPDATE_ORGANIZATION', 'organization')
 
+/** What the row tells that was tapped: it shows until the records themselves have come. */
+export type ListedRecords = Partial<LiveRecords>
+
 const selecting = (type: string) =>
-  defineAction(`${PREFIX}/${type}`, (id?: string | null) => ({
+  defineAction(`${PREFIX}/${type}`, (id?: string | null, listed?: ListedRecords) => ({
     id: typeof id === 'string' ? id : null,
+    ...(listed && { listed }),
   }))
 
 /** Loads the record of that id and makes it the current one; null selects none. */
@@ -92,7 +96,11 @@ export const hydrationFailed = defineAction(
 /** The page on show names a record that has gone, or that the member may not see. */
 export const recordNotFound = defineAction(`${PREFIX}/RECORD_NOT_FOUND`, () => ({}))
 
-const deleted = (type: string) => defineAction(`${PREFIX}/${type}`, (id: string) => ({ id }))
+/** Why a record can't be the current one any more: it was deleted, or the member may not see it now. */
+export type Loss = 'deleted' | 'closed'
+
+const deleted = (type: string) =>
+  defineAction(`${PREFIX}/${type}`, (id: string, loss?: Loss) => ({ id, loss }))
 
 export const userDeleted = deleted('USER_DELETED')
 export const organizationDeleted = deleted('ORGANIZATION_DELETED')

@@ -1,6 +1,7 @@
 import { map, type Observable, take } from 'rxjs'
 import { provideCurrentOrganization } from '~/core-utilities/current-organization'
 import { getAsLink } from '~/core-utilities/links'
+import { ORGANIZATION_COLLECTION } from '~/organizations/names'
 import { injectable, type Services } from '~/platform/services'
 import type { MessageParams, TranslateService } from '~/platform/translation'
 import type { StoreService } from '~/state/store/store-service'
@@ -11,7 +12,7 @@ import {
   assignProjectToModel,
   assignUserToModel,
 } from './actions'
-import { getNextModel } from './choices'
+import { getNextModel, getShownId } from './choices'
 import { hydrateModel, type NextModel } from './hydrate-model'
 import type { ModelState } from './model-state'
 import {
@@ -128,7 +129,10 @@ export const buildAppModel = injectable(
   ['$ngRedux', '$q', '$translate'],
   (store, $q, translations) => {
     $translate = translations
-    provideCurrentOrganization(() => getOrganization(store.getState()))
+    provideCurrentOrganization(() => {
+      const id = getShownId(store.getState(), 'organization')
+      return id ? { id, collection: ORGANIZATION_COLLECTION } : null
+    })
     return new AppModel(store, $q)
   },
 )

@@ -4,6 +4,7 @@ import { getId } from '~/core-utilities/links'
 import { eventToObservable } from '~/core-utilities/streams/scope-streams'
 import { VIEW_EVENTS } from '~/platform/pages/view-events'
 import type { StoreService } from '~/state/store/store-service'
+import { getAssetProject, getProject } from './selectors'
 
 /** Of the frame around the pages of an area: their templates find the current record on its scope. */
 export const buildAreaController = (name: 'project' | 'assetProject') =>
@@ -13,7 +14,7 @@ export const buildAreaController = (name: 'project' | 'assetProject') =>
     constructor(scope: angular.IScope, store: StoreService) {
       store.state$
         .pipe(
-          map(({ model }) => model[name]),
+          map((state) => (name === 'project' ? getProject(state) : getAssetProject(state))),
           distinctUntilChanged((previous, next) => getId(previous) === getId(next)),
           takeUntil(eventToObservable(scope, VIEW_EVENTS.SCOPE_DESTROY)),
         )

@@ -10,11 +10,13 @@ import {
   hydrateOrganization,
   hydrateProject,
   hydrationFailed,
+  type ListedRecords,
   type OrganizationHydration,
   selectedAsset,
   selectedOrganization,
   selectedProject,
 } from './actions'
+import { constructAssetProjectId } from './asset-project-id'
 import type { LiveItemName, ModelState } from './model-state'
 
 // Records take their time to load. So it is kept here what was chosen last, from the very choice on, and
@@ -23,11 +25,17 @@ import type { LiveItemName, ModelState } from './model-state'
 /** What members choose in the model; all else follows from it. */
 export type ChosenName = 'organization' | 'project' | 'asset'
 
+interface Selection {
+  /** Unset while it is looked up what the member worked on last. */
+  id?: string | null
+  listed?: ListedRecords
+}
+
 interface Choice {
-  /** Null for none; unset while it is looked up what the member worked on last. */
+  /** Null for none. */
   id?: string | null
   /** The payload that brought it. What a move names arrives together, or not at all. */
-  by: object
+  by: Selection | OrganizationHydration
 }
 
 interface ChoicesState {
@@ -44,7 +52,7 @@ declare module '~/state/root-state' {
 }
 
 /** To be looked up by whoever finds it pending. */
-const restored = (): Choice => ({ by: {} })
+const restored = (): Choice => ({ by: { id: undefined } })
 
 const INITIAL: ChoicesState = {
   pending: { organization: restored(), project: restored(), asset: restored() },
@@ -59,7 +67,7 @@ const end = (state: ChoicesState, by?: object): ChoicesState => ({
 
 const choose =
   (name: ChosenName) =>
-  (state: ChoicesState, by: { id: string | null }): ChoicesState => {
+  (state: ChoicesState, by: Selection): ChoicesState => {
     const { pending, ...rest } = end(state, state.pending[name]?.by)
     return { ...rest, pending: { ...pending, [name]: { id: by.id, by } } }
   }
@@ -112,9 +120,32 @@ export const getPending = ({ choices: { pending } }: RootState, name: LiveItemNa
   (pending as { [Name in LiveItemName]?: Choice })[name]
 
 /** What shows already: the records of a choice may come later, those of a move come with all others. */
-export function getShownId(state: RootState, name: LiveItemName) {
+export function getShownId(state: RootState, name: LiveItemName): string | null {
+  const id = getId(state.model[name]) ?? null
+  // It comes after the two that it joins.
+  if (name === 'assetProject') return id === getJoinedId(state) ? id : null
   const choice = getPending(state, name)
-  return isSelected(choice) ? choice?.id : getId(state.model[name])
+  return choice && 'id' in choice.by ? (choice.id ?? null) : id
+}
+
+/** Of the shown asset in the shown project, which need not belong together. */
+export const getJoinedId = (state: RootState) =>
+  constructAssetProjectId(getShownId(state, 'project'), getShownId(state, 'asset'))
+
+/** What a list has told of a record that was chosen there and has not come yet. */
+export const getListed = <Name extends LiveItemName>(
+  { choices }: RootState,
+  name: Name,
+  id: string | null,
+): ListedRecords[Name] =>
+  Object.values(choices.pending)
+    .map(({ by }) => ('listed' in by ? by.listed?.[name] : undefined))
+    .find((record) => record?.id === id)
+
+/** It shows already, and its record is still to come. */
+export function isAwaited(state: RootState, name: ChosenName) {
+  const id = getShownId(state, name)
+  return id !== null && id !== getId(state.model[name])
 }
 
 /** The model as it will be, once all that is on its way has arrived. */

@@ -1,6 +1,8 @@
 import { BehaviorSubject } from 'rxjs'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { getId } from '~/core-utilities/links'
 import {
+  assignAssetProjectToModel,
   assignAssetToModel,
   assignOrganizationToModel,
   assignProjectToModel,
@@ -11,6 +13,7 @@ import {
   selectedProject,
 } from './actions'
 import { getPending } from './choices'
+import { getAsset, getAssetProject, getProject } from './selectors'
 import { at, startTestModel } from './test-model'
 
 let app: ReturnType<typeof startTestModel>
@@ -107,6 +110,55 @@ describe('choosing a record', () => {
     app.dispatch(assignOrganizationToModel(at('o1')))
     await app.arrive('a1')
     expect(app.ids()).toEqual({ organization: 'o1', asset: 'a1' })
+  })
+})
+
+describe('while a chosen record is on its way', () => {
+  const followed = () => {
+    const { asset, assetProject } = app.getState().model.observables
+    return [asset.id, assetProject.id]
+  }
+  const current = () =>
+    [getProject, getAsset, getAssetProject].map((get) => getId(get(app.getState())))
+  const roof = { id: 'a2', name: 'Roof' }
+
+  beforeEach(async () => {
+    app.dispatch(assignProjectToModel(at('p1')))
+    app.dispatch(assignAssetToModel(at('a1')))
+    app.dispatch(assignAssetProjectToModel(at('a1p1')))
+    await vi.advanceTimersByTimeAsync(10)
+    expect([followed(), current()]).toEqual([
+      ['a1', 'a1p1'],
+      ['p1', 'a1', 'a1p1'],
+    ])
+  })
+
+  it('its row stands for it, and nobody works on the former one', async () => {
+    app.dispatch(selectedAsset('a2', { asset: roof, assetProject: { id: 'a2p1' } }))
+    await vi.advanceTimersByTimeAsync(10)
+    expect(app.actions.map(({ payload }) => payload)).toContainEqual({ id: 'a2', listedItem: roof })
+    expect([followed(), current()]).toEqual([
+      ['a2', 'a2p1'],
+      ['p1', null, null],
+    ])
+    await app.arrive('a2')
+    expect([followed(), current()]).toEqual([
+      ['a2', 'a2p1'],
+      ['p1', 'a2', null],
+    ])
+    app.dispatch(assignAssetProjectToModel(null))
+    expect(followed()).toEqual(['a2', null])
+  })
+
+  it('it is in no project that nobody told of', async () => {
+    app.dispatch(selectedAsset('a2'))
+    await vi.advanceTimersByTimeAsync(10)
+    expect(followed()).toEqual(['a2', null])
+  })
+
+  it('nothing of the former organization shows', async () => {
+    app.dispatch(selectedOrganization('o2'))
+    expect(current()).toEqual([null, null, null])
   })
 })
 

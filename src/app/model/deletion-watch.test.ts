@@ -1,7 +1,12 @@
 import { defer, Subject } from 'rxjs'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { requestLogout } from '~/state/session-actions'
-import { assignProjectToModel, projectDeleted } from './actions'
+import {
+  assignOrganizationToModel,
+  assignProjectToModel,
+  organizationDeleted,
+  projectDeleted,
+} from './actions'
 import { deletionEpics } from './deletion-watch'
 import { at, startTestModel } from './test-model'
 
@@ -36,6 +41,7 @@ beforeEach(() => {
           observe: () => defer(() => observe(path.join('/'))),
           once: async () => {
             if (!isSignedIn) throw new Error('refused')
+            return { exists: () => false }
           },
         }),
       },
@@ -63,7 +69,7 @@ it.each([
   tell('p1', false)
   expect(log).toEqual([[EVENT, 'p1']])
   expect(app.actions.filter(({ type }) => type === projectDeleted.TYPE)).toEqual([
-    projectDeleted('p1'),
+    projectDeleted('p1', 'deleted'),
   ])
   expect(app.ids()).toEqual({})
 })
@@ -95,4 +101,12 @@ it('takes a record out of the model that the member may not see any more', async
   expect(log).toEqual([[EVENT, 'p1']])
   expect(app.ids()).toEqual({})
   expect(forget).toHaveBeenCalledExactlyOnceWith('p1')
+})
+
+it('takes an organization out of the model at once when the member was removed from it', async () => {
+  app.dispatch(assignOrganizationToModel(at('o1')))
+  records.get('organizations/o1')?.error(new Error('refused'))
+  await vi.advanceTimersByTimeAsync(0)
+  expect(app.ids()).toEqual({})
+  expect(app.actions).toContainEqual(organizationDeleted('o1', 'closed'))
 })

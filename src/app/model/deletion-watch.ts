@@ -3,6 +3,7 @@ import {
   distinctUntilChanged,
   EMPTY,
   filter,
+  from,
   map,
   mergeMap,
   type Observable,
@@ -34,6 +35,7 @@ import {
   assignOrganizationToModel,
   assignProjectToModel,
   assignUserToModel,
+  type Loss,
   organizationDeleted,
   organizationProfileDeleted,
   projectDeleted,
@@ -58,11 +60,26 @@ const isSignedIn = (FirebaseUtil: Services['FirebaseUtil']) =>
       () => false,
     )
 
+/** Who was removed from an organization is refused for good, and told so at once. */
+const wasRemoved = async (
+  FirebaseUtil: Services['FirebaseUtil'],
+  [collection, id]: [collection: string, id: string],
+) => {
+  if (collection !== ORGANIZATION_COLLECTION) return false
+  const own = [`${USER_COLLECTION}-meta`, getSignedInUserId() ?? '', 'links', collection, id]
+  return FirebaseUtil.firebaseRef(own)
+    .once('value')
+    .then(
+      (membership) => !membership.exists(),
+      () => false,
+    )
+}
+
 /** Tells once that a record has gone, or is on its way out, or that the member may not see it any more. */
 const watchRecord = (
   { $domain, FirebaseUtil }: Pick<Services, '$domain' | 'FirebaseUtil'>,
   path: [collection: string, id: string],
-): Observable<boolean> => {
+): Observable<Loss> => {
   const [collection, id] = path
   let refusals = 0
   return FirebaseUtil.firebaseRef(path)
@@ -71,23 +88,28 @@ const watchRecord = (
       tap(() => {
         refusals = 0
       }),
-      map((snapshot) => !snapshot.exists() || Boolean(snapshot.child('isDeleting').val())),
+      map((snapshot) =>
+        !snapshot.exists() || snapshot.child('isDeleting').val() ? ('deleted' as const) : null,
+      ),
       catchError((err, again$) => {
         const failure = [{ err }, `Cannot see whether ${path.join('/')} is deleted`] as const
         if (refusals) logger.debug(...failure)
         else logger[isFault(err) ? 'error' : 'info'](...failure)
         refusals += 1
-        return timer(RETRY_TIME).pipe(
+        const later$ = timer(RETRY_TIME).pipe(
           switchMap(async () => refusals >= MOST_REFUSALS && (await isSignedIn(FirebaseUtil))),
+        )
+        return from(wasRemoved(FirebaseUtil, path)).pipe(
+          switchMap((isLost) => (isLost ? [true] : later$)),
           switchMap((isLost) => {
             if (!isLost) return again$
             $domain.getDomainClass(collection)?.$$records.forget(id)
-            return of(true)
+            return of('closed' as const)
           }),
         )
       }),
       distinctUntilChanged(),
-      filter(Boolean),
+      filter((loss) => loss !== null),
     )
 }
 
@@ -107,12 +129,12 @@ const createWatchDeletion = <Name extends keyof ModelRecords>(
         if (!id) return EMPTY
         return watchRecord(dependencies, [collection, id]).pipe(
           takeUntil(action$.pipe(ofType(requestLogout))),
-          mergeMap(() => {
+          mergeMap((loss) => {
             const event = `event:deleting:${field}`
             logger.debug(event)
             // They may still look at what goes away.
             dependencies.EventBus.broadcast(event)
-            return [deleted(id), assign(null)]
+            return [deleted(id, loss), assign(null)]
           }),
         )
       }),

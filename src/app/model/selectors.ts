@@ -1,5 +1,7 @@
+import { getId } from '~/core-utilities/links'
 import type { RootState } from '~/state/root-state'
 import { partsOf } from '~/state/slice-parts'
+import { getShownId } from './choices'
 import type { LiveItemName, ModelRecords, ModelState } from './model-state'
 
 export const getModelState = ({ model }: RootState) => model
@@ -9,12 +11,20 @@ const select =
   ({ model }: RootState) =>
     model[name]
 
+/** From the choice of another record on there is none, until that one has come: nobody works on the former. */
+const selectShown =
+  <Name extends LiveItemName>(name: Name) =>
+  (state: RootState): ModelState[Name] => {
+    const record = state.model[name]
+    return record && getId(record) === getShownId(state, name) ? record : null
+  }
+
 export const getUser = select('user')
-export const getOrganization = select('organization')
+export const getOrganization = selectShown('organization')
 export const getOrgProfile = select('orgProfile')
-export const getProject = select('project')
-export const getAsset = select('asset')
-export const getAssetProject = select('assetProject')
+export const getProject = selectShown('project')
+export const getAsset = selectShown('asset')
+export const getAssetProject = selectShown('assetProject')
 
 const live = partsOf((state) => getModelState(state).observables)
 const selectLive = <Name extends LiveItemName>(name: Name) =>

@@ -3,10 +3,11 @@ import { provideSignedInUserId } from '~/core-utilities/signed-in-user'
 import type { RootState } from '~/state/root-state'
 import { hydrateOrganization, hydrateProject, selectedAsset, selectedProject } from './actions'
 import { syncModel } from './sync-model'
+import { stateWith } from './test-state'
 
 const stateOf = (...ids: (string | null)[]) => {
   const [organization, project, asset, assetProject] = ids.map((id) => id && { $id: id })
-  return { model: { organization, project, asset, assetProject } } as unknown as RootState
+  return stateWith({ organization, project, asset, assetProject }) as unknown as RootState
 }
 const inAll = stateOf('o1', 'p1', 'a1', 'a1p1')
 const context = (nextPrjId: string | null, nextAstId: string | null, id: string | null) => ({

@@ -28,12 +28,14 @@ import { taskRecordsModule } from '~/tasks/domain'
 import type { Role } from '../../../services/model'
 import { SAMPLE_PASSWORD, SAMPLE_SIGN_INS } from '../../../services/sample-data'
 import { startTestServer, type TestServer } from '../../../services/test-server'
+import { choices } from './choices'
 import { model } from './reducers'
 
 let signedInUser = ''
 
 const configureStore = (provider: StoreProvider) =>
   provider.createStoreWith({
+    choices: 'choicesReducer',
     model: 'modelReducer',
     auth: () => ({ data: { isAuthenticated: true, userId: signedInUser } }),
     settings: 'settingsReducer',
@@ -64,6 +66,7 @@ const sample = angular
   ])
   .config(configAngularDomain)
   .config(configureStore)
+  .value('choicesReducer', choices)
   .value('modelReducer', model)
   .value('formsReducer', formsSlice.reducers.forms)
   .value(

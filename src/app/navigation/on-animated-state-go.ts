@@ -11,9 +11,9 @@ const logger = buildLogger('epics')
 export const onAnimatedStateGo = injectEpic(['$viewSwitcher'], (action$, _store, dependencies) =>
   action$.pipe(
     ofType(animatedStateGo),
-    map(({ payload: { state, params, direction } }) => {
+    map(({ payload: { state, params, options, direction } }) => {
       dependencies.$viewSwitcher.nextDirection(direction)
-      return params ? stateGo(state, params) : stateGo(state)
+      return stateGo(state, params, options)
     }),
     catchError(epicErrorHandler(logger, 'onAnimatedStateGo')),
   ),

@@ -18,7 +18,7 @@ import { at, startTestModel } from '~/app/model/test-model'
 import type { PageData } from '~/platform/pages/page-state'
 import { stateChangeSuccess } from '~/platform/router-store'
 import { onLostPage } from './on-lost-page'
-import { animatedStateGo } from './router-actions'
+import { animatedStateGo, BY_ITSELF } from './router-actions'
 import { assetProjectStates, assetsStates, navStates, projectTasksStates } from './state-names'
 
 const GONE = 'state.gone.message'
@@ -102,6 +102,12 @@ it.each([
   ],
   ['of a deleted project', [...inProject, tasks, projectDeleted('p1')], projectsList, GONE],
   ['of a task in it', [...inProject, task, projectDeleted('p1')], projectsList, GONE],
+  [
+    'of a project that was deleted just now',
+    [...inProject, tasks, projectDeleted('p1', 'deleted')],
+    projectsList,
+    'state.deleted.project.message',
+  ],
   ['of another project', [...inProject, selectedProject('p2'), tasks, projectDeleted('p1')]],
   ['of a deleted organization', [...inProject, tasks, organizationDeleted('o1')], orgsList, GONE],
   [
@@ -125,7 +131,20 @@ it.each([
   await vi.advanceTimersByTimeAsync(200)
   const ways = app.actions.filter(({ type }) => type === animatedStateGo.TYPE)
   expect(ways.map(({ payload }) => payload)).toEqual(
-    list ? [{ direction: 'exit', state: list }] : [],
+    list ? [{ direction: 'exit', state: list, options: BY_ITSELF }] : [],
   )
   expect(showI18nMessage.mock.calls).toEqual(messageId ? [[{ messageId, type: 'info' }]] : [])
+})
+
+it('tells a removed member once, also where their records lead elsewhere first', async () => {
+  const showI18nMessage = vi.fn()
+  const app = startTestModel({
+    epics: [onLostPage],
+    services: { $toast: { showI18nMessage }, FirebaseConnectionService: { online: true } },
+  })
+  const lose = [organizationDeleted('o1', 'closed'), assignOrganizationToModel(null)]
+  for (const step of [...inProject, task, ...lose, tasks, ...lose]) app.dispatch(step)
+  await vi.advanceTimersByTimeAsync(200)
+  const messageId = 'state.closed.organization.message'
+  expect(showI18nMessage.mock.calls).toEqual([[{ messageId, type: 'info' }]])
 })

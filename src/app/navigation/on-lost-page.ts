@@ -4,7 +4,13 @@ import { constructAssetProjectId } from '~/app/model/asset-project-id'
 import { getPending } from '~/app/model/choices'
 import { getAsset, getOrganization, getProject } from '~/app/model/selectors'
 import { getId } from '~/core-utilities/links'
-import { stateChangeError, stateChangeStart, stateChangeSuccess } from '~/platform/router-store'
+import type { MessageKey } from '~/i18n/en'
+import {
+  BY_ITSELF,
+  stateChangeError,
+  stateChangeStart,
+  stateChangeSuccess,
+} from '~/platform/router-store'
 import { ofType } from '~/state/action'
 import { injectEpic } from '~/state/epics/epic'
 import type { RootState } from '~/state/root-state'
@@ -28,6 +34,8 @@ interface Place {
   list: string
   question: string
   deleted: typeof model.projectDeleted
+  /** What the member is told who has lost it. */
+  news: Record<model.Loss, MessageKey>
 }
 
 const PLACES: Record<Name, Place> = {
@@ -36,26 +44,35 @@ const PLACES: Record<Name, Place> = {
     list: navStates.orgsList,
     question: 'organizations.select.header.label',
     deleted: model.organizationDeleted,
+    news: {
+      deleted: 'state.deleted.organization.message',
+      closed: 'state.closed.organization.message',
+    },
   },
   project: {
     needs: ['organization', 'project'],
     list: navStates.projectsList,
     question: 'projects.select.header.label',
     deleted: model.projectDeleted,
+    news: { deleted: 'state.deleted.project.message', closed: 'state.closed.project.message' },
   },
   asset: {
     needs: ['organization', 'asset'],
     list: navStates.assetsList,
     question: 'projects.assets.choose',
     deleted: model.assetDeleted,
+    news: { deleted: 'state.deleted.asset.message', closed: 'state.closed.asset.message' },
   },
   assetProject: {
     needs: ['organization', 'project', 'asset', 'assetProject'],
     list: navStates.assetProjectsList,
     question: 'projects.assets.choose',
     deleted: model.assetProjectDeleted,
+    news: { deleted: 'state.deleted.asset.project.message', closed: 'state.closed.asset.message' },
   },
 }
+
+const GONE = 'state.gone.message' satisfies MessageKey
 
 /** In ms: whoever moves the model leads on to another page. */
 const MOVE_TIME = 100
@@ -78,8 +95,10 @@ const isAbout = (state: RootState, name: Name) => {
 export const onLostPage = injectEpic(
   ['$toast', 'FirebaseConnectionService'],
   (action$, store, services) => {
-    /** Something has gone whose page may open only later. */
-    let isGone = false
+    /** Something has gone whose page may open only later: what to tell then. */
+    let news: MessageKey | undefined
+    /** The list to which the member is on their way, knowing why. Other ways out may come between. */
+    let goal: string | undefined
     /** The asset and project of which it is known whether they belong together. */
     let joinedId: string | null | undefined
     /** The record has gone that would have brought the page's place. */
@@ -101,8 +120,8 @@ export const onLostPage = injectEpic(
       ...(Object.keys(PLACES) as Name[]).map((name) =>
         action$.pipe(
           ofType(PLACES[name].deleted),
-          tap(() => {
-            isGone = true
+          tap(({ payload: { loss } }) => {
+            news = loss ? PLACES[name].news[loss] : GONE
           }),
           filter(({ payload: { id } }) => {
             const state = store.getState()
@@ -114,7 +133,11 @@ export const onLostPage = injectEpic(
     )
     const missing$ = action$.pipe(
       tap(({ type }) => {
-        if (type === stateChangeSuccess.TYPE) hasLostRecord = false
+        if (type === stateChangeSuccess.TYPE) {
+          hasLostRecord = false
+          const { name, data } = getRouter(store.getState()).currentState
+          if (name === goal || !data?.about) goal = undefined
+        }
         if (type === model.recordNotFound.TYPE) hasLostRecord = true
         const isAnswer = type === model.assignAssetProjectToModel.TYPE
         if (isAnswer && services.FirebaseConnectionService.online)
@@ -139,12 +162,14 @@ export const onLostPage = injectEpic(
       map((name) => ({ ...PLACES[name], page: getRouter(store.getState()) })),
       // What goes away takes other things along.
       distinctUntilKeyChanged('page'),
-      tap(({ question }) => {
-        const messageId = isGone || hasLostRecord ? 'state.gone.message' : question
+      tap(({ list, question }) => {
+        const messageId = news ?? (hasLostRecord ? GONE : question)
+        news = undefined
+        if (goal === list) return
+        goal = list
         services.$toast.showI18nMessage({ messageId, type: 'info' })
-        isGone = false
       }),
-      map(({ list }) => stateGoExit({ state: list })),
+      map(({ list }) => stateGoExit({ state: list, options: BY_ITSELF })),
     )
   },
 )

@@ -2,7 +2,7 @@ import type { ViewDirection } from '~/platform/pages/view-switcher'
 import type { RouteParams } from '~/platform/router-store'
 import { makeActionCreator } from '~/state/action'
 
-export { stateGo } from '~/platform/router-store'
+export { BY_ITSELF, stateGo } from '~/platform/router-store'
 export {
   RouterStateError,
   type StateLoadErrorPayload,
@@ -22,6 +22,8 @@ export type ViewSwitcherDirection = keyof typeof ViewSwitcherDirection
 export interface AnimatedStateGoToPayload {
   state: string
   params?: RouteParams
+  /** Of the router, such as `BY_ITSELF`. */
+  options?: object
 }
 
 export interface AnimatedStateGoPayload extends AnimatedStateGoToPayload {

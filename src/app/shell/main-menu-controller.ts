@@ -1,13 +1,22 @@
 import type angular from 'angular'
-import { distinctUntilChanged, map, type Observable, switchMap, takeUntil, timer } from 'rxjs'
+import {
+  combineLatest,
+  distinctUntilChanged,
+  map,
+  type Observable,
+  switchMap,
+  takeUntil,
+  timer,
+} from 'rxjs'
 import type { AppModel } from '~/app/model/app-model'
 import type { ModelState } from '~/app/model/model-state'
 import type { PermissionsService } from '~/core-utilities/permissions'
+import { unstoredReason$ } from '~/core-utilities/storage'
 import { eventToObservable } from '~/core-utilities/streams/scope-streams'
 import { digestSoon } from '~/domain/realtime/digest-soon'
 import { VIEW_EVENTS } from '~/platform/pages/view-events'
 import type { Services } from '~/platform/services'
-import { tellWaiting } from '~/state/unsent/name-work'
+import { tellUnsent, tellWaiting } from '~/state/unsent/name-work'
 import type { UnsentWork } from '~/state/unsent/unsent-work'
 import type { Metric } from '~/user/metrics/user-metrics-service'
 
@@ -25,9 +34,12 @@ interface MenuScope extends angular.IScope {
 const PATIENCE = 3000
 
 const watchWaiting = (work$: Observable<UnsentWork[]>, $translate: Services['$translate']) =>
-  work$.pipe(
-    map((work) => work.filter(({ status }) => status !== 'moving')),
-    map((waiting) => (waiting.length ? tellWaiting(waiting, $translate) : null)),
+  combineLatest([work$, unstoredReason$]).pipe(
+    map(([work, isUnstored]) => {
+      const waiting = work.filter(({ status }) => status !== 'moving')
+      const tell = isUnstored ? tellUnsent : tellWaiting
+      return waiting.length ? tell(waiting, $translate) : null
+    }),
     distinctUntilChanged(),
     switchMap((text) => (text ? timer(PATIENCE).pipe(map(() => text)) : [text])),
   )

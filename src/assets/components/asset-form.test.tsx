@@ -1,7 +1,7 @@
 import { Subject } from 'rxjs'
 import { expect, it, vi } from 'vitest'
 import type { AssetRecord } from '~/assets/asset-record'
-import { openPage, pass, type } from '~/core-components/test-components'
+import { openPage, pass, send, settle, type } from '~/core-components/test-components'
 import { AssetForm } from './asset-form'
 
 const { draw } = openPage()
@@ -48,6 +48,12 @@ it.each([
     { latitude: '95' },
     { geo: point([20, 90], 'Scar Top Lane') },
   ],
+  [
+    'a pasted pair',
+    undefined,
+    { latitude: '33.8688 S 70.6693 W', longitude: '33.8688 S 70.6693 W' },
+    { geo: point([-70.6693, -33.8688]) },
+  ],
   ['an emptied latitude', mast, { latitude: '' }, { geo: point(null, 'Scar Top Lane') }],
   ['another name', mast, { name: 'Pole' }, { name: 'Pole' }],
 ])('saves %s', async (_what, model, typed, saved) => {
@@ -60,6 +66,24 @@ it('tells of a position that is half there until the other half comes', async ()
   expect(errors().slice(3)).toContain(true)
   await edit(undefined, { latitude: '10', longitude: '20' })
   expect(errors()).not.toContain(true)
+})
+
+it('saves nothing as long as it holds a coordinate that it cannot read', async () => {
+  const text = '33 deg 52 min'
+  expect(await edit(mast, { name: 'Pole', latitude: text })).toBeUndefined()
+  await settle(() => triggerSave$.next())
+  await pass(300)
+  const input = fields()[3]?.querySelector('input') as HTMLInputElement
+  expect(document.activeElement).toBe(input)
+  await send(input, new FocusEvent('focusout', { bubbles: true }))
+  expect(input.value).toBe(text)
+  expect(fields()[3]?.textContent).toContain('This cannot be read as a latitude')
+  await type('.FormField:nth-of-type(4) input', '33 52 S')
+  triggerSave$.next()
+  expect(onSave.mock.lastCall?.[0]).toMatchObject({
+    geo: point([20, -33 - 52 / 60], 'Scar Top Lane'),
+    name: 'Pole',
+  })
 })
 
 it('asks for a name or a code', async () => {

@@ -61,7 +61,7 @@ const checkCoordinate =
   (constraints: Constraints, other: FieldValue) =>
   ({ next }: Change) => {
     const isNumber = typeof next === 'number'
-    if (isNumber === (typeof other === 'number')) return null
+    if (isNumber === (typeof other === 'number') || Number.isNaN(next)) return null
     return {
       value: isNumber ? applyNumericConstraint(next, constraints) : next,
       error: HALF_A_PLACE,

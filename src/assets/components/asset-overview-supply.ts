@@ -1,8 +1,7 @@
 import type { MouseEvent } from 'react'
 import { combineLatest, distinctUntilChanged, map, type Observable } from 'rxjs'
 import { selectedProject } from '~/app/model/actions'
-import { constructAssetProjectId } from '~/app/model/asset-project-id'
-import { getShownId } from '~/app/model/choices'
+import { getJoinedId } from '~/app/model/choices'
 import { getAssetProjectReduxItem, getAssetReduxItem } from '~/app/model/selectors'
 import { buildAssetLink$, buildOrganizationLink$ } from '~/app/navigation/breadcrumb-links'
 import { stateGoEnter } from '~/app/navigation/router-actions'
@@ -34,16 +33,14 @@ export interface AssetOverviewSupply {
 const watch = <Value>(state$: Observable<RootState>, select: (state: RootState) => Value) =>
   state$.pipe(map(select), distinctUntilChanged())
 
-const getAssetProjectId = (state: RootState) =>
-  constructAssetProjectId(getShownId(state, 'project'), getShownId(state, 'asset')) ?? null
-
 /** What the page of an asset shows beside its projects. */
 export const supplyAssetOverview =
   <Props extends object>(): PropStream<Props, Props & AssetOverviewSupply> =>
   (state$, dispatch) => {
-    const onClickItem: AssetProjectCardHandler = (_event, row) => {
-      if (!row?.project) return
-      dispatch(selectedProject(row.project.id))
+    const onClickItem: AssetProjectCardHandler = (_event, assetProject) => {
+      if (!assetProject?.project) return
+      const { project } = assetProject
+      dispatch(selectedProject(project.id, { project, assetProject }))
       dispatch(stateGoEnter({ state: assetProjectStates.tasks }))
     }
     const onClickProjects = () => void dispatch(stateGoEnter({ state: navStates.projectsList }))
@@ -58,7 +55,7 @@ export const supplyAssetOverview =
         buildAssetLink$(state$),
         watch(state$, getAssetReduxItem),
         watch(state$, getAssetProjectReduxItem),
-        watch(state$, getAssetProjectId),
+        watch(state$, getJoinedId),
         organizationPermissions$({ canEdit: 'organization_assets_edit' }),
       ]).pipe(
         map(

@@ -57,6 +57,7 @@ const AssetViewOverviewView = ({
   children,
 }: AssetOverviewHost & AssetOverviewSupply & ListProps<ListItem<AssetProjectRecord>>) => {
   const chosen = assetProject ?? list?.find(({ id }) => id === assetProjectId)
+  const isOnlyChosen = Boolean(list?.length) && list?.every(({ id }) => id === chosen?.id)
   return (
     <ProjectLayout
       className="AssetViewOverview"
@@ -83,7 +84,7 @@ const AssetViewOverviewView = ({
               <AssetProjectCard isChosen model={chosen} onClick={onClickItem} />
             </>
           )}
-          {mode !== ViewMode.NO_DATA && (
+          {mode !== ViewMode.NO_DATA && !isOnlyChosen && (
             <h3 className="label">
               <I18nMessage message="assets.projects.nav.banner.description" />
             </h3>

@@ -1,6 +1,7 @@
 import type angular from 'angular'
 import { distinctUntilChanged, map } from 'rxjs'
 import { selectedAsset } from '~/app/model/actions'
+import { getShownId } from '~/app/model/choices'
 import { getAsset, getAssetModel, getOrganization } from '~/app/model/selectors'
 import { stateGoForward } from '~/app/navigation/router-actions'
 import { assetsStates } from '~/app/navigation/state-names'
@@ -44,6 +45,9 @@ export class AssetHomeController implements DataTagHost {
   formApis: DataTagHost['formApis']
   /** By the names of `VIEW_ACTIONS`. */
   permissions: { [Name in keyof typeof VIEW_ACTIONS]?: boolean } = {}
+  /** Whose tags the page is about; they come with its record. */
+  private shownId: string | null = null
+  private isBound = false
 
   constructor(
     $scope: angular.IScope,
@@ -56,24 +60,30 @@ export class AssetHomeController implements DataTagHost {
   ) {
     this.tagManager = DataTagMixin(this, $scope)
     $permissions.bindOrg($scope, this, VIEW_ACTIONS)
-    const asset$ = $ngRedux.state$.pipe(
-      map(getAsset),
-      distinctUntilChanged((former, latest) => former?.$id === latest?.$id),
+    const change$ = $ngRedux.state$.pipe(
+      map((state) => [getShownId(state, 'asset'), getAsset(state)] as const),
+      distinctUntilChanged(([id, asset], [nextId, next]) => id === nextId && asset === next),
     )
-    let shownId: string | undefined
-    $scope.$subscribeOnScope(asset$, (asset) =>
-      $scope.$applyAsync(() => {
-        if (asset?.$id === shownId) return
-        // The page stays where another asset is chosen: nobody else asks.
-        if (asset && shownId && !this.tagManager.mayLeave()) {
-          $ngRedux.dispatch(selectedAsset(shownId))
-          return
-        }
-        shownId = asset?.$id
-        if (asset) this.tagManager.bindTags(asset)
-        else this.tagManager.destroy()
-      }),
-    )
+    $scope.$subscribeOnScope(change$, () => $scope.$applyAsync(() => this.followAsset()))
+  }
+
+  private followAsset() {
+    const state = this.$ngRedux.getState()
+    const id = getShownId(state, 'asset')
+    if (id !== this.shownId) {
+      // The page stays where another asset is chosen: nobody else asks.
+      if (id && !this.tagManager.mayLeave()) {
+        this.$ngRedux.dispatch(selectedAsset(this.shownId))
+        return
+      }
+      this.tagManager.destroy()
+      this.shownId = id
+      this.isBound = false
+    }
+    const asset = getAsset(state)
+    if (!asset || this.isBound) return
+    this.tagManager.bindTags(asset)
+    this.isBound = true
   }
 
   /** Leads to the choice of the asset's tags. */

@@ -1,20 +1,21 @@
-import { Subject } from 'rxjs'
+import { BehaviorSubject, type Observable } from 'rxjs'
 import { expect, it, vi } from 'vitest'
 import { selectedAsset } from '~/app/model/actions'
+import { stateWith } from '~/app/model/test-state'
 import { AssetHomeController } from './asset-home-controller'
 
 it('shows the tags of another asset only when nothing is lost by it', () => {
-  const state$ = new Subject()
+  const state$ = new BehaviorSubject(stateWith({ asset: null }))
   const dispatch = vi.fn()
   const tags = { bindTags: vi.fn(), destroy: vi.fn(), mayLeave: vi.fn(() => true) }
   const scope = {
-    $subscribeOnScope: (source$: Subject<unknown>, take: (value: unknown) => void) =>
+    $subscribeOnScope: (source$: Observable<unknown>, take: (value: unknown) => void) =>
       source$.subscribe(take),
     $applyAsync: (change: () => void) => change(),
   }
   const services: Record<string, unknown> = {
     $scope: scope,
-    $ngRedux: { state$, dispatch },
+    $ngRedux: { state$, dispatch, getState: () => state$.value },
     $permissions: { bindOrg: vi.fn() },
     DataTagMixin: () => tags,
   }
@@ -22,16 +23,28 @@ it('shows the tags of another asset only when nothing is lost by it', () => {
     AssetHomeController,
     AssetHomeController.$inject.map((name) => services[name]),
   )
-  const choose = ($id: string | null) => state$.next({ model: { asset: $id && { $id } } })
+  const asset = (id: string) => ({ $id: id, id })
+  const have = (id: string | null) => state$.next(stateWith({ asset: id && asset(id) }))
+  const choose = (id: string, former: string) =>
+    state$.next({
+      model: { asset: asset(former) },
+      choices: { pending: { asset: { id, by: { id } } } },
+    })
 
-  choose('mast')
+  have('mast')
+  expect(tags.bindTags).toHaveBeenCalledExactlyOnceWith(asset('mast'))
   tags.mayLeave.mockReturnValueOnce(false)
-  choose('roof')
+  choose('roof', 'mast')
   expect(dispatch).toHaveBeenCalledExactlyOnceWith(selectedAsset('mast'))
-  choose('mast')
-  expect(tags.bindTags.mock.calls).toEqual([[{ $id: 'mast' }]])
-  choose('roof')
-  expect(tags.bindTags).toHaveBeenLastCalledWith({ $id: 'roof' })
-  choose(null)
+  have('mast')
+  expect(tags.bindTags).toHaveBeenCalledOnce()
+
+  tags.destroy.mockClear()
+  choose('roof', 'mast')
   expect(tags.destroy).toHaveBeenCalledOnce()
+  expect(tags.bindTags).toHaveBeenCalledOnce()
+  have('roof')
+  expect(tags.bindTags).toHaveBeenLastCalledWith(asset('roof'))
+  have(null)
+  expect(tags.destroy).toHaveBeenCalledTimes(2)
 })

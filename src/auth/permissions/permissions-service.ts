@@ -15,8 +15,8 @@ const { organization, project, task, assetTask } = SCOPES
  * keep a screen up to date with the current ones.
  */
 export const buildPermissionsService = injectable(
-  ['$q', '$domain', '$$memberRoles', 'rxPermissionsService', 'FirebaseConnectionService'],
-  ($q, $domain, roles, streams, connection) => {
+  ['$q', '$domain', '$$memberRoles', 'rxPermissionsService'],
+  ($q, $domain, roles, streams) => {
     const finder = new RoleDataFinder(roles, $domain)
 
     const check =
@@ -62,15 +62,15 @@ export const buildPermissionsService = injectable(
       checkTaskPermission: check(task, (id) => finder.ofTask(id)),
       checkAssetTaskPermission: check(assetTask, (id) => finder.ofAssetTask(id)),
 
-      /** The answer of the check, and each other one from then on. */
+      /** Whether they may, as soon as that is known, and again whenever it changes. */
       watchOrganizationPermission: (id: string, permission: string) =>
         from(checkOrganization(id, permission)).pipe(
           switchMap((isAllowed) => {
             const later$ = streams
               .buildUserOrgRoleData$(of<object>({ id }))
               .pipe(map((roleData) => organization.rule(roleData, permission)))
-            // Without a network, nobody knows what a device does not hold.
-            return isAllowed || connection.online ? later$.pipe(startWith(isAllowed)) : later$
+            // A right that was not found may lack no more than the server's answer.
+            return isAllowed ? later$.pipe(startWith(true)) : later$
           }),
           distinctUntilChanged(),
         ),

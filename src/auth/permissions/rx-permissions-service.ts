@@ -1,11 +1,12 @@
-import { distinctUntilChanged, map, type Observable, of, shareReplay } from 'rxjs'
+import { distinctUntilChanged, filter, map, type Observable, of, shareReplay } from 'rxjs'
+import { type ChosenName, isAwaited } from '~/app/model/choices'
 import { getAssetProject, getOrganization, getProject } from '~/app/model/selectors'
 import { injectable } from '~/platform/services'
 import { isCompletableLocked } from '~/projects/locks'
 import type { RootState } from '~/state/root-state'
 import type { StoreService } from '~/state/store/store-service'
 import { buildState, initialState } from './permission-state'
-import { assetProjectRoleData, type RoleData, taskRoleData } from './role-data'
+import { assetProjectRoleData, NOT_KNOWN, type RoleData, taskRoleData } from './role-data'
 import { combineRoleData, type Records, recordRoleData$, standing$ } from './role-data-streams'
 import type { MemberRoles } from './roles/member-roles'
 import {
@@ -69,18 +70,43 @@ export class RxPermissionsService {
     private readonly roles: MemberRoles,
     { state$ }: Pick<StoreService, 'state$'>,
   ) {
-    const current = <Value>(select: (state: RootState) => Value) =>
-      state$.pipe(map(select), distinctUntilChanged())
+    const current = <Value>(name: ChosenName, select: (state: RootState) => Value) =>
+      state$.pipe(
+        filter((state) => !isAwaited(state, name)),
+        map(select),
+        distinctUntilChanged(),
+      )
+    /** The former record's rights do not count for the one that was chosen. */
+    const awaited$ = (name: ChosenName) =>
+      state$.pipe(
+        map((state) => isAwaited(state, name)),
+        distinctUntilChanged(),
+        map((isStillAwaited): RoleData => (isStillAwaited ? NOT_KNOWN : {})),
+      )
 
-    this.userOrgRoleData$ = share(this.buildUserOrgRoleData$(current(getOrganization)))
-    this.userProjectRoleData$ = share(this.buildUserProjectRoleData$(current(getProject)))
+    this.userOrgRoleData$ = share(
+      combineRoleData(
+        'userOrgRoleData$',
+        recordRoleData$(roles, organization, current('organization', getOrganization)),
+        awaited$('organization'),
+      ),
+    )
+    this.userProjectRoleData$ = share(
+      combineRoleData(
+        'userProjectRoleData$',
+        this.userOrgRoleData$,
+        recordRoleData$(roles, project, current('project', getProject)),
+        awaited$('project'),
+      ),
+    )
     this.userAssetProjectRoleData$ = share(
       combineRoleData(
         'buildUserAssetProjectRoleData$',
         this.userProjectRoleData$,
-        standing$(current(getAssetProject), isCompletableLocked).pipe(
+        standing$(current('asset', getAssetProject), isCompletableLocked).pipe(
           map((standing) => assetProjectRoleData(null, false, standing?.isLocked ?? false)),
         ),
+        awaited$('asset'),
       ),
     )
   }

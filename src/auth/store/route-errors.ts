@@ -1,4 +1,15 @@
-import { catchError, filter, from, mergeMap, switchMap, tap } from 'rxjs'
+import {
+  catchError,
+  debounceTime,
+  filter,
+  from,
+  ignoreElements,
+  merge,
+  mergeMap,
+  Subject,
+  switchMap,
+  tap,
+} from 'rxjs'
 import { stateGoPostAuth } from '~/auth/actions'
 import { buildLogger } from '~/auth/logger'
 import { authStates, getLoginView, IN_ITS_PLACE } from '~/auth/route-states'
@@ -8,6 +19,7 @@ import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { TOAST_TYPES } from '~/core-utilities/toast'
 import { MissingScreens } from '~/platform/pages/screens'
 import {
+  BY_ITSELF,
   type RouteParams,
   type RouteState,
   stateChangeError,
@@ -23,6 +35,9 @@ import { findDeviceOwner } from './stored-sign-in'
 
 const logger = buildLogger('epics')
 
+/** In ms: by then whoever has lost more than one record, such as the organization, was told so and led on. */
+const SEARCH_TIME = 2000
+
 interface FailedChange {
   err: unknown
   toState?: RouteState
@@ -33,6 +48,7 @@ interface FailedChange {
 interface PageError {
   code?: unknown
   messageId?: unknown
+  isClosed?: unknown
   fallback?: unknown
   fallbackParams?: RouteParams
 }
@@ -67,7 +83,17 @@ async function findWayOut(
 export const onStateChangeError = injectEpic(['$toast'], (action$, store, services) => {
   /** Where a page that has gone leads: a requirement's task may have gone with it. */
   let wayOut: string | null = null
-  return action$.pipe(
+  let lastWayOut: string | null = null
+  const tell = (messageId: string) =>
+    services.$toast.showI18nMessage({ messageId, type: TOAST_TYPES.error })
+  const closed$ = new Subject<string>()
+  const toldLater$ = closed$.pipe(
+    debounceTime(SEARCH_TIME),
+    filter(() => store.getState().router.currentState.name === lastWayOut),
+    tap(tell),
+    ignoreElements(),
+  )
+  const wayOut$ = action$.pipe(
     tap(({ type }) => {
       if (type === stateChangeSuccess.TYPE) wayOut = null
     }),
@@ -76,7 +102,7 @@ export const onStateChangeError = injectEpic(['$toast'], (action$, store, servic
     filter(({ payload }) => !(payload.err instanceof MissingScreens)),
     switchMap(({ payload }) => {
       const { err, toState }: FailedChange = payload
-      const { code, messageId, fallback, fallbackParams } = (err ?? {}) as PageError
+      const { code, messageId, isClosed, fallback, fallbackParams } = (err ?? {}) as PageError
       const isGone = code === RouterStateError.NO_DATA
       // Records are deleted, and without a sign-in no page can show: neither is a fault.
       const level = getIsAuthenticated(store.getState()) && !isGone ? 'error' : 'info'
@@ -84,14 +110,13 @@ export const onStateChangeError = injectEpic(['$toast'], (action$, store, servic
       if (!isGone)
         return from(findWayOut(payload, store.getState())).pipe(mergeMap((actions) => actions))
       const isToldOf = wayOut !== null && toState?.name === wayOut
-      if (!isToldOf)
-        services.$toast.showI18nMessage({
-          messageId: textOr(messageId, 'state.no.data.message'),
-          type: TOAST_TYPES.error,
-        })
+      const message = textOr(messageId, 'state.no.data.message')
+      if (isClosed) closed$.next(message)
+      else if (!isToldOf) tell(message)
       wayOut = textOr(fallback, LANDING_VIEW)
-      return [stateGo(wayOut, fallbackParams)]
+      lastWayOut = wayOut
+      return [stateGo(wayOut, fallbackParams, BY_ITSELF)]
     }),
-    catchError(epicErrorHandler(logger, 'onStateChangeError')),
   )
+  return merge(toldLater$, wayOut$).pipe(catchError(epicErrorHandler(logger, 'onStateChangeError')))
 })

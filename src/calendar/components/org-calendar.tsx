@@ -3,10 +3,10 @@ import {
   BehaviorSubject,
   combineLatest,
   distinctUntilChanged,
+  EMPTY,
   ignoreElements,
   map,
   merge,
-  of,
   pairwise,
   Subject,
   scan,
@@ -39,6 +39,8 @@ interface Held {
   mode: ViewMode
   events: readonly CalendarEvent[]
 }
+
+const NOTHING_YET: Held = { mode: ViewMode.LOADING, events: [] }
 
 /** A task that was moved here; nothing when the calendar has loaded since. */
 interface Move {
@@ -84,18 +86,18 @@ export const OrgCalendar = Object.assign(
     const range$ = date$.pipe(map(getDateRange), distinctUntilChanged<DateRange>(rangesAreEqual))
 
     const held$ = merge(
-      combineLatest([orgId$, range$, retries$]).pipe(
-        switchMap(([orgId, range]) =>
-          orgId
-            ? loadCalendar(dependencies, { orgId, range, isOnScreen$ })
-            : of<CalendarStep>({ mode: ViewMode.LOADING }),
-        ),
+      orgId$.pipe(
+        switchMap((orgId) => {
+          const loaded$ = combineLatest([range$, retries$]).pipe(
+            switchMap(([range]) =>
+              orgId ? loadCalendar(dependencies, { orgId, range, isOnScreen$ }) : EMPTY,
+            ),
+          )
+          return loaded$.pipe(startWith<CalendarStep>(NOTHING_YET))
+        }),
       ),
       moves$,
-    ).pipe(
-      scan(take, { mode: ViewMode.LOADING, events: [] }),
-      startWith<Held>({ mode: ViewMode.LOADING, events: [] }),
-    )
+    ).pipe(scan(take, NOTHING_YET))
 
     const reschedule = async ({ task }: CalendarEvent, from: readonly CalendarEvent[]) => {
       try {

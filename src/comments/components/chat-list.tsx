@@ -20,6 +20,7 @@ import { useLatest, useTimer } from '~/core-components/helpers'
 import { List } from '~/core-components/lists/list'
 import { AvatarColors } from '~/core-components/marks/avatars'
 import { Spinner } from '~/core-components/marks/spinner'
+import { useUnstoredReason } from '~/core-components/marks/waiting'
 import { IonKeyboardAttach } from '~/core-components/page/layout'
 import { I18nComponent, I18nMessage } from '~/core-utilities/i18n'
 import { abbreviate } from '~/core-utilities/lists'
@@ -155,6 +156,7 @@ const ChatListHead = I18nComponent(
 const BaseChatListView = (props: ChatFace & { keyboardHeight: number }) => {
   const { parentId, channel, list, mode, userId, keyboardHeight, unsentCount } = props
   const messages = useRef<HTMLDivElement>(null)
+  const isUnstored = useUnstoredReason()
   useReadMarks(props)
 
   const submit: ChatSupply['onSubmit'] = (...text) => {
@@ -193,7 +195,10 @@ const BaseChatListView = (props: ChatFace & { keyboardHeight: number }) => {
       {unsentCount > 0 && (
         <div className="ChatList__pending">
           <Spinner name="crescent" />
-          <I18nMessage message="comments.waiting.message" params={{ count: unsentCount }} />
+          <I18nMessage
+            message={isUnstored ? 'comments.unstored.message' : 'comments.waiting.message'}
+            params={{ count: unsentCount }}
+          />
         </div>
       )}
       <ChatMessageInput

@@ -24,6 +24,16 @@ it('makes the chat of a record once, under its id, whatever organization is the 
   expect([one?.$id, other?.$id, String(one)]).toEqual([task, task, 'Rescue plan for three sites'])
 })
 
+it.each([
+  ['projects', 'Tender for the southern dales'],
+  ['organizations', 'Calder Valley Field Services'],
+  ['teams', 'North crew'],
+])('makes the chat of one of the %s while no organization is chosen', async (collection, name) => {
+  const id = app.idOf(collection, name)
+  app.server.write({ [`conversations/${id}`]: null })
+  expect(String(await app.get('ConversationDomain').getLinked(id, collection))).toBe(name)
+})
+
 it('gives the number of comments on a record, once or kept on a scope', async () => {
   const [Conversation, Comment] = [app.get('ConversationDomain'), app.get('CommentDomain')]
   const id = app.idOf('projects', 'Coast lights to LED')

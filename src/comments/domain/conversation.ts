@@ -1,11 +1,13 @@
 import type angular from 'angular'
-import { getOrganization } from '~/app/model/selectors'
+import { getShownId } from '~/app/model/choices'
 import { CHAT_CHANNELS, CONVERSATION_COLLECTION } from '~/comments/names'
+import { getLinkId } from '~/core-utilities/links'
 import { API_BASE } from '~/core-utilities/rest-access'
 import { domainClass, type ServiceOf } from '~/domain/entities'
 import { sendCommand } from '~/domain/queue/send-command'
 import { LiveValue } from '~/domain/realtime'
 import { getDomainInstance, getDomainLink } from '~/domain/redux-utils'
+import { ORGANIZATION_COLLECTION } from '~/organizations/names'
 import { VIEW_EVENTS } from '~/platform/pages/view-events'
 import { ASSET_PROJECT_COLLECTION } from '~/projects/names'
 
@@ -33,6 +35,13 @@ async function getTargetName(link: Target): Promise<string | null> {
   if (link.collection === ASSET_PROJECT_COLLECTION && target.getFullName)
     return target.getFullName()
   return target.toStringAsync?.() ?? String(target)
+}
+
+/** Of a record that need not be of the current organization: there may be none. */
+async function findOrganizationId(link: Target) {
+  if (link.collection === ORGANIZATION_COLLECTION) return link.id
+  const record = (await getDomainInstance(link)) as { org?: string } | null
+  return record?.org ?? getLinkId(record, 'organization')
 }
 
 const demandId = (id?: string) => {
@@ -87,9 +96,9 @@ export const ConversationDomainProvider = domainClass(
         const known = linking.get(id)
         if (known) return known
         const create = async () => {
-          // The record need not be of the current organization.
-          const item = (await getDomainInstance({ id, collection })) as { org?: string } | null
-          const organization = item?.org ?? getOrganization($ngRedux.getState())?.$id
+          const organization =
+            (await findOrganizationId({ id, collection })) ??
+            getShownId($ngRedux.getState(), 'organization')
           if (!organization) throw 'No organization selected'
           return send('chat/linked/create', { organization, id, collection })
         }

@@ -2,7 +2,7 @@ import type { ChatChannel } from '~/comments/chat-records'
 import { logger } from '~/comments/logger'
 import { CHAT_CHANNELS, CONVERSATION_COLLECTION } from '~/comments/names'
 import { isRecord } from '~/core-utilities/is-record'
-import { asyncStorage } from '~/core-utilities/storage'
+import { copyStorage } from '~/core-utilities/storage'
 import { buildInstanceSyncNotifier, buildUserChannelSyncNotifier } from '~/domain/sync-notifiers'
 import { buildPeopleList, PEOPLE_COMPONENT_OPTIONS } from '~/personnel/store/build-people-list'
 import { BASE_REDUX_LIST_OPTIONS } from '~/state/base-options'
@@ -24,7 +24,7 @@ export const userSubscriptionsList = new ReduxList<ChatChannel>({
   hasParentId: false,
   listPath: `next/${CHAT_CHANNELS}`,
   syncNotifier: buildUserChannelSyncNotifier(CHAT_CHANNELS),
-  cacheOptions: { localForage: asyncStorage, key: getUserSubscriptions.prefix },
+  cacheOptions: { localForage: copyStorage, key: getUserSubscriptions.prefix },
   useDelete: true,
   deleteItemPath: (id) => `${CHAT_CHANNELS}/${id}/subscription`,
   useAutoFilter: true,

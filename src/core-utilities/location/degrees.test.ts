@@ -27,11 +27,11 @@ it.each([
   expect([Number(read?.degrees.toFixed(5)), read?.axis]).toEqual([degrees, axis])
 })
 
-it('reads what the app itself shows, and leaves other texts to others', () => {
+it('reads what the app itself shows, and no text that is more than one coordinate', () => {
   const shown = convertDMS(-33.8688, -70.6693).split(',').map(readCoordinate)
   expect(shown.map((one) => one?.degrees.toFixed(3))).toEqual(['-33.869', '-70.669'])
-  expect(['33.8688', '12.5abc', '1e5', 'S', ''].map(readCoordinate)).toEqual(
-    Array(5).fill(undefined),
+  expect(['33.8 70.6', '12.5abc', '1e5', 'S 33 W', 'S', ''].map(readCoordinate)).toEqual(
+    Array(6).fill(undefined),
   )
 })
 

@@ -46,27 +46,42 @@ export function toDecimalDegrees(
   return ['s', 'w'].includes(direction.toLowerCase()) ? -value : value
 }
 
-const NUMBER = '(\\d+(?:\\.\\d+)?)'
+const toNumber = (text: string) => Number(text.replace(',', '.'))
 
-/** Such as `33.8688 S`, `S 33° 52.128'` or `33° 52' 7.7" S`. The signs behind minutes and seconds may lack. */
+/** Half of the world types a comma where the other half types a point. Degrees have no thousands. */
+const NUMBER = '\\d+(?!\\d)(?:[.,]\\d*(?!\\d))?'
+const SIGN = '[-+\u2212\u2013]'
+const DEGREE_SIGN = '[°º˚]'
+
+/** The signs behind minutes and seconds may lack. */
 const WRITTEN = new RegExp(
-  `^\\s*([NSEW])?\\s*([-\\u2212])?${NUMBER}\\s*[°º]?\\s*(?:${NUMBER}\\s*['′’]?\\s*(?:${NUMBER}\\s*(?:["″”]|['′’]{2})?)?)?\\s*([NSEW])?\\s*$`,
+  `^\\s*([NSEW])?\\s*(${SIGN})?(${NUMBER}|\\.\\d+)\\s*(${DEGREE_SIGN})?\\s*(?:(${NUMBER})\\s*['′’]?\\s*(?:(${NUMBER})\\s*(?:["″”]|['′’]{2})?)?)?\\s*([NSEW])?\\s*$`,
   'i',
 )
 
+export interface Coordinate {
+  degrees: number
+  /** Named by its letter of the compass. */
+  axis?: 'latitude' | 'longitude'
+}
+
 /**
- * A coordinate that is written with a letter of the compass or a degree sign; nothing for any other
- * text. It is "not a number" with minutes or seconds that are none.
+ * A text that as a whole is one coordinate, such as `-33.8688`, `33,8688 S`, `S 33° 52.128'` or
+ * `33° 52' 7.7" S`; nothing for any other. It is "not a number" with minutes or seconds that are none.
  */
-export function readCoordinate(text: string) {
-  const [, before, minus, whole, minutes = '0', seconds = '0', after] = WRITTEN.exec(text) ?? []
+export function readCoordinate(text: string): Coordinate | undefined {
+  const [, before, sign, whole, degreeSign, minutes, seconds = '0', after] =
+    WRITTEN.exec(text) ?? []
   const letter = (after ?? before)?.toUpperCase()
-  if (!whole || !(letter || /[°º]/.test(text))) return undefined
-  const parts = [Number(minutes), Number(seconds)] as const
+  if (!whole || (before && after)) return undefined
+  // Two numbers alone, or a second one behind decimals, are two coordinates.
+  if (minutes && (/[.,]/.test(whole) || !(letter || degreeSign))) return undefined
+  const parts = [toNumber(minutes ?? '0'), toNumber(seconds)] as const
+  const isNegative = sign && sign !== '+'
   return {
     degrees: parts.some((part) => part >= 60)
       ? Number.NaN
-      : toDecimalDegrees(Number(whole), ...parts, letter ?? (minus ? 'S' : 'N')),
-    axis: letter && ('NS'.includes(letter) ? 'latitude' : 'longitude'),
+      : toDecimalDegrees(toNumber(whole), ...parts, isNegative ? 'S' : (letter ?? 'N')),
+    ...(letter && { axis: 'NS'.includes(letter) ? 'latitude' : 'longitude' }),
   }
 }

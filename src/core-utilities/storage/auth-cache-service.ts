@@ -47,11 +47,25 @@ export class AuthCacheService {
     return { local: error ? null : (value as Value), indexed: this.indexed.getItem<Value>(key) }
   }
 
-  async setItem(key: string, value: unknown) {
-    const outcome = this.changeLocal((local) => local.setItem(key, JSON.stringify(value ?? null)))
-    await this.settle(this.indexed.setItem(key, value), outcome)
+  setItem(key: string, value: unknown) {
+    return this.setItems({ [key]: value })
+  }
+
+  /** In their order: where one finds no room in the indexed store, none after it gets there. */
+  async setItems(values: Readonly<Record<string, unknown>>) {
+    const entries = Object.entries(values)
+    const outcome = this.changeLocal((local) => {
+      for (const [key, value] of entries) local.setItem(key, JSON.stringify(value ?? null))
+    })
+    const storeAll = async () => {
+      for (const [key, value] of entries) await this.indexed.setItem(key, value)
+    }
+    await this.settle(storeAll(), outcome)
     // What local storage had no room for must not be outlived there by the value before it.
-    if (outcome.error) this.changeLocal((local) => local.removeItem(key))
+    if (outcome.error)
+      this.changeLocal((local) => {
+        for (const [key] of entries) local.removeItem(key)
+      })
   }
 
   async removeItem(key: string) {

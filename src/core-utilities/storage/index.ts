@@ -6,6 +6,7 @@ export { areDeviceWritesStopped, resumeDeviceWrites } from './device-writes'
 export { withRoom } from './guarded-store'
 export {
   asyncStorage,
+  copyStorage,
   createIndexedStore,
   createRecentStore,
   type IndexedStoreSettings,
@@ -13,4 +14,5 @@ export {
 } from './indexed-stores'
 export { type PageStorage, pageStorage, tabStorage } from './page-storage'
 export { type JsonStore, storage, storageProvider } from './storage'
+export { noteStored, noteUnstored, unstoredReason$ } from './unstored-work'
 export { type Migration, migrate } from './versioned-store'

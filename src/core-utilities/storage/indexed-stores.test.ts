@@ -1,6 +1,6 @@
 import 'fake-indexeddb/auto'
 import { describe, expect, it, vi } from 'vitest'
-import { createIndexedStore } from '.'
+import { asyncStorage, createIndexedStore } from '.'
 
 const settingsOf = (storeName: string) => ({ name: 'test', storeName })
 const lruSettingsOf = (storeName: string) => ({
@@ -40,11 +40,10 @@ describe('indexed stores', () => {
     expect((await store.keys()).sort()).toEqual(['a', 'b', 'd'])
   })
 
-  it('make room for others where what they hold can be had again', async () => {
-    const pictures = createIndexedStore({ ...lruSettingsOf('pictures'), isSpare: true })
-    const records = createIndexedStore(lruSettingsOf('records'))
-    const work = createIndexedStore(settingsOf('work'))
-    for (const store of [pictures, records]) await store.setItem('old', 'old')
+  it('make room for what only the device has, and for nothing else', async () => {
+    const pictures = createIndexedStore(lruSettingsOf('pictures'))
+    const records = createIndexedStore(settingsOf('records'))
+    for (const store of [pictures, records, asyncStorage]) await store.setItem('old', 'old')
     const full = new DOMException('No room', 'QuotaExceededError')
     const put = vi.spyOn(IDBObjectStore.prototype, 'put')
     const failOnce = () =>
@@ -55,9 +54,9 @@ describe('indexed stores', () => {
     await expect(pictures.setItem('new', 'new')).rejects.toBe(full)
     expect(await pictures.keys()).toEqual(['old'])
     failOnce()
-    await work.setItem('key', 'unsent')
-    expect(await work.getItem('key')).toBe('unsent')
-    expect([await pictures.keys(), await records.keys()]).toEqual([[], ['old']])
+    await asyncStorage.setItem('new', 'unsent')
+    const left = [pictures, records, asyncStorage].map((store) => store.keys())
+    expect(await Promise.all(left)).toEqual([[], [], ['new', 'old']])
     put.mockRestore()
   })
 

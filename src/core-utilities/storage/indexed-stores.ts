@@ -15,11 +15,11 @@ export type IndexedStoreSettings =
   | (CommonSettings & { driver?: undefined })
   | (CommonSettings & VersionedStoreSettings & { driver: 'lruStorage' })
 
-/** Makes every indexed store of the app, so that a wipe of the device misses none. */
+/** Makes a store of copies: whatever lies there may go when the device is full. */
 export const createIndexedStore = (settings: IndexedStoreSettings): IndexedStore =>
   settings.driver === 'lruStorage'
     ? openVersionedStore(settings)
-    : openGuardedStore(settings.name, settings.storeName)
+    : openGuardedStore(settings.name, settings.storeName, { holdsCopies: true })
 
 export const localForageConfig = {
   name: 'OrlinProjects',
@@ -41,5 +41,16 @@ export const createRecentStore = (settings: RecentStoreSettings) =>
     ...settings,
   })
 
-/** Holds the persisted state as one text, and whatever else must outlive the page by its key. */
-export const asyncStorage = openGuardedStore(localForageConfig.name, localForageConfig.storeName)
+/** Copies of lists and records, however many were open. */
+export const copyStorage = createIndexedStore({
+  name: localForageConfig.name,
+  storeName: 'redux-storage-copies',
+})
+
+/**
+ * The one store that is never emptied for others. It holds what members have entered and the server does
+ * not have yet, and whatever else must outlive the page.
+ */
+export const asyncStorage = openGuardedStore(localForageConfig.name, localForageConfig.storeName, {
+  holdsCopies: false,
+})

@@ -9,8 +9,6 @@ export interface LruStoreSettings {
   cacheSize: number
   /** The name of the store that records when each entry was last used. */
   lruIndex: string
-  /** What the server gives again makes room when the device is full. */
-  isSpare?: boolean
 }
 
 let lastMoment = 0
@@ -21,11 +19,11 @@ const nextMoment = () => {
   return lastMoment
 }
 
-/** A store that keeps a bounded number of entries: those used last. */
+/** A store that keeps a bounded number of copies: those used last. */
 export function openLruStore(settings: LruStoreSettings): IndexedStore {
-  const { name, storeName, lruIndex, isSpare } = settings
-  const values = openGuardedStore(name, storeName, isSpare)
-  const uses = openGuardedStore(name, lruIndex, isSpare)
+  const { name, storeName, lruIndex } = settings
+  const values = openGuardedStore(name, storeName, { holdsCopies: true })
+  const uses = openGuardedStore(name, lruIndex, { holdsCopies: true })
 
   /** Settled once each read so far has noted its use: a note that comes late would outlive the entry. */
   let noted: Promise<unknown> = Promise.resolve()

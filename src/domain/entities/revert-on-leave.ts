@@ -15,6 +15,17 @@ const edited = new Set<FindEdited>()
 export const isOnScreen = (record: object): record is DomainInstance =>
   [...edited].some((find) => find() === record)
 
+/** After a save that is still on its way. By then nothing else has the pages draw what the record is again. */
+export function revertAfter(
+  saving: PromiseLike<unknown> | undefined,
+  revert: () => void,
+  $root: Pick<angular.IScope, '$applyAsync'>,
+) {
+  const revertLate = () => $root.$applyAsync(revert)
+  if (saving) saving.then(revertLate, revertLate)
+  else revert()
+}
+
 /**
  * All screens share the one instance of a record, so what a screen or dialog has edited and not saved
  * is undone when it ends, whatever ended it. Hand each save to the function that this gives: a save
@@ -26,12 +37,14 @@ export function revertOnLeave(scope: angular.IScope, record: Editable | FindEdit
   let saving: PromiseLike<unknown> | undefined
   scope.$on(VIEW_EVENTS.SCOPE_DESTROY, () => {
     edited.delete(find)
-    const revert = () => find()?.$revert()
-    if (saving) saving.then(revert, revert)
-    else revert()
+    revertAfter(saving, () => find()?.$revert(), scope.$root)
   })
   return <Save extends PromiseLike<unknown>>(save: Save) => {
+    const settle = () => {
+      if (saving === save) saving = undefined
+    }
     saving = save
+    save.then(settle, settle)
     return save
   }
 }

@@ -189,6 +189,33 @@ describe('saving a record', () => {
   })
 })
 
+it.each([
+  ['a refused save', false],
+  ['a save that is then refused', true],
+])('every page shows again what a record is when a screen ends after %s', async (_what, isLate) => {
+  const player = await savedPlayer()
+  const root = app.get('$rootScope')
+  const shown: unknown[] = []
+  root.$watch(
+    () => player.name,
+    (name) => shown.push(name),
+  )
+  const scope = root.$new()
+  const follow = revertOnLeave(scope, player)
+  player.name = 'Abandoned'
+  let refuse = () => {}
+  const answer = new Promise((_resolve, reject) => {
+    refuse = reject
+  })
+  const refused = expect(follow(answer)).rejects.toBeUndefined()
+  if (!isLate) refuse()
+  if (!isLate) await refused
+  root.$apply(() => scope.$destroy())
+  expect(shown.at(-1)).toBe(isLate ? 'Abandoned' : 'Ada')
+  refuse()
+  await vi.waitFor(() => expect(shown.at(-1)).toBe('Ada'))
+})
+
 describe('the lists of an owner', () => {
   it('follow the field of the listed records that points back', async () => {
     const [roofers, painters] = [await savedClub(), await savedClub('Painters')]

@@ -24,7 +24,6 @@ const store = createIndexedStore({
   driver: 'lruStorage',
   cacheSize: MOST_IMAGES,
   lruIndex: `${ZIREZOVO_LOCAL_FORAGE_CONFIG.storeName}-idx`,
-  isSpare: true,
 })
 
 async function readPicture(answer: Response) {

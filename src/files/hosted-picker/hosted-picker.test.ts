@@ -1,5 +1,6 @@
 import angular from 'angular'
 import { expect, it, vi } from 'vitest'
+import { stateWith } from '~/app/model/test-state'
 import { REMOVAL } from '~/app/notifications/note'
 import { startLegacy } from '~/core-components/test-legacy'
 import { ADD_FILE_TO_REQUIREMENT } from '~/files/uploads/pending-upload'
@@ -33,7 +34,7 @@ const gateway = {
   reportFilestackStoreSuccess: vi.fn(async () => null),
   reportUploadSuccess: vi.fn(async () => ({})),
 }
-const state = { model: { organization: { $id: 'o1' } } }
+const state = stateWith({ organization: { $id: 'o1' } })
 const notes = { REMOVAL, addNotification: vi.fn() }
 const addTask = vi.fn(async () => {
   throw new Error('refused')

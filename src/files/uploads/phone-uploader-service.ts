@@ -1,7 +1,12 @@
 import { from, map, type Observable, switchMap } from 'rxjs'
-import { findPageAddress, platform, readStoredFile } from '~/core-utilities/device-services'
+import {
+  findPageAddress,
+  platform,
+  readStoredFile,
+  toStoredPath,
+} from '~/core-utilities/device-services'
+import { noteStored, noteUnstored } from '~/core-utilities/storage'
 import type { FileData } from '~/core-utilities/streams/read-as-data-url'
-import { TOAST_TYPES } from '~/core-utilities/toast'
 import { buildLogger } from '~/files/logger'
 import type { DeviceCopies } from './device-copies'
 import { describeMoment } from './exif-data'
@@ -10,6 +15,19 @@ import { type NewUpload, PENDING, type PendingUploadRecord } from './pending-upl
 import { PersistentUploaderService, type UploaderNeeds } from './uploader-service'
 
 const logger = buildLogger('uploads')
+
+/** For copies of shots that at first found no room. */
+const FOLDER = 'late'
+
+/** As phones say it. */
+const NO_ROOM = { code: 10 }
+
+/** Of the unsent work, as the device knows it. */
+const nameShot = (key: number) => `uploads/${key}`
+
+/** A shot that found no room lies where the camera has put it: there the phone may delete it. */
+const isAtRisk = ({ fileUri }: Pick<Partial<PendingUploadRecord>, 'fileUri'> = {}) =>
+  Boolean(fileUri) && toStoredPath(fileUri as string) === fileUri
 
 /**
  * The queue of a phone. Its uploads outlive the app, each with a copy of its file, and wait to be tried
@@ -27,6 +45,7 @@ export class PhoneUploaderService extends PersistentUploaderService {
   override async init() {
     await super.init()
     const { $settings, fileDataCacheService } = this.services
+    for (const record of this.records.getAllOfDevice()) this.noteShot(record.key, record)
     if (fileDataCacheService.isComplete())
       this.copies.sweep(() => this.records.getAllOfDevice().flatMap(({ fileUri }) => fileUri ?? []))
     this.lateShots.watch((file, data) => this.upload(this.addFile(file, data)))
@@ -47,13 +66,14 @@ export class PhoneUploaderService extends PersistentUploaderService {
   override addFile(file: File, data: NewUpload) {
     if (data.fileUri) this.copies.add(data.fileUri)
     const key = super.addFile(file, data)
-    this.warnIfFull()
+    this.noteShot(key, data)
     return key
   }
 
   override removeFile(key: number) {
     const record = this.getFileData(key)
     const removal = super.removeFile(key)
+    noteStored(nameShot(key))
     if (!record)
       console.warn(
         `PersistentUploaderService._removeFileFromStorage: unable to find file for key ${key}`,
@@ -107,6 +127,7 @@ export class PhoneUploaderService extends PersistentUploaderService {
   }
 
   protected override async start(key: number): Promise<unknown> {
+    if (isAtRisk(this.getFileData(key))) await this.copyShot(key)
     const record = this.getFileData(key)
     if (!record) throw new Error('not found')
     if (!this.services.DeviceServices.isHighSpeed?.()) {
@@ -125,12 +146,27 @@ export class PhoneUploaderService extends PersistentUploaderService {
     return super.start(key)
   }
 
-  /** An upload that cannot be stored ends with this run of the app. */
-  private async warnIfFull() {
-    const { fileDataCacheService, $toast } = this.services
-    if (await fileDataCacheService.flush()) return
-    $toast.showI18nMessage({ messageId: 'failure.device.full.message', type: TOAST_TYPES.error })
+  private noteShot(key: number, record: Pick<PendingUploadRecord, 'fileUri'>) {
+    if (isAtRisk(record)) noteUnstored(nameShot(key), NO_ROOM)
   }
+
+  /** There may be room by now. */
+  private async copyShot(key: number) {
+    const address = this.getFileData(key)?.fileUri ?? ''
+    const shot = await this.services.DeviceServices.keepPicture?.(FOLDER, address).catch(() => null)
+    if (!shot || isAtRisk({ fileUri: shot.uri })) return
+    this.copies.add(shot.uri)
+    // It may have been given up meanwhile, or copied by another try.
+    if (!isAtRisk(this.getFileData(key))) return this.copies.delete(shot.uri)
+    this.$$reloadFile(key, shot.file)
+    await this.records.changeForGood(key, { fileUri: shot.uri })
+    noteStored(nameShot(key))
+  }
+
+  /** All its uploads are on the device anyway, each with its member. */
+  override async leave() {}
+
+  protected override async takeUp() {}
 
   protected override countAtRisk() {
     return this.runner.countAttempts()

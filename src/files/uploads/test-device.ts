@@ -38,10 +38,10 @@ export function buildDevice() {
       runs += 1
       const run = runs
       const cache = new AuthCacheService(pageStorage, indexedStore)
-      const write = cache.setItem.bind(cache)
-      cache.setItem = async (...entry) => {
+      const write = cache.setItems.bind(cache)
+      cache.setItems = async (values) => {
         if (device.isFull) throw new DOMException('No room', 'QuotaExceededError')
-        if (run === runs) await write(...entry)
+        if (run === runs) await write(values)
       }
       return cache
     },

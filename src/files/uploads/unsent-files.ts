@@ -1,10 +1,8 @@
 import { map } from 'rxjs'
-import { isPhoneBuild } from '~/core-utilities/build-target'
 import { getSignedInUserId } from '~/core-utilities/signed-in-user'
 import { isImageFile } from '~/files/file-kinds'
 import { withServices } from '~/platform/services'
 import type { UnsentSource, UnsentWork } from '~/state/unsent/unsent-work'
-import { leaveFiles } from './left-files'
 import { PENDING, type PendingUploadRecord } from './pending-upload'
 
 const describe = (record: PendingUploadRecord): UnsentWork => {
@@ -27,7 +25,7 @@ export const unsentFiles = withServices(
   ({ PersistentUploaderService: queue }): UnsentSource => ({
     work$: queue.getAll$().pipe(map((records) => records.map(describe))),
     send: () => queue.tryUploads?.(),
-    keep: () => (isPhoneBuild() ? null : leaveFiles(queue)),
+    keep: () => queue.leave(),
     forget: () => Promise.all(queue.getAll().map(({ key }) => queue.removeFile(key))),
   }),
 )

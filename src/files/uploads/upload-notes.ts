@@ -2,6 +2,7 @@ import { type NewNote, type Note, NoteState } from '~/app/notifications/note'
 import { isPhoneBuild } from '~/core-utilities/build-target'
 import type { UploadAttempt } from '~/files/gateway/gateway-service'
 import type { Services } from '~/platform/services'
+import { getWaitingLabel } from '~/state/unsent/waiting-label'
 import type { PendingUploadRecord } from './pending-upload'
 import { isOwn, type UploadRecords } from './upload-records'
 
@@ -49,7 +50,7 @@ export class UploadNotes {
     if (id === undefined) return
     this.services.NotificationService.updateNotification(id, {
       __noteState: NoteState.INFO,
-      message: this.services.$translate.text('unsent.waiting.label'),
+      message: this.services.$translate.text(getWaitingLabel()),
     })
   }
 

@@ -121,6 +121,21 @@ it('takes the later copy after the device went down before local storage was on 
   expect((await start()).paths()).toHaveLength(2)
 })
 
+it('takes the copy in local storage where the indexed store had no room for the latest uploads', async () => {
+  const { add } = await start()
+  add()
+  await settle()
+  const { set } = device.indexed
+  device.indexed.set = (key, value) => {
+    if (key === FILES_KEY) throw new DOMException('No room', 'QuotaExceededError')
+    return set.call(device.indexed, key, value)
+  }
+  add()
+  await settle()
+  device.indexed.set = set
+  expect((await start()).paths()).toHaveLength(2)
+})
+
 it('moves what an earlier version has left, once', async () => {
   const older = device.startCacheFactory()(OLDER)
   older.put(`${OLDER}-FILE_DATA`, { 1: record(1, { uploadStatus: UPLOADING, noteId: 2 }) })

@@ -3,7 +3,12 @@ import { isPhoneBuild } from '~/core-utilities/build-target'
 import { toStoredAddress, toStoredPath } from '~/core-utilities/device-services'
 import { isRecord } from '~/core-utilities/is-record'
 import { onPageHide } from '~/core-utilities/page-life'
-import { type AuthCacheService, keepThroughWipes } from '~/core-utilities/storage'
+import {
+  type AuthCacheService,
+  keepThroughWipes,
+  noteStored,
+  noteUnstored,
+} from '~/core-utilities/storage'
 import { throttleEnds } from '~/core-utilities/streams/throttle-ends'
 import { buildLogger } from '~/files/logger'
 import { PHONE_EVENTS } from '~/platform/phone-bridge'
@@ -22,6 +27,9 @@ const UNMERGED_FILES_KEY = 'fileDataCacheService_UNMERGED_FILES'
 
 /** The next member begins with what others could not send yet. */
 const LASTING_KEYS = [FILES_KEY, COUNTER_KEY, REVISION_KEY, UNMERGED_FILES_KEY]
+
+/** Of the unsent work, as the device knows it. */
+const PART = 'uploads'
 
 const LONGEST_READ = 30_000
 const WRITE_PAUSE = 1000
@@ -75,7 +83,10 @@ export class FileDataCacheService {
     if (!isPhoneBuild()) return
     const flush = () => this.flush()
     this.files$.pipe(throttleEnds(WRITE_PAUSE)).subscribe(flush)
-    this.counter$.pipe(throttleEnds(WRITE_PAUSE)).subscribe(() => this.write(this.storeCounter()))
+    this.counter$.pipe(throttleEnds(WRITE_PAUSE)).subscribe(() =>
+      // The stored uploads, too, tell the next start which keys are taken.
+      this.storeCounter().catch(() => {}),
+    )
     document.addEventListener(PHONE_EVENTS.PAUSE, flush)
     onPageHide(flush)
   }
@@ -120,7 +131,7 @@ export class FileDataCacheService {
   flush() {
     this.flushing ??= Promise.resolve().then(() => {
       this.flushing = undefined
-      return isPhoneBuild() ? this.write(this.storeTable()) : true
+      return isPhoneBuild() ? this.write() : true
     })
     return this.flushing
   }
@@ -204,23 +215,23 @@ export class FileDataCacheService {
     const table = toStored(this.files)
     if (!this.isTableRead) return this.cache.setItem(UNMERGED_FILES_KEY, table)
     this.revision = Math.max(this.revision + 1, Date.now())
-    await Promise.all([
-      this.cache.setItem(FileDataCacheService.FILES_KEY, table),
-      this.cache.setItem(REVISION_KEY, this.revision),
-    ])
+    // The mark comes last: a copy that lacks this table must not count as the later one.
+    await this.cache.setItems({ [FILES_KEY]: table, [REVISION_KEY]: this.revision })
   }
 
   private async storeCounter() {
     if (this.isTableRead) await this.cache.setItem(FileDataCacheService.COUNTER_KEY, this.counter)
   }
 
-  private async write(writing: Promise<void>) {
+  private async write() {
     try {
-      await writing
+      await this.storeTable()
+      noteStored(PART)
       return true
     } catch (err) {
       // The next change writes all again.
       logger.warn({ err }, 'The pending uploads could not be stored')
+      noteUnstored(PART, err)
       return false
     }
   }

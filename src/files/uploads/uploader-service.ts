@@ -1,8 +1,7 @@
 import type angular from 'angular'
 import { distinctUntilChanged, filter, map, type Observable, type Observer, takeUntil } from 'rxjs'
-import { getOrganization } from '~/app/model/selectors'
+import { getShownId } from '~/app/model/choices'
 import { getUserId } from '~/auth/selectors'
-import { isPhoneBuild } from '~/core-utilities/build-target'
 import { getSignedInUserId } from '~/core-utilities/signed-in-user'
 import { areDeviceWritesStopped } from '~/core-utilities/storage'
 import type { FileData } from '~/core-utilities/streams/read-as-data-url'
@@ -13,7 +12,7 @@ import { buildLogger } from '~/files/logger'
 import { VIEW_EVENTS } from '~/platform/pages/view-events'
 import type { Services } from '~/platform/services'
 import { getLeaveQuestion } from './leave-question'
-import { takeUpFiles } from './left-files'
+import { leaveFiles, takeUpFiles } from './left-files'
 import {
   type NewUpload,
   PENDING,
@@ -33,7 +32,6 @@ export const NEEDS = [
   '$exceptionHandler',
   '$ngRedux',
   '$settings',
-  '$toast',
   '$translate',
   'DeviceServices',
   'EventBus',
@@ -87,9 +85,10 @@ export class PersistentUploaderService {
     await this.records.init()
     const userId$ = this.services.$ngRedux.state$.pipe(map(getUserId), distinctUntilChanged())
     userId$.subscribe((userId) => {
-      if (userId) this.notes.removeOthers()
-      if (userId && !isPhoneBuild())
-        takeUpFiles(this, userId).catch((err) => logger.error({ err }, 'Files were left behind'))
+      if (userId) {
+        this.notes.removeOthers()
+        this.takeUp(userId).catch((err) => logger.error({ err }, 'Files were left behind'))
+      }
       this.records.tell()
     })
     this.server.isReached$.subscribe((isReached) => isReached && this.runner.goOn())
@@ -270,10 +269,20 @@ export class PersistentUploaderService {
     this.files.set(key, file)
   }
 
+  /** Keeps the signed-in member's uploads on the device when the page goes to somebody else. */
+  async leave() {
+    await leaveFiles(this)
+  }
+
+  /** Goes on with what the member has left. */
+  protected async takeUp(userId: string) {
+    await takeUpFiles(this, userId)
+  }
+
   /** Whose an upload is that is made now. */
   protected getOwner() {
-    const organization = getOrganization(this.services.$ngRedux.getState())
-    return { user: getSignedInUserId(), org: organization?.$id ?? null }
+    const org = getShownId(this.services.$ngRedux.getState(), 'organization')
+    return { user: getSignedInUserId(), org }
   }
 
   protected start(key: number): Promise<unknown> {

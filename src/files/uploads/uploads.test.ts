@@ -7,6 +7,8 @@ import { NotificationService } from '~/app/notifications/notification-service'
 import { system } from '~/app/notifications/system-state'
 import { ownChange$ } from '~/core-utilities/own-changes'
 import { getApiToken } from '~/core-utilities/rest-access'
+import { unstoredReason$ } from '~/core-utilities/storage'
+import { currentOf } from '~/core-utilities/streams/current-of'
 import { eventually } from '~/domain/realtime/test-client'
 import { FILE_USAGE } from '~/files/file-usage'
 import type { HttpRequestConfig } from '~/platform/http-client'
@@ -95,7 +97,10 @@ function prepare(name: string) {
   return { slot, data }
 }
 
-const toast = vi.fn()
+const keepPicture = vi.fn(async (_folder: string, uri: string) => ({
+  uri,
+  file: phone.files.get(uri),
+}))
 
 /** A run of the app on a device. */
 async function start(device = buildDevice()) {
@@ -114,11 +119,10 @@ async function start(device = buildDevice()) {
   const cache = device.startCache()
   const own = {
     $settings: { loaded: Promise.resolve(), autoRetryUploads: false },
-    $toast: { showI18nMessage: toast },
     $translate: { text: (key: string) => key },
     DeviceServices: {
       isHighSpeed: () => phone.navigator.connection.type !== '2g',
-      keepPicture: async (_folder: string, uri: string) => ({ uri, file: phone.files.get(uri) }),
+      keepPicture,
     },
     FirebaseConnectionService: connection,
     NotificationService: notifications,
@@ -452,15 +456,30 @@ describe('on a phone', () => {
     },
   )
 
-  it('a full phone says so', async () => {
+  it('says of no photo that it waits on a phone that has no room for it', async () => {
     const run = await start()
+    const reasonOf = (key: number) => getWaitingReason(run.queue.getFileData(key) ?? {})
     run.device.isFull = true
-    run.take('Last')
-    await eventually(() =>
-      expect(toast).toHaveBeenCalledWith(
-        expect.objectContaining({ messageId: 'failure.device.full.message' }),
-      ),
-    )
+    const unlisted = run.take('Last')
+    await eventually(() => expect(reasonOf(unlisted.key)).toBe('unsent.unstored.label'))
+    expect(currentOf(unstoredReason$)).toBe('failure.device.full.message')
+    run.device.isFull = false
+    run.queue.removeFile(unlisted.key)
+    await eventually(() => expect(currentOf(unstoredReason$)).toBeUndefined())
+
+    // The phone may delete it there at any time.
+    const address = 'file:///cache/shot.jpg'
+    const { key } = run.take('Shot', { fileUri: address })
+    expect(reasonOf(key)).toBe('unsent.unstored.label')
+    run.online$.next(false)
+    await run.queue.tryUploads?.()
+    expect(run.queue.getFileData(key)?.fileUri).toBe(address)
+    const copy = `${FAKE_ROOT}late/shot.jpg`
+    keepPicture.mockResolvedValueOnce({ uri: copy, file: shoot('Shot') })
+    await run.queue.tryUploads?.()
+    expect(run.queue.getFileData(key)?.fileUri).toBe(copy)
+    expect(reasonOf(key)).toBe('unsent.waiting.label')
+    giveUpAll(run)
   })
 
   it('a photo waits for the memory card on which it lies', async () => {

@@ -20,6 +20,7 @@ import {
 } from '~/forms/store/answer-drafts'
 import { getAnswerDrafts } from '~/forms/store/selectors'
 import { saveDraft } from '~/forms/store/send-answers'
+import { getWaitingMessage } from '~/forms/waiting-message'
 import { VIEW_EVENTS } from '~/platform/pages/view-events'
 import type { Services } from '~/platform/services'
 import { type AnsweredField, Answers } from './answers'
@@ -49,6 +50,7 @@ export class FormResponseController {
   /** "true" answers the bound form anew. */
   createFormResponse?: string
 
+  readonly getWaitingMessage = getWaitingMessage
   mode: ResponseMode = 'response-view'
   private editor?: ResponseEditor
   private currentFormId?: string

@@ -8,6 +8,7 @@ import {
 import { ownChange$ } from '~/core-utilities/own-changes'
 import { TOAST_TYPES } from '~/core-utilities/toast'
 import { type AnswerDraft, getResponseId } from '~/forms/answer-draft'
+import { getWaitingMessage } from '~/forms/waiting-message'
 import { ofType } from '~/state/action'
 import { type EpicStore, injectEpic } from '~/state/epics/epic'
 import { answersNotSaved, answersSaved, savingAnswers, sendAnswers } from './answer-drafts'
@@ -20,9 +21,9 @@ const ways = new Map<string, Send>()
 /** How answers get to the server, by the collection of what the form is filled in for. */
 export const sendAnswersOf = (collection: string, send: Send) => void ways.set(collection, send)
 
-/** The message key: what only passes is no reason to fear for the answers. */
+/** The message key. */
 export const explainFailure = (error: unknown) =>
-  judgeFailure(error) === 'passing' ? 'forms.answers.waiting.message' : getFailureMessage(error)
+  judgeFailure(error) === 'passing' ? getWaitingMessage() : getFailureMessage(error)
 
 export const refusalOf = (error: unknown) => (isFinal(error) ? getFailureMessage(error) : undefined)
 

@@ -14,6 +14,8 @@ export const chat = {
   'comments.subscribers.label': 'Channel Members',
   'comments.unsubscribe.label': 'Unsubscribe',
   'comments.unsubscribe.message': 'Unsubscribe from channel',
+  'comments.unstored.message':
+    '{count, plural, one{1 message is} other{# messages are}} not sent yet',
   'comments.waiting.message':
     '{count, plural, one{1 message waits} other{# messages wait}} on this device',
 

@@ -13,6 +13,7 @@ export const forms = {
 
   'forms.answers.unsaved.label': 'Not all is saved',
   'forms.answers.unsaved.message': 'Some of your answers could not be saved',
+  'forms.answers.unstored.message': 'Your answers could not be sent yet: save them again later.',
   'forms.answers.waiting.label': 'Not sent yet',
   'forms.answers.waiting.message':
     'Your answers could not be sent yet. They wait on this device: save them again later.',

@@ -1,4 +1,5 @@
 export const personnel = {
+  'personnel.details.deleted.message': 'This contact was deleted',
   'personnel.home.context.members.manage.label': 'Manage Organization Members',
   'personnel.home.context.person.add.label': 'Add Contact',
   'personnel.home.context.person.delete.label': 'Delete Contact',
@@ -31,6 +32,7 @@ export const personnel = {
 
   'teams.details.context.delete.label': 'Delete',
   'teams.details.context.title.label': 'Options: {teamType}',
+  'teams.details.deleted.message': 'This team was deleted',
   'teams.details.edit.header.label': 'Manage {teamType}',
   'teams.details.edit.members.added.message': 'Member Added!',
   'teams.details.edit.members.removed.message': 'Member Removed!',

@@ -15,6 +15,8 @@ export const validation = {
     'Property [{property}] of type [{className}] with value [{rejectedValue}] is not a valid credit card number',
   'default.invalid.email.message':
     'Property [{property}] of type [{className}] with value [{rejectedValue}] is not a valid email address',
+  'default.invalid.latitude.message': 'This cannot be read as a latitude',
+  'default.invalid.longitude.message': 'This cannot be read as a longitude',
   'default.invalid.max.message': 'This cannot exceed {max}',
   'default.invalid.max.size.message':
     'Property [{property}] of type [{className}] with value [{rejectedValue}] exceeds the maximum size of [{comparedValue}]',

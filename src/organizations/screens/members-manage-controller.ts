@@ -1,7 +1,7 @@
 import type angular from 'angular'
 import { catchError, EMPTY, map, switchMap } from 'rxjs'
 import { getOrganizationReduxItem } from '~/app/model/selectors'
-import { stateGoBack } from '~/app/navigation/router-actions'
+import { BY_ITSELF, stateGoBack } from '~/app/navigation/router-actions'
 import { navStates } from '~/app/navigation/state-names'
 import { watchAccess } from '~/app/navigation/watch-access'
 import type { PendingRoles } from '~/auth/access/role-changes'
@@ -96,7 +96,8 @@ export class MembersManageController {
         id$: store.state$.pipe(map((state) => getOrganizationReduxItem(state).id)),
         watch: (id) => $permissions.watchOrganizationPermission(id, MAY_EDIT),
         title: 'invites.manage.header.label',
-        leave: this.goBack,
+        leave: () =>
+          this.store.dispatch(stateGoBack({ state: navStates.orgsList, options: BY_ITSELF })),
       },
     )
     const lists$ = organizationId$.pipe(

@@ -1,5 +1,6 @@
 import type angular from 'angular'
 import { getUser } from '~/app/model/selectors'
+import { leaveWhenGone } from '~/app/navigation/leave-when-gone'
 import { personnelStates } from '~/app/navigation/state-names'
 import { dayjs } from '~/core-utilities/dates'
 import { getId, getLinkId } from '~/core-utilities/links'
@@ -64,6 +65,10 @@ export class PersonnelDetailController {
     this.personnelEditor = editor
     // A save that is on its way goes on.
     bindToExit($scope, () => editor.isEditMode() && !editor.isWorking() && person.$isDirty())
+    leaveWhenGone({ $toast, $ngRedux }, $scope, () => this.person === null, {
+      messageId: 'personnel.details.deleted.message',
+      state: personnelStates.personnelHome,
+    })
     this.followTeams(person)
     if (userId) this.followPresence(person)
     if (this.isUser) this.permissions = { canEdit: true }

@@ -1,4 +1,5 @@
 import type angular from 'angular'
+import { leaveWhenGone } from '~/app/navigation/leave-when-gone'
 import { stateGoBack } from '~/app/navigation/router-actions'
 import { personnelStates } from '~/app/navigation/state-names'
 import { menuEntry, showRecordMenu } from '~/core-components/overlays/context-menu'
@@ -55,6 +56,10 @@ export class TeamsDetailController {
     if (!team) return
     $permissions.bindOrg($scope, this, { canEdit: CAN_EDIT }, team.$getLink('organization'))
     this.followMembers(team)
+    leaveWhenGone({ $toast, $ngRedux: store }, $scope, () => team.$isGone(), {
+      messageId: 'teams.details.deleted.message',
+      state: personnelStates.personnelHome,
+    })
   }
 
   /** None either once the record has been deleted. */

@@ -1,7 +1,7 @@
 import type angular from 'angular'
 import { map, switchMap } from 'rxjs'
 import { getOrganization, getOrganizationReduxItem } from '~/app/model/selectors'
-import { stateGoBack } from '~/app/navigation/router-actions'
+import { BY_ITSELF, stateGoBack } from '~/app/navigation/router-actions'
 import { personnelStates } from '~/app/navigation/state-names'
 import { watchAccess } from '~/app/navigation/watch-access'
 import { LOSS } from '~/core-components/overlays/popup'
@@ -47,7 +47,8 @@ export class TeamTypesManageController {
         id$: store.state$.pipe(map((state) => getOrganizationReduxItem(state).id)),
         watch: (id) => $permissions.watchOrganizationPermission(id, MAY_EDIT),
         title: 'teams.types.manage.header.label',
-        leave: () => store.dispatch(stateGoBack({ state: personnelStates.personnelHome })),
+        leave: () =>
+          store.dispatch(stateGoBack({ state: personnelStates.personnelHome, options: BY_ITSELF })),
       },
     )
     const teamTypes$ = access$.pipe(switchMap(() => observeTeamTypes(store)))

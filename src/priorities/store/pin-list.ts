@@ -1,4 +1,4 @@
-import { asyncStorage } from '~/core-utilities/storage'
+import { copyStorage } from '~/core-utilities/storage'
 import { buildUserChannelSyncNotifier } from '~/domain/sync-notifiers'
 import { logger } from '~/priorities/logger'
 import { USER_PRIORITIES_COLLECTION } from '~/priorities/names'
@@ -42,6 +42,6 @@ export const buildList = ({ place, priority }: PinListConfig) =>
     defaultSortOptions,
     isVisible,
     applySortOptions,
-    cacheOptions: { localForage: asyncStorage, key: place.prefix },
+    cacheOptions: { localForage: copyStorage, key: place.prefix },
     logger,
   })

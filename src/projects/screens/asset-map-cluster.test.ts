@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs'
 import { expect, it, vi } from 'vitest'
+import { stateWith } from '~/app/model/test-state'
 import type { MapsLibrary } from '~/platform/maps'
 import { ProjectAssetMapCluster } from './asset-map-cluster'
 
@@ -18,7 +19,7 @@ const PLACES: Record<string, object | null> = {
 const open = (project: object | null, links: object | null) =>
   new ProjectAssetMapCluster(
     {
-      $ngRedux: { getState: () => ({ model: { project } }) },
+      $ngRedux: { getState: () => stateWith({ project }) },
       ProjectDomain: { $getAllAssetProjectsRelations: async () => links },
       AssetDomain: { $get: async (id: string) => ({ geo: PLACES[id] }) },
     } as never,

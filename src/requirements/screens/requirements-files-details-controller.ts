@@ -12,7 +12,7 @@ import {
   shareReplay,
   switchMap,
 } from 'rxjs'
-import { stateGoBack } from '~/app/navigation/router-actions'
+import { BY_ITSELF, stateGoBack } from '~/app/navigation/router-actions'
 import { getStateParams } from '~/app/navigation/selectors'
 import type { TaskCtrlConfig } from '~/app/navigation/task-ctrl-config'
 import { areRightsKnown, type PermissionState } from '~/auth/permissions/permission-state'
@@ -259,9 +259,10 @@ export class RequirementsFilesDetailsController {
     const { taskDetailsState, taskListState } = config
     const taskId = getId(task)
     services.$ngRedux.dispatch(
-      stateGoBack(
-        taskId ? { state: taskDetailsState, params: { taskId } } : { state: taskListState },
-      ),
+      stateGoBack({
+        ...(taskId ? { state: taskDetailsState, params: { taskId } } : { state: taskListState }),
+        options: BY_ITSELF,
+      }),
     )
   }
 }

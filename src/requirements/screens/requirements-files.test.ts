@@ -3,7 +3,7 @@ import { afterEach, beforeAll, beforeEach, describe, expect, it, vi } from 'vite
 import { assignOrganizationToModel, assignProjectToModel } from '~/app/model/actions'
 import { ChildModelDeletedManager } from '~/app/model/services/child-model-deleted-manager'
 import { type SampleApp, startSampleApp } from '~/app/model/test-app'
-import { stateGoBack } from '~/app/navigation/router-actions'
+import { BY_ITSELF, stateGoBack } from '~/app/navigation/router-actions'
 import { projectRequirementCtrlConfig } from '~/app/navigation/task-ctrl-config'
 import { permissionsModule } from '~/auth/permissions'
 import { provideSubscribeOnScope } from '~/core-components/helpers/scope-glue'
@@ -116,6 +116,7 @@ describe('the files of a requirement', () => {
       stateGoBack({
         state: 'app.projects.tasks-requirements',
         params: { taskId: expect.any(String) as never },
+        options: BY_ITSELF,
       }),
     )
   })

@@ -1,5 +1,5 @@
 import { catchError, filter, from, map, mergeMap, type Observable, switchMap } from 'rxjs'
-import { isFinal } from '~/core-utilities/failures'
+import { isFinal, judgeFailure } from '~/core-utilities/failures'
 import type { Logger } from '~/core-utilities/logging/logger'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import type { RouteParams, RouterState } from '~/platform/router-store'
@@ -96,6 +96,7 @@ export class ReduxRouterStateEpics<Item> extends AbstractEpics {
         const err = {
           code: RouterStateError.NO_DATA,
           messageId: noDataMessage,
+          isClosed: 'err' in payload && judgeFailure(payload.err) === 'not allowed',
           ...(findFallback?.(isHeld ? slice.item : null) ?? { fallback: fallbackStateName }),
         }
         return from([

@@ -132,7 +132,12 @@ describe('a record that is bound to its pages', () => {
     expect(seen()).toEqual(['project LOAD_ITEM_ERROR p0'])
     fail('p1', ViewMode.ENONET)
     expect(sent.find(({ type }) => type.endsWith('STATE_LOAD_ERROR'))?.payload).toEqual({
-      err: { code: 'NO_DATA', messageId: 'state.no.project.message', fallback: 'app.projects' },
+      err: {
+        code: 'NO_DATA',
+        messageId: 'state.no.project.message',
+        isClosed: false,
+        fallback: 'app.projects',
+      },
     })
     expect(seen().slice(1)).toEqual(['uiRouter STATE_LOAD_ERROR', 'project DESTROY_ITEM p1'])
     go('app.projects')

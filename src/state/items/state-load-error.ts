@@ -8,6 +8,8 @@ export interface StateLoadErrorPayload {
   err: {
     code: keyof typeof RouterStateError
     messageId?: string
+    /** The member may not see it: perhaps it is not the only thing. */
+    isClosed?: boolean
     fallback?: string
     fallbackParams?: RouteParams
   }

@@ -1,5 +1,4 @@
 import { combineLatest, map, type Observable } from 'rxjs'
-import { currentOf } from '~/core-utilities/streams/current-of'
 import type { PropStream } from '~/state/components/fuse'
 import { type CommandStand, watchCommand } from '~/state/requests/button-state'
 import type { RecordUpdate } from '~/state/requests/record-requests'
@@ -8,9 +7,12 @@ import type { RootState } from '~/state/root-state'
 import type { StoreService } from '~/state/store/store-service'
 import { type DraftOptions, keepDraft } from './keep-draft'
 import { buildModel$ } from './model-stream'
-import { getShown } from './react-redux-modal'
 
-export type OnSave<Value> = (value: Value) => void
+/** As the server would refuse it. */
+const CHANGED_MEANWHILE = { status: 409 }
+
+/** Nobody waits any more for the outcome of a save that goes out once its dialog has left. */
+export type OnSave<Value> = (value: Value, isLeft?: boolean) => void
 
 /** Replaces what a form does on saving; built once for each open dialog. */
 export type BuildOnSave<Payload, Value, Extra extends unknown[] = []> = (
@@ -58,8 +60,10 @@ export type ModelOf<Shown> = 'model' extends keyof Shown ? Shown['model'] : neve
 export interface FormDialogSupply<Value, Model> extends FormModalSupply<Value> {
   model: Model | null
   collection?: string
-  /** Takes the changed fields as they were typed, before `onSave`. */
+  /** Takes the changed fields as they were typed, with each press on Save and again before `onSave`. */
   onDraft?(draft: object): void
+  /** Called in place of `onSave` when the save needs its member, who has left the dialog. */
+  onStuck?(): void
 }
 
 const supplyDialog =
@@ -75,23 +79,26 @@ const supplyDialog =
   (props$) => {
     const { reduxRequest, getModalState } = options
     const { model$ } = buildModel$<ModelOf<Shown>>({ state$, getModalState })
-    const { actions, newId, onDraft } = keepDraft(options, state$, dispatch)
-    const send = (value: Value) => {
-      const slice = getModalState(currentOf(state$))
-      // A dialog on its way out has nothing left to save.
-      if (!slice.isShowingModal) return
-      const shown = getShown<Shown>(slice)
-      dispatch(actions.sendRequest(toPayload(buildBody(value, shown), shown, newId)))
+    const { actions, shown, newId, onDraft } = keepDraft(options, state$, dispatch)
+    const send = (value: Value, isLeft?: boolean) => {
+      const payload = toPayload(buildBody(value, shown), shown, newId)
+      dispatch(actions.sendRequest(payload, { isLeft }))
+    }
+    const onStuck = () => {
+      const sent = actions.sendRequest(toPayload({}, shown, newId))
+      dispatch(actions.requestError({ err: CHANGED_MEANWHILE }, { sent, isLeft: true }))
     }
     const onSave = buildOnSave(model$, state$, dispatch, props$, actions) ?? send
-    return combineLatest([props$, watchCommand(state$, reduxRequest), model$]).pipe(
-      map(([props, command, model]) => ({
+    const { model = null } = shown as { model?: ModelOf<Shown> }
+    return combineLatest([props$, watchCommand(state$, reduxRequest)]).pipe(
+      map(([props, command]) => ({
         ...props,
         ...command,
-        model: model ?? null,
+        model,
         collection,
         onSave,
         onDraft,
+        onStuck,
       })),
     )
   }

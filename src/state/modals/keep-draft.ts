@@ -5,7 +5,7 @@ import type { ReduxRequest, ReduxRequestActions } from '~/state/requests/redux-r
 import type { RootState } from '~/state/root-state'
 import type { StoreService } from '~/state/store/store-service'
 import type { ModalActions, ShowExtras } from './modal-state'
-import type { ModalStateOf } from './react-redux-modal'
+import { getShown, type ModalStateOf } from './react-redux-modal'
 
 export interface DraftOptions<Shown, Payload> {
   reduxRequest: ReduxRequest<Payload>
@@ -20,13 +20,14 @@ export function keepDraft<Shown, Payload>(
   state$: Observable<RootState>,
   dispatch: StoreService['dispatch'],
 ) {
-  const { newId = newRecordId() } = getModalState(currentOf(state$)) as ShowExtras
-  let draft: object | undefined
   const slice$ = state$.pipe(map(getModalState))
+  // The next dialog of its kind has the same slice, while a save of this one may still be on its way.
+  const slice = currentOf(slice$) as { isShowingModal: true } & Shown & ShowExtras
+  const { newId = newRecordId() } = slice
+  let draft: object | undefined
 
   const buildRetry = () => {
-    const slice = currentOf(slice$)
-    if (!draft || !showModal || !slice.isShowingModal) return
+    if (!draft || !showModal) return
     const shownAgain = showModal({ ...slice, draft, newId })
     return () => {
       // Two dialogs of a kind share a slice, so this one waits until the other has gone.
@@ -39,12 +40,14 @@ export function keepDraft<Shown, Payload>(
     }
   }
   const sendRequest: ReduxRequestActions<Payload>['sendRequest'] = Object.assign(
-    (payload?: Payload) => actions.sendRequest(payload, { retry: buildRetry() }),
+    (payload?: Payload, meta?: object) =>
+      actions.sendRequest(payload, { ...meta, retry: buildRetry() }),
     { TYPE: actions.sendRequest.TYPE },
   )
 
   return {
     actions: { ...actions, sendRequest },
+    shown: getShown<Shown>(slice),
     newId,
     onDraft(typed: object) {
       draft = typed

@@ -53,12 +53,21 @@ const stopEvent = (event: SyntheticEvent) => {
   event.stopPropagation()
 }
 
-/** What the body of a dialog holds. */
-const Entries = createContext(new Set<HasEntries>())
+interface DialogStand {
+  /** What its body holds. */
+  entries: Set<HasEntries>
+  /** From the moment on in which it begins to close. */
+  hasLeft(): boolean
+}
+
+const Stand = createContext<DialogStand>({ entries: new Set(), hasLeft: () => false })
+
+/** For what may take longer than its dialog is there: tells whether it has left. */
+export const useHasLeft = () => useContext(Stand).hasLeft
 
 /** For what stands in a dialog: while it holds entries, the dialog asks before it goes with them. */
 export function useUnsavedEntries(isHolding: boolean) {
-  const entries = useContext(Entries)
+  const { entries } = useContext(Stand)
   const hasEntries = useEffectEvent(() => isHolding)
   useEffect(() => {
     const ask = () => hasEntries()
@@ -72,10 +81,17 @@ function useClosing(root: RefObject<HTMLElement | null>, duration: number) {
   const phase = useRef<'new' | 'open' | 'closing'>('new')
   const end = useRef<ReturnType<typeof setTimeout>>(undefined)
   const [isClosing, setIsClosing] = useState(false)
-  useEffect(() => () => clearTimeout(end.current), [])
+  useEffect(
+    () => () => {
+      phase.current = 'closing'
+      clearTimeout(end.current)
+    },
+    [],
+  )
 
   return {
     isClosing,
+    hasLeft: () => phase.current === 'closing',
     markOpen() {
       phase.current = 'open'
     },
@@ -111,9 +127,9 @@ export function ModalHOC<Wrapper extends ModalWrapperProps, Body extends ModalBo
     const root = useRef<HTMLDivElement>(null)
     const pressed = useRef<EventTarget>(null)
     const [opener] = useState(() => document.activeElement)
-    const [entries] = useState(() => new Set<HasEntries>())
-    const [hasEntries] = useState(() => () => [...entries].some((isHolding) => isHolding()))
-    const { isClosing, markOpen, close } = useClosing(root, effect.transition.duration)
+    const { isClosing, hasLeft, markOpen, close } = useClosing(root, effect.transition.duration)
+    const [stand] = useState(() => ({ entries: new Set<HasEntries>(), hasLeft }))
+    const [hasEntries] = useState(() => () => [...stand.entries].some((isHolding) => isHolding()))
     const succeed = (result?: unknown) => close(() => onSuccess(result))
     const cancel = (reason?: unknown) => close(() => onCancel(reason))
     const dismiss = useEffectEvent(() => {
@@ -158,9 +174,9 @@ export function ModalHOC<Wrapper extends ModalWrapperProps, Body extends ModalBo
         }}
         {...modalProps}
       >
-        <Entries value={entries}>
+        <Stand value={stand}>
           <Body className={className} onSuccess={succeed} onCancel={cancel} onSubmit={stopEvent} />
-        </Entries>
+        </Stand>
       </Wrapper>
     )
   }

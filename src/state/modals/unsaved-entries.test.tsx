@@ -2,6 +2,7 @@ import '@uirouter/angularjs'
 import angular from 'angular'
 import { afterEach, describe, expect, it, vi } from 'vitest'
 import { addWorkPlace } from '~/core-utilities/begun-work'
+import { BY_ITSELF } from '~/platform/router-store'
 import { legacyModalsModule } from './legacy'
 import { Modal } from './modal-frame'
 import { type ModalBodyProps, ModalHOC, useUnsavedEntries } from './modal-hoc'
@@ -35,11 +36,10 @@ class LegacyController {
 }
 
 type Hook = (transition: object) => boolean | Promise<boolean>
-let changePage: (source?: string) => boolean | Promise<boolean>
+let changePage: (options?: object) => boolean | Promise<boolean>
 const $transitions = {
   onBefore(_: object, hook: Hook) {
-    changePage = (source = 'unknown') =>
-      hook({ redirectedFrom: () => null, options: () => ({ source }) })
+    changePage = (options = {}) => hook({ redirectedFrom: () => null, options: () => options })
   },
   onStart: () => () => {},
   onSuccess: () => () => {},
@@ -118,11 +118,23 @@ describe.each(['component', 'legacy'] as const)('a dialog of the %s layer', (lay
   it('holds its page until the member has answered, and what led away until it has gone', async () => {
     await start()
     show.mockResolvedValue(false)
-    expect(await changePage('url')).toBe(false)
+    expect(await changePage({ source: 'url' })).toBe(false)
     const changed = vi.fn()
     Promise.resolve(changePage()).then(changed)
     await pass(1000)
     expect(changed).not.toHaveBeenCalled()
+    await click('#cancel')
+    await close()
+    expect(changed).toHaveBeenCalledExactlyOnceWith(true)
+    expect(show).toHaveBeenCalledTimes(2)
+  })
+
+  it('lets the way wait, without a question, that the app takes by itself', async () => {
+    await start()
+    const changed = vi.fn()
+    Promise.resolve(changePage(BY_ITSELF)).then(changed)
+    await pass(1000)
+    expect([changed, show].map(({ mock }) => mock.calls.length)).toEqual([0, 0])
     await click('#cancel')
     await close()
     expect(changed).toHaveBeenCalledExactlyOnceWith(true)

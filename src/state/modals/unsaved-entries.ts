@@ -68,8 +68,9 @@ export function guardForm(hasEntries: HasEntries) {
 /** Dialogs go with their page, so the page stays until its member has agreed to that. */
 export const guardPages = injectable(['$transitions', '$window'], ($transitions, $window) => {
   const mayLeave = async (transition: Transition) => {
-    if (await askToDiscard()) return true
-    if (transition.options().source === 'url') return false
+    const { source, custom } = transition.options()
+    if (!custom?.isByItself && (await askToDiscard())) return true
+    if (source === 'url') return false
     // What has gone from under the dialog, or was opened above it, has its turn after the dialog.
     await firstValueFrom(closed$.pipe(filter(() => !isAtRisk())))
     return true

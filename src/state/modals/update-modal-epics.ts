@@ -2,6 +2,7 @@ import {
   catchError,
   defer,
   filter,
+  finalize,
   map,
   mergeMap,
   type Observable,
@@ -16,6 +17,7 @@ import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { ofType, type ReduxAction } from '~/state/action'
 import { AbstractEpics } from '~/state/epics/abstract-epics'
 import type { Epic } from '~/state/epics/epic'
+import { buildFollowSave } from '~/state/requests/follow-save'
 import type { SendAction } from '~/state/requests/request-actions'
 import { buildLeftFailureEpic } from '~/state/requests/save-failures'
 import { onlyAwaited, watchSender } from '~/state/requests/sender'
@@ -39,13 +41,18 @@ export interface UpdateRequestSettings {
 
 /** Sends the dialog's one request, and hides the dialog some time after the result. */
 export class UpdateModalEpics<Shown> extends AbstractEpics {
+  private readonly follow
+
   constructor(
     private readonly actions: UpdateModalActions<Shown>,
-    private readonly options: UpdateRequestSettings & { logger: Logger },
+    private readonly options: UpdateRequestSettings & { prefix: string; logger: Logger },
   ) {
     super(options)
     const { showModal, hideModal } = actions
-    const onLeftFailure = buildLeftFailureEpic(actions, [showModal, hideModal], options.logger)
+    const { prefix, logger } = options
+    this.follow = buildFollowSave(prefix)
+    const leaving = [showModal, hideModal]
+    const onLeftFailure = buildLeftFailureEpic(actions, leaving, logger, this.follow)
     this.addEpics([this.onSendRequest, this.onRequestComplete, onLeftFailure])
   }
 
@@ -76,6 +83,7 @@ export class UpdateModalEpics<Shown> extends AbstractEpics {
           withLatestFrom(isLeft$),
           map(([outcome, isLeft]) => ({ ...outcome, meta: { sent, isLeft } })),
           takeUntil(replaced$),
+          finalize(this.follow(sent.payload)),
         )
       }),
       catchError(epicErrorHandler(this.logger, 'onSendRequest')),

@@ -34,10 +34,9 @@ export const createEngine = (
   reviver?: Replacer,
 ) => {
   const nextChangeKey = buildQueueIdGenerator(`${key}/`)
-  const write = (at: string, record: object): Promise<void> =>
-    Promise.resolve()
-      .then(() => asyncStorage.setItem(at, JSON.stringify(record, replacer)))
-      .then(() => {}, messageOf)
+  const write = async (at: string, record: object) => {
+    await asyncStorage.setItem(at, JSON.stringify(record, replacer))
+  }
 
   /** The record first, then the changes that are not in it yet. */
   const join = (group: Group) =>
@@ -52,11 +51,11 @@ export const createEngine = (
     load: (): Promise<StoredState> =>
       asyncStorage.getGroup<string>(key).then(join).catch(messageOf),
 
-    save: (state: object) => write(key, state),
+    save: (state: object): Promise<void> => write(key, state).catch(messageOf),
 
     /**
      * Changes the record, of which other tabs write their own parts. The change stands by itself first:
-     * a page that goes has no time left to read what is stored.
+     * a page that goes has no time left to read what is stored. Fails as the device does.
      */
     async change(change: StoredChange) {
       await write(nextChangeKey(), change)

@@ -6,7 +6,13 @@ import {
   type Reducer,
 } from 'redux'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
-import { asyncStorage, resumeDeviceWrites, wipeDevice } from '~/core-utilities/storage'
+import {
+  asyncStorage,
+  resumeDeviceWrites,
+  unstoredReason$,
+  wipeDevice,
+} from '~/core-utilities/storage'
+import { currentOf } from '~/core-utilities/streams/current-of'
 import type { ReduxAction } from '~/state/action'
 import {
   buildStateEngine,
@@ -94,12 +100,31 @@ describe('the persisted state', () => {
     expect(page.types).toContain('REDUX_STORAGE_LOAD')
   })
 
-  it('comes from where earlier versions kept it', async () => {
-    await asyncStorage.setItem('persisted-state', '{"timers":{"activeTimers":["t1"]}}')
+  it('takes up what a tab of an earlier version has left, and loses nothing for it', async () => {
+    const store = (key: string, activeTimers: string[], trackLocation: object) =>
+      createEngine(key).save({ timers: { activeTimers }, settings: { trackLocation } })
+    await store('persisted-state', ['t1'], { a: 1 })
+    await openPage().load()
+    await vi.waitFor(async () => expect(await asyncStorage.keys()).toEqual([KEY]))
+    await store('persisted-state', [], { a: 0, b: 1 })
     const page = openPage()
     await page.load()
     expect(page.store.getState().timers.activeTimers).toEqual(['t1'])
-    expect(await asyncStorage.keys()).toEqual([KEY])
+    expect(await readStored()).toMatchObject({ settings: { trackLocation: { a: 1, b: 1 } } })
+  })
+
+  it('tells as long as the device lacks some of it', async () => {
+    const page = openPage()
+    await page.load()
+    const put = vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(() => {
+      throw new DOMException('No room', 'QuotaExceededError')
+    })
+    page.store.dispatch({ type: 'start', payload: 't1' })
+    await vi.waitFor(() => expect(currentOf(unstoredReason$)).toBe('failure.device.full.message'))
+    put.mockRestore()
+    page.store.dispatch({ type: 'tick' })
+    await untilStored(['t1'])
+    expect(currentOf(unstoredReason$)).toBeUndefined()
   })
 
   it('is not lost when the device fails to give it at once', async () => {

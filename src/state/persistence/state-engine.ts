@@ -1,6 +1,12 @@
 import { onPageHide } from '~/core-utilities/page-life'
 import { getSignedInUserId } from '~/core-utilities/signed-in-user'
-import { areDeviceWritesStopped, asyncStorage, memberKey } from '~/core-utilities/storage'
+import {
+  areDeviceWritesStopped,
+  asyncStorage,
+  memberKey,
+  noteStored,
+  noteUnstored,
+} from '~/core-utilities/storage'
 import { createEngine, type StoredState } from './engine'
 import { mergeStored } from './merge-stored'
 import { stateVersionProp, toPresentState } from './state-version'
@@ -10,21 +16,28 @@ export type StatePath = readonly string[]
 
 const getKey = (userId: string) => memberKey(userId, 'state')
 
-/** Where earlier versions kept the state, whosever it was. */
+/** Where earlier versions keep the state, whosever it is: one may still run in another tab. */
 const FORMER_KEY = 'persisted-state'
 
-async function moveFormerState(owner: string) {
-  const text = await asyncStorage.getItem<string>(FORMER_KEY)
-  if (!text) return
-  await asyncStorage.setItem(getKey(owner), text)
+/** Adds what only the former state has. */
+async function joinFormerState(owner: string) {
+  const former = await createEngine(FORMER_KEY).load()
+  if (Object.keys(former).length === 0) return
+  const engine = createEngine(getKey(owner))
+  const before = await engine.load()
+  await engine.change({ before, after: mergeStored(former, {}, before) as StoredState })
   await asyncStorage.removeItem(FORMER_KEY)
 }
 
-export const readStoredState = (userId: string) => createEngine(getKey(userId)).load()
+export const readStoredState = async (userId: string) =>
+  toPresentState(await createEngine(getKey(userId)).load())
 
 /** Whether the device still has something of a member who has not logged out. */
 export const hasStoredState = async (userId: string) =>
   (await asyncStorage.getGroup(getKey(userId))).length > 0
+
+/** Of the unsent work, as the device knows it. */
+const PART = 'state'
 
 /** In ms. The first of many changes is written at once, as a phone may die at any moment. */
 const WRITE_PAUSE = 300
@@ -72,17 +85,24 @@ export function buildStateEngine(
   let lastWrite = 0
 
   const write = async (values: unknown[]) => {
+    if (areDeviceWritesStopped()) {
+      latest = []
+      throw new Error('The device is being wiped')
+    }
     const before = known
+    const after = buildRecord(paths, values)
+    // At once: the next write may begin before this one has ended.
+    known = after
     try {
-      if (areDeviceWritesStopped()) throw new Error('The device is being wiped')
-      // At once: the next write may begin before this one has ended.
-      known = buildRecord(paths, values)
-      await createEngine(getKey(owner as string)).change({ before, after: known })
+      await createEngine(getKey(owner as string)).change({ before, after })
+      // Otherwise one before it has failed, and the next save brings both.
+      if (known === after) noteStored(PART)
       return true
     } catch (error) {
       // So that the next save writes again, even when nothing has changed by then.
       known = before
       latest = []
+      noteUnstored(PART, error)
       throw error
     }
   }
@@ -104,7 +124,7 @@ export function buildStateEngine(
     async load() {
       owner = await findOwner()
       if (!owner) return {}
-      await moveFormerState(owner).catch(() => {})
+      await joinFormerState(owner).catch(() => {})
       const engine = createEngine(getKey(owner))
       known = await engine.load().catch(() => engine.load())
       return toPresentState(known)

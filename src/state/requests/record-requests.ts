@@ -7,6 +7,7 @@ import { API_ACCESS, API_BASE } from '~/core-utilities/rest-access'
 import { ofType } from '~/state/action'
 import type { RootState } from '~/state/root-state'
 import { AjaxFactory, type AjaxFactoryOptions } from './ajax-factory'
+import { buildFollowSave } from './follow-save'
 import { ReduxRequest, type ReduxRequestOptions, type ReduxRequestState } from './redux-request'
 import { getSuccessOnlyResponseStatus } from './response-status'
 import { buildFailureEpic, buildLeftFailureEpic } from './save-failures'
@@ -76,7 +77,7 @@ const buildRecordRequest = <Payload>(
 
 /** A delete that fails is told of with those of the lists. */
 const buildSaveRequest = <Payload>(...options: Parameters<typeof buildRecordRequest<Payload>>) => {
-  const [{ explainFailure }] = options
+  const [{ path, explainFailure }] = options
   const request = buildRecordRequest(...options)
   const {
     actions,
@@ -84,7 +85,11 @@ const buildSaveRequest = <Payload>(...options: Parameters<typeof buildRecordRequ
     options: { logger },
   } = request
   epics.addEpic(buildFailureEpic(actions, logger, explainFailure))
-  if (!explainFailure) epics.addEpic(buildLeftFailureEpic(actions, [actions.leaveRequest], logger))
+  if (!explainFailure) {
+    const follow = buildFollowSave(path)
+    request.options.follow = follow
+    epics.addEpic(buildLeftFailureEpic(actions, [actions.leaveRequest], logger, follow))
+  }
   return request
 }
 

@@ -3,9 +3,11 @@ import {
   catchError,
   defer,
   filter,
+  finalize,
   map,
   merge,
   mergeMap,
+  noop,
   type Observable,
   observeOn,
   of,
@@ -37,6 +39,8 @@ export interface EpicsOptions<Payload, Request, State> {
   getResponseStatus: (request: Request, response: HttpResponse) => RequestStatus
   /** What a command is about: a newer one about something else does not replace it. */
   getSubject?: (payload: Payload) => unknown
+  /** Called when a command goes out, and what it gives when the command has ended. */
+  follow?: (payload: Payload) => () => void
   resetActions?: readonly { readonly TYPE: string }[]
   /** Milliseconds from a result to the reset; 0 or absent: never. */
   autoReset?: number
@@ -77,6 +81,7 @@ export class ReduxRequestEpics<Payload, Request, State> extends AbstractEpics {
           withLatestFrom(isLeft$),
           map(([outcome, isLeft]) => ({ ...outcome, meta: { sent, isLeft } })),
           takeUntil(replaced$),
+          finalize(this.options.follow?.(sent.payload) ?? noop),
         )
       }),
       catchError(epicErrorHandler(this.logger, 'ReduxRequestEpics.onSendRequest')),

@@ -53,6 +53,7 @@ export const buildLeftFailureEpic = <Payload, Request>(
   }: Pick<ReduxRequestActions<Payload, Request>, 'sendRequest' | 'requestError'>,
   leavingActions: readonly ActionSource[],
   logger: Logger,
+  follow: (payload: Payload) => () => void,
 ) =>
   injectEpic(['$toast', '$translate'], (action$, store, dependencies) =>
     action$.pipe(
@@ -79,7 +80,7 @@ export const buildLeftFailureEpic = <Payload, Request>(
           TOAST_TYPES.error,
           {
             action: { label: $translate.text('default.retry.label'), handler: retry ?? sendAgain },
-            toastOptions: { autoClose: false },
+            toastOptions: { autoClose: false, onClose: follow(payload) },
           },
         )
       }),

@@ -148,12 +148,14 @@ describe('TaskScheduleDialogController', () => {
   })
 
   it('says that the task was deleted, and goes on showing what was planned', async () => {
-    const task = buildTask()
+    const task = buildTask({ toString: () => 'Wire' })
     const dialog = open(task)
+    digest()
     dialog.assignment.comment = 'Rain'
-    Object.assign(task, { scheduled: null, $isGone: () => true })
+    Object.assign(task, { scheduled: null, toString: () => '', $isGone: () => true })
     digest()
     expect(dialog.assignment).toMatchObject({ scheduled: due, comment: 'Rain' })
+    expect(dialog.name).toBe('Wire')
     await expect(dialog.save()).rejects.toBeDefined()
     expect(notificationErrorHandler).toHaveBeenCalledExactlyOnceWith({
       code: 'failure.gone.message',

@@ -52,6 +52,8 @@ export class TaskScheduleDialogController {
     'mode',
   ]
 
+  /** Of the task, also once that has gone. */
+  name = ''
   assignment: ScheduleChange | ScheduleOverride
   /** A class of the body; empty while it can be edited. */
   readOnly = ''
@@ -85,6 +87,12 @@ export class TaskScheduleDialogController {
     this.saving = revertOnLeave($scope, task)
     this.base = this.readTask()
     this.assignment = toFields(this.base)
+    $scope.$watch(
+      () => (task.$isGone() ? this.name : task.toString()),
+      (name) => {
+        this.name = name
+      },
+    )
     // What others change while a date is being picked is out of sight.
     $scope.$watch(
       () => $modal.isOnTop() && this.readTask(),

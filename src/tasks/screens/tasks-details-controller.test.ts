@@ -3,7 +3,7 @@ import { beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { assignOrganizationToModel, assignProjectToModel } from '~/app/model/actions'
 import { ChildModelDeletedManager } from '~/app/model/services/child-model-deleted-manager'
 import { type SampleApp, startSampleApp } from '~/app/model/test-app'
-import { stateGoBack } from '~/app/navigation/router-actions'
+import { BY_ITSELF, stateGoBack } from '~/app/navigation/router-actions'
 import { permissionsModule } from '~/auth/permissions'
 import { provideSubscribeOnScope } from '~/core-components/helpers/scope-glue'
 import type { showContextMenuByPermission } from '~/core-components/overlays/context-menu'
@@ -157,5 +157,7 @@ it('leaves once for the list when its task is being deleted, but only while it i
   router = shown
   await deleteBy(page)
   tell()
-  expect(dispatch).toHaveBeenCalledExactlyOnceWith(stateGoBack({ state: taskListState }))
+  expect(dispatch).toHaveBeenCalledExactlyOnceWith(
+    stateGoBack({ state: taskListState, options: BY_ITSELF }),
+  )
 })

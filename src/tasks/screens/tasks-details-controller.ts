@@ -1,6 +1,6 @@
 import type angular from 'angular'
 import { filter, firstValueFrom } from 'rxjs'
-import { stateGoBack } from '~/app/navigation/router-actions'
+import { BY_ITSELF, stateGoBack } from '~/app/navigation/router-actions'
 import { getStateParams } from '~/app/navigation/selectors'
 import type { TaskCtrlConfig } from '~/app/navigation/task-ctrl-config'
 import { areRightsKnown, type PermissionState } from '~/auth/permissions/permission-state'
@@ -134,6 +134,6 @@ export class TasksDetailsController {
   private leave() {
     if (this.hasLeft || getStateParams(this.$ngRedux.getState()).taskId !== this.task.$id) return
     this.hasLeft = true
-    this.$ngRedux.dispatch(stateGoBack({ state: this.config.taskListState }))
+    this.$ngRedux.dispatch(stateGoBack({ state: this.config.taskListState, options: BY_ITSELF }))
   }
 }

@@ -3,10 +3,9 @@ import { Fragment } from 'react'
 import { RefusedButtons } from '~/core-components/buttons/refused-buttons'
 import { ListItem } from '~/core-components/lists/rows'
 import { Refusal } from '~/core-components/marks/refusal'
-import { Unsent } from '~/core-components/marks/unsent'
+import { Waiting } from '~/core-components/marks/waiting'
 import { Clock } from '~/core-components/page/layout'
 import { formatAs } from '~/core-utilities/dates'
-import { I18nMessage } from '~/core-utilities/i18n'
 import { getItemClass } from '~/core-utilities/item-class'
 import { PlaceLine } from '~/projects/components/place-line'
 import type { ListItem as Listed } from '~/state/lists/list-state'
@@ -82,12 +81,7 @@ export const ActiveTimerItem = Clock(
           ) : (
             <>
               {isStarted ? 'Started: ' : 'Paused: '}
-              {since && formatAs.longMoment(since)}{' '}
-              {isOnDevice(model, isReached) && (
-                <Unsent>
-                  <I18nMessage message="unsent.waiting.label" />
-                </Unsent>
-              )}
+              {since && formatAs.longMoment(since)} {isOnDevice(model, isReached) && <Waiting />}
             </>
           )}
         </p>

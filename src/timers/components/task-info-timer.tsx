@@ -2,7 +2,7 @@ import { clsx } from 'clsx'
 import { combineLatest, distinctUntilChanged, map, shareReplay, switchMap, take } from 'rxjs'
 import { Button } from '~/core-components/buttons/button'
 import { TimerPanel } from '~/core-components/marks/timer-panel'
-import { Unsent } from '~/core-components/marks/unsent'
+import { Waiting } from '~/core-components/marks/waiting'
 import { Clock } from '~/core-components/page/layout'
 import { gpsSupported } from '~/core-utilities/device-services/device'
 import { GpsStatus } from '~/core-utilities/device-services/gps-status'
@@ -64,13 +64,7 @@ const RunningTimer = Clock(
       clock={formatClock(getElapsedTime(timer))}
       place={gpsSupported() && describePlace(timer)}
       placeClassName={getPlaceClass(timer)}
-      unsent={
-        isOnDevice(timer, isReached) && (
-          <Unsent>
-            <I18nMessage message="unsent.waiting.label" />
-          </Unsent>
-        )
-      }
+      unsent={isOnDevice(timer, isReached) && <Waiting />}
       isLocating={gpsSupported() && timer.gpsStatus === GpsStatus.REQUESTING}
     >
       <TimerButtons isStarted={isRunning(timer)} {...on} />

@@ -6,11 +6,12 @@ import { updatePosition } from '~/settings/tracking/actions'
 import { ofType, type ReduxAction } from '~/state/action'
 import { SyncStatus } from '~/state/enums'
 import { AbstractEpics } from '~/state/epics/abstract-epics'
-import type { Epic } from '~/state/epics/epic'
+import type { Epic, EpicStore } from '~/state/epics/epic'
 import type { ReduxObservableListActions } from '~/state/lists/list-actions'
 import type { ItemChanges, ItemMap, ReduxObservableListState } from '~/state/lists/list-state'
 import type { RootState } from '~/state/root-state'
 import type { ActiveTimer } from '~/timers/active-timer'
+import type { Interval } from '~/timers/intervals'
 import { logger } from '~/timers/logger'
 import type { TimeEntry } from '~/timers/time-entry'
 import { pauseTimer, startTimer, stopTimer } from './actions'
@@ -25,19 +26,38 @@ interface PreviewOptions {
   getState(state: RootState): ReduxObservableListState<TimeEntry>
 }
 
-const toPreviews = ({ id, requestId, intervals, loc, locCap }: ActiveTimer) =>
-  intervals
-    .filter((interval) => interval.id === undefined)
-    .map(({ start, end }): TimeEntry & { id: string } => ({
-      id: `preview-${start}`,
-      requestId: id ?? requestId,
-      isPreview: true,
-      start,
-      end,
-      locCap,
-      loc: extractLocation(loc, start, end),
-      byName: 'Me',
-    }))
+type Log = ItemMap<TimeEntry>
+
+const isUnlogged = ({ id }: Interval) => id === undefined
+
+/** A preview until the server has logged the interval; then its own entry, which the next sync completes. */
+const toEntry = (timer: ActiveTimer, interval: Interval, log: Log): TimeEntry & { id: string } => {
+  const { id, start, end } = interval
+  return {
+    byName: 'Me',
+    ...(id === undefined
+      ? { id: `preview-${start}`, requestId: timer.id ?? timer.requestId, isPreview: true }
+      : { ...log[id], id }),
+    start,
+    end,
+    locCap: timer.locCap,
+    loc: extractLocation(timer.loc, start, end),
+  }
+}
+
+const toEntries = (
+  timers: readonly ActiveTimer[],
+  log: Log,
+  isMeant = (_: Interval) => true,
+): Log =>
+  Object.fromEntries(
+    timers.flatMap((timer) =>
+      timer.intervals
+        .filter(isMeant)
+        .map((interval) => toEntry(timer, interval, log))
+        .map((entry) => [entry.id, entry]),
+    ),
+  )
 
 /** Shows the member's own work in the log of the open task before the server has logged it. */
 export class PreviewTimerLogEpics extends AbstractEpics {
@@ -64,20 +84,18 @@ export class PreviewTimerLogEpics extends AbstractEpics {
         ofType(startTimer, pauseTimer, stopTimer, updatePosition),
         throttleEnds<ReduxAction>(PREVIEW_INTERVAL),
         map(() => {
-          const state = store.getState()
-          const { targetCollection, getState } = this.options
-          const timers = findAllByTarget(targetCollection, taskId, getActiveTimers(state).list)
-          const previews = timers.flatMap(toPreviews).map((entry) => [entry.id, entry])
+          const { log, timers } = this.read(store, taskId)
           return {
-            ...PreviewTimerLogEpics.getPreviewIds(getState(state).list),
-            ...Object.fromEntries(previews),
+            ...PreviewTimerLogEpics.getPreviewIds(log),
+            ...toEntries(timers, log, isUnlogged),
           }
         }),
       ),
     ).pipe(catchError(epicErrorHandler(logger, 'previewLogEpic')))
 
+  /** What was changed while the server took a timer in stays a preview. */
   unpreviewLogEpic: Epic = (action$, store) =>
-    this.whileOpen(action$, () =>
+    this.whileOpen(action$, (taskId) =>
       action$.pipe(
         ofType(activeTimersList.actions.updateSyncStatus),
         filter(
@@ -85,11 +103,24 @@ export class PreviewTimerLogEpics extends AbstractEpics {
             syncStatus === SyncStatus.SUCCESS && Boolean(id ?? requestId),
         ),
         map(({ payload: { id, requestId } }) => {
-          const { list } = this.options.getState(store.getState())
-          return PreviewTimerLogEpics.getPreviewIds(list, requestId, id)
+          const { log, timers } = this.read(store, taskId)
+          const stored = timers.filter((timer) => timer.id === id)
+          return {
+            ...PreviewTimerLogEpics.getPreviewIds(log, requestId, id),
+            ...toEntries(stored, log),
+          }
         }),
       ),
     ).pipe(catchError(epicErrorHandler(logger, 'unpreviewLogEpic')))
+
+  private read(store: EpicStore, taskId: string) {
+    const state = store.getState()
+    const { targetCollection, getState } = this.options
+    return {
+      log: getState(state).list,
+      timers: findAllByTarget(targetCollection, taskId, getActiveTimers(state).list),
+    }
+  }
 
   private whileOpen(
     action$: Observable<ReduxAction>,

@@ -6,10 +6,11 @@ import type { ReduxAction } from '~/state/action'
 import { SyncStatus } from '~/state/enums'
 import { buildTestStore } from '~/state/epics/test-store'
 import type { RootState } from '~/state/root-state'
+import type { ActiveTimer } from '~/timers/active-timer'
 import { timersSlice } from '.'
 import { pauseTimer, startTimer } from './actions'
 import { reduxList } from './active-timers-list'
-import { getProjectTaskLog } from './selectors'
+import { getActiveTimers, getProjectTaskLog } from './selectors'
 import { componentOptions, projectTaskLog } from './timer-log-lists'
 
 const {
@@ -54,7 +55,7 @@ afterEach(() => {
 })
 
 it('shows the member’s own work on the open task until the server has logged it', () => {
-  const { dispatch, rows, start } = openLog('t1')
+  const { dispatch, getState, rows, start } = openLog('t1')
   start('elsewhere', 't2')
   vi.advanceTimersByTime(2500)
   expect(rows()).toEqual([entry])
@@ -66,9 +67,20 @@ it('shows the member’s own work on the open task until the server has logged i
   expect(rows()[1]?.end).toBeUndefined()
   vi.advanceTimersByTime(2000)
   expect(rows()[1]).toMatchObject({ id: `preview-${begun}`, end: begun + 1000 })
-  const [syncStatus, syncTime] = [SyncStatus.SUCCESS, 1]
-  dispatch(reduxList.actions.updateSyncStatus({ requestId: 'r1', id: 's1', syncStatus, syncTime }))
-  expect(rows()).toEqual([entry])
+  // The answer to the start, which does not know of the pause yet.
+  const intervals = [{ id: 'log2', start: begun }]
+  const model = { ...getActiveTimers(getState()).list.r1, id: 's1', intervals } as ActiveTimer
+  const answer = { requestId: 'r1', id: 's1', model, syncStatus: SyncStatus.SUCCESS, syncTime: 1 }
+  dispatch(reduxList.actions.updateSyncStatus(answer))
+  const logged = {
+    id: 'log2',
+    start: begun,
+    end: begun + 1000,
+    byName: 'Me',
+    locCap: false,
+    loc: [],
+  }
+  expect(rows()).toEqual([entry, logged])
 })
 
 it('puts each entry under the day of its start', () => {

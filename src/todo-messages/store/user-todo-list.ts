@@ -1,6 +1,6 @@
 import { buildInjector } from '~/core-utilities/injector'
 import { isRecord } from '~/core-utilities/is-record'
-import { asyncStorage } from '~/core-utilities/storage'
+import { copyStorage } from '~/core-utilities/storage'
 import { buildUserChannelSyncNotifier } from '~/domain/sync-notifiers'
 import type { Services } from '~/platform/services'
 import { makeActionCreators } from '~/state/action-creators'
@@ -61,7 +61,7 @@ export const userTodoList = new ReduxList<TodoMessage>({
   pageSize: 100,
   hasParentId: false,
   listPath: USER_TODO_COLLECTION,
-  cacheOptions: { localForage: asyncStorage, key: getUserTodoList.prefix },
+  cacheOptions: { localForage: copyStorage, key: getUserTodoList.prefix },
   syncNotifier: buildUserChannelSyncNotifier('todo-messages', 'user-todo-messages syncNotifier'),
   parseList: (messages) => defaultParseList(messages.map(hydrateMessage)),
   parseSyncList: (changes) =>

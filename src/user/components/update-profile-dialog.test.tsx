@@ -23,7 +23,7 @@ const person = {
 it('sends the names that have changed, and none that is empty', async () => {
   provideSignedInUserId(() => 'u1')
   const model = { user: { email: 'ann@example.com' }, userProfile: person }
-  const store = buildTestStore(() => ({ model }), [])
+  const store = buildTestStore(() => ({ model, userProfile: { isShowingModal: true } }), [])
   const onClose = vi.fn()
   const { actions } = profileModal
   const props = { actions, isFetching: false, err: null, onClose } as never as Parameters<

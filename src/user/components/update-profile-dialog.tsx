@@ -1,5 +1,5 @@
 import type { SyntheticEvent } from 'react'
-import { combineLatest, distinctUntilChanged, map, of, switchMap } from 'rxjs'
+import { BehaviorSubject, combineLatest, distinctUntilChanged, map, of, switchMap } from 'rxjs'
 import type { ModelState } from '~/app/model/model-state'
 import { getModelState } from '~/app/model/selectors'
 import { settleConflicts } from '~/core-components/entry/conflicts'
@@ -12,7 +12,9 @@ import { ButtonState } from '~/core-components/enums'
 import { Avatar } from '~/core-components/marks/avatars'
 import { getFailureMessage } from '~/core-utilities/failures'
 import { I18nComponent } from '~/core-utilities/i18n'
+import { followEdit } from '~/core-utilities/running-edits'
 import { getSignedInUserId } from '~/core-utilities/signed-in-user'
+import { currentOf } from '~/core-utilities/streams/current-of'
 import { bringUpToDate } from '~/domain/entities/records/settle-edits'
 import { fuse } from '~/state/components/fuse'
 import { Modal, ModalContent, ModalFooter } from '~/state/modals/modal-frame'
@@ -139,21 +141,32 @@ export const UserProfile = fuse<DialogProps, UserProfileProps>((state$, dispatch
     distinctUntilChanged(),
     switchMap((person) => person?.$observe() ?? of(null)),
   )
+  const isReading$ = new BehaviorSubject(false)
   return (props$) =>
-    combineLatest([props$, email$, person$]).pipe(
-      map(([{ actions, isFetching, err, onClose, onCancel }, email, person]) => {
+    combineLatest([props$, email$, person$, isReading$]).pipe(
+      map(([{ actions, err, onClose, onCancel, ...props }, email, person, isReading]) => {
+        const isFetching = props.isFetching || isReading
         const readModel = () => {
           const { firstName, lastName, name } = person ?? {}
           return { firstName, lastName, name, email }
         }
         const refresh = async () => {
-          if (person) await bringUpToDate(person)
+          if (!person) return readModel()
+          const { $id: id, $class } = person
+          isReading$.next(true)
+          try {
+            await followEdit({ id, collection: $class.COLLECTION }, bringUpToDate(person))
+          } finally {
+            isReading$.next(false)
+          }
           return readModel()
         }
         const model = readModel()
         const live = { refresh, settleConflicts, onGiveWay: () => onCancel() }
-        const onSave = (body: Profile) =>
-          void dispatch(actions.sendRequest({ body, data: { id: getSignedInUserId() } }))
+        const onSave = (body: Profile) => {
+          const isLeft = !currentOf(state$).userProfile.isShowingModal
+          dispatch(actions.sendRequest({ body, data: { id: getSignedInUserId() } }, { isLeft }))
+        }
         return { isFetching, err, onClose, person, model, live, onSave }
       }),
     )

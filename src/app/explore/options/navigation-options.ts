@@ -14,9 +14,9 @@ interface Navigable {
 }
 
 export const buildSelectThenNav =
-  ({ dispatch, selectFirst }: NavigationOptions, select: (id: string) => ReduxAction) =>
-  ({ id }: Navigable, navAction: ReduxAction) => {
-    if (selectFirst) dispatch(select(id))
+  <Item>({ dispatch, selectFirst }: NavigationOptions, select: (item: Item) => ReduxAction) =>
+  (item: Item, navAction: ReduxAction) => {
+    if (selectFirst) dispatch(select(item))
     dispatch(navAction)
   }
 

@@ -13,7 +13,9 @@ import { buildSelectThenNav, buildShowOptions, type NavigationOptions } from './
 
 /** The ways into an organization, and what else a member can do with it. */
 export function buildOrganizationNavigationOptions(options: NavigationOptions) {
-  const selectThenNav = buildSelectThenNav(options, selectedOrganization)
+  const selectThenNav = buildSelectThenNav(options, (organization: OrgRecord) =>
+    selectedOrganization(organization.id, { organization }),
+  )
   const enter = (state: string) => (organization: OrgRecord) =>
     selectThenNav(organization, stateGoEnter({ state }))
 

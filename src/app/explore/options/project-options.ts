@@ -9,7 +9,9 @@ import { buildSelectThenNav, buildShowOptions, type NavigationOptions } from './
 
 /** The ways into a project, and what else a member can do with it. */
 export function buildProjectNavigationOptions(options: NavigationOptions) {
-  const selectThenNav = buildSelectThenNav(options, selectedProject)
+  const selectThenNav = buildSelectThenNav(options, (project: ProjectRecord) =>
+    selectedProject(project.id, { project }),
+  )
   const enter = (state: string) => (project: ProjectRecord) =>
     selectThenNav(project, stateGoEnter({ state }))
 

@@ -1,4 +1,4 @@
-import { selectedAsset } from '~/app/model/actions'
+import { type ListedRecords, selectedAsset } from '~/app/model/actions'
 import { stateGoEnter } from '~/app/navigation/router-actions'
 import type { ReduxAction } from '~/state/action'
 
@@ -7,11 +7,12 @@ export const buildOpenAsset =
   <Row>(
     dispatch: (action: ReduxAction) => unknown,
     state: string,
-    getAssetId: (row: Row) => string | undefined,
+    /** The asset, and what else the row tells. */
+    read: (row: Row) => ListedRecords,
   ) =>
   (_event: unknown, row?: Row) => {
-    const id = row && getAssetId(row)
-    if (!id) return
-    dispatch(selectedAsset(id))
+    const listed = row && read(row)
+    if (!listed?.asset) return
+    dispatch(selectedAsset(listed.asset.id, listed))
     dispatch(stateGoEnter({ state }))
   }

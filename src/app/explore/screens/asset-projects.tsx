@@ -9,7 +9,7 @@ import { applyDefaultReduxListComponentOptions } from '~/state/lists/containers/
 import { buildOpenAsset } from './asset-handlers'
 import { buildChoiceScreen } from './choice-screen'
 
-const getAssetId = ({ asset }: AssetProjectRecord) => asset?.id
+const readRow = (assetProject: AssetProjectRecord) => ({ asset: assetProject.asset, assetProject })
 
 /** The assets of the current project: choosing one leads to its tasks in the project. */
 export const AppNavigationAssetProjects = buildChoiceScreen({
@@ -23,8 +23,8 @@ export const AppNavigationAssetProjects = buildChoiceScreen({
   description: 'projects.assets.nav.banner.description',
   buildOptions: (dispatch) => buildProjectNavigationOptions({ dispatch, selectFirst: false }),
   buildHandlers: (dispatch) => ({
-    onNavToOverview: buildOpenAsset(dispatch, assetsStates.assetsHome, getAssetId),
-    onNavToTasks: buildOpenAsset(dispatch, assetProjectStates.tasks, getAssetId),
+    onNavToOverview: buildOpenAsset(dispatch, assetsStates.assetsHome, readRow),
+    onNavToTasks: buildOpenAsset(dispatch, assetProjectStates.tasks, readRow),
   }),
   renderButtons: () => <ManageAssetsButton />,
   renderList: ({ list, mode }, { onNavToOverview, onNavToTasks }) => (

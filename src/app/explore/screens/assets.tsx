@@ -18,7 +18,9 @@ export const AppNavigationAssets = buildChoiceScreen({
   description: 'assets.nav.banner.description',
   buildOptions: (dispatch) => buildOrganizationNavigationOptions({ dispatch, selectFirst: false }),
   buildHandlers: (dispatch) => ({
-    onNavToOverview: buildOpenAsset<AssetRecord>(dispatch, assetsStates.assetsHome, ({ id }) => id),
+    onNavToOverview: buildOpenAsset(dispatch, assetsStates.assetsHome, (asset: AssetRecord) => ({
+      asset,
+    })),
   }),
   renderButtons: () => <CreateAssetButton />,
   renderList: ({ list, mode }, handlers) => (

@@ -1,6 +1,7 @@
 import { BehaviorSubject } from 'rxjs'
 import { expect, it, vi } from 'vitest'
 import { selectedProject } from '~/app/model/actions'
+import { stateWith } from '~/app/model/test-state'
 import { showPanel } from '~/app/notifications/actions'
 import { NoteState } from '~/app/notifications/note'
 import { click, find, openPage, pass, settle } from '~/core-components/test-components'
@@ -23,7 +24,7 @@ const entry = (id: string) => ({ id, label: `Project ${id}` })
 const state = (changes: object = {}) =>
   ({
     router: { currentState: { name: 'app.user-home' } } as RouterState,
-    model: { user: ann, organization: null, userProfile: null },
+    ...stateWith({ user: ann, organization: null, userProfile: null }),
     system: { showButton: false, size: 0, state: null },
     timers: { activeTimers: { list: {} } },
     forms: { [ANSWER_DRAFTS_NAME]: {} },

@@ -7,9 +7,8 @@ import {
   startWith,
   switchMap,
 } from 'rxjs'
+import { getShownId } from '~/app/model/choices'
 import type { LastAccessedItem, LastAccessedList } from '~/app/model/model-state'
-import { getOrganization } from '~/app/model/selectors'
-import { getId } from '~/core-utilities/links'
 import type { RootState } from '~/state/root-state'
 
 const isEntry = (entry: LastAccessedItem | null) => entry !== null
@@ -20,13 +19,13 @@ const withoutCurrent = (list: LastAccessedList = []) => list.slice(1).filter(isE
 /** The other projects and assets that the member has worked in, in the organization seen last. */
 export const buildRecentEntries$ = (state$: Observable<RootState>) =>
   state$.pipe(
-    map((state) => getId(getOrganization(state))),
-    filter((id) => Boolean(id)),
+    map((state) => getShownId(state, 'organization')),
+    filter((id) => id !== null),
     distinctUntilChanged(),
-    switchMap((id = '') => {
+    switchMap((id) => {
       const watch = (name: 'lastAccessedProjects' | 'lastAccessedAssets') =>
         state$.pipe(
-          map(({ userPrefs }) => userPrefs[name][id as string]),
+          map(({ userPrefs }) => userPrefs[name][id]),
           distinctUntilChanged(),
           map(withoutCurrent),
         )

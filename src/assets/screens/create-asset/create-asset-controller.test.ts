@@ -1,4 +1,5 @@
 import { expect, it, vi } from 'vitest'
+import { stateWith } from '~/app/model/test-state'
 import { CreateAssetController } from './create-asset-controller'
 
 type Answer = (results: unknown[], status: string) => void
@@ -21,7 +22,7 @@ async function open() {
   const form = new CreateAssetController(
     { $watch: () => {}, $applyAsync: (change: () => void) => change() } as never,
     [document.createElement('form')] as never,
-    { getState: () => ({ model: { organization: { $id: 'o1' } } }) } as never,
+    { getState: () => stateWith({ organization: { $id: 'o1' } }) } as never,
     $toast as never,
     { text: (text: string) => text } as never,
     { $factory: { create: () => ({ create }) } } as never,
@@ -90,6 +91,7 @@ const point = (coordinates: number[] | null) => ({
 
 it.each([
   ['coordinates alone', '', ['45.5', '-73.6'], point([-73.6, 45.5])],
+  ['a pair without a comma', '', ['45.5 N 73.6 W'], point([-73.6, 45.5])],
   ['an address alone', 'Quay 1', [], { ...point(null), properties: { address: 'Quay 1' } }],
   ['one coordinate only', '', ['45.5'], null],
   ['what is left after a refused save', '', [], null],
@@ -106,6 +108,7 @@ it.each([
   ['a place beyond the pole', { name: 'Mast' }, ['91', '10'], /Latitude must/],
   ['decimal commas', { name: 'Mast' }, ['45', '5', '-73', '6'], /Latitude must/],
   ['words', { name: 'Mast' }, ['north', '10'], /Latitude must/],
+  ['what it can read half of', { name: 'Mast' }, ['45 deg 30 N', '73 deg 36 W'], /Latitude must/],
 ])('refuses %s', async (_what, model, coords, text) => {
   const { form, create, $toast } = await open()
   Object.assign(form.model, model)

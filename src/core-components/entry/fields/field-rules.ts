@@ -26,7 +26,8 @@ export function getTextError(value: FieldValue, constraints?: Constraints): Fiel
 
 export function getNumberError(value: FieldValue, constraints?: Constraints): FieldError {
   if (!constraints) return null
-  const { nullable, min, max } = constraints
+  const { nullable, min, max, axis } = constraints
+  if (axis && Number.isNaN(value)) return { code: `default.invalid.${axis}.message` }
   if (typeof value !== 'number' || Number.isNaN(value)) return nullable ? null : BLANK
   if (typeof min === 'number' && value < min)
     return { code: 'default.invalid.min.message', params: { min } }
@@ -79,7 +80,7 @@ export function accept(field: Checked, next: FieldValue, held: FieldValue) {
   const value = limit(field, next, held)
   const error = getError(field, value)
   // A required number can be overwritten, but not emptied.
-  return error && field.type === INPUT_TYPES.number ? null : { value, error }
+  return error === BLANK && field.type === INPUT_TYPES.number ? null : { value, error }
 }
 
 /** The same message with the same parameters is the same error, in however many records it comes. */

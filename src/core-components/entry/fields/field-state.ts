@@ -27,6 +27,12 @@ export const startState = (props: FollowedProps): FieldState => ({
   error: props.validateImmediately ? getError(props, props.value) : null,
 })
 
+/** The number itself takes the place of its text. One that could not be read stays to be mended. */
+export const withoutTyped = (state: FieldState): FieldState =>
+  state.typedText === undefined || Number.isNaN(state.value)
+    ? state
+    : { ...state, typedText: undefined }
+
 /** How new properties change what the field holds. What the user typed outlives a new value. */
 export function followProps(
   state: FieldState,
@@ -43,5 +49,5 @@ export function followProps(
     return { ...state, isCheckDue: true }
   // An input that is switched off loses the focus without a word.
   const isOff = props.disabled || props.isSaving
-  return isOff && state.typedText !== undefined ? { ...state, typedText: undefined } : state
+  return isOff ? withoutTyped(state) : state
 }

@@ -3,7 +3,7 @@ import type { Observable } from 'rxjs'
 import { useBegunWork, useFirstStream } from '~/core-components/helpers'
 import { throttleEnds } from '~/core-utilities/streams/throttle-ends'
 import { accept, check, isSameError, limit } from './field-rules'
-import { followProps, startState } from './field-state'
+import { followProps, startState, withoutTyped } from './field-state'
 import {
   type ChangeEvent,
   type FieldError,
@@ -63,7 +63,7 @@ export function FormField(props: FormFieldProps) {
     if (!accepted) return setOwn((current) => ({ ...current, typedText: text }))
     const { value, error } = accepted
     const isRaised = typeof value === 'number' && typeof next === 'number' && value > next
-    const typedText = value === next || isRaised ? text : undefined
+    const typedText = Object.is(value, next) || isRaised ? text : undefined
     reportValidity(error)
     onChange?.({ target: { value, isValid: !error } })
     setOwn((current) => ({ ...current, value, error, typedText, isBegun: true }))
@@ -81,7 +81,7 @@ export function FormField(props: FormFieldProps) {
   }
 
   const leave = () =>
-    setOwn((current) => ({ ...current, typedText: undefined, isCheckDue: !checksChanges }))
+    setOwn((current) => ({ ...withoutTyped(current), isCheckDue: !checksChanges }))
 
   useBegunWork(Boolean(isEditing && own.isBegun))
 

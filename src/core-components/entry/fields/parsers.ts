@@ -1,4 +1,4 @@
-import { readCoordinate } from '~/core-utilities/location/degrees'
+import { readCoordinates, toLatLong } from '~/core-utilities/location/typed-coordinates'
 import { toPlainMinus } from '~/core-utilities/read-number'
 import type { Constraints } from './field-types'
 
@@ -19,21 +19,18 @@ const buildParser =
 
 export const parseNumberEvent = buildParser((text) => Number.parseInt(text, 10))
 
-/** Half of the world types a comma where the other half types a point. Degrees have no thousands. */
-const toPoint = (text: string) => text.replace(',', '.')
+/** Half of the world types a comma where the other half types a point. */
+export const parseFloatEvent = buildParser((text) => Number.parseFloat(text.replace(',', '.')))
 
-export const parseFloatEvent = buildParser((text) => Number.parseFloat(toPoint(text)))
-
-/** Also "33.8688 S", and its own half of a pasted pair. The letter of the other axis makes it no number. */
-const buildCoordinateParser = (axis: Constraints['axis']) =>
-  buildParser((text) => {
-    const parts = text.split(/,\s+/).filter(Boolean).map(toPoint)
-    const named = parts.map(readCoordinate).find((part) => part?.axis === axis)
-    const own = (axis === 'longitude' && parts[1]) || parts[0] || ''
-    const read = named ?? readCoordinate(own)
-    if (read?.axis && !named) return Number.NaN
-    return read?.degrees ?? Number.parseFloat(own)
-  })
+/** Also of its own half of a pasted pair. A text that could be another place gives "not a number". */
+const buildCoordinateParser =
+  (axis: 'latitude' | 'longitude') =>
+  ({ target: { value } }: InputEvent) => {
+    const [one, other] = readCoordinates(typeof value === 'string' ? value : '')
+    if (!one) return null
+    if (other) return toLatLong(one, other)[axis === 'latitude' ? 0 : 1]
+    return one.axis && one.axis !== axis ? Number.NaN : one.degrees
+  }
 
 const parseCoordinateEvent = {
   latitude: buildCoordinateParser('latitude'),

@@ -4,6 +4,7 @@ import { isPromise } from '~/core-utilities/is-promise'
 import { injectable } from '~/platform/services'
 import { buildFieldMarks } from './mark-fields'
 import './form-dialog.css'
+import './form-warning.css'
 
 interface FormDialogScope extends angular.IScope {
   onSave(): unknown
@@ -15,14 +16,15 @@ interface FormDialogScope extends angular.IScope {
  * of the legacy layer; between its tags stand the fields. The promise of `on-save` shows on the
  * button, which Enter in a field presses too; where it rejects with what is wrong with single fields,
  * these are marked, each at the element that names it by `field`. Buttons in `<dialog-actions>` stand
- * beside the title; with `is-read-only` there is nothing to save.
+ * beside the title; with `is-read-only` there is nothing to save. Where it edits a `record`, it says when that
+ * has gone: what was entered stays, to be copied.
  */
 const formDialog = injectable(
   ['$translate'],
   ($translate): angular.IDirective<FormDialogScope> => ({
     restrict: 'E',
     transclude: { actions: '?dialogActions' },
-    scope: { header: '@', isReadOnly: '<?', onSave: '&', onCancel: '&' },
+    scope: { header: '@', isReadOnly: '<?', record: '<?', onSave: '&', onCancel: '&' },
     compile(element) {
       element.addClass('transparent-modal')
       return (scope, form) => {
@@ -41,6 +43,9 @@ const formDialog = injectable(
         <h2 class="title">{{ header }}</h2>
         <span ng-transclude="actions"></span>
       </div>
+      <p class="FormWarning" ng-if="record.$isGone()">
+        <svg-icon p="Warning"></svg-icon>{{ ::'failure.gone.message' | translate }}
+      </p>
       <div class="scroll-content padding" ng-transclude></div>
       <div class="button-bar fixed-bottom-modal">
         <button type="button" class="button" ng-click="onCancel()">

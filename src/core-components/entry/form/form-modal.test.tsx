@@ -51,8 +51,9 @@ describe('the dialog of a form', () => {
       model: { name: 'Mast' },
       isEditing: true,
       isSaving: false,
-      onSave,
     })
+    given?.onSave('Pole')
+    expect(onSave).toHaveBeenCalledExactlyOnceWith('Pole', false)
     expect(find('.ModalHeader').textContent).toBe('Edit Project')
     await click(SAVE)
     expect(saved).toHaveBeenCalledOnce()

@@ -1,10 +1,12 @@
 import { type ComponentType, type MouseEvent, type ReactNode, useEffect, useState } from 'react'
 import { type Observable, Subject } from 'rxjs'
+import { settleConflicts } from '~/core-components/entry/conflicts'
 import { ButtonState } from '~/core-components/enums'
 import { I18nComponent } from '~/core-utilities/i18n'
+import type { SettleConflicts } from '~/domain/merge-edit'
 import type { MessageKey } from '~/i18n/en'
 import { Modal, ModalContent, ModalFooter, ModalHeader } from '~/state/modals/modal-frame'
-import { useUnsavedEntries } from '~/state/modals/modal-hoc'
+import { useHasLeft, useUnsavedEntries } from '~/state/modals/modal-hoc'
 import type { FormModalProps } from '~/state/modals/request-modal-builders'
 import { FormButtons } from './form-buttons'
 import type { LiveModel } from './form-types'
@@ -87,13 +89,20 @@ export function FormModalHOC<Value, Model, ChildProps extends object = object>(
     draft,
     onSave,
     onDraft,
+    onStuck,
   }: FormModalProps<Value, Model>) => {
+    const hasLeft = useHasLeft()
     const [saves$] = useState(() => new Subject<unknown>())
     useEffect(() => () => saves$.complete(), [saves$])
-    const { model, isGone, isReading, live } = useLiveRecord(shown, collection)
+    const { model, isGone, isReading, refresh } = useLiveRecord(shown, collection)
     const mode = isReading ? ButtonState.WORKING : requestMode
+    const settleWhileHere: SettleConflicts = async (conflicts) => {
+      if (!hasLeft()) return settleConflicts(conflicts)
+      onStuck?.()
+    }
+    const live = { refresh, settleConflicts: settleWhileHere, onGiveWay: () => onCancel?.() }
     const [isDirty, setIsDirty] = useState(Boolean(draft))
-    // What is on its way comes back by itself when it fails after the dialog has gone.
+    // What is on its way goes on without the dialog, and brings it back when it fails.
     useUnsavedEntries(isDirty && (mode === ButtonState.START || mode === ButtonState.ERROR))
     return (
       <FormModalView
@@ -109,12 +118,12 @@ export function FormModalHOC<Value, Model, ChildProps extends object = object>(
         {isGone && <FormWarning message="failure.gone.message" />}
         <WrappedComponent
           model={model}
-          live={live && { ...live, onGiveWay: () => onCancel?.() }}
+          live={collection ? live : undefined}
           draft={draft}
           isEditing
           isSaving={mode !== ButtonState.START}
           failure={failure}
-          onSave={onSave}
+          onSave={(value) => onSave(value, hasLeft())}
           onDraft={onDraft}
           triggerSave$={saves$}
           onChangeIsDirty={setIsDirty}

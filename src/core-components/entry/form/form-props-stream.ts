@@ -11,6 +11,7 @@ import {
   type FieldStates,
   findConflicts,
   getDraft,
+  hasUnread,
   readModel,
   settleFields,
 } from './form-state'
@@ -23,7 +24,7 @@ interface Held<Props> {
   props: Props
   states: FieldStates
   canEdit: Record<string, boolean>
-  /** The last press on Save that had nothing to save. */
+  /** The last press on Save that had nothing to save, or what could not be read. */
   idleSave?: object
 }
 
@@ -58,8 +59,11 @@ export const buildFormPropsStream =
       typed$.next()
     })
 
+    const tellDraft = () => held.props.onDraft?.(getDraft(held.states))
+
     /** False when the user would rather go on editing. */
     async function followOthers(live: LiveModel): Promise<boolean> {
+      tellDraft()
       const model = await live.refresh()
       if (model) follow({ ...held.props, model: model as Model })
       const conflicts = findConflicts(fields, held.states)
@@ -78,20 +82,20 @@ export const buildFormPropsStream =
       event?.preventDefault()
       const isDirty = () => describeForm(fields, held.states).isDirty
       const { live, onCancel } = held.props
-      if (!isDirty()) {
+      if (!isDirty() || hasUnread(held.states)) {
         held = { ...held, idleSave: {} }
         typed$.next()
-        return onCancel?.()
+        return isDirty() ? undefined : onCancel?.()
       }
       if (live && !(await followOthers(live))) return
       if (!isDirty()) return live?.onGiveWay()
-      const { model, onSave, onDraft } = held.props
+      const { model, onSave } = held.props
       const changes = collectChanges(
         fields,
         describeForm(fields, held.states),
         model,
       ) as Partial<Values>
-      onDraft?.(getDraft(held.states))
+      tellDraft()
       onSave?.(options.serializeModel?.(changes, model) ?? (changes as Saved))
     }
 

@@ -21,6 +21,10 @@ const UNTOUCHED: FieldState = { modelValue: null, baseValue: null, value: null, 
 
 const isChanging = ({ value, modelValue }: FieldState) => value !== modelValue
 
+/** Whether a field holds a text that it could make no value of. */
+export const hasUnread = (states: FieldStates) =>
+  Object.values(states).some(({ value, isValid }) => !isValid && Number.isNaN(value))
+
 export const byName = <Result>(
   fields: readonly AnyField[],
   describe: (field: AnyField) => Result,

@@ -50,7 +50,7 @@ export interface FormProps<Saved, Model> {
   draft?: object
   isEditing?: boolean
   onSave?(changes: Saved): void
-  /** Comes before `onSave`, with the changed fields as they were typed. */
+  /** Comes with each press on Save, and again before `onSave`, with the changed fields as they were typed. */
   onDraft?(draft: object): void
   /** Called in place of `onSave` when nothing has changed. */
   onCancel?(): void

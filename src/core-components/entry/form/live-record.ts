@@ -1,12 +1,11 @@
 import { useEffect, useState } from 'react'
 import { catchError, EMPTY, firstValueFrom, map, merge, of, switchMap } from 'rxjs'
-import { settleConflicts } from '~/core-components/entry/conflicts'
 import { getErrorStatus } from '~/core-utilities/i18n/error-messages'
 import { getId } from '~/core-utilities/links'
 import { apiUrl, getApiToken } from '~/core-utilities/rest-access'
+import { followEdit } from '~/core-utilities/running-edits'
 import { buildInstanceSyncNotifier } from '~/domain/sync-notifiers'
 import { sendHttpRequest } from '~/platform/http-client'
-import type { LiveModel } from './form-types'
 
 /** In ms. Whoever saves waits no longer to hear what others have changed. */
 const PATIENCE = 10_000
@@ -53,7 +52,9 @@ export function useLiveRecord<Model>(shown: Model | null, collection?: string) {
     if (!collection || !id) return null
     setIsReading(true)
     try {
-      const read = await firstValueFrom(readRecord<Model>(collection, id))
+      const reading = firstValueFrom(readRecord<Model>(collection, id))
+      // The member has pressed Save, and may leave the dialog to it.
+      const read = await followEdit({ id, collection }, reading)
       setRecord(read)
       return complete(read)
     } catch {
@@ -63,11 +64,5 @@ export function useLiveRecord<Model>(shown: Model | null, collection?: string) {
       setIsReading(false)
     }
   }
-  const live: Omit<LiveModel, 'onGiveWay'> = { refresh, settleConflicts }
-  return {
-    model: complete(record),
-    isGone: record === null,
-    isReading,
-    live: collection ? live : undefined,
-  }
+  return { model: complete(record), isGone: record === null, isReading, refresh }
 }

@@ -29,7 +29,7 @@ export function useRefusal<Values extends object>({
   const [refusal, setRefusal] = useState<{ failure: unknown; values: Values }>()
   if (failure && failure !== refusal?.failure) setRefusal({ failure, values })
   const isUnchanged = (name: string) =>
-    Reflect.get(values, name) === Reflect.get(refusal?.values ?? values, name)
+    Object.is(Reflect.get(values, name), Reflect.get(refusal?.values ?? values, name))
   const canGo = useLatest(() => Object.keys(values).every(isUnchanged))
   // As long as the form is locked, the field only comes into sight.
   // biome-ignore lint/correctness/useExhaustiveDependencies: once more when the form is unlocked

@@ -5,7 +5,7 @@ import { unlessCancelled } from '~/core-utilities/cancelled-saves'
 import { isFault } from '~/core-utilities/failures'
 import { listFieldErrors, type NamedError } from '~/core-utilities/field-errors'
 import { bringUpToDate } from '~/domain/entities/records/settle-edits'
-import { revertOnLeave } from '~/domain/entities/revert-on-leave'
+import { revertAfter, revertOnLeave } from '~/domain/entities/revert-on-leave'
 import type { FormField, FormVersion } from '~/forms/fields/form-field'
 import { VIEW_EVENTS } from '~/platform/pages/view-events'
 import type { Services } from '~/platform/services'
@@ -226,11 +226,8 @@ export class FormBuilderController {
    * it. A save that is on its way goes on to its end first.
    */
   private release() {
-    const { model, saving } = this
-    if (!model) return
-    const revert = () => model.$revert()
-    if (saving) saving.then(revert, revert)
-    else revert()
+    const { model, saving, $scope } = this
+    if (model) revertAfter(saving, () => model.$revert(), $scope.$root)
   }
 
   /** Takes in what was saved elsewhere, beside what is edited here. */

@@ -14,9 +14,8 @@ import {
 import { UploadTile } from '~/core-components/lists/gallery'
 import type { ListItemProps } from '~/core-components/lists/rows'
 import { SvgIcon } from '~/core-components/marks/icons'
-import { Unsent } from '~/core-components/marks/unsent'
+import { Waiting } from '~/core-components/marks/waiting'
 import { isPhoneBuild } from '~/core-utilities/build-target'
-import { I18nMessage } from '~/core-utilities/i18n'
 import { ImageView } from '~/files/components/image-container'
 import { fileIsImage } from '~/files/file-kinds'
 import {
@@ -118,9 +117,7 @@ const supply = (props$: Observable<PendingItemProps>) => {
 
 /** Why it does not move. */
 const getCaption = ({ model }: PendingItemProps) => (
-  <Unsent>
-    <I18nMessage message={getWaitingReason(model)} params={{ name: model.filename }} />
-  </Unsent>
+  <Waiting getReason={() => getWaitingReason(model)} params={{ name: model.filename }} />
 )
 
 const getTitle = ({ model, ...texts }: PendingItemProps) =>

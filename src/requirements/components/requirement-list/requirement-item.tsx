@@ -10,6 +10,7 @@ import { Spinner } from '~/core-components/marks/spinner'
 import { Unsent } from '~/core-components/marks/unsent'
 import { I18nMessage } from '~/core-utilities/i18n'
 import { GlobalEvents } from '~/core-utilities/misc'
+import { unstoredReason$ } from '~/core-utilities/storage'
 import { getDataTransferFiles } from '~/files/data-transfer-files'
 import { getWaitingReason, PENDING, type PendingUploadRecord } from '~/files/uploads/pending-upload'
 import type { Services } from '~/platform/services'
@@ -163,8 +164,8 @@ const watchWaitingReason = (id$: Observable<string>) => {
   if (!queue) return of(undefined)
   return id$.pipe(
     distinctUntilChanged(),
-    switchMap((id) => queue.getByKey$(id)),
-    map(({ files }) =>
+    switchMap((id) => combineLatest([queue.getByKey$(id), unstoredReason$])),
+    map(([{ files }]) =>
       files.length > 0 && files.every((file) => file.uploadStatus === PENDING)
         ? getWaitingReason({ isLocating: files.some((file) => file.isLocating) })
         : undefined,

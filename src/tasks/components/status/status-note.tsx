@@ -1,6 +1,5 @@
 import type { ReactNode } from 'react'
-import { Unsent } from '~/core-components/marks/unsent'
-import { I18nMessage } from '~/core-utilities/i18n'
+import { Waiting } from '~/core-components/marks/waiting'
 import { isWaiting } from '~/tasks/store/kept-statuses'
 import { RefusedStatus } from './refused-status'
 import { useKeptStatus, useSentStatus } from './use-sent-status'
@@ -18,11 +17,7 @@ export function useStatusNote(
   if (kept?.state === 'refused') return <RefusedStatus kept={kept} />
   if (other) return other
   if (!isWaiting(sent)) return null
-  return (
-    <Unsent>
-      <I18nMessage message="unsent.waiting.label" />
-    </Unsent>
-  )
+  return <Waiting />
 }
 
 export const StatusNote = ({ record }: { record?: { status?: string | null } | null }) =>
