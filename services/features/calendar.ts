@@ -14,7 +14,7 @@ import {
 } from '../model'
 import { showFace } from './personnel'
 import { assigneeOf } from './shared/assignee-users'
-import { beginningOf, CALENDAR_CHANGES } from './shared/calendar-months'
+import { beginningOf, CALENDAR_CHANGES, showInCalendar } from './shared/calendar-months'
 import { dateOf } from './shared/task-filters'
 
 const COLLECTIONS = ['tasks', 'asset-tasks']
@@ -29,14 +29,11 @@ function showAssignee(context: Context, link: Link | null) {
 }
 
 function showTask(context: Context, link: Link, task: Branch) {
-  const { name, status, useTime, duration, ast, description } = task
-  const { scheduled, submittedOn, approvedOn, cancelledOn } = task
   const project = linkIn(task, 'project')
   const asset = linkIn(task, 'ast', 'assets')
   return {
     ...link,
-    ...{ name, status, useTime, duration, ast, description },
-    ...{ scheduled, submittedOn, approvedOn, cancelledOn },
+    ...showInCalendar(task),
     assignedTo: showAssignee(context, assigneeOf(context.store, task)),
     project: { name: project && nameOf(context, project) },
     assetName: (asset && nameOf(context, asset)) ?? undefined,

@@ -152,6 +152,7 @@ const tasksCollection: Collection = {
     followAssignee({ store, model }, linkTo('tasks', id), before, after)
     tellCalendar(store, before, after)
   },
+  afterSight: (store, task) => tellCalendar(store, null, task),
   channels: (store, id) => channelsOfPins(store, linkTo('tasks', id)),
   view: (context, task, id) => showTask(context, task, id, 'tasks'),
 }
@@ -219,6 +220,7 @@ const assetTasksCollection: Collection = {
     followAssignee({ store, model }, linkTo('asset-tasks', id), before, after)
     tellCalendar(store, before, after)
   },
+  afterSight: (store, task) => tellCalendar(store, null, task),
   channels: (store, id) => channelsOfPins(store, linkTo('asset-tasks', id)),
   view: (context, task, id) => {
     const template = linkIn(task, 'task')

@@ -228,6 +228,8 @@ export interface Collection {
     after: Branch | null,
     model: Model,
   ) => void
+  /** What else follows when others see a record than before, or may do other things there. */
+  afterSight?: (store: Store, record: Branch) => void
   /** Members of the REST form only, such as the names of linked records. */
   view?: (context: Context, record: Branch, id: string) => object
   /** How the app calls a record where it speaks of it; by default by its name. */

@@ -1,4 +1,4 @@
-import { Subject, throwError } from 'rxjs'
+import { BehaviorSubject, Subject, throwError } from 'rxjs'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { ViewMode } from '~/state/view-mode'
 import { convertToEvent, readSchedule, updateEventSchedule } from './calendar-events'
@@ -73,10 +73,11 @@ function open(answer: () => PromiseLike<unknown>) {
     FirebaseUtil: { firebaseRef: vi.fn(() => ({ observe })) },
   } as unknown as CalendarServices
   const modes: CalendarStep['mode'][] = []
-  const loading = loadCalendar(services, 'o1', getDateRange(at(5))).subscribe(({ mode }) =>
-    modes.push(mode),
-  )
-  return { changes$, requestWithAuth, observe, modes, close: () => loading.unsubscribe() }
+  const isOnScreen$ = new BehaviorSubject(true)
+  const month = { orgId: 'o1', range: getDateRange(at(5)), isOnScreen$ }
+  const loading = loadCalendar(services, month).subscribe(({ mode }) => modes.push(mode))
+  const close = () => loading.unsubscribe()
+  return { changes$, requestWithAuth, observe, isOnScreen$, modes, close }
 }
 
 it('one request serves a month, and another one a burst of changes, without a sign of it', async () => {
@@ -88,6 +89,33 @@ it('one request serves a month, and another one a burst of changes, without a si
   await vi.advanceTimersByTimeAsync(6000)
   expect(requestWithAuth).toHaveBeenCalledTimes(2)
   expect(modes).toEqual([ViewMode.LOADING, ViewMode.SUCCESS, ViewMode.SUCCESS])
+  close()
+})
+
+it('it asks for nothing while it is hidden, and once for all that has changed when it shows again', async () => {
+  const { changes$, requestWithAuth, isOnScreen$, modes, close } = open(async () => [task()])
+  await vi.advanceTimersByTimeAsync(1000)
+  const comeBackAfter = async (changes: number) => {
+    isOnScreen$.next(false)
+    for (let change = 0; change < changes; change += 1) {
+      changes$.next(change)
+      await vi.advanceTimersByTimeAsync(6000)
+    }
+    const { length } = requestWithAuth.mock.calls
+    isOnScreen$.next(true)
+    await vi.advanceTimersByTimeAsync(6000)
+    return [length, requestWithAuth.mock.calls.length]
+  }
+  changes$.next('as it is')
+  expect([await comeBackAfter(0), await comeBackAfter(3)]).toEqual([
+    [1, 1],
+    [1, 2],
+  ])
+  expect(modes).toEqual([ViewMode.LOADING, ViewMode.SUCCESS, ViewMode.SUCCESS])
+  requestWithAuth.mockRejectedValue({ statusCode: 503 })
+  changes$.next('more')
+  await vi.advanceTimersByTimeAsync(6000)
+  expect(await comeBackAfter(5)).toEqual([3, 4])
   close()
 })
 

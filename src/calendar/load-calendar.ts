@@ -3,6 +3,7 @@ import {
   concat,
   defer,
   EMPTY,
+  filter,
   from,
   interval,
   map,
@@ -42,6 +43,13 @@ const logger = buildLogger('loading')
 
 export type CalendarServices = Pick<Services, 'FirebaseUtil' | 'fetchUtils'>
 
+/** What is asked for, and whether anybody looks at it. */
+export interface ShownMonth {
+  orgId: string
+  range: DateRange
+  isOnScreen$: Observable<boolean>
+}
+
 /** What a step of the loading changes; without events those that are held stay. */
 export interface CalendarStep {
   mode: ViewMode
@@ -56,12 +64,15 @@ function getDelay(error: unknown, failures: number) {
   return judgeFailure(error) === 'passing' ? OUTAGE_DELAY : null
 }
 
+/** A value as soon as somebody looks: until then nothing is asked for. */
+const onceOnScreen = ({ isOnScreen$ }: ShownMonth) => isOnScreen$.pipe(filter(Boolean), take(1))
+
 const request = (
   services: CalendarServices,
-  orgId: string,
-  range: DateRange,
+  month: ShownMonth,
   failures = 1,
 ): Observable<CalendarStep> => {
+  const { orgId, range } = month
   const { start, end } = range
   const query = `timestart=${start.getTime()}&timeend=${end.getTime()}`
   const url = `${apiUrl('calendar', 'organizations', orgId)}?${query}`
@@ -76,7 +87,8 @@ const request = (
       const delay = getDelay(err, failures)
       const again$ = race(timer(delay ?? 0), back$).pipe(
         take(1),
-        switchMap(() => request(services, orgId, range, failures + 1)),
+        switchMap(() => onceOnScreen(month)),
+        switchMap(() => request(services, month, failures + 1)),
       )
       return concat(
         of<CalendarStep>({ mode: ViewMode.getErrorMode(), events: [] }),
@@ -87,7 +99,7 @@ const request = (
 }
 
 /** False at each start, then true whenever the schedules of the month have changed. */
-const watchSchedules = ({ FirebaseUtil }: CalendarServices, orgId: string, range: DateRange) =>
+const watchSchedules = ({ FirebaseUtil }: CalendarServices, { orgId, range }: ShownMonth) =>
   defer(() =>
     FirebaseUtil.firebaseRef('taskScheduleUpdated', orgId, String(getMonthKey(range)))
       .observe('value')
@@ -105,19 +117,22 @@ const watchSchedules = ({ FirebaseUtil }: CalendarServices, orgId: string, range
     }),
   )
 
-/** Loads the tasks of a range, and loads them again, without a sign of it, when they change. */
+/** Loads the tasks of a month, and loads them again, without a sign of it, when they change. */
 export const loadCalendar = (
   services: CalendarServices,
-  orgId: string,
-  range: DateRange,
+  month: ShownMonth,
 ): Observable<CalendarStep> =>
   defer(() => {
     let { mode }: CalendarStep = { mode: ViewMode.LOADING }
-    return watchSchedules(services, orgId, range).pipe(
+    return watchSchedules(services, month).pipe(
       switchMap((isChange) =>
-        concat(
-          isChange && mode === ViewMode.SUCCESS ? EMPTY : of({ mode: ViewMode.LOADING }),
-          request(services, orgId, range),
+        onceOnScreen(month).pipe(
+          switchMap(() =>
+            concat(
+              isChange && mode === ViewMode.SUCCESS ? EMPTY : of({ mode: ViewMode.LOADING }),
+              request(services, month),
+            ),
+          ),
         ),
       ),
       map((step) => {

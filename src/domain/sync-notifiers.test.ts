@@ -7,6 +7,7 @@ import {
   buildPollingSyncNotifier,
   buildUserChannelSyncNotifier,
   injector,
+  mergeSignals,
   type SyncNotifier,
 } from './sync-notifiers'
 
@@ -55,6 +56,22 @@ it('signals each change 2500 ms later, but not the state at the start', () => {
   expect(seen).toEqual([null])
   vi.advanceTimersByTime(2000)
   expect(seen).toEqual([null, null, null])
+})
+
+it('signals a change once that several channels tell of', () => {
+  const seen: unknown[] = []
+  const notifiers = ['project-tasks', 'project-milestones'].map((channel) =>
+    buildParentChannelSyncNotifier('projects', channel),
+  )
+  mergeSignals(...notifiers.map((notifier) => notifier('p1'))).subscribe((it) => seen.push(it))
+  for (const change of [0, 1, 2]) {
+    for (const { channel } of watched) {
+      channel.next(change)
+      vi.advanceTimersByTime(20)
+    }
+    vi.advanceTimersByTime(3000)
+    expect(seen).toHaveLength(change)
+  }
 })
 
 it('tells when it has begun, whether the state at the start comes at once or late', () => {

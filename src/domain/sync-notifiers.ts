@@ -1,5 +1,6 @@
 import angular from 'angular'
 import {
+  auditTime,
   catchError,
   debounceTime,
   defer,
@@ -27,6 +28,9 @@ import { buildLogger } from './logger'
 
 /** Synchronising at once after a change does not show the change reliably. */
 const SETTLE_TIME = 2500
+
+/** Within this time, in ms, the signals of one change have come. */
+const ONE_CHANGE = 200
 
 const logger = buildLogger('sync-notifiers')
 
@@ -94,6 +98,10 @@ export const buildInstanceSyncNotifier = (collection: string, logMessage?: strin
     channelOf(collection, 'data'),
     (id) => logMessage ?? `${collection}/${id} syncNotifier`,
   )
+
+/** The signals of several channels; a change that more than one of them tells of is signalled once. */
+export const mergeSignals = (...signals: Observable<null>[]) =>
+  merge(...signals).pipe(auditTime(ONE_CHANGE))
 
 /** For what people wait for: it signals at once, and again when the change is sure to show. */
 export const buildLiveSyncNotifier = (

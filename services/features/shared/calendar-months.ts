@@ -1,4 +1,5 @@
 import type { Store } from '../../data/store'
+import { isSame, type Value } from '../../data/value'
 import type { Branch } from '../../model'
 import { dateOf } from './task-filters'
 
@@ -6,6 +7,25 @@ import { dateOf } from './task-filters'
 const MARGIN = 7
 
 export const CALENDAR_CHANGES = 'taskScheduleUpdated'
+
+/** The fields of a task that its members see there. */
+const SHOWN = [
+  'name',
+  'status',
+  'description',
+  'project',
+  'ast',
+  'assignedTo',
+  'scheduled',
+  'useTime',
+  'duration',
+  'submittedOn',
+  'approvedOn',
+  'cancelledOn',
+]
+
+export const showInCalendar = (task: Branch): Branch =>
+  Object.fromEntries(SHOWN.flatMap((name) => (name in task ? [[name, task[name] as Value]] : [])))
 
 /** When work begins that ends at its date. */
 export function beginningOf(task: Branch) {
@@ -32,8 +52,9 @@ function monthsOf(task: Branch) {
   )
 }
 
-/** Lets those know who look at the calendar where a task stands, or stood. */
+/** Lets those know who look at the calendar where a task stands, or stood, once it shows another one. */
 export function tellCalendar(store: Store, before: Branch | null, after: Branch | null) {
+  if (before && after && isSame(showInCalendar(before), showInCalendar(after))) return
   const org = (after ?? before)?.org
   const months = [before, after].flatMap((task) => (task ? monthsOf(task) : []))
   for (const month of new Set(months)) store.touch(`${CALENDAR_CHANGES}/${org}/${month}`)

@@ -10,9 +10,12 @@ function touchWithParts(context: Pick<Asker, 'model' | 'store'>, link: Link) {
   const record = store.read(pathTo(link))
   for (const channel of keysIn(store.read(`${link.collection}-meta/${link.id}/channels`)))
     store.touch(channelPath(link, channel))
-  const channels = model.collections.get(link.collection)?.channels
-  const further = (isBranch(record) && channels?.(store, link.id, record)) || []
-  for (const [owner, channel] of further) store.touch(channelPath(owner, channel))
+  const collection = model.collections.get(link.collection)
+  if (isBranch(record) && collection) {
+    for (const [owner, channel] of collection.channels?.(store, link.id, record) ?? [])
+      store.touch(channelPath(owner, channel))
+    collection.afterSight?.(store, record)
+  }
   for (const list of PARTS)
     for (const part of linksIn(store, link, list)) touchWithParts(context, part)
 }

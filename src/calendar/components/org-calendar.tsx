@@ -25,6 +25,7 @@ import { dayjs, today$ } from '~/core-utilities/dates'
 import { getDomainInstance } from '~/domain/redux-utils'
 import type { Services } from '~/platform/services'
 import { fuse } from '~/state/components/fuse'
+import { pageOf } from '~/state/components/states-on-page'
 import { ViewMode } from '~/state/view-mode'
 import { openScheduleDialog } from '~/tasks/dialogs/schedule-dialog'
 import { OrgCalendarView } from './org-calendar-view'
@@ -69,6 +70,7 @@ function followDay(shown: Date, [former, today]: [number, number]) {
 /** The planned work of the current organization, and the way to plan it anew. */
 export const OrgCalendar = Object.assign(
   fuse<object, Omit<ComponentProps<typeof OrgCalendarView>, 'key'>>((state$) => () => {
+    const { isOnScreen$ } = pageOf(state$)
     const date$ = new BehaviorSubject(getFirstOfMonth(Date.now()))
     const days$ = today$.pipe(
       pairwise(),
@@ -87,7 +89,9 @@ export const OrgCalendar = Object.assign(
       orgId$.pipe(
         switchMap((orgId) => {
           const loaded$ = combineLatest([range$, retries$]).pipe(
-            switchMap(([range]) => (orgId ? loadCalendar(dependencies, orgId, range) : EMPTY)),
+            switchMap(([range]) =>
+              orgId ? loadCalendar(dependencies, { orgId, range, isOnScreen$ }) : EMPTY,
+            ),
           )
           return loaded$.pipe(startWith<CalendarStep>(NOTHING_YET))
         }),

@@ -1,8 +1,10 @@
 import type angular from 'angular'
-import { beforeAll, expect, it } from 'vitest'
+import { beforeAll, expect, it, vi } from 'vitest'
 import { type SampleApp, startSampleApp } from '~/app/model/test-app'
 import type { DomainInstance } from '~/domain/entities'
 import { eventually } from '~/domain/realtime/test-client'
+
+type Fulfillment = Record<'requirement' | 'currentFileAsset', { id: string }>
 
 let app: SampleApp
 beforeAll(async () => {
@@ -52,4 +54,22 @@ it('gives the number of comments on a record, once or kept on a scope', async ()
 
   await expect(Conversation.getCommentCount('')).rejects.toThrow('required a valid commentable ID')
   await expect(Comment.getCountMetric({ id } as never)).rejects.toBe('required a commentable')
+})
+
+it('brings the name of a chat in line with its record, once the whole name of that is known', async () => {
+  const { server } = app
+  const Conversation = app.get('ConversationDomain')
+  const requirement = app.idOf('file-requirements', 'Bundle labels')
+  const fulfillments = server.read('file-fulfillments') as Record<string, Fulfillment>
+  const photo = Object.values(fulfillments).find((one) => one.requirement.id === requirement)
+  const id = photo?.currentFileAsset.id ?? ''
+  await Conversation.getLinked(id, 'file-assets')
+  const request = vi.spyOn(app.get('fetchUtils'), 'requestWithAuth').mockResolvedValue({})
+  await Conversation.checkName(id)
+  expect(request).not.toHaveBeenCalled()
+  server.write({ [`file-requirements/${requirement}/name`]: 'Labels' })
+  await eventually(async () => {
+    await Conversation.checkName(id)
+    expect(request.mock.lastCall?.[1]?.body).toMatch(/"Labels \d"/)
+  })
 })

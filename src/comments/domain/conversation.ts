@@ -19,6 +19,8 @@ interface Target {
 interface NamedRecord {
   $update(data: object): void
   getFullName?(): PromiseLike<string>
+  /** Where the name is made of those of other records, which may still have to load. */
+  toStringAsync?(): PromiseLike<string>
 }
 
 interface Comment {
@@ -30,9 +32,9 @@ interface Comment {
 async function getTargetName(link: Target): Promise<string | null> {
   const target = (await getDomainInstance(link)) as NamedRecord | null
   if (!target) return null
-  return link.collection === ASSET_PROJECT_COLLECTION && target.getFullName
-    ? target.getFullName()
-    : String(target)
+  if (link.collection === ASSET_PROJECT_COLLECTION && target.getFullName)
+    return target.getFullName()
+  return target.toStringAsync?.() ?? String(target)
 }
 
 /** Of a record that need not be of the current organization: there may be none. */

@@ -271,14 +271,18 @@ describe('a changed record', () => {
 })
 
 describe('a change of status', () => {
-  it('carries the comment only when there is one, and drops all edits', async () => {
+  it('carries the comment only when there is one, drops all edits and makes no list look early', async () => {
     const project = build({ name: 'Roof' })
+    const lookEarly = vi.fn()
+    const looking = ownChange$.subscribe(lookEarly)
     const update = restUtils.updateStatusProto(Project)
     await update.call(project, 'complete')
     expect(sent()).toEqual(['PATCH', '/projects/status/p1', '{"status":"complete"}'])
     expect(project.edits).toEqual({})
     await update.call(project, 'open', 'again')
     expect(sent()[2]).toBe('{"status":"open","comment":"again"}')
+    expect(lookEarly).not.toHaveBeenCalled()
+    looking.unsubscribe()
   })
 
   it('goes through the queue with the id under the name that the class gives', async () => {

@@ -173,6 +173,8 @@ export class RestUtils {
       const url = apiUrl(COLLECTION, 'status', id)
       const reply = await this.send('PATCH', url, JSON.stringify(change), {
         ...options,
+        // It shows from the device until the lists have heard of it.
+        isShown: true,
         method: updateStatusFallbackMethod,
         command: () => ({ ...change, [fallbackIdProperty]: id }),
       })
@@ -230,10 +232,12 @@ export class RestUtils {
     method: string,
     url: string,
     body?: string,
-    fallback: {
+    settings: {
       canUseFallback?: boolean
       method?: string
       command?: () => Omit<ApiQueueRequest, 'method'>
+      /** The lists on screen need not look for the change at once. */
+      isShown?: boolean
     } = { canUseFallback: false },
   ): Promise<Reply> {
     return untilCancelled(async (cancelled) => {
@@ -243,11 +247,11 @@ export class RestUtils {
           body,
           signal: cancelled,
         })
-        ownChange$.next()
+        if (!settings.isShown) ownChange$.next()
         return reply
       } catch (error) {
         cancelled.throwIfAborted()
-        const { canUseFallback = true, method: command, command: getPayload } = fallback
+        const { canUseFallback = true, method: command, command: getPayload } = settings
         if (canUseFallback !== true || typeof command !== 'string') throw error
         if (!this.connection.online) throw OFFLINE
         const log = this.fetchUtils.logFallbackUsage({ url })

@@ -10,8 +10,8 @@ export interface ReduxObservableActionMeta {
 
 export interface InitListPayload<FilterOptions = object> extends FilterData<FilterOptions> {
   parentId?: string
-  /** The list as it was left: it goes on from there. */
-  kept?: ReduxObservableListState<unknown, FilterOptions>
+  /** The list as it was left: it goes on from there. With null not even the device's copy counts. */
+  kept?: ReduxObservableListState<unknown, FilterOptions> | null
 }
 
 export interface LoadSuccessPayload<Item> {

@@ -25,6 +25,10 @@ export interface ReduxObservableListCacheOptions extends CacheOptions {
   getKey?: (parentId: string) => string
   /** In place of `getKey`, for a list without a parent. */
   key?: string
+  /** False while the copy from before is of more use than the list as it is. */
+  isWorthKeeping?: (
+    slice: Pick<ReduxObservableListState<unknown>, 'list' | 'hasMore' | 'total'>,
+  ) => boolean
 }
 
 /** What a feature says of its list. */

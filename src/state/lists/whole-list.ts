@@ -15,14 +15,21 @@ type WholeListOptions<Item> = Pick<
 > &
   Pick<Partial<ReduxObservableListOptions<Item>>, 'cacheOptions'>
 
+/** The server has fewer: nobody has told of some that are gone. */
+const hasLeftovers = (list: object, total: number) => Object.keys(list).length > total
+
 /**
  * A list that is of use only as a whole: each page is followed by the next until all are there. It
  * starts with what the last one who watched it left.
  */
-export function buildWholeList<Item>(options: WholeListOptions<Item>) {
+export function buildWholeList<Item>({ cacheOptions, ...options }: WholeListOptions<Item>) {
   const reduxList = new ReduxList<Item>({
     ...BASE_REDUX_LIST_OPTIONS,
     ...options,
+    cacheOptions: cacheOptions && {
+      ...cacheOptions,
+      isWorthKeeping: ({ list, hasMore, total }) => !hasMore && !hasLeftovers(list, total),
+    },
     hasParentId: true,
     pageSize: 500,
   })
@@ -33,19 +40,16 @@ export function buildWholeList<Item>(options: WholeListOptions<Item>) {
       filter(({ payload }) => payload.hasMore),
       map(({ meta }) => loadPage({}, meta)),
     )
-  /** What a sync was not told of shows in the number of records. */
   const readAnew: Epic = (action$, store) =>
     action$.pipe(
       ofType(syncListSuccess),
-      filter(({ payload }) => {
-        const { list } = options.getState(store.getState())
-        return Object.keys(list).length > payload.total
-      }),
+      filter(({ payload }) => hasLeftovers(options.getState(store.getState()).list, payload.total)),
       switchMap(({ meta }) => {
         const { parentId } = meta as ReduxObservableActionMeta
         return replaceObserved({
           destroy: destroyList({}, { parentId }),
-          init: initList({ parentId: parentId ?? undefined }),
+          // The device's copy has the same leftovers.
+          init: initList({ parentId: parentId ?? undefined, kept: null }),
           delay: SETTLE_TIME,
         })
       }),

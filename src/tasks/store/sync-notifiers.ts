@@ -1,8 +1,8 @@
-import { merge } from 'rxjs'
 import { getProjectReduxItem } from '~/app/model/selectors'
 import {
   buildParentChannelSyncNotifier,
   buildUserChannelSyncNotifier,
+  mergeSignals,
 } from '~/domain/sync-notifiers'
 import { PROJECT_COLLECTION } from '~/projects/names'
 import type { SyncNotifier } from '~/state/syncing/watch-server'
@@ -29,12 +29,12 @@ export function getSyncNotifier(
   if (taskType !== TaskType.ASSET) {
     const milestones = buildParentChannelSyncNotifier(parentPath, MILESTONES[taskType])
     return (parentId, ...watch) =>
-      merge(tasks(parentId, ...watch), milestones(parentId), pins(parentId))
+      mergeSignals(tasks(parentId, ...watch), milestones(parentId), pins(parentId))
   }
   // An asset's tasks and their milestones come from the template of the project.
   return (parentId, store, ...watch) => {
     const { id } = getProjectReduxItem(store.getState())
     const template = id ? ofTemplate.map((notifier) => notifier(id)) : []
-    return merge(tasks(parentId, store, ...watch), pins(parentId), ...template)
+    return mergeSignals(tasks(parentId, store, ...watch), pins(parentId), ...template)
   }
 }

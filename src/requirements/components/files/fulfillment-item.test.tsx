@@ -42,5 +42,8 @@ it.each([
     expect(getState()).toEqual([[next, 'moving']])
     await settle(answer)
     expect(getState()).toEqual([[next, 'taken']])
+    await pass(1000)
+    const isApproved = document.querySelector('.ReviewButton_approved') !== null
+    expect(isApproved).toBe(next === 'approved')
   },
 )

@@ -19,7 +19,6 @@ import type {
 import { useStatusNote } from '~/tasks/components/status/status-note'
 import { identify, useSendStatus } from '~/tasks/components/status/use-send-status'
 import { useSentStatus } from '~/tasks/components/status/use-sent-status'
-import { isWaiting } from '~/tasks/store/kept-statuses'
 
 const LONGEST_NAME = 12
 /** In px. */
@@ -95,11 +94,11 @@ function useReview({ asset, name, status }: Pick<ReviewProps, 'asset' | 'name' |
 interface ReviewProps extends Texts {
   asset: FileAssetRecord
   name: string
-  /** Also one that waits on this device: it can be taken back there. */
+  /** Also one that the file does not show yet: it can be taken back as well. */
   status?: FileAssetStatus
 }
 
-/** Also for a status that waits on this device. */
+/** Also for a status that the file does not show yet. */
 const mayGive = (
   verdict: Verdict,
   { isArchived, validStatuses = [] }: FileAssetRecord,
@@ -140,6 +139,8 @@ const FileFulfillmentItemView = ({
 }: FulfillmentItemProps) => {
   const asset = model.currentFileAsset
   const sent = useSentStatus(asset, asset?.status ?? null)
+  const shown = sent?.next ?? asset?.status
+  const isOnItsWay = sent?.state === 'moving'
   const statusNote = useStatusNote(asset)
   const file = asset?.file
   if (!asset || !file) return null
@@ -153,7 +154,7 @@ const FileFulfillmentItemView = ({
       onClick={onClick}
       onContextMenu={onContextMenu}
       chat={<CommentIndicator chatId={asset.id} collection={asset.collection} />}
-      status={sent?.next ?? asset.status ?? ''}
+      status={shown ?? ''}
       optionsTitle={optionsTitle}
       isArchived={asset.isArchived}
       isOpening={isOpening}
@@ -176,7 +177,7 @@ const FileFulfillmentItemView = ({
           <Review
             asset={asset}
             name={`${name} ${model.ord ?? ''}`}
-            status={isWaiting(sent) ? (sent?.next as FileAssetStatus) : asset.status}
+            status={isOnItsWay ? asset.status : (shown as FileAssetStatus)}
             optionsTitle={optionsTitle}
             {...texts}
           />

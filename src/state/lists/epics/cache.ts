@@ -67,18 +67,20 @@ export const buildOnInitList = (machine: ListMachine): Epic => {
 /** Keeps the device's copy of the list. */
 export const buildOnListUpdate = (machine: ListMachine): Epic => {
   const { actions, options, logger, getCacheKey, getSlice } = machine
+  const cacheOptions = options.cacheOptions as NonNullable<typeof options.cacheOptions>
   return (action$, store) =>
     writeToCache({
       change$: action$.pipe(
         ofType(actions.loadSuccess, actions.loadPageSuccess, actions.syncListSuccess),
       ),
-      options: options.cacheOptions as NonNullable<typeof options.cacheOptions>,
+      options: cacheOptions,
       logger,
       failure: 'Failed to write list to cache',
       getEntry: () => {
         const slice = getSlice(store)
         const isReady = slice.init && slice.mode !== ViewMode.LOADING
         if (!isReady || (options.hasParentId && !slice.parentId)) return null
+        if (cacheOptions.isWorthKeeping?.(slice) === false) return null
         return { key: getCacheKey(slice.parentId), slice }
       },
     }).pipe(catchError(epicErrorHandler(logger, 'onListUpdate')))

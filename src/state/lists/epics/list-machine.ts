@@ -47,7 +47,7 @@ export function buildListMachine({ actions, options, reducers }: ListParts) {
     (hasParentId ? cacheOptions?.getKey?.(parentId as string) : cacheOptions?.key) as string
 
   const getCacheState = buildCacheReader(logger, ({ payload }: InitAction) => {
-    if (payload.kept) return of(payload.kept as ListSlice)
+    if (payload.kept !== undefined) return of(payload.kept as ListSlice | null)
     if (!cacheOptions) return of(null)
     return getCachedItem(cacheOptions, getCacheKey(payload.parentId), isListSlice)
   })
