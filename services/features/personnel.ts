@@ -20,7 +20,6 @@ import {
   readData,
   readId,
   readIds,
-  readLinked,
   showLinked,
   showPicture,
   type Value,
@@ -51,11 +50,11 @@ function faceOf(store: Store, person: Branch): Branch {
   }
 }
 
-/** Who a person or team is, for records that show them; a bare link where the caller may not know. */
-export function showFace(context: Context, link: Link | null) {
-  const person = readLinked(context, link)
-  if (!link || !person) return link ?? undefined
-  const { name, avc, avatar } = faceOf(context.store, person)
+/** Who a person or team is, for records that show them: work keeps the name of those who have left. */
+export function showFace({ store }: Pick<Context, 'store'>, link: Link | null) {
+  const person = link && store.read(pathTo(link))
+  if (!link || !isBranch(person)) return link ?? undefined
+  const { name, avc, avatar } = faceOf(store, person)
   return { ...link, name, avc, avatar: avatar && showPicture(avatar) }
 }
 
