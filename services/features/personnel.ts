@@ -1,6 +1,7 @@
 import type { Store } from '../data/store'
 import {
   type Branch,
+  type Collection,
   type Context,
   demand,
   demandLettingIn,
@@ -25,6 +26,7 @@ import {
   type Value,
 } from '../model'
 import { addPeople } from './samples/people'
+import { freeWork } from './shared/assignee-users'
 import { AVATAR_FIELDS, ORGANIZATION } from './shared/fields'
 import { removePicture } from './shared/own-picture'
 import { isColleague } from './users'
@@ -57,6 +59,15 @@ export function showFace({ store }: Pick<Context, 'store'>, link: Link | null) {
   const { name, avc, avatar } = faceOf(store, person)
   return { ...link, name, avc, avatar: avatar && showPicture(avatar) }
 }
+
+/** Pictures go with those whom they show, and work stays behind. */
+const endWith =
+  (collection: string): Collection['afterChange'] =>
+  (store, id, before, after) => {
+    if (after) return
+    removePicture(store, linkTo(collection, id), before)
+    freeWork(store, linkTo(collection, id))
+  }
 
 export const personnel: Feature = {
   collections: [
@@ -99,9 +110,7 @@ export const personnel: Feature = {
         const aliases = store.read(listPath(linkTo('personnel', id), 'aliases'))
         return Object.values(aliases ?? {}).map((org) => [inOrg(String(org)), 'people'])
       },
-      afterChange: (store, id, before, after) => {
-        if (!after) removePicture(store, linkTo('personnel', id), before)
-      },
+      afterChange: endWith('personnel'),
     },
     {
       name: 'teams',
@@ -124,9 +133,7 @@ export const personnel: Feature = {
       ],
       mutual: [{ list: 'members', with: 'personnel', theirList: 'teams' }],
       view: (context, team) => ({ type: showLinked(context, team, 'type') }),
-      afterChange: (store, id, before, after) => {
-        if (!after) removePicture(store, linkTo('teams', id), before)
-      },
+      afterChange: endWith('teams'),
     },
     {
       name: 'team-types',

@@ -130,7 +130,10 @@ test('work of whom there is no more is nobody’s, until somebody takes it on', 
   const found = async (user: object) =>
     (await namesIn(path + JSON.stringify({ user }))).includes('Lay the cable')
   expect(await found({ assignedToAny: false })).toBe(false)
+  const channel = () => server.read(`tasks-meta/${id}/channels/data`)
+  const heard = channel()
   await owner.command('delete', toTeam)
+  expect(channel()).not.toBe(heard)
   expect([await found({ assignedToAny: false }), await found({ assignedToNone: false })]).toEqual([
     true,
     false,
