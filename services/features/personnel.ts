@@ -26,7 +26,7 @@ import {
   type Value,
 } from '../model'
 import { addPeople } from './samples/people'
-import { freeWork } from './shared/assignee-users'
+import { renewWork } from './shared/assignee-users'
 import { AVATAR_FIELDS, ORGANIZATION } from './shared/fields'
 import { removePicture } from './shared/own-picture'
 import { isColleague } from './users'
@@ -60,13 +60,13 @@ export function showFace({ store }: Pick<Context, 'store'>, link: Link | null) {
   return { ...link, name, avc, avatar: avatar && showPicture(avatar) }
 }
 
-/** Pictures go with those whom they show, and work stays behind. */
-const endWith =
+/** What shows a person or team keeps up with them, and their picture goes with them. */
+const followFace =
   (collection: string): Collection['afterChange'] =>
-  (store, id, before, after) => {
-    if (after) return
-    removePicture(store, linkTo(collection, id), before)
-    freeWork(store, linkTo(collection, id))
+  (store, id, before, after, model) => {
+    const link = linkTo(collection, id)
+    if (!after) removePicture(store, link, before)
+    if (before && before.name !== after?.name) renewWork({ model, store }, link)
   }
 
 export const personnel: Feature = {
@@ -110,7 +110,7 @@ export const personnel: Feature = {
         const aliases = store.read(listPath(linkTo('personnel', id), 'aliases'))
         return Object.values(aliases ?? {}).map((org) => [inOrg(String(org)), 'people'])
       },
-      afterChange: endWith('personnel'),
+      afterChange: followFace('personnel'),
     },
     {
       name: 'teams',
@@ -133,7 +133,7 @@ export const personnel: Feature = {
       ],
       mutual: [{ list: 'members', with: 'personnel', theirList: 'teams' }],
       view: (context, team) => ({ type: showLinked(context, team, 'type') }),
-      afterChange: endWith('teams'),
+      afterChange: followFace('teams'),
     },
     {
       name: 'team-types',
