@@ -1,6 +1,7 @@
 import type { Store } from '../data/store'
 import {
   type Branch,
+  type Collection,
   type Context,
   demand,
   demandLettingIn,
@@ -20,12 +21,12 @@ import {
   readData,
   readId,
   readIds,
-  readLinked,
   showLinked,
   showPicture,
   type Value,
 } from '../model'
 import { addPeople } from './samples/people'
+import { renewWork } from './shared/assignee-users'
 import { AVATAR_FIELDS, ORGANIZATION } from './shared/fields'
 import { removePicture } from './shared/own-picture'
 import { isColleague } from './users'
@@ -51,13 +52,22 @@ function faceOf(store: Store, person: Branch): Branch {
   }
 }
 
-/** Who a person or team is, for records that show them; a bare link where the caller may not know. */
-export function showFace(context: Context, link: Link | null) {
-  const person = readLinked(context, link)
-  if (!link || !person) return link ?? undefined
-  const { name, avc, avatar } = faceOf(context.store, person)
+/** Who a person or team is, for records that show them: work keeps the name of those who have left. */
+export function showFace({ store }: Pick<Context, 'store'>, link: Link | null) {
+  const person = link && store.read(pathTo(link))
+  if (!link || !isBranch(person)) return link ?? undefined
+  const { name, avc, avatar } = faceOf(store, person)
   return { ...link, name, avc, avatar: avatar && showPicture(avatar) }
 }
+
+/** What shows a person or team keeps up with them, and their picture goes with them. */
+const followFace =
+  (collection: string): Collection['afterChange'] =>
+  (store, id, before, after, model) => {
+    const link = linkTo(collection, id)
+    if (!after) removePicture(store, link, before)
+    if (before && before.name !== after?.name) renewWork({ model, store }, link)
+  }
 
 export const personnel: Feature = {
   collections: [
@@ -100,9 +110,7 @@ export const personnel: Feature = {
         const aliases = store.read(listPath(linkTo('personnel', id), 'aliases'))
         return Object.values(aliases ?? {}).map((org) => [inOrg(String(org)), 'people'])
       },
-      afterChange: (store, id, before, after) => {
-        if (!after) removePicture(store, linkTo('personnel', id), before)
-      },
+      afterChange: followFace('personnel'),
     },
     {
       name: 'teams',
@@ -125,9 +133,7 @@ export const personnel: Feature = {
       ],
       mutual: [{ list: 'members', with: 'personnel', theirList: 'teams' }],
       view: (context, team) => ({ type: showLinked(context, team, 'type') }),
-      afterChange: (store, id, before, after) => {
-        if (!after) removePicture(store, linkTo('teams', id), before)
-      },
+      afterChange: followFace('teams'),
     },
     {
       name: 'team-types',

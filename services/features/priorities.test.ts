@@ -71,10 +71,12 @@ const profileOf = ({ uid }: TestMember) =>
 
 test('whoever joins a team has its open tasks among their priorities, until they leave it', async () => {
   const team = { id: server.idOf('teams', 'Structures and power'), collection: 'teams' }
-  const [open, pinned, done] = ['As-built drawings', 'Book the crane for Scar Top', TASK]
+  const [open, pinned] = ['As-built drawings', 'Book the crane for Scar Top']
+  const done = 'Tension record for all guy wires'
   for (const name of [open, pinned, done]) await plan(name as string, team)
-  const finished = { taskId: server.idOf('tasks', TASK), status: 'approved' }
-  await supervisor.command('tasks/status/update', finished)
+  const setStatus = (status: string) =>
+    supervisor.command('tasks/status/update', { taskId: server.idOf('tasks', done), status })
+  await setStatus('approved')
   const change = (members: object) =>
     supervisor.command('teams/members/update', { data: { teamId: team.id, ...members } })
   const auto = () => namesIn(rigger, 'priority=1&pageSize=100')
@@ -82,6 +84,8 @@ test('whoever joins a team has its open tasks among their priorities, until they
   await change({ add: [profileOf(rigger)] })
   expect(await auto()).toEqual(expect.arrayContaining([open, pinned]))
   expect(await auto()).not.toContain(done)
+  await setStatus('in_progress')
+  expect(await auto()).toContain(done)
   const targetId = server.idOf('tasks', pinned as string)
   await rigger.call('POST', '/user-priorities', {
     targetId,

@@ -130,7 +130,12 @@ test('work of whom there is no more is nobody’s, until somebody takes it on', 
   const found = async (user: object) =>
     (await namesIn(path + JSON.stringify({ user }))).includes('Lay the cable')
   expect(await found({ assignedToAny: false })).toBe(false)
+  const channel = () => server.read(`tasks-meta/${id}/channels/data`)
+  const made = channel()
+  await owner.call('PATCH', `/teams/${toTeam.id}`, { name: 'Late crew' })
+  const renamed = channel()
   await owner.command('delete', toTeam)
+  expect(new Set([made, renamed, channel()]).size).toBe(3)
   expect([await found({ assignedToAny: false }), await found({ assignedToNone: false })]).toEqual([
     true,
     false,

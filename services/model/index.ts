@@ -26,6 +26,7 @@ export {
   seenUntil,
 } from './rights/permissions'
 export { demandLettingIn } from './rights/private-access'
+export { renewSight } from './rights/renew-sight'
 export { assertRoleChange, readRole } from './rights/role-changes'
 export { isStronger, PERMISSIONS, type Permission, ROLES, type Role } from './rights/role-table'
 export type { SampleCompany } from './samples'

@@ -159,7 +159,8 @@ function saveAnswers(context: Context, requirement: Link, { id, responses }: Inp
   if (FINISHED.has(record.status))
     throw denied('This form is finished.', 'failure.approved.message')
   demandPermission(context, `${prefix}requirement_submission_edit`, requirement)
-  if (id !== record.formResponse) throw invalid('These answers belong to another form.')
+  if (id !== record.formResponse)
+    throw new ServiceError(409, 'Another form is asked for by now.', 'failure.approved.message')
   const stored = responseOf(context, record) ?? {}
   assertAnswers(context.store, stored, responses, stored.fields)
   context.store.transaction(() => {

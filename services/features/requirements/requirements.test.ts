@@ -259,7 +259,7 @@ test('who does the work fills in its form, until it is accepted', async () => {
       .status
   }
   expect([await save(), await save({ id: 'other' }), await save({ responses: 5 })]).toEqual([
-    200, 400, 400,
+    200, 409, 400,
   ])
   const filled = await read()
   expect([filled.status, filled.formResponse.responses[0]?.result]).toEqual([

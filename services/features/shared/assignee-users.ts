@@ -1,11 +1,33 @@
 import type { Store } from '../../data/store'
-import { type Branch, type Link, linkIn, linksIn, pathTo } from '../../model'
+import {
+  type Asker,
+  type Branch,
+  keysIn,
+  type Link,
+  linkIn,
+  linksIn,
+  linkTo,
+  listPath,
+  pathTo,
+  renewSight,
+} from '../../model'
 
 /** Who is to do a task: nobody, once that person or team has gone. */
 export function assigneeOf(store: Store, task: Branch | null) {
   const assignee = linkIn(task, 'assignedTo')
   return assignee && store.read(pathTo(assignee)) !== null ? assignee : null
 }
+
+/** Has those who look at the work of a person or team ask for it again: it names whose it is. */
+export const renewWork = (context: Pick<Asker, 'model' | 'store'>, assignee: Link) =>
+  context.store.afterwards(`work of ${assignee.id}`, () => {
+    const { store } = context
+    const ids = [assignee.id, ...keysIn(store.read(listPath(assignee, 'aliases')))]
+    for (const collection of ['tasks', 'asset-tasks'])
+      for (const [id, task] of Object.entries(store.read(collection) ?? {}))
+        if (ids.includes(linkIn(task, 'assignedTo')?.id ?? ''))
+          renewSight(context, linkTo(collection, id))
+  })
 
 /** The users that a person or a team stands for. */
 export function usersOf(store: Store, assignee: Link | null) {

@@ -61,6 +61,12 @@ function lower({ store, uid }: Asker, target: Link) {
   else store.write([[`${place}/serverPriority`, PRIORITY.none]])
 }
 
+const isRaised = ({ store, uid }: Asker, target: Link) =>
+  store.read(`${PINS}/${pinId(uid, target)}/serverPriority`) === PRIORITY.auto
+
+/** Nobody needs old work among their priorities, until it is open again. */
+const isOver = (task: Branch | null) => task?.status === 'approved' || task?.status === 'cancelled'
+
 /** What people have to do is among their priorities, for as long as it is theirs to do. */
 export function followAssignee(
   { store, model }: Omit<Asker, 'uid'>,
@@ -68,16 +74,19 @@ export function followAssignee(
   before: Branch | null,
   after: Branch | null,
 ) {
-  if (!after || isSame(before?.assignedTo ?? null, after.assignedTo ?? null)) return
+  if (!after) return
+  const isReopened = isOver(before) && !isOver(after)
+  if (!isReopened && isSame(before?.assignedTo ?? null, after.assignedTo ?? null)) return
   const former = usersOf(store, linkIn(before, 'assignedTo'))
   const present = usersOf(store, linkIn(after, 'assignedTo'))
   for (const uid of former) if (!present.includes(uid)) lower({ store, model, uid }, target)
-  for (const uid of present) if (!former.includes(uid)) raise({ store, model, uid }, target)
+  for (const uid of present) {
+    const member = { store, model, uid }
+    if (!isRaised(member, target)) raise(member, target)
+  }
 }
 
-const OVER = new Set<unknown>(['approved', 'cancelled'])
-
-/** The same for a member who stands for other people and teams than before: nobody needs old work. */
+/** The same for a member who stands for other people and teams than before. */
 export function followMember(member: Asker) {
   const { store, uid } = member
   const known = new Map<string, boolean>()
@@ -91,9 +100,8 @@ export function followMember(member: Asker) {
     for (const [id, task] of Object.entries(store.read(collection) ?? {})) {
       const target = linkTo(collection, id)
       const isTheirs = standsFor(assigneeOf(store, task))
-      const level = store.read(`${PINS}/${pinId(uid, target)}/serverPriority`)
-      if (isTheirs === (level === PRIORITY.auto)) continue
+      if (isTheirs === isRaised(member, target)) continue
       if (!isTheirs) lower(member, target)
-      else if (!OVER.has(task.status) && readLinked(member, target)) raise(member, target)
+      else if (!isOver(task) && readLinked(member, target)) raise(member, target)
     }
 }

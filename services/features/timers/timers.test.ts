@@ -170,7 +170,9 @@ test('the work of somebody who has left counts up to then, also what was not sen
   await owner.call('DELETE', `/organizations/${org}/members/${rigger.uid}`)
   const left = Date.now()
   const entries = await read<Entry>(`/project-tasks/${known?.id}/timer-activities`, owner)
-  expect(left - Number(entries.find((entry) => entry.start === start)?.end)).toBeLessThan(MINUTE)
+  const last = entries.find((entry) => entry.start === start)
+  expect(last).toMatchObject({ by: { name: 'Jonah Whitfield' } })
+  expect(left - Number(last?.end)).toBeLessThan(MINUTE)
 
   const end = left + 5 * MINUTE
   const late = { start: left + MINUTE, end }
