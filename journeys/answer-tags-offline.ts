@@ -18,7 +18,7 @@ async function openAsset(page: Page, email?: string) {
 /** At the mast there is no network; whoever reads the fuse has one. */
 export const answerTagsOffline: Journey = {
   name: 'Answer what the tags of an asset ask offline, and send it by one tap',
-  provokes: LOST_NETWORK,
+  provokes: [...LOST_NETWORK, /A fault that was asked for/],
   async walk({ page, open, openElsewhere, server }) {
     const phone = await becomePhone(page, server.url)
     await open('/app/organizations')
@@ -49,5 +49,14 @@ export const answerTagsOffline: Journey = {
     await waiting.waitFor({ state: 'detached' })
     for (const shown of [page, colleague])
       for (const answer of ['4711', '16']) await tags(shown).getByText(answer).waitFor()
+
+    // What the server has failed to store is sent again by the next try.
+    server.addFault({ path: 'queue/form-responses/update', status: 500 })
+    await press(page, 'Edit Data')
+    await meter.fill('4712')
+    await press(page, 'Save')
+    await page.getByText('An unexpected error occurred').waitFor()
+    await press(page, 'Save')
+    await tags(colleague).getByText('4712').waitFor()
   },
 }

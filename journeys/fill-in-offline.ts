@@ -57,11 +57,35 @@ export const fillInOffline: Journey = {
     for (const answer of ['4711', 'Hollin Steel'])
       await colleague.locator('.FormResponse').getByText(answer).waitFor()
 
-    // Once the task is finished, its forms are too.
+    // Once the task is finished, its forms are too, whatever still waits.
+    await row.click()
+    await press(page, 'Edit')
+    await phone.setOnline(false)
+    await page.getByLabel('Number of the note').fill('4712')
+    await buttonOf(page, 'Save').click()
+    await page.getByText('They wait on this device').waitFor()
+    await buttonOf(page, 'Back').click()
+    await row.getByTitle('Save').waitFor()
     const task = server.idOf('tasks', 'Check the delivered bracing against the drawing')
     server.write({ [`tasks/${task}/status`]: 'approved' })
+    await phone.setOnline(true)
+    await row.getByText('Not all is saved').waitFor()
+    expectSeen(!(await row.getByTitle('Save').count()), 'no way to save it')
     await row.click()
-    await page.getByText('This work is finished').waitFor()
+    await page.getByText('This work is finished').first().waitFor()
     expectSeen(await buttonOf(page, 'Edit').isDisabled(), 'no way to edit it')
+
+    // Nobody comes back to the page of a form that is deleted meanwhile.
+    await open('/app/settings')
+    await buttonOf(page, 'Log Out').waitFor()
+    server.write({ [`form-requirements/${server.idOf('form-requirements', FORM)}`]: null })
+    const lost = page.locator('.Conflict').getByText('4712')
+    await lost.waitFor()
+    await buttonOf(page, 'Cancel').click()
+    await buttonOf(page, 'Menu').click()
+    await press(page, '1 form waits on this device')
+    await lost.waitFor()
+    await buttonOf(page, 'OK').click()
+    await lost.waitFor({ state: 'detached' })
   },
 }

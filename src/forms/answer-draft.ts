@@ -1,4 +1,4 @@
-import { mergeAnswers } from './fields/merge-answers'
+import { byQuestion, mergeAnswers } from './fields/merge-answers'
 import { type MergedFields, mergeFields } from './fields/merge-fields'
 import type { FormResponseRecord } from './form-record'
 import { findChanges, serializeModel } from './response/answer-values'
@@ -55,18 +55,35 @@ export const toEdit = (draft: AnswerDraft) => ({
 })
 
 /**
- * The record as it is by now, but for the answers of others that the member could not see: an answer that
- * was begun here stands in their place.
+ * A draft beside the record as it is by now, but for the answers of others that the member could not see: an
+ * answer that was begun here stands in their place. What was answered to questions that others have deleted
+ * since, or that ask for something else, stays until its member hears of that.
  */
-export function asSeen<Answered extends AnsweredRecord>(
-  record: Answered,
-  draft?: AnswerDraft,
-): Answered {
+export function bringUpToDate(draft: AnswerDraft, record: AnsweredRecord): AnswerDraft {
   const now = record.formResponse
-  const known = draft?.record.formResponse
-  if (!now || !known || now === known || now.id !== known.id) return record
-  const { seen } = mergeAnswers({ ...toEdit(draft), theirs: withQuestions(now) })
-  return { ...record, formResponse: { ...now, responses: listAnswers(seen) } }
+  const known = draft.record.formResponse
+  if (!now || !known || now === known || now.id !== known.id) return { ...draft, record }
+  const edit = toEdit(draft)
+  const { seen, lost } = mergeAnswers({ ...edit, theirs: withQuestions(now) })
+  const asked = new Set(now.fields.map(({ id }) => id))
+  const before = byQuestion(edit.base)
+  const ids = new Map(
+    // Where a question asks for something else, its id belongs to the new one.
+    lost.map(({ id, field }) => [id, asked.has(id) ? `${id}/${field.version}` : id]),
+  )
+  const formResponse: FormResponseRecord = {
+    ...now,
+    // With questions that are deleted by now it is of no version.
+    formVersion: lost.length > 0 ? '' : now.formVersion,
+    fields: [...now.fields, ...lost.map(({ id, field }) => ({ ...field, id: ids.get(id) ?? id }))],
+    responses: [...listAnswers(seen), ...lost.map(({ id }) => before[id] ?? null)],
+  }
+  const answers = Object.entries(draft.answers).map(([id, answer]) => [ids.get(id) ?? id, answer])
+  return {
+    ...draft,
+    record: { ...record, formResponse },
+    answers: Object.fromEntries(answers),
+  }
 }
 
 /** Whether the form has all of these answers by now. Those to deleted questions it never gets. */

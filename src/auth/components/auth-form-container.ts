@@ -10,6 +10,7 @@ import {
 } from '~/auth/selectors'
 import { loginUserRequest, resetPasswordRequest, signupUserRequest } from '~/auth/store/requests'
 import { watchKeyboardHeight } from '~/core-utilities/keyboard-height'
+import { unstoredReason$ } from '~/core-utilities/storage'
 import { fuse } from '~/state/components/fuse'
 import { ButtonState, requestToButtonState } from '~/state/requests/button-state'
 import type { ReduxRequestState } from '~/state/requests/redux-request'
@@ -22,6 +23,7 @@ export const getKeyboardStyle = (keyboardHeight: number) =>
 
 const OFFLINE = 'auth.login.offline.message'
 const EXPIRED = 'auth.login.expired.message'
+const EXPIRED_UNSTORED = 'auth.login.expired.unstored.message'
 
 /** The failure of the last try, or why somebody who was at work is asked to log in. */
 const getMessage = (state: RootState) => {
@@ -61,15 +63,19 @@ export const AuthForm = fuse<AuthFormProps, AuthFormProps & AuthFormSupply>(
         signupFailure: select((state) => getSignupUser(state).err),
         message: select(getMessage),
         isOnline: getOnline$(),
+        unstoredReason: unstoredReason$,
         keyboardHeight: watchKeyboardHeight(),
       }).pipe(
-        map(({ props, message, isOnline, keyboardHeight, ...stands }) => ({
-          ...props,
-          ...stands,
-          ...operations,
-          loginUserErrorCode: isOnline ? message : OFFLINE,
-          keyboardStyle: getKeyboardStyle(keyboardHeight),
-        })),
+        map(({ props, message, isOnline, unstoredReason, keyboardHeight, ...stands }) => {
+          const reason = message === EXPIRED && unstoredReason ? EXPIRED_UNSTORED : message
+          return {
+            ...props,
+            ...stands,
+            ...operations,
+            loginUserErrorCode: isOnline ? reason : OFFLINE,
+            keyboardStyle: getKeyboardStyle(keyboardHeight),
+          }
+        }),
       )
   },
 )(AuthFormComponent)

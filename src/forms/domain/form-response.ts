@@ -89,9 +89,15 @@ export const FormResponseDomainProvider = domainClass(
         return forms().$get(this.form)
       }
 
-      /** The questions of today with the answers of this response; nothing when they can't be had. */
+      /**
+       * The questions of today with the answers of this response; nothing when they can't be had. Answers on
+       * their way to the server are not its own before it has stored them.
+       */
       getFields(): angular.IPromise<MergedFields | null> {
-        const { form, formVersion, fields } = this
+        const { form } = this
+        const read = <Name extends 'formVersion' | 'fields'>(name: Name) =>
+          this.$isPersisted() ? (this.$getOriginalValue(name) as this[Name]) : this[name]
+        const [formVersion, fields] = [read('formVersion'), read('fields')]
         const versions = [
           forms().getVersion(form, formVersion),
           forms().getCurrentVersion(form),

@@ -40,6 +40,13 @@ export interface FormResponseProps<Model extends ResponseModel> {
   useKeyboardPadding?: boolean
 }
 
+/** What differs from the response, also where its question was deleted meanwhile. */
+function findEntered(model: ResponseModel & { fields: readonly FormField[] }, edits: Edits): Edits {
+  const asked = new Set(model.fields.map(({ id }) => id))
+  const lost = [...edits].filter(([id]) => !asked.has(id))
+  return new Map([...findChanges(model, edits), ...lost])
+}
+
 /** What was entered since editing began; other questions, and the end of editing, drop it. */
 function useEdits(
   fields: readonly FormField[],
@@ -112,7 +119,7 @@ const BaseFormResponseView = <Model extends ResponseModel>({
   const fields = Array.isArray(model?.fields) ? (model.fields as FormField[]) : NO_FIELDS
   const [edits, change] = useEdits(fields, isEditing, draft)
   const stored = fields.map((field, index) => getResponseValue(field, model?.responses?.[index]))
-  const changes = findChanges({ fields, responses: model?.responses }, edits)
+  const changes = findEntered({ fields, responses: model?.responses }, edits)
   const isDirty = changes.size > 0
   const form = useFocusOnBegin(isEditing)
   const retryLoad = useRetryLoad()

@@ -3,7 +3,7 @@ import { answerDrafts } from './answer-drafts'
 import { endInAllTabs } from './ended-answers'
 import { formResponseRequirementExports } from './form-export'
 import { reduxList } from './forms-list'
-import { tellLostAnswers } from './lost-answers'
+import { findLostAnswers, tellLostAnswers } from './lost-answers'
 import { getAnswerDrafts } from './selectors'
 import { onSendAnswers } from './send-answers'
 import { updateSingleResponseReduxRequest } from './update-response'
@@ -15,5 +15,6 @@ export const formsSlice = defineSlice('forms', [
   ownPart(getAnswerDrafts, answerDrafts),
   endInAllTabs,
   onSendAnswers,
+  findLostAnswers,
   tellLostAnswers,
 ])

@@ -1,17 +1,66 @@
-import { catchError, EMPTY, exhaustMap, filter, from, groupBy, map, merge, mergeMap } from 'rxjs'
+import { dequal } from 'dequal'
+import {
+  catchError,
+  delay,
+  distinctUntilChanged,
+  EMPTY,
+  exhaustMap,
+  filter,
+  from,
+  groupBy,
+  map,
+  merge,
+  mergeMap,
+  switchMap,
+  takeUntil,
+} from 'rxjs'
+import { getModelState } from '~/app/model/selectors'
+import { watchRecord } from '~/app/model/watch-record'
 import { GONE } from '~/core-utilities/failures'
-import { getResponseId, toEdit } from '~/forms/answer-draft'
+import { type AnswerDraft, getResponseId, toEdit } from '~/forms/answer-draft'
 import { tellDeleted } from '~/forms/fields/merge-answers'
 import { makeActionCreator, ofType } from '~/state/action'
-import type { Epic } from '~/state/epics/epic'
+import { type Epic, injectEpic } from '~/state/epics/epic'
+import { requestLogout } from '~/state/session-actions'
 import { type AnswerDrafts, answersNotSaved, dropAnswers } from './answer-drafts'
 import { getAnswerDrafts } from './selectors'
 
 /** Shows once more what was entered into forms that are deleted. */
 export const showLostAnswers = makeActionCreator(getAnswerDrafts.prefix, 'SHOW_LOST_ANSWERS')
 
+const pathTo = ({ record }: AnswerDraft): [string, string] => [record.collection, record.id]
+
 export const findLost = (drafts: AnswerDrafts) =>
   Object.values(drafts).filter(({ refusal }) => refusal === GONE.code)
+
+/** In ms. An editor that is open adds what was typed there and not saved. */
+const LATE = 1000
+
+/** No row and no page tell of a deleted form any more, and nobody else could save what waits for it. */
+export const findLostAnswers = injectEpic(['$domain', 'FirebaseUtil'], (action$, store, services) =>
+  action$.pipe(
+    filter(() => getModelState(store.getState()).user !== null),
+    map(() => getAnswerDrafts(store.getState())),
+    distinctUntilChanged(),
+    map((drafts) =>
+      Object.values(drafts)
+        .filter(({ refusal }) => refusal !== GONE.code)
+        .map((draft) => ({ response: getResponseId(draft), path: pathTo(draft) })),
+    ),
+    distinctUntilChanged((one, other) => dequal(one, other)),
+    switchMap((waiting) =>
+      merge(
+        ...waiting.map(({ response, path }) =>
+          watchRecord(services, path).pipe(
+            delay(LATE),
+            map(() => answersNotSaved({ response, refusal: GONE.code })),
+          ),
+        ),
+      ),
+    ),
+    takeUntil(action$.pipe(ofType(requestLogout))),
+  ),
+)
 
 /**
  * With a deleted form its page goes too, so what was entered there is shown once more. It leaves the device

@@ -12,6 +12,8 @@ export const accounts = {
   'auth.login.offline.message': 'You must be online to log in',
   'auth.login.expired.message':
     'Please log in again. What has not been sent yet stays on this device.',
+  'auth.login.expired.unstored.message':
+    'Please log in again. This device could not store your work: it is deleted if somebody else logs in.',
   'auth.login.or.create': 'or create an account',
   'auth.login.password.label': 'Password',
   'auth.login.title': 'Orlin Projects',

@@ -3,7 +3,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { EDITING_GOES_ON } from '~/core-utilities/failures'
 import { provideApiToken } from '~/core-utilities/rest-access'
 import { DELETED } from '~/domain/merge-edit'
-import { asSeen } from '~/forms/answer-draft'
+import { type AnswerDraft, bringUpToDate } from '~/forms/answer-draft'
 import type { AnswerEntry } from '~/forms/fields/answer'
 import type { FormField } from '~/forms/fields/form-field'
 import type { HttpRequestConfig } from '~/platform/http-client'
@@ -117,11 +117,18 @@ it('shows once more what was answered to a question that others have deleted', a
   expect(calls.sent).toEqual([toSend(latest)])
 })
 
-it('knows which answers of others stood behind one that was begun here', () => {
+it('goes on with what was begun beside the answers and questions of others', () => {
   const requirement = { id: 'requirement', formResponse: known } as unknown as FormRequirement
-  const now = { ...requirement, formResponse: theirs }
   const draft = { record: requirement, answers: { meter: 'mine' } }
-  expect(asSeen(now, draft).formResponse?.responses).toEqual(
+  const goOn = (formResponse: typeof known, from = draft as AnswerDraft) =>
+    bringUpToDate(from, { ...requirement, formResponse })
+  expect(goOn(theirs).record.formResponse?.responses).toEqual(
     response('pull', 'v1', { meter: 'old', fuse: 'new', load: 'old' }).responses,
   )
+
+  const latest = response('pull', 'v2', { fuse: 'old', load: 'old' })
+  const begun = goOn(latest)
+  expect(begun.answers).toEqual({ meter: 'mine' })
+  expect(begun.record.formResponse?.fields.map(({ id }) => id)).toEqual(['fuse', 'load', 'meter'])
+  expect(goOn(latest, begun)).toEqual(begun)
 })

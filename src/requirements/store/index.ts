@@ -24,7 +24,7 @@ import {
   updateFormDialogs,
 } from './requirement-dialogs'
 import { getInfoModal } from './selectors'
-import { onDeletedForm, onRefusedAnswers, onSavedAnswers, saveBeforeStatus } from './send-answers'
+import { onRefusedAnswers, onSavedAnswers, saveBeforeStatus } from './send-answers'
 
 const { ASSET, PROJECT, TEMPLATE } = TaskType
 
@@ -51,6 +51,5 @@ export const requirementsSlice = defineSlice('requirements', [
   updateProjectFormReqResponseReduxRequest,
   onSavedAnswers,
   onRefusedAnswers,
-  onDeletedForm,
   saveBeforeStatus,
 ])

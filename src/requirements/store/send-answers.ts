@@ -1,8 +1,8 @@
-import { EMPTY, map, mergeMap } from 'rxjs'
-import { EDITING_GOES_ON, GONE, getFailureMessage, isFinal } from '~/core-utilities/failures'
+import { EMPTY, mergeMap } from 'rxjs'
+import { EDITING_GOES_ON, isFinal } from '~/core-utilities/failures'
 import { getErrorStatus } from '~/core-utilities/i18n/error-messages'
 import { getId } from '~/core-utilities/links'
-import { type AnsweredRecord, getResponseId } from '~/forms/answer-draft'
+import type { AnsweredRecord } from '~/forms/answer-draft'
 import { answersNotSaved, answersSaved } from '~/forms/store/answer-drafts'
 import { getAnswerDrafts } from '~/forms/store/selectors'
 import { explainFailure, refusalOf, saveDraft } from '~/forms/store/send-answers'
@@ -16,7 +16,6 @@ import {
   updateAssetFormReqResponseReduxRequest,
   updateProjectFormReqResponseReduxRequest,
 } from './form-answers'
-import { assetFormRequirementReduxItem, projectFormRequirementReduxItem } from './items'
 
 const [ofAsset, ofProject] = [
   updateAssetFormReqResponseReduxRequest.actions,
@@ -48,23 +47,6 @@ export const onRefusedAnswers: Epic = (action$) =>
           ]
         : [],
     ),
-  )
-
-/** The page of a deleted form goes with it, and nothing entered there can be saved any more. */
-export const onDeletedForm: Epic = (action$, store) =>
-  action$.pipe(
-    ofType(
-      assetFormRequirementReduxItem.actions.loadItemError,
-      projectFormRequirementReduxItem.actions.loadItemError,
-    ),
-    mergeMap(({ payload, meta }) =>
-      getFailureMessage(payload.err) === GONE.code
-        ? Object.values(getAnswerDrafts(store.getState())).filter(
-            ({ record }) => record.id === meta?.id,
-          )
-        : [],
-    ),
-    map((draft) => answersNotSaved({ response: getResponseId(draft), refusal: GONE.code })),
   )
 
 /** The ids of what a form is filled in for and, for a requirement, of the work that it belongs to. */

@@ -25,7 +25,8 @@ async function joinFormerState(owner: string) {
   if (Object.keys(former).length === 0) return
   const engine = createEngine(getKey(owner))
   const before = await engine.load()
-  await engine.change({ before, after: mergeStored(former, {}, before) as StoredState })
+  const after = mergeStored(toPresentState(former), {}, toPresentState(before))
+  await engine.change({ before, after: after as StoredState })
   await asyncStorage.removeItem(FORMER_KEY)
 }
 

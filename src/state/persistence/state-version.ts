@@ -16,5 +16,8 @@ const STATE_VERSION = MIGRATIONS.at(-1)?.version ?? 1
 
 export const versionReducer = () => STATE_VERSION
 
-export const toPresentState = (stored: StoredState) =>
-  (migrate({ version: stored[stateVersionProp], data: stored }, MIGRATIONS) ?? {}) as StoredState
+export function toPresentState(stored: StoredState) {
+  const version = stored[stateVersionProp]
+  const present = (migrate({ version, data: stored }, MIGRATIONS) ?? {}) as StoredState
+  return version === undefined ? present : { ...present, [stateVersionProp]: STATE_VERSION }
+}

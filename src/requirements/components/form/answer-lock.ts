@@ -15,7 +15,7 @@ import { getDomainLink } from '~/domain/redux-utils'
 import type { MessageKey } from '~/i18n/en'
 import { isApprovableLocked, isWorkLocked } from '~/projects/locks'
 import { logger } from '~/requirements/logger'
-import type { FormRequirement } from '~/requirements/requirement-record'
+import { type FormRequirement, isAssetCollection } from '~/requirements/requirement-record'
 import { watchTaskRoleData } from '~/tasks/task-rights'
 import { TaskType } from '~/tasks/task-type'
 
@@ -25,9 +25,10 @@ type Requirement = FormRequirement | null
 export const WORK_LOCK = 'tasks.locked.message'
 
 /** Whether the work around a form is finished, and the member is none who may change it all the same. */
-function watchWorkLock(taskType: TaskType, requirement: Requirement): Observable<boolean> {
+function watchWorkLock(requirement: Requirement): Observable<boolean> {
   if (!requirement) return of(false)
-  const isAsset = taskType === TaskType.ASSET
+  const isAsset = isAssetCollection(requirement.collection)
+  const taskType = isAsset ? TaskType.ASSET : TaskType.PROJECT
   const streams = getPermissionStreams()
   const hasPermission = isAsset ? streams.hasAssetTaskPermission : streams.hasTaskPermission
   const permission = `${isAsset ? 'asset_' : ''}requirement_submission_edit_locked`
@@ -42,12 +43,11 @@ function watchWorkLock(taskType: TaskType, requirement: Requirement): Observable
 
 /** Why the member can't fill in the form; nothing while that is not known. */
 export const watchAnswerLock = (
-  taskType: TaskType,
   requirement$: Observable<Requirement>,
 ): Observable<MessageKey | undefined> => {
   const isWorkLocked$ = requirement$.pipe(
     distinctUntilChanged((one, other) => one?.id === other?.id),
-    switchMap((requirement) => watchWorkLock(taskType, requirement)),
+    switchMap(watchWorkLock),
   )
   return combineLatest([requirement$, isWorkLocked$]).pipe(
     map(([requirement, isLocked]) => {

@@ -6,8 +6,13 @@ import { useLatest } from '~/core-components/helpers'
 import type { NavigationBreadcrumbPath } from '~/core-components/page/breadcrumb'
 import { ProjectLayout } from '~/core-components/page/project-layout'
 import { I18nMessage } from '~/core-utilities/i18n'
-import { type AnswerDraft, asSeen, type EnteredAnswers, getResponseId } from '~/forms/answer-draft'
-import type { FormResponseRecord } from '~/forms/form-record'
+import {
+  type AnswerDraft,
+  bringUpToDate,
+  type EnteredAnswers,
+  fillIn,
+  getResponseId,
+} from '~/forms/answer-draft'
 import { FormResponse } from '~/forms/response'
 import { UnsavedAnswers } from '~/forms/response/unsaved-answers'
 import {
@@ -61,7 +66,7 @@ interface FormPage {
   saveMode: ButtonState
   onGoBack(): void
   onClickEdit(event: MouseEvent): void
-  onSaveForm(draft: AnswerDraft, response: FormResponseRecord): void
+  onSaveForm(draft: AnswerDraft): void
   /** The answers that are being saved are not waited for any more. */
   onLeaveSave(): void
   /** What was entered for the requirement and not saved, also before the app ended. */
@@ -106,8 +111,9 @@ const RequirementViewFormView = (props: FormPage) => {
   const { mayEdit, isEditing, setIsEditing } = useEditing(props, draft !== undefined)
   const [isDirty, setIsDirty] = useState(false)
   const [triggerSave$] = useState(() => new Subject<MouseEvent>())
+  const begun = draft && requirement ? bringUpToDate(draft, requirement) : undefined
   const toDraft = (answers: EnteredAnswers) =>
-    requirement && { record: asSeen(requirement, draft), answers }
+    requirement && { record: begun?.record ?? requirement, answers }
   const toggle = () => {
     if (isEditing && draft) props.onCancel(draft)
     setIsEditing(!isEditing)
@@ -169,12 +175,12 @@ const RequirementViewFormView = (props: FormPage) => {
           // Until editing ends: what is typed meanwhile would go with it.
           isSaving={saveMode !== START}
           triggerSave$={triggerSave$}
-          onSave={(response, answers) => {
+          onSave={(_response, answers) => {
             const saved = toDraft(answers)
-            if (saved) onSaveForm(saved, response)
+            if (saved) onSaveForm(saved)
           }}
           onIsDirtyChange={setIsDirty}
-          draft={draft?.answers}
+          draft={begun?.answers}
           onDraftChange={(answers) => {
             const entered = toDraft(answers)
             if (entered) onKeep(entered)
@@ -205,14 +211,15 @@ const buildFormPage = (
       distinctUntilChanged(),
     )
     const drafts$ = state$.pipe(map(getAnswerDrafts), distinctUntilChanged(), map(Object.values))
-    const lock$ = watchAnswerLock(taskType, shown$)
+    const lock$ = watchAnswerLock(shown$)
     let saveMode: ButtonState = START
     let hasLeft = false
 
-    const saveForm: FormPage['onSaveForm'] = (draft, response) => {
+    const saveForm: FormPage['onSaveForm'] = (draft) => {
       if (!getResponseId(draft) || saveMode !== START) return
       dispatch(savingAnswers(draft))
-      dispatch(actions.sendRequest(toAnswersUpdate(draft.record, response), { isLeft: hasLeft }))
+      const update = toAnswersUpdate(draft.record, fillIn(draft))
+      dispatch(actions.sendRequest(update, { isLeft: hasLeft }))
     }
     const leaveSave = () => {
       if (saveMode !== START) dispatch(actions.leaveRequest())

@@ -1,5 +1,5 @@
 import type { CSSProperties } from 'react'
-import { combineLatest, distinctUntilChanged, map } from 'rxjs'
+import { combineLatest, distinctUntilChanged, map, of, switchMap } from 'rxjs'
 import { CommentIndicator } from '~/comments/components/comment-indicator'
 import { IconButton } from '~/core-components/buttons/button'
 import { ListItem, Row } from '~/core-components/lists/rows'
@@ -9,7 +9,7 @@ import { I18nComponent, I18nMessage } from '~/core-utilities/i18n'
 import type { AnswerDraft } from '~/forms/answer-draft'
 import { sendAnswers } from '~/forms/store/answer-drafts'
 import { getAnswerDrafts } from '~/forms/store/selectors'
-import { isApprovableLocked } from '~/projects/locks'
+import { watchAnswerLock } from '~/requirements/components/form/answer-lock'
 import type { FormRequirement } from '~/requirements/requirement-record'
 import { fuse, type PropStream } from '~/state/components/fuse'
 import { useStatusNote } from '~/tasks/components/status/status-note'
@@ -28,6 +28,8 @@ interface FormRequirementItemProps {
 interface FormRequirementFace extends FormRequirementItemProps {
   /** What was entered and not saved. */
   draft?: AnswerDraft
+  /** The message key of why it can't be saved any more. */
+  lock?: string
   onSend(draft: AnswerDraft): void
 }
 
@@ -54,13 +56,13 @@ const FormRequirementItemView = ({
   className,
   fileWays,
   draft,
+  lock,
   onSend,
   onClick,
   onContextMenu,
 }: FormRequirementFace) => {
   const { formFieldComplete = '-', formFieldTotal = '-' } = model.metrics ?? {}
-  const isTooLate = isApprovableLocked(model)
-  const canSend = draft && !isTooLate
+  const canSend = draft && !lock
   const freeWays = fileWays - (canSend ? 1 : 0)
   const note = useStatusNote(
     model,
@@ -68,9 +70,7 @@ const FormRequirementItemView = ({
       <Unsent>
         <I18nMessage
           message={
-            isTooLate || draft.refusal
-              ? 'forms.answers.unsaved.label'
-              : 'forms.answers.waiting.label'
+            lock || draft.refusal ? 'forms.answers.unsaved.label' : 'forms.answers.waiting.label'
           }
         />
       </Unsent>
@@ -113,14 +113,22 @@ const FormRequirementItemView = ({
 const supply: PropStream<FormRequirementItemProps, FormRequirementFace> = (state$, dispatch) => {
   const drafts$ = state$.pipe(map(getAnswerDrafts), distinctUntilChanged(), map(Object.values))
   const onSend = (draft: AnswerDraft) => void dispatch(sendAnswers(draft))
-  return (props$) =>
-    combineLatest([props$, drafts$]).pipe(
-      map(([props, drafts]) => ({
-        ...props,
-        draft: drafts.find(({ record }) => record.id === props.model.id),
-        onSend,
-      })),
+  return (props$) => {
+    const model$ = props$.pipe(map(({ model }) => model))
+    const draft$ = combineLatest([model$, drafts$]).pipe(
+      map(([{ id }, drafts]) => drafts.find(({ record }) => record.id === id)),
+      distinctUntilChanged(),
     )
+    // Most rows have nothing to save, and need not know.
+    const lock$ = draft$.pipe(
+      map(Boolean),
+      distinctUntilChanged(),
+      switchMap((hasDraft) => (hasDraft ? watchAnswerLock(model$) : of(undefined))),
+    )
+    return combineLatest([props$, draft$, lock$]).pipe(
+      map(([props, draft, lock]) => ({ ...props, draft, lock, onSend })),
+    )
+  }
 }
 
 /** A form that a task asks for, how much of it is filled in, and whether some of that is not saved. */
