@@ -6,6 +6,7 @@ import { showPanel } from '~/app/notifications/actions'
 import { NoteState } from '~/app/notifications/note'
 import { click, find, openPage, pass, settle } from '~/core-components/test-components'
 import { GONE } from '~/core-utilities/failures'
+import { AGREED } from '~/core-utilities/misc'
 import { ANSWER_DRAFTS_NAME } from '~/forms/names'
 import { showLostAnswers } from '~/forms/store/lost-answers'
 import { type RouterState, stateGo } from '~/platform/router-store'
@@ -114,7 +115,7 @@ it('goes first and closes second; for a recent project it closes first', async (
   expect(actions).toEqual([
     stateGo('app.settings'),
     selectedProject('p1'),
-    stateGo('app.projects.tasks'),
+    stateGo('app.projects.tasks', undefined, AGREED),
   ])
   expect(order).toEqual([1, 1])
 })
