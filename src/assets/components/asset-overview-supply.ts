@@ -10,6 +10,7 @@ import type { AssetRecord } from '~/assets/asset-record'
 import { updateAssetRequestModal } from '~/assets/store/asset-dialogs'
 import { organizationPermissions$ } from '~/auth/permissions/component-permissions'
 import type { NavigationBreadcrumbPath } from '~/core-components/page/breadcrumb'
+import { AGREED, mayLeavePage } from '~/core-utilities/misc'
 import type { AssetProjectRecord } from '~/projects/project-record'
 import type { PropStream } from '~/state/components/fuse'
 import type { RootState } from '~/state/root-state'
@@ -38,10 +39,10 @@ export const supplyAssetOverview =
   <Props extends object>(): PropStream<Props, Props & AssetOverviewSupply> =>
   (state$, dispatch) => {
     const onClickItem: AssetProjectCardHandler = (_event, assetProject) => {
-      if (!assetProject?.project) return
+      if (!assetProject?.project || !mayLeavePage()) return
       const { project } = assetProject
       dispatch(selectedProject(project.id, { project, assetProject }))
-      dispatch(stateGoEnter({ state: assetProjectStates.tasks }))
+      dispatch(stateGoEnter({ state: assetProjectStates.tasks, options: AGREED }))
     }
     const onClickProjects = () => void dispatch(stateGoEnter({ state: navStates.projectsList }))
     const buildOnClickEdit = (model: AssetRecord) => (event: MouseEvent) => {

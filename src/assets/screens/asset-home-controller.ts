@@ -1,6 +1,5 @@
 import type angular from 'angular'
 import { distinctUntilChanged, map } from 'rxjs'
-import { selectedAsset } from '~/app/model/actions'
 import { getShownId } from '~/app/model/choices'
 import { getAsset, getAssetModel, getOrganization } from '~/app/model/selectors'
 import { stateGoForward } from '~/app/navigation/router-actions'
@@ -71,11 +70,6 @@ export class AssetHomeController implements DataTagHost {
     const state = this.$ngRedux.getState()
     const id = getShownId(state, 'asset')
     if (id !== this.shownId) {
-      // The page stays where another asset is chosen: nobody else asks.
-      if (id && !this.tagManager.mayLeave()) {
-        this.$ngRedux.dispatch(selectedAsset(this.shownId))
-        return
-      }
       this.tagManager.destroy()
       this.shownId = id
       this.isBound = false

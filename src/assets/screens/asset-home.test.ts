@@ -1,13 +1,11 @@
 import { BehaviorSubject, type Observable } from 'rxjs'
 import { expect, it, vi } from 'vitest'
-import { selectedAsset } from '~/app/model/actions'
 import { stateWith } from '~/app/model/test-state'
 import { AssetHomeController } from './asset-home-controller'
 
-it('shows the tags of another asset only when nothing is lost by it', () => {
+it('shows the tags of the chosen asset as soon as its record is there, and until then none', () => {
   const state$ = new BehaviorSubject(stateWith({ asset: null }))
-  const dispatch = vi.fn()
-  const tags = { bindTags: vi.fn(), destroy: vi.fn(), mayLeave: vi.fn(() => true) }
+  const tags = { bindTags: vi.fn(), destroy: vi.fn() }
   const scope = {
     $subscribeOnScope: (source$: Observable<unknown>, take: (value: unknown) => void) =>
       source$.subscribe(take),
@@ -15,7 +13,7 @@ it('shows the tags of another asset only when nothing is lost by it', () => {
   }
   const services: Record<string, unknown> = {
     $scope: scope,
-    $ngRedux: { state$, dispatch, getState: () => state$.value },
+    $ngRedux: { state$, getState: () => state$.value },
     $permissions: { bindOrg: vi.fn() },
     DataTagMixin: () => tags,
   }
@@ -33,12 +31,6 @@ it('shows the tags of another asset only when nothing is lost by it', () => {
 
   have('mast')
   expect(tags.bindTags).toHaveBeenCalledExactlyOnceWith(asset('mast'))
-  tags.mayLeave.mockReturnValueOnce(false)
-  choose('roof', 'mast')
-  expect(dispatch).toHaveBeenCalledExactlyOnceWith(selectedAsset('mast'))
-  have('mast')
-  expect(tags.bindTags).toHaveBeenCalledOnce()
-
   tags.destroy.mockClear()
   choose('roof', 'mast')
   expect(tags.destroy).toHaveBeenCalledOnce()

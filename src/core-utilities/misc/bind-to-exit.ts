@@ -12,18 +12,30 @@ const services: { $transitions?: TransitionService } = {}
 
 export const injectBindToExit = buildInjector(services, ['$transitions'])
 
+const guards = new Set<() => boolean>()
+
+/**
+ * For whoever opens the page of a record and makes it the current one first: asks before that, as the page
+ * on show would be about that record, too. The change of the page then goes on with `AGREED`.
+ */
+export const mayLeavePage = () => [...guards].every((mayLeave) => mayLeave())
+
+/** Of the router. */
+export const AGREED = { custom: { isAgreed: true } }
+
 /** A page that is kept while another one shows has been left already. */
 const isLeft = (scope: angular.IScope | null): boolean =>
   scope !== null && (scope.$isSuspended() || isLeft(scope.$parent))
 
 /**
  * Asks before the user leaves a screen with unsaved changes, by the router or by the browser. Gives the
- * question, for a screen that stays while its record is exchanged.
+ * question, for a screen that puts something else in their place.
  */
 export function bindToExit(scope: angular.IScope, isDirty: () => boolean, onExit?: () => void) {
   // After a logout nothing can be saved any more, and the page has to go.
   const isAtRisk = () => !areDeviceWritesStopped() && !isLeft(scope) && isDirty()
   const mayLeave = () => {
+    if (isLeft(scope)) return true
     if (isAtRisk() && !window.confirm(MESSAGE)) return false
     onExit?.()
     return true
@@ -40,14 +52,16 @@ export function bindToExit(scope: angular.IScope, isDirty: () => boolean, onExit
 
   const stopGuarding = services.$transitions?.onStart({}, (transition) => {
     // A redirected change was agreed to before it was redirected.
-    if (isLeft(scope) || transition.redirectedFrom()) return undefined
-    return mayLeave()
+    const isAgreed = transition.redirectedFrom() || transition.options().custom?.isAgreed
+    return isAgreed || mayLeave() ? undefined : false
   })
+  guards.add(mayLeave)
 
   scope.$on(VIEW_EVENTS.SCOPE_DESTROY, () => {
     endWorkPlace()
     window.removeEventListener('beforeunload', onUnload)
     stopGuarding?.()
+    guards.delete(mayLeave)
   })
   return mayLeave
 }

@@ -1,5 +1,5 @@
 import angular from 'angular'
-import { bindToExit, injectBindToExit } from './bind-to-exit'
+import { AGREED, bindToExit, injectBindToExit, mayLeavePage } from './bind-to-exit'
 import { buildEventBus } from './event-bus'
 import { buildHashMap } from './hash-map'
 import { blockPerItem, blockPromise, compareStr, eachPromise, verifyProperties } from './misc-utils'
@@ -7,7 +7,16 @@ import { blockPerItem, blockPromise, compareStr, eachPromise, verifyProperties }
 export type { EventBus } from './event-bus'
 export { GlobalEvents } from './global-events'
 export type { HashMap } from './hash-map'
-export { bindToExit, blockPerItem, blockPromise, compareStr, eachPromise, verifyProperties }
+export {
+  AGREED,
+  bindToExit,
+  blockPerItem,
+  blockPromise,
+  compareStr,
+  eachPromise,
+  mayLeavePage,
+  verifyProperties,
+}
 
 export class MiscUtils {
   blockPromise = blockPromise

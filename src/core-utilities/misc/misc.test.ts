@@ -2,11 +2,13 @@ import angular from 'angular'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { hasBegunWork } from '~/core-utilities/begun-work'
 import {
+  AGREED,
   bindToExit,
   blockPerItem,
   blockPromise,
   compareStr,
   eachPromise,
+  mayLeavePage,
   verifyProperties,
 } from '.'
 import { injectBindToExit } from './bind-to-exit'
@@ -49,7 +51,7 @@ describe('blockPromise', () => {
 })
 
 describe('bindToExit', () => {
-  let startNavigation: (transition?: object) => unknown
+  let startNavigation: (options?: object) => unknown
   const stopGuarding = vi.fn()
   const confirm = vi.fn()
 
@@ -58,7 +60,8 @@ describe('bindToExit', () => {
     stopGuarding.mockClear()
     const $transitions = {
       onStart(_: object, hook: (transition: object) => unknown) {
-        startNavigation = (transition = { redirectedFrom: () => null }) => hook(transition)
+        startNavigation = (options = {}) =>
+          hook({ redirectedFrom: () => null, options: () => options })
         return stopGuarding
       },
     }
@@ -80,6 +83,21 @@ describe('bindToExit', () => {
     isDirty = false
     startNavigation()
     expect([onExit.mock.calls.length, confirm.mock.calls.length]).toEqual([2, 2])
+  })
+
+  it('asks once where the record of the next page is chosen before the page changes', () => {
+    confirm.mockReset().mockReturnValueOnce(false).mockReturnValue(true)
+    const scope = buildScope()
+    bindToExit(scope, () => true)
+    expect([mayLeavePage(), mayLeavePage(), startNavigation(AGREED)]).toEqual([
+      false,
+      true,
+      undefined,
+    ])
+    expect(confirm).toHaveBeenCalledTimes(2)
+    scope.$destroy()
+    expect(mayLeavePage()).toBe(true)
+    expect(confirm).toHaveBeenCalledTimes(2)
   })
 
   it('asks neither from a page that was left nor after the end of its scope', () => {

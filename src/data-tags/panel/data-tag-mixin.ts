@@ -25,8 +25,6 @@ export interface TagManager {
   save(): angular.IPromise<void>
   revert(): angular.IPromise<void>
   isWorking(): boolean
-  /** Asks before answers that were not saved are lost. */
-  mayLeave(): boolean
 }
 
 type BuildDataTagMixin = (vm: DataTagHost, scope: angular.IScope) => TagManager
@@ -70,7 +68,7 @@ export const buildDataTagMixin = injectable(
         scope.$applyAsync(() => setMode('response-view'))
       }
 
-      const mayLeave = bindToExit(
+      bindToExit(
         scope,
         () => isEditMode() && getApis().some((api) => api.isAtRisk()),
         () => {
@@ -99,7 +97,6 @@ export const buildDataTagMixin = injectable(
         save: () => $q.resolve(save()),
         revert: () => $q.resolve(revert()),
         isWorking: () => isWorking,
-        mayLeave,
       }
     },
 )

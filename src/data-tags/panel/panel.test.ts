@@ -6,6 +6,7 @@ import { pageComponentsModule } from '~/core-components/page-components'
 import { startKit } from '~/core-components/test-legacy'
 import { provideCurrentOrganization } from '~/core-utilities/current-organization'
 import { OFFLINE } from '~/core-utilities/failures'
+import { mayLeavePage } from '~/core-utilities/misc'
 import type { Taggable } from '~/data-tags/taggable'
 import { eventually } from '~/domain/realtime/test-client'
 import type { FormField } from '~/forms/fields/form-field'
@@ -176,7 +177,7 @@ it('keeps on the device what is saved offline, and sends it with what others hav
   write('Meter number', '')
   window.dispatchEvent(new Event('offline'))
   await expect(tags.save()).rejects.toEqual(OFFLINE)
-  expect([tags.isEditMode(), tags.isWorking(), tags.mayLeave()]).toEqual([true, false, true])
+  expect([tags.isEditMode(), tags.isWorking(), mayLeavePage()]).toEqual([true, false, true])
   await eventually(() => expect(page.querySelectorAll('.UnsavedAnswers')).toHaveLength(2))
 
   const path = `form-responses/${responseOf('Power supply')}/fields`

@@ -1,4 +1,5 @@
 import type angular from 'angular'
+import { isFault } from '~/core-utilities/failures'
 import { blockPromise } from '~/core-utilities/misc'
 import { asLink } from '~/domain/entities'
 import { revertOnLeave } from '~/domain/entities/revert-on-leave'
@@ -68,7 +69,7 @@ export class PersonnelCreateController {
       const saved = await this.saving(profile ? model.update() : model.create())
       if (!profile && saved === null) throw new Error('The server has not added the contact')
     } catch (error) {
-      console.error(error)
+      if (isFault(error)) console.error(error)
       throw error
     }
     if (!profile)

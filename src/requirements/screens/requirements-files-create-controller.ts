@@ -1,6 +1,7 @@
 import type angular from 'angular'
 import { getAsset, getProject } from '~/app/model/selectors'
 import { ENVIRONMENT, ENVIRONMENTS } from '~/core-utilities/constants'
+import { isFault } from '~/core-utilities/failures'
 import { getId, getLinkId } from '~/core-utilities/links'
 import { blockPromise } from '~/core-utilities/misc'
 import type { InstanceNamed } from '~/domain/entities'
@@ -85,7 +86,7 @@ export class RequirementsFilesCreateController {
       $toast.showI18nMessage({ messageId: 'requirements.create.success.message', type: 'info' })
       $modal.hide(created ?? undefined)
     } catch (error) {
-      console.error(error)
+      if (isFault(error)) console.error(error)
       throw error
     }
   }

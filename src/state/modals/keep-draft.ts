@@ -1,4 +1,4 @@
-import { filter, map, type Observable, take } from 'rxjs'
+import { filter, firstValueFrom, map, type Observable } from 'rxjs'
 import { newRecordId } from '~/core-utilities/record-id'
 import { currentOf } from '~/core-utilities/streams/current-of'
 import type { ReduxRequest, ReduxRequestActions } from '~/state/requests/redux-request'
@@ -29,14 +29,11 @@ export function keepDraft<Shown, Payload>(
   const buildRetry = () => {
     if (!draft || !showModal) return
     const shownAgain = showModal({ ...slice, draft, newId })
-    return () => {
-      // Two dialogs of a kind share a slice, so this one waits until the other has gone.
-      slice$
-        .pipe(
-          filter(({ isShowingModal }) => !isShowingModal),
-          take(1),
-        )
-        .subscribe(() => dispatch(shownAgain))
+    return async () => {
+      // Two dialogs of a kind share a slice, so this one waits until the other has gone, and its turn.
+      while (currentOf(slice$).isShowingModal)
+        await firstValueFrom(slice$.pipe(filter(({ isShowingModal }) => !isShowingModal)))
+      dispatch(shownAgain)
     }
   }
   const sendRequest: ReduxRequestActions<Payload>['sendRequest'] = Object.assign(

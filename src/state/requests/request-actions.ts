@@ -18,8 +18,11 @@ export interface RequestFailure {
 export interface SendMeta {
   /** Nobody waits for the outcome any more, so it leaves the slice to the command sent next. */
   isLeft?: boolean
-  /** How a failure that nobody saw is made good; the same command goes out again when absent. */
-  retry?: () => void
+  /**
+   * How a failure that nobody saw is made good; the same command goes out again when absent. Settled as soon
+   * as something else holds what was entered.
+   */
+  retry?: () => PromiseLike<void>
 }
 
 export type SendAction<Payload> = ReduxAction<Payload, SendMeta>

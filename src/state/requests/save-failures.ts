@@ -73,13 +73,17 @@ export const buildLeftFailureEpic = <Payload, Request>(
         if (!meta) return
         const { $toast, $translate } = dependencies
         const { payload, meta: { retry } = {} } = meta.sent
-        const sendAgain = () => store.dispatch(sendRequest(payload, { isLeft: true }))
+        const sendAgain = async () => void store.dispatch(sendRequest(payload, { isLeft: true }))
+        const goOn = () => {
+          const end = follow(payload)
+          return (retry ?? sendAgain)().then(end, end)
+        }
         $toast.showMessageSync(
           $translate.text('save.failed.message'),
           nameOf(payload),
           TOAST_TYPES.error,
           {
-            action: { label: $translate.text('default.retry.label'), handler: retry ?? sendAgain },
+            action: { label: $translate.text('default.retry.label'), handler: goOn },
             toastOptions: { autoClose: false, onClose: follow(payload) },
           },
         )

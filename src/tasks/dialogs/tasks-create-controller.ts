@@ -2,6 +2,7 @@ import type angular from 'angular'
 import { getAsset, getProject } from '~/app/model/selectors'
 import { addWorkPlace } from '~/core-utilities/begun-work'
 import { ENVIRONMENT, ENVIRONMENTS } from '~/core-utilities/constants'
+import { isFault } from '~/core-utilities/failures'
 import { getCollection, getId } from '~/core-utilities/links'
 import { sortByProperty } from '~/core-utilities/lists'
 import { blockPromise } from '~/core-utilities/misc'
@@ -159,7 +160,7 @@ export class TasksCreateController {
     try {
       created = await model.create(this.getOptions())
     } catch (error) {
-      console.error(error)
+      if (isFault(error)) console.error(error)
       tellCreateChildError(this, 'projects.child.task_simple.label', error)
       throw error
     }

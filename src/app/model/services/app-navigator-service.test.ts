@@ -6,6 +6,7 @@ import {
   projectTasksStates,
   templateTasksStates,
 } from '~/app/navigation/state-names'
+import { AGREED } from '~/core-utilities/misc'
 import { stateGo } from '~/platform/router-store'
 import { AppNavigatorService } from './app-navigator-service'
 import { hasPage } from './navigation-targets'
@@ -54,20 +55,20 @@ it.each([
     'tasks',
     't1',
     ['o1', 'p1', undefined],
-    stateGo(projectTasksStates.requirements, { taskId: 't1' }),
+    stateGo(projectTasksStates.requirements, { taskId: 't1' }, AGREED),
   ],
   [
     'tasks',
     't2',
     ['o1', 'p1', undefined],
-    stateGo(templateTasksStates.requirements, { taskId: 't2' }),
+    stateGo(templateTasksStates.requirements, { taskId: 't2' }, AGREED),
   ],
-  ['assets', 'a1', ['o1', undefined, 'a1'], stateGo('app.assets.home')],
+  ['assets', 'a1', ['o1', undefined, 'a1'], stateGo('app.assets.home', undefined, AGREED)],
   [
     'file-assets',
     'f1',
     ['o2', 'p9', 'a9'],
-    stateGo(assetFileRequirementStates.details, { requirementId: 'r1' }),
+    stateGo(assetFileRequirementStates.details, { requirementId: 'r1' }, AGREED),
   ],
 ])('opens %s/%s where it belongs', async (collection, id, context, way) => {
   expect(await service.goToLink({ collection, id })).toBeNull()
@@ -79,7 +80,9 @@ it.each([
 it('opens a team without touching the model', async () => {
   await service.goToLink({ collection: 'teams', id: 'team1' })
   expect(hydrate).not.toHaveBeenCalled()
-  expect(dispatch).toHaveBeenCalledWith(stateGo(personnelStates.teamsDetail, { teamId: 'team1' }))
+  expect(dispatch).toHaveBeenCalledWith(
+    stateGo(personnelStates.teamsDetail, { teamId: 'team1' }, AGREED),
+  )
 })
 
 it.each([
@@ -110,7 +113,7 @@ it('follows the newest wish only, however long the older one takes', async () =>
   await service.goToLink({ collection: 'assets', id: 'a1' })
   finish()
   expect(await first).toBeNull()
-  expect(dispatch.mock.calls).toEqual([[stateGo('app.assets.home')]])
+  expect(dispatch.mock.calls).toEqual([[stateGo('app.assets.home', undefined, AGREED)]])
 })
 
 it.each([

@@ -2,6 +2,7 @@ import type { AppModel } from '~/app/model/app-model'
 import { getStateName } from '~/app/navigation/selectors'
 import { APP_ROOT_STATE } from '~/app/navigation/state-names'
 import { getCollection, getId, getLink } from '~/core-utilities/links'
+import { AGREED, mayLeavePage } from '~/core-utilities/misc'
 import { isLink } from '~/domain/entities'
 import { keyIsValid } from '~/domain/realtime/keys'
 import { stateGo } from '~/platform/router-store'
@@ -67,12 +68,11 @@ export class AppNavigatorService {
     if (!record || !target || !state)
       throw new Error(`Unsupported link collection: {${collection ?? null}}`)
 
-    if (!isWanted()) return null
+    if (!isWanted() || !mayLeavePage()) return null
     if (target.model) await this.$model.hydrate(target.model(record))
     if (!isWanted()) return null
-    this.store.dispatch(
-      stateGo(state, target.param ? { [target.param]: getId(record) } : undefined),
-    )
+    const params = target.param ? { [target.param]: getId(record) } : undefined
+    this.store.dispatch(stateGo(state, params, AGREED))
     return null
   }
 

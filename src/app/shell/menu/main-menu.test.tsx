@@ -6,6 +6,7 @@ import { showPanel } from '~/app/notifications/actions'
 import { NoteState } from '~/app/notifications/note'
 import { click, find, openPage, pass, settle } from '~/core-components/test-components'
 import { GONE } from '~/core-utilities/failures'
+import { AGREED, bindToExit } from '~/core-utilities/misc'
 import { ANSWER_DRAFTS_NAME } from '~/forms/names'
 import { showLostAnswers } from '~/forms/store/lost-answers'
 import { type RouterState, stateGo } from '~/platform/router-store'
@@ -114,9 +115,25 @@ it('goes first and closes second; for a recent project it closes first', async (
   expect(actions).toEqual([
     stateGo('app.settings'),
     selectedProject('p1'),
-    stateGo('app.projects.tasks'),
+    stateGo('app.projects.tasks', undefined, AGREED),
   ])
   expect(order).toEqual([1, 1])
+})
+
+it('chooses nothing while somebody would rather stay on a page with unsaved changes', async () => {
+  const { actions } = await open(inOrganization())
+  const end = vi.fn()
+  const scope = {
+    $isSuspended: () => false,
+    $parent: null,
+    $on: (_: string, go: () => void) => end.mockImplementation(go),
+  }
+  bindToExit(scope as never, () => true)
+  vi.stubGlobal('confirm', () => false)
+  await click('.MainMenu__nav_recent')
+  expect(actions).toEqual([])
+  end()
+  vi.unstubAllGlobals()
 })
 
 it('marks what is unread', async () => {

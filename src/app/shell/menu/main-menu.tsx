@@ -7,9 +7,11 @@ import { getRouter } from '~/app/navigation/selectors'
 import { assetsStates, projectTasksStates } from '~/app/navigation/state-names'
 import { NotificationPanelButton } from '~/app/notifications/panel-button'
 import { Avatar } from '~/core-components/marks/avatars'
+import { AGREED, mayLeavePage } from '~/core-utilities/misc'
 import { findLost, showLostAnswers } from '~/forms/store/lost-answers'
 import { getAnswerDrafts } from '~/forms/store/selectors'
 import { stateGo } from '~/platform/router-store'
+import type { ReduxAction } from '~/state/action'
 import { fuse } from '~/state/components/fuse'
 import { profileModal } from '~/user/store/update-profile'
 import { type MainMenuData, MainMenuView } from './main-menu-view'
@@ -65,17 +67,18 @@ type OuterProps = Pick<
 
 /** The main menu, supplied from the store. */
 export const MainMenu = fuse<OuterProps, MainMenuProps>((state$, dispatch) => {
+  const open = (choice: ReduxAction, state: string) => {
+    if (!mayLeavePage()) return
+    dispatch(choice)
+    dispatch(stateGo(state, undefined, AGREED))
+  }
   const handlers = {
     onShowUserMenu: () => void dispatch(profileModal.actions.showModal()),
     onSelectProject(project?: LastAccessedItem) {
-      if (!project) return
-      dispatch(selectedProject(project.id))
-      dispatch(stateGo(projectTasksStates.tasks))
+      if (project) open(selectedProject(project.id), projectTasksStates.tasks)
     },
     onSelectAsset(asset?: LastAccessedItem) {
-      if (!asset) return
-      dispatch(selectedAsset(asset.id))
-      dispatch(stateGo(assetsStates.assetsHome))
+      if (asset) open(selectedAsset(asset.id), assetsStates.assetsHome)
     },
   }
   return (props$) =>

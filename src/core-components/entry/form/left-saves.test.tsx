@@ -122,6 +122,8 @@ it.each(CASES)('a save %s after its dialog has gone by %s', async (outcome, way)
     told?.action?.handler()
     told?.toastOptions?.onClose?.()
   })
+  // It waits for the dialog that is open.
+  expect(currentOf(runningEdits$)).toHaveLength(told ? 1 : 0)
   await press(document.body, 'Escape')
   await pass(400)
   if (!told) return

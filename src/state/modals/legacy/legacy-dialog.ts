@@ -110,7 +110,7 @@ export class LegacyDialog {
   }
 
   /** What is chosen in other dialogs, such as filters, is chosen again as quickly. */
-  private hasEntries = () =>
+  hasEntries = () =>
     (this.view.localName === 'form-dialog' || this.view.querySelector('textarea') !== null) &&
     this.hasNewWork()
 

@@ -1,6 +1,8 @@
 import '@uirouter/angularjs'
 import angular from 'angular'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { addWorkPlace } from '~/core-utilities/begun-work'
+import { untilCancelled } from '~/core-utilities/cancelled-saves'
 import { legacyModalsModule } from '.'
 import type { LegacyModalOptions, ModalHandle, ModalService } from './modal-service'
 
@@ -121,6 +123,22 @@ describe('$modal', () => {
     changeRoute(phase)
     pass(300)
     expect(settled).toHaveBeenCalledExactlyOnceWith('reason', undefined)
+  })
+
+  it.each([
+    ['sends nothing more of what was given up with the page', false],
+    ['lets go on what follows a save', true],
+  ])('%s', async (_what, isSaved) => {
+    open({ template: '<div><textarea></textarea></div>' })
+    const endWork = addWorkPlace(() => true)
+    const following = untilCancelled(async (cancelled) => {
+      await Promise.resolve()
+      return cancelled.aborted
+    })
+    if (isSaved) handle.hide('saved')
+    changeRoute('start')
+    expect(await following).toBe(!isSaved)
+    endWork()
   })
 
   it.each([

@@ -159,7 +159,11 @@ export class ModalService {
       isOnTop: () => this.stack.at(-1) === dialog,
     } as ModalHandle
 
-    const stopWatchingPage = onPageLeave($transitions, () => leave())
+    const stopWatchingPage = onPageLeave($transitions, () => {
+      // Whoever had entered something was asked, and has given it up, also when it is on its way.
+      if (!isSettling && dialog.hasEntries()) dialog.cancelSaves()
+      leave()
+    })
     const end = () => {
       stopWatchingPage()
       this.deregister(dialog)
