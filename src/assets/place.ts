@@ -20,12 +20,10 @@ const DECIMALS = 6
 /** In ms. A save waits no longer for coordinates that are being looked up. */
 const PATIENCE = 5000
 
-/** None where there is nothing. A text without any number is "not a number". */
+/** None where there is nothing. */
 function readEntry(value: unknown): readonly Coordinate[] {
   if (typeof value === 'number') return [{ degrees: value }]
-  if (typeof value !== 'string' || !value) return []
-  const read = readCoordinates(value)
-  return read.length ? read : [{ degrees: Number.NaN }]
+  return typeof value === 'string' ? readCoordinates(value) : []
 }
 
 /** Null where there is nothing. */

@@ -86,6 +86,21 @@ it('saves nothing as long as it holds a coordinate that it cannot read', async (
   })
 })
 
+it('takes a pasted pair into both fields, whichever has it', async () => {
+  await edit(mast, { latitude: '-' })
+  const pasted = Object.assign(new Event('paste', { bubbles: true, cancelable: true }), {
+    clipboardData: { getData: () => `33°30'0"S 70°30'0"W` },
+  })
+  await send(fields()[3]?.querySelector('input') as HTMLInputElement, pasted)
+  await pass(500)
+  expect(fields().map((field) => field.querySelector('input')?.value)).toEqual([
+    ...['Mast', 'M-1', 'Scar Top Lane'],
+    ...['-33.5', '-70.5'],
+  ])
+  triggerSave$.next()
+  expect(onSave.mock.lastCall?.[0]).toEqual({ geo: point([-70.5, -33.5], 'Scar Top Lane') })
+})
+
 it('asks for a name or a code', async () => {
   await edit(mast, { name: '' })
   expect(fields()[0]?.textContent).toContain('This cannot be blank')

@@ -1,10 +1,16 @@
-import { useEffect, useState } from 'react'
+import { type ClipboardEvent, useEffect, useState } from 'react'
 import { Subject } from 'rxjs'
 import type { AssetRecord } from '~/assets/asset-record'
 import type { Constraints, FieldValue } from '~/core-components/entry/fields'
 import { applyNumericConstraint } from '~/core-components/entry/fields/parsers'
 import { buildFieldsForm, type ValuesOf } from '~/core-components/entry/form/fields-form'
-import { createGeoJsonPoint, getLatLong } from '~/core-utilities/location/coordinates'
+import type { FormViewProps } from '~/core-components/entry/form/form-types'
+import {
+  createGeoJsonPoint,
+  getLatLong,
+  validateCoordinates,
+} from '~/core-utilities/location/coordinates'
+import { readCoordinates, toLatLong } from '~/core-utilities/location/typed-coordinates'
 
 const LATITUDE = { nullable: true, isDecimal: true, axis: 'latitude', min: -90, max: 90 } as const
 const LONGITUDE = {
@@ -68,13 +74,29 @@ const checkCoordinate =
     }
   }
 
-function useAssetChecks({ name, identifier, latitude, longitude }: Record<keyof Values, unknown>) {
+/** A pasted pair goes into both fields: one half of it beside the former other half is a third place. */
+const takePair =
+  ({ latitude, longitude }: FormViewProps<Values>['onChange']) =>
+  (event: ClipboardEvent) => {
+    const [one, other] = readCoordinates(event.clipboardData.getData('text'))
+    const pair = one && other && toLatLong(one, other)
+    if (!validateCoordinates(pair)) return
+    event.preventDefault()
+    latitude({ target: { value: pair[0], isValid: true } })
+    longitude({ target: { value: pair[1], isValid: true } })
+  }
+
+function useAssetChecks(
+  { name, identifier, latitude, longitude }: Record<keyof Values, unknown>,
+  onChange: FormViewProps<Values>['onChange'],
+) {
   const [triggerValidate$] = useState(() => new Subject<unknown>())
   // Each of the two is right or wrong by what the other one holds.
   useEffect(
     () => triggerValidate$.next([latitude, longitude]),
     [triggerValidate$, latitude, longitude],
   )
+  const onPaste = takePair(onChange)
   return {
     name: {
       onValidate: checkText(identifier as FieldValue),
@@ -84,10 +106,12 @@ function useAssetChecks({ name, identifier, latitude, longitude }: Record<keyof 
     latitude: {
       onValidate: checkCoordinate(LATITUDE, longitude as FieldValue),
       triggerValidate$,
+      onPaste,
     },
     longitude: {
       onValidate: checkCoordinate(LONGITUDE, latitude as FieldValue),
       triggerValidate$,
+      onPaste,
     },
   }
 }

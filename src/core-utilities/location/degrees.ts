@@ -52,27 +52,28 @@ const toNumber = (text: string) => Number(text.replace(',', '.'))
 const NUMBER = '\\d+(?!\\d)(?:[.,]\\d*(?!\\d))?'
 const SIGN = '[-+\u2212\u2013]'
 const DEGREE_SIGN = '[°º˚]'
+const COMPASS = '[NSEW]|north|south|east|west'
 
 /** The signs behind minutes and seconds may lack. */
 const WRITTEN = new RegExp(
-  `^\\s*([NSEW])?\\s*(${SIGN})?(${NUMBER}|\\.\\d+)\\s*(${DEGREE_SIGN})?\\s*(?:(${NUMBER})\\s*['′’]?\\s*(?:(${NUMBER})\\s*(?:["″”]|['′’]{2})?)?)?\\s*([NSEW])?\\s*$`,
+  `^\\s*(${COMPASS})?\\s*(${SIGN})?(${NUMBER}|\\.\\d+)\\s*(${DEGREE_SIGN})?\\s*(?:(${NUMBER})\\s*['′’]?\\s*(?:(${NUMBER})\\s*(?:["″”]|['′’]{2})?)?)?\\s*(${COMPASS})?\\s*$`,
   'i',
 )
 
 export interface Coordinate {
   degrees: number
-  /** Named by its letter of the compass. */
+  /** Named by its point of the compass. */
   axis?: 'latitude' | 'longitude'
 }
 
 /**
- * A text that as a whole is one coordinate, such as `-33.8688`, `33,8688 S`, `S 33° 52.128'` or
+ * A text that as a whole is one coordinate, such as `-33.8688`, `33,8688 South`, `S 33° 52.128'` or
  * `33° 52' 7.7" S`; nothing for any other. It is "not a number" with minutes or seconds that are none.
  */
 export function readCoordinate(text: string): Coordinate | undefined {
   const [, before, sign, whole, degreeSign, minutes, seconds = '0', after] =
     WRITTEN.exec(text) ?? []
-  const letter = (after ?? before)?.toUpperCase()
+  const letter = (after ?? before)?.charAt(0).toUpperCase()
   if (!whole || (before && after)) return undefined
   // Two numbers alone, or a second one behind decimals, are two coordinates.
   if (minutes && (/[.,]/.test(whole) || !(letter || degreeSign))) return undefined

@@ -20,6 +20,7 @@ it.each([
   ['33° 52\' 7,68" S', [-33.8688]],
   ['.5', [0.5]],
   ['33,70', [33.7]],
+  ['33.8688 South', [-33.8688]],
   // A pair, with and without a comma, a blank and letters
   ['-33.8688, -70.6693', SANTIAGO],
   ['-33.8688,-70.6693', SANTIAGO],
@@ -35,15 +36,20 @@ it.each([
   [`33°52'07,7"S,70°40'09,5"W`, SANTIAGO],
   ['33 52.128 S 70 40.158 W', SANTIAGO],
   ['33 30', [33, 30]],
+  ['33.8688 South, west 70.6693', SANTIAGO],
   // What follows a number and tells nothing
   ['12.5abc', [12.5]],
   ['-33.8688 (Mast)', [-33.8688]],
   ['-33.8688, -', [-33.8688]],
-  ['-', []],
-  ['Mast', []],
+  [' ', []],
+  // No number yet, or none at all
+  ['-', WRONG],
+  ['Mast', WRONG],
   // What could be another place
   ['33.8688 Mast S', WRONG],
   ['33,8688 O', WRONG],
+  ['33,8688 südl. Breite', WRONG],
+  ['33,8688 Sur', WRONG],
   ['33 deg 52 min', WRONG],
   ["33° 75' N", WRONG],
   ['-33.8688 -70.6693 520', WRONG],

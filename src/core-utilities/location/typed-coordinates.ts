@@ -5,11 +5,15 @@ const GAPS = /[\s,;]+/g
 /** The number that a text begins with. */
 const START = /^\s*[-+\u2212\u2013]?\d*(?:[.,]\d+)?/
 
-/**
- * What belongs to a coordinate. Left unread, it could put a place on the other half of the globe. "O" is the
- * east in German and the west in Spanish, "V" the west in Swedish.
- */
-const TELLING = /[\d°º˚]|(?<!\p{L})[NSEWOVÖ](?!\p{L})/iu
+/** "O" is the east in German and the west in Spanish, "V" the west in Swedish. */
+const LETTERS = '[NSEWOVÖ](?!\\p{L})'
+
+/** How the points of the compass begin where our members live: "southern", "südlich", "sur". */
+const WORDS =
+  'north|south|east|west|norte|sur|este|oeste|nord|nörd|süd|ost|öst|norr|syd|söder|väst|sud|est|ouest|ovest'
+
+/** What belongs to a coordinate. Left unread, it could put a place on the other half of the globe. */
+const TELLING = new RegExp(`[\\d°º˚]|(?<!\\p{L})(?:${LETTERS}|${WORDS})`, 'iu')
 
 /** A decimal comma may part coordinates, too: each way to read two of them counts. */
 const listPairs = (text: string) =>
@@ -19,19 +23,22 @@ const listPairs = (text: string) =>
     return one && other ? [[one, other]] : []
   })
 
+const UNREAD: readonly Coordinate[] = [{ degrees: Number.NaN }]
+
 /**
- * The coordinate or the pair of them that somebody has typed or pasted; none where there is no number. A text
- * that can't be read to its end gives a single one that is "not a number".
+ * The coordinate or the pair of them that somebody has typed or pasted; none where there is nothing. A text
+ * without a number, or one that could be another place, gives a single one that is "not a number".
  */
 export function readCoordinates(text: string): readonly Coordinate[] {
+  if (!text.trim()) return []
   const whole = readCoordinate(text)
   if (whole) return [whole]
   const [pair, ...others] = listPairs(text)
   if (pair && !others.length) return pair
   const [start = ''] = START.exec(text) ?? []
-  if (TELLING.test(text.slice(start.length))) return [{ degrees: Number.NaN }]
+  if (TELLING.test(text.slice(start.length))) return UNREAD
   const begun = readCoordinate(start)
-  return begun ? [begun] : []
+  return begun ? [begun] : UNREAD
 }
 
 /** A pair in the order of records, also where its letters name it the other way round. */

@@ -1,5 +1,10 @@
 import { clsx } from 'clsx'
-import type { ChangeEventHandler, ClipboardEvent, ComponentProps } from 'react'
+import type {
+  ChangeEventHandler,
+  ClipboardEvent,
+  ClipboardEventHandler,
+  ComponentProps,
+} from 'react'
 import { toPlainMinus } from '~/core-utilities/read-number'
 import { ErrorBox } from './error-box'
 import { type Constraints, type FieldValue, INPUT_TYPES, type InputType } from './field-types'
@@ -28,6 +33,7 @@ export interface FieldInputProps {
   isErrorAfterLabel?: boolean
   onChange: ChangeEventHandler<HTMLInputElement | HTMLTextAreaElement>
   onBlur(): void
+  onPaste?: ClipboardEventHandler
 }
 
 /** A number input would drop the minus sign of a text, and take "−5" for 5. */
@@ -71,6 +77,7 @@ export function FieldInput(props: FieldInputProps) {
     disabled,
     onChange: props.onChange,
     onBlur: props.onBlur,
+    onPaste: props.onPaste,
     'aria-labelledby': `${uid}-label`,
     'aria-describedby': clsx(hasCounter && `${uid}-count`, errorValue && `${uid}-error`),
     'aria-invalid': Boolean(errorValue),

@@ -43,7 +43,7 @@ export function followProps(
   if (Boolean(isEditing) !== Boolean(previous.isEditing))
     return { value: isEditing ? value : undefined }
   if (!isEditing) return state
-  if (value !== previous.value && state.value === previous.value)
+  if (!Object.is(value, previous.value) && Object.is(state.value, previous.value))
     return { value, error: getError(props, value) }
   if (constraints !== previous.constraints && (validateImmediately || state.error))
     return { ...state, isCheckDue: true }

@@ -92,7 +92,7 @@ it.each([
   [getParser({ axis: 'latitude' }), '33.8688 S 70.6693 W', -33.8688],
   [getParser({ axis: 'longitude' }), '-33.8688 -70.6693', -70.6693],
   [getParser({ axis: 'latitude' }), '70.6693 W', Number.NaN],
-  [getParser({ axis: 'latitude' }), '-', null],
+  [getParser({ axis: 'latitude' }), '-', Number.NaN],
   [parseCheckboxEvent, 'true', true],
   [parseCheckboxEvent, 'on', false],
 ])('%o reads %j as %j', (parse, value, result) => expect(parse(ofValue(value))).toBe(result))

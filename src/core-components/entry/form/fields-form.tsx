@@ -61,13 +61,19 @@ type ValueOf<Entry> = Entry extends { input: FunctionComponent<FormInputProps<in
 export type ValuesOf<Entries> = { [Name in keyof Entries]: ValueOf<Entries[Name]> }
 
 /** How a field is judged where its own rules don't suffice, as when it depends on another one. */
-type FieldChecks = Pick<FormFieldProps, 'onValidate' | 'triggerValidate$' | 'isRequired'> & {
+type FieldChecks = Pick<
+  FormFieldProps,
+  'onValidate' | 'triggerValidate$' | 'isRequired' | 'onPaste'
+> & {
   /** What the field lacks, where that is not for its own rules to say. */
   lack?: FieldError
 }
 
 /** A hook that gives the checks of some fields by what the form holds. */
-type UseChecks<Values> = (values: FormViewProps<Values>['internalModel']) => {
+type UseChecks<Values> = (
+  values: FormViewProps<Values>['internalModel'],
+  onChange: FormViewProps<Values>['onChange'],
+) => {
   [Name in keyof Values]?: FieldChecks
 }
 
@@ -99,7 +105,9 @@ const EntryInput = I18nComponent(
   ],
 )
 
-interface FieldsProps extends Omit<FormViewProps<Record<string, unknown>>, 'onChange'> {
+type AnyForm = FormViewProps<Record<string, unknown>>
+
+interface FieldsProps extends Omit<AnyForm, 'onChange'> {
   onChange: Record<string, (event: ChangeEvent<never>) => void>
   entries: FormEntries<never>
   useChecks?: UseChecks<Record<string, unknown>>
@@ -125,7 +133,7 @@ export const FormFields = ({
   failure,
   ...form
 }: FieldsProps) => {
-  const checks = useChecks(form.internalModel)
+  const checks = useChecks(form.internalModel, form.onChange as AnyForm['onChange'])
   const place = useRef<HTMLFormElement>(null)
   const getError = useRefusal({ place, values: form.internalModel, failure, isSaving })
   return (
