@@ -1,3 +1,4 @@
+import { of } from 'rxjs'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { apiAnswer$ } from '~/core-utilities/api-answers'
 import { NoAnswer } from '~/core-utilities/failures'
@@ -8,6 +9,10 @@ import { openStatuses, serveRecord } from '~/tasks/test-statuses'
 import type { KeptStatuses } from './kept-statuses'
 import { forgetTakenStatuses, sendKeptStatuses } from './kept-statuses-epics'
 import { sendStatus } from './send-status'
+
+vi.mock('~/platform/http-client', () => ({
+  sendHttpRequest: () => of({ response: { item: { status: server.status } } }),
+}))
 
 const server = serveRecord()
 const { updateStatus } = server
@@ -55,6 +60,19 @@ it.each([
   expect(ask).toHaveBeenCalledTimes(side === null ? 0 : 1)
   expect(server.getSent()).toEqual(expected)
   expect(app.getKept()?.state).toBe(state)
+})
+
+it.each([
+  ['pending', ['submitted']],
+  ['approved', []],
+])('compares with %s also where the database is silent', async (status, expected) => {
+  const app = start()
+  Object.assign(server, { status, hasDatabase: false })
+  ask.mockResolvedValue('theirs')
+  const sending = app.choose('submitted')
+  await vi.advanceTimersByTimeAsync(4000)
+  await sending
+  expect(server.getSent()).toEqual(expected)
 })
 
 it('asks again where others have gone on while the member was asked', async () => {

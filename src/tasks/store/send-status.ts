@@ -1,3 +1,4 @@
+import { firstValueFrom, from, race, switchMap, timer } from 'rxjs'
 import { USUAL_WAIT } from '~/core-utilities/api-answers'
 import {
   EDITING_GOES_ON,
@@ -9,6 +10,7 @@ import {
 import type { DomainClass } from '~/domain/entities/abstract-domain-class'
 import { readLatest } from '~/domain/entities/records/settle-edits'
 import { getDomainClass } from '~/domain/redux-utils'
+import { readRecord } from '~/domain/rest/read-record'
 import type { MessageKey } from '~/i18n/en'
 import type { EpicStore } from '~/state/epics/epic'
 import { prepareStatus } from '~/tasks/before-status'
@@ -43,8 +45,17 @@ function getStatusClass(record: KeptStatus) {
   throw new Error(`A record without a status cannot become ${record.next}`)
 }
 
+/** In ms. */
+const DATABASE_PATIENCE = 2000
+
+/** The database has most records at hand, but may be cut off where calls still go through. */
 async function readStatus(kept: KeptStatus) {
-  const record = await readLatest(getStatusClass(kept), kept.id)
+  const Class = getStatusClass(kept)
+  const { online } = Class.$$services.connection
+  const call = timer(online ? DATABASE_PATIENCE : 0).pipe(
+    switchMap(() => readRecord<Record<string, unknown>>(Class.COLLECTION, kept.id)),
+  )
+  const record = await firstValueFrom(race(from(readLatest(Class, kept.id)), call))
   if (!record) throw GONE
   return (record.status as string | undefined) ?? kept.seen ?? null
 }
