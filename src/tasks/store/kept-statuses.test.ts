@@ -80,6 +80,9 @@ it('asks again where others have gone on while the member was asked', async () =
   server.status = 'approved'
   ask.mockImplementationOnce(async () => {
     server.status = 'cancelled'
+    // Its member thinks for long: nothing waits for the line meanwhile.
+    await vi.advanceTimersByTimeAsync(60_000)
+    expect(app.getKept()?.state).toBe('moving')
     return 'mine'
   })
   await app.choose('submitted')

@@ -140,25 +140,35 @@ export async function endWithRecord(kept: KeptStatus, store: EpicStore) {
   }
 }
 
-/** Settles with the work, or before that, once it has taken too long: nobody has to watch a dead line. */
-const withPatience = <Result>(work: Promise<Result>, onLate: () => Result) =>
-  new Promise<Result>((resolve, reject) => {
-    const timer = setTimeout(() => resolve(onLate()), USUAL_WAIT)
-    work.finally(() => clearTimeout(timer)).then(resolve, reject)
-  })
-
 /**
  * Sends what a member has chosen, or tries again what was refused, and tells whether the server has it now.
  * Without a network or an answer it waits on this device, where they may still choose another.
  */
 export async function sendStatus(chosen: ChosenStatus, store: EpicStore, ask: AskWhatStays) {
   store.dispatch(chooseStatus({ ...chosen, isOffline: navigator.onLine === false }))
-  const kept = find(store, chosen.id)
+  const { id, next } = chosen
+  const kept = find(store, id)
   if (kept?.state !== 'moving') return false
-  return withPatience(tryStatus(kept, store, ask), () => {
-    const { id, next } = kept
-    // Another one that was chosen meanwhile waits already.
-    if (find(store, id)?.next === next) store.dispatch(settleStatus({ id, next, state: 'late' }))
-    return false
+  return new Promise<boolean>((resolve, reject) => {
+    let patience: ReturnType<typeof setTimeout>
+    // Nobody has to watch a dead line.
+    const wait = () => {
+      patience = setTimeout(() => {
+        // Another one that was chosen meanwhile waits already.
+        if (find(store, id)?.next === next)
+          store.dispatch(settleStatus({ id, next, state: 'late' }))
+        resolve(false)
+      }, USUAL_WAIT)
+    }
+    const askInPeace: AskWhatStays = async (...question) => {
+      clearTimeout(patience)
+      const answer = await ask(...question)
+      wait()
+      return answer
+    }
+    wait()
+    tryStatus(kept, store, askInPeace)
+      .finally(() => clearTimeout(patience))
+      .then(resolve, reject)
   })
 }
