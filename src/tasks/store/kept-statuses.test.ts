@@ -30,7 +30,7 @@ function start(stored?: KeptStatuses) {
     getKept: () => store.getAll().mast,
     answer: () => {
       store.dispatch(pingServerSuccess())
-      return vi.advanceTimersByTimeAsync(0)
+      return vi.advanceTimersByTimeAsync(1000)
     },
     choose: (next: string, more = {}) => sendStatus({ ...mast, next, ...more }, store, ask),
   }
@@ -143,6 +143,20 @@ it('keeps what was refused until its member tries again, and asks them then', as
   ask.mockResolvedValueOnce('mine')
   await app.choose('submitted', refused)
   expect([server.getSent(), app.getKept()?.state]).toEqual([['submitted'], 'taken'])
+})
+
+it('tells in one of all that is refused for the same reason, as each says so in its row', async () => {
+  const ids = ['mast', 'roof', 'pier']
+  const wait = (id: string) => ({ ...mast, id, next: 'submitted', tried: [], state: 'waiting' })
+  const app = start(Object.fromEntries(ids.map((id) => [id, wait(id)])) as KeptStatuses)
+  server.status = 'approved'
+  await app.answer()
+  expect(Object.values(app.getAll()).map(({ state }) => state)).toEqual(ids.map(() => 'refused'))
+  expect(tell).toHaveBeenCalledExactlyOnceWith(
+    'failure.approved.message',
+    'unsent.edits.label',
+    'error',
+  )
 })
 
 const refused = { ...mast, next: 'submitted', tried: ['submitted'], state: 'refused' as const }
