@@ -2,6 +2,6 @@ import { Subject } from 'rxjs'
 
 /**
  * A value each time the server has taken what the member made or changed on this device. Whoever sends
- * records tells it here; the lists on screen look at once, where others' changes are signalled later.
+ * records tells it here; what is on the screen looks at once, where others' changes are signalled later.
  */
 export const ownChange$ = new Subject<void>()
