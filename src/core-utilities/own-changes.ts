@@ -2,7 +2,7 @@ import { Subject } from 'rxjs'
 
 /**
  * A value each time the server has taken what the member made or changed on this device. Whoever sends
- * records tells it here; the lists on screen look at once, where others' changes are signalled later.
+ * records tells it here; what is on the screen looks at once, where others' changes are signalled later.
  * A status needs no such haste: it shows from the device until its record has it.
  */
 export const ownChange$ = new Subject<void>()

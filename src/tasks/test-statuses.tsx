@@ -27,21 +27,26 @@ export function serveRecord() {
   const server = {
     /** Null once the record has gone. */
     status: 'pending' as string | null,
+    /** Calls may go through all the same. */
+    hasDatabase: true,
     updateStatus: vi.fn(),
     /** What it was asked to change the status to, with the reasons. */
     getSent: () => server.updateStatus.mock.calls.map(([, ...given]) => given.join()),
   }
   beforeEach(() => {
-    server.status = 'pending'
+    Object.assign(server, { status: 'pending', hasDatabase: true })
     server.updateStatus.mockReset().mockImplementation(async (_record, status) => {
       server.status = status
     })
-    const read = async (path: unknown) =>
-      path === 'record' && server.status ? { status: server.status } : null
+    const read = async (path: unknown) => {
+      if (!server.hasDatabase) await new Promise(() => {})
+      return path === 'record' && server.status ? { status: server.status } : null
+    }
     const Class = {
+      COLLECTION: 'tasks',
       updateStatus: server.updateStatus,
       $$records: { path: () => 'record' },
-      $$services: { database: { read } },
+      $$services: { database: { read }, connection: { online: true } },
     }
     const $domain = { getDomainClass: () => Class }
     injector({ get: (name: string) => (name === '$domain' ? $domain : Promise) } as never)

@@ -4,6 +4,7 @@ import {
   EMPTY,
   filter,
   map,
+  merge,
   mergeMap,
   type Observable,
   of,
@@ -12,6 +13,7 @@ import {
 } from 'rxjs'
 import { isRecoverable } from '~/core-utilities/failures'
 import { isRecord } from '~/core-utilities/is-record'
+import { ownChange$ } from '~/core-utilities/own-changes'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { ofType, type ReduxAction } from '~/state/action'
 import { ViewMode } from '~/state/enums'
@@ -82,22 +84,29 @@ const buildOnInitItem = (parts: ItemParts, readCopy: CopyReader): Epic => {
     )
 }
 
-/** Brings a record up to date when its watch begins, and whenever the server says that it may have changed. */
+/**
+ * Brings a record up to date when its watch begins, whenever the server says that it may have changed, and
+ * at once after a change of the member's own.
+ */
 const buildOnSyncItem = (parts: ItemParts, readCopy: CopyReader): Epic => {
   const { actions, options } = parts
   return (action$, store, dependencies) => {
     const getSlice = () => options.getState(store.getState())
+    const isHeld = () => Boolean(getSlice().item?.ETag)
     return action$.pipe(
       ofType(actions.initItem),
       switchMap((init) =>
         readCopy(init).pipe(
           switchMap(() =>
-            watchServer({
-              notify: (onBegin) =>
-                options.syncNotifier(init.payload.id, store, dependencies, onBegin),
-              isHeld: () => Boolean(getSlice().item?.ETag),
-              throttle: options.syncNotifierThrottle,
-            }),
+            merge(
+              watchServer({
+                notify: (onBegin) =>
+                  options.syncNotifier(init.payload.id, store, dependencies, onBegin),
+                isHeld,
+                throttle: options.syncNotifierThrottle,
+              }),
+              ownChange$.pipe(filter(isHeld)),
+            ),
           ),
           switchMap(() => requestSync(parts, { action$, store }, getSlice())),
           takeUntil(onDestroyItem(parts, action$, init)),

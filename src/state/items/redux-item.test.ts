@@ -1,6 +1,7 @@
 import { delay, Subject } from 'rxjs'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import type { Logger } from '~/core-utilities/logging/logger'
+import { ownChange$ } from '~/core-utilities/own-changes'
 import { type HttpResponse, sendHttpRequest } from '~/platform/http-client'
 import { ViewMode } from '~/state/enums'
 import { buildTestStore } from '~/state/epics/test-store'
@@ -72,6 +73,13 @@ describe('an observed record', () => {
     expect(http.mock.lastCall?.[0].headers).toMatchObject({ ETag: 'v2' })
     expect(getState()).toBe(before)
     expect(http).toHaveBeenCalledTimes(3)
+  })
+
+  it("is looked at at once after a change of a member's own", () => {
+    const { getState } = start()
+    http.mockImplementation(() => json({ item: task('Paint roof', 'v2') }))
+    ownChange$.next()
+    expect(getState().item?.name).toBe('Paint roof')
   })
 
   it('shows what the client holds already, and asks only whether it has changed', () => {

@@ -3,25 +3,31 @@ import {
   debounceTime,
   delay,
   filter,
+  groupBy,
   ignoreElements,
   map,
   merge,
+  mergeAll,
   mergeMap,
   type Observable,
+  pipe,
+  reduce,
   take,
   takeUntil,
+  tap,
   timer,
 } from 'rxjs'
 import { apiAnswer$ } from '~/core-utilities/api-answers'
 import { getFailureMessage } from '~/core-utilities/failures'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { TOAST_TYPES } from '~/core-utilities/toast'
+import type { Services } from '~/platform/services'
 import { ofType, type ReduxAction } from '~/state/action'
 import { type Epic, type EpicStore, injectEpic } from '~/state/epics/epic'
 import { pingServerSuccess } from '~/state/server/ping-actions'
 import { getIsOnline } from '~/state/server/server-status'
 import { buildLogger } from '~/tasks/logger'
-import { chooseStatus, resumeStatus, settleStatus } from './kept-statuses'
+import { chooseStatus, type KeptStatus, resumeStatus, settleStatus } from './kept-statuses'
 import { getKeptStatuses } from './selectors'
 import { endWithRecord, tryStatus } from './send-status'
 
@@ -32,6 +38,9 @@ const BEFORE_ANOTHER_TRY = 10_000
 
 /** In ms. Lists and pages hear of a change a little later, each for itself. */
 const NEWS_TIME = 15_000
+
+/** In ms: what is refused in that time for the same reason is told in one. */
+const TOGETHER = 1000
 
 /** When what waits may go: the server answers, or has failed for a moment only. */
 const findChances = (action$: Observable<ReduxAction>, store: EpicStore) =>
@@ -44,25 +53,53 @@ const findChances = (action$: Observable<ReduxAction>, store: EpicStore) =>
     ),
   )
 
+type Told = Pick<KeptStatus, 'id' | 'name'> & { reason: string }
+
+/** Each row says what was refused there, but what has gone has none: that is named. */
+const tellTogether = (
+  { $toast, $translate }: Pick<Services, '$toast' | '$translate'>,
+  hasRow: (id: string) => boolean,
+) =>
+  pipe(
+    groupBy(({ id, reason }: Told) => (hasRow(id) ? reason : id), {
+      duration: () => timer(TOGETHER),
+    }),
+    mergeMap((alike) =>
+      alike.pipe(
+        reduce((told, _next, at) => ({
+          ...told,
+          name: $translate.text('unsent.edits.label', { count: at + 1 }),
+        })),
+      ),
+    ),
+    tap(({ name, reason }) =>
+      $toast.showMessageSync($translate.text(reason), name, TOAST_TYPES.error),
+    ),
+  )
+
 /** What waits, also from a former page, goes on as soon as the server answers. */
-export const sendKeptStatuses = injectEpic(['$toast', '$translate'], (action$, store, services) =>
-  findChances(action$, store).pipe(
-    mergeMap(() => Object.values(getKeptStatuses(store.getState()))),
+export const sendKeptStatuses = injectEpic(['$toast', '$translate'], (action$, store, services) => {
+  const getAll = () => getKeptStatuses(store.getState())
+  return findChances(action$, store).pipe(
+    mergeMap(() => Object.values(getAll())),
     mergeMap(async (kept) => {
       try {
         if (kept.state === 'refused') await endWithRecord(kept, store)
-        if (kept.state !== 'waiting') return
-        store.dispatch(resumeStatus(kept))
-        await tryStatus(kept, store)
+        if (kept.state === 'waiting') {
+          store.dispatch(resumeStatus(kept))
+          await tryStatus(kept, store)
+        }
+        return []
       } catch (error) {
-        const reason = services.$translate.text(getFailureMessage(error))
-        services.$toast.showMessageSync(reason, kept.name, TOAST_TYPES.error)
+        return [{ ...kept, reason: getFailureMessage(error) }]
       }
     }),
+    mergeAll(),
+    tellTogether(services, (id) => id in getAll()),
     ignoreElements(),
     catchError(epicErrorHandler<ReduxAction>(logger, 'sendKeptStatuses')),
-  ),
-)
+  )
+})
 
 /** What the server has taken may have gone through the database, while the lists get no answer. */
 export const forgetTakenStatuses: Epic = (action$) =>

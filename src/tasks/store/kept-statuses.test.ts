@@ -1,3 +1,4 @@
+import { of } from 'rxjs'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { apiAnswer$ } from '~/core-utilities/api-answers'
 import { NoAnswer } from '~/core-utilities/failures'
@@ -8,6 +9,10 @@ import { openStatuses, serveRecord } from '~/tasks/test-statuses'
 import type { KeptStatuses } from './kept-statuses'
 import { forgetTakenStatuses, sendKeptStatuses } from './kept-statuses-epics'
 import { sendStatus } from './send-status'
+
+vi.mock('~/platform/http-client', () => ({
+  sendHttpRequest: () => of({ response: { item: { status: server.status } } }),
+}))
 
 const server = serveRecord()
 const { updateStatus } = server
@@ -25,7 +30,7 @@ function start(stored?: KeptStatuses) {
     getKept: () => store.getAll().mast,
     answer: () => {
       store.dispatch(pingServerSuccess())
-      return vi.advanceTimersByTimeAsync(0)
+      return vi.advanceTimersByTimeAsync(1000)
     },
     choose: (next: string, more = {}) => sendStatus({ ...mast, next, ...more }, store, ask),
   }
@@ -57,11 +62,27 @@ it.each([
   expect(app.getKept()?.state).toBe(state)
 })
 
+it.each([
+  ['pending', ['submitted']],
+  ['approved', []],
+])('compares with %s also where the database is silent', async (status, expected) => {
+  const app = start()
+  Object.assign(server, { status, hasDatabase: false })
+  ask.mockResolvedValue('theirs')
+  const sending = app.choose('submitted')
+  await vi.advanceTimersByTimeAsync(4000)
+  await sending
+  expect(server.getSent()).toEqual(expected)
+})
+
 it('asks again where others have gone on while the member was asked', async () => {
   const app = start()
   server.status = 'approved'
   ask.mockImplementationOnce(async () => {
     server.status = 'cancelled'
+    // Its member thinks for long: nothing waits for the line meanwhile.
+    await vi.advanceTimersByTimeAsync(60_000)
+    expect(app.getKept()?.state).toBe('moving')
     return 'mine'
   })
   await app.choose('submitted')
@@ -122,6 +143,20 @@ it('keeps what was refused until its member tries again, and asks them then', as
   ask.mockResolvedValueOnce('mine')
   await app.choose('submitted', refused)
   expect([server.getSent(), app.getKept()?.state]).toEqual([['submitted'], 'taken'])
+})
+
+it('tells in one of all that is refused for the same reason, as each says so in its row', async () => {
+  const ids = ['mast', 'roof', 'pier']
+  const wait = (id: string) => ({ ...mast, id, next: 'submitted', tried: [], state: 'waiting' })
+  const app = start(Object.fromEntries(ids.map((id) => [id, wait(id)])) as KeptStatuses)
+  server.status = 'approved'
+  await app.answer()
+  expect(Object.values(app.getAll()).map(({ state }) => state)).toEqual(ids.map(() => 'refused'))
+  expect(tell).toHaveBeenCalledExactlyOnceWith(
+    'failure.approved.message',
+    'unsent.edits.label',
+    'error',
+  )
 })
 
 const refused = { ...mast, next: 'submitted', tried: ['submitted'], state: 'refused' as const }

@@ -1,3 +1,4 @@
+import { firstValueFrom, from, race, switchMap, timer } from 'rxjs'
 import { USUAL_WAIT } from '~/core-utilities/api-answers'
 import {
   EDITING_GOES_ON,
@@ -9,6 +10,7 @@ import {
 import type { DomainClass } from '~/domain/entities/abstract-domain-class'
 import { readLatest } from '~/domain/entities/records/settle-edits'
 import { getDomainClass } from '~/domain/redux-utils'
+import { readRecord } from '~/domain/rest/read-record'
 import type { MessageKey } from '~/i18n/en'
 import type { EpicStore } from '~/state/epics/epic'
 import { prepareStatus } from '~/tasks/before-status'
@@ -43,8 +45,17 @@ function getStatusClass(record: KeptStatus) {
   throw new Error(`A record without a status cannot become ${record.next}`)
 }
 
+/** In ms. */
+const DATABASE_PATIENCE = 2000
+
+/** The database has most records at hand, but may be cut off where calls still go through. */
 async function readStatus(kept: KeptStatus) {
-  const record = await readLatest(getStatusClass(kept), kept.id)
+  const Class = getStatusClass(kept)
+  const { online } = Class.$$services.connection
+  const call = timer(online ? DATABASE_PATIENCE : 0).pipe(
+    switchMap(() => readRecord<Record<string, unknown>>(Class.COLLECTION, kept.id)),
+  )
+  const record = await firstValueFrom(race(from(readLatest(Class, kept.id)), call))
   if (!record) throw GONE
   return (record.status as string | undefined) ?? kept.seen ?? null
 }
@@ -129,25 +140,35 @@ export async function endWithRecord(kept: KeptStatus, store: EpicStore) {
   }
 }
 
-/** Settles with the work, or before that, once it has taken too long: nobody has to watch a dead line. */
-const withPatience = <Result>(work: Promise<Result>, onLate: () => Result) =>
-  new Promise<Result>((resolve, reject) => {
-    const timer = setTimeout(() => resolve(onLate()), USUAL_WAIT)
-    work.finally(() => clearTimeout(timer)).then(resolve, reject)
-  })
-
 /**
  * Sends what a member has chosen, or tries again what was refused, and tells whether the server has it now.
  * Without a network or an answer it waits on this device, where they may still choose another.
  */
 export async function sendStatus(chosen: ChosenStatus, store: EpicStore, ask: AskWhatStays) {
   store.dispatch(chooseStatus({ ...chosen, isOffline: navigator.onLine === false }))
-  const kept = find(store, chosen.id)
+  const { id, next } = chosen
+  const kept = find(store, id)
   if (kept?.state !== 'moving') return false
-  return withPatience(tryStatus(kept, store, ask), () => {
-    const { id, next } = kept
-    // Another one that was chosen meanwhile waits already.
-    if (find(store, id)?.next === next) store.dispatch(settleStatus({ id, next, state: 'late' }))
-    return false
+  return new Promise<boolean>((resolve, reject) => {
+    let patience: ReturnType<typeof setTimeout>
+    // Nobody has to watch a dead line.
+    const wait = () => {
+      patience = setTimeout(() => {
+        // Another one that was chosen meanwhile waits already.
+        if (find(store, id)?.next === next)
+          store.dispatch(settleStatus({ id, next, state: 'late' }))
+        resolve(false)
+      }, USUAL_WAIT)
+    }
+    const askInPeace: AskWhatStays = async (...question) => {
+      clearTimeout(patience)
+      const answer = await ask(...question)
+      wait()
+      return answer
+    }
+    wait()
+    tryStatus(kept, store, askInPeace)
+      .finally(() => clearTimeout(patience))
+      .then(resolve, reject)
   })
 }

@@ -1,31 +1,9 @@
 import { useEffect, useState } from 'react'
-import { catchError, EMPTY, firstValueFrom, map, merge, of, switchMap } from 'rxjs'
-import { getErrorStatus } from '~/core-utilities/i18n/error-messages'
+import { catchError, EMPTY, firstValueFrom, merge, of, switchMap } from 'rxjs'
 import { getId } from '~/core-utilities/links'
-import { apiUrl, getApiToken } from '~/core-utilities/rest-access'
 import { followEdit } from '~/core-utilities/running-edits'
+import { readRecord } from '~/domain/rest/read-record'
 import { buildInstanceSyncNotifier } from '~/domain/sync-notifiers'
-import { sendHttpRequest } from '~/platform/http-client'
-
-/** In ms. Whoever saves waits no longer to hear what others have changed. */
-const PATIENCE = 10_000
-
-/** Null once it is gone. */
-const readRecord = <Item>(collection: string, id: string) =>
-  sendHttpRequest({
-    method: 'GET',
-    url: apiUrl(collection, id),
-    headers: { Accept: 'application/json', Authorization: `Bearer ${getApiToken()}` },
-    responseType: 'json',
-    crossDomain: true,
-    timeout: PATIENCE,
-  }).pipe(
-    map(({ response }) => (response as { item?: Item } | null)?.item ?? null),
-    catchError((error) => {
-      if (getErrorStatus(error) === 404) return of(null)
-      throw error
-    }),
-  )
 
 /**
  * Keeps the model of a dialog as its record is on the server, by the collection and the id. Without a
