@@ -21,6 +21,9 @@ const NOTHING = /No data|none yet|no forms yet|first type/i
 /** In ms: an outage is known within fifteen seconds; the machine may do much else. */
 const LONGEST_DOUBT = 25_000
 
+/** In ms: a page that its row knows enough of doesn't wait until the outage is known. */
+const MOMENT = 8000
+
 const shown = (page: Page, text: string | RegExp) =>
   page.locator('main').getByText(text).filter({ visible: true }).first()
 
@@ -29,13 +32,30 @@ export const standOnADeadLine: Journey = {
   provokes: [/net::ERR_/, /Client is offline/],
   async walk({ openElsewhere, server }) {
     const waiting = [...PAGES]
-    const visitAll = async () => {
+    const come = async () => {
       const member = await openElsewhere()
       const line = await openDeadLine(server.port)
       await member.goto(`${line.url}/#/app/organizations`)
       await chooseAll(member)
       // The screens themselves are fetched while nothing else happens.
       await member.waitForLoadState('networkidle')
+      return { member, line }
+    }
+    const tapTeam = async () => {
+      const { member, line } = await come()
+      await goTo(member, 'app.personnel-home', {})
+      const row = shown(member, 'North crew')
+      await row.waitFor()
+      line.fail()
+      await row.click()
+      await member.locator('.ProfileCover', { hasText: 'North crew' }).waitFor({ timeout: MOMENT })
+      await shown(member, NOTICE).waitFor({ timeout: LONGEST_DOUBT })
+      line.recover()
+      await shown(member, 'Gareth Prosser').waitFor()
+      line.close()
+    }
+    const visitAll = async () => {
+      const { member, line } = await come()
       for (let next = waiting.shift(); next; next = waiting.shift()) {
         const [name, text] = next
         line.fail()
@@ -47,6 +67,6 @@ export const standOnADeadLine: Journey = {
       }
       line.close()
     }
-    await Promise.all([visitAll(), visitAll(), visitAll(), visitAll()])
+    await Promise.all([tapTeam(), visitAll(), visitAll(), visitAll(), visitAll()])
   },
 }

@@ -1,3 +1,5 @@
+import { defer, fromEvent, map, startWith } from 'rxjs'
+
 /**
  * Calls back whenever the page may be about to go for good: a phone ends a hidden app without
  * another word, and a browser tells a closing page only this.
@@ -9,3 +11,11 @@ export function onPageHide(callback: () => void) {
   document.addEventListener('visibilitychange', onVisibilityChange)
   window.addEventListener('pagehide', callback)
 }
+
+/** Whether the member can see the page: now, and at each change. */
+export const inView$ = defer(() =>
+  fromEvent(document, 'visibilitychange').pipe(
+    startWith(null),
+    map(() => document.visibilityState === 'visible'),
+  ),
+)

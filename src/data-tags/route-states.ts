@@ -1,8 +1,8 @@
 import type { Transition } from '@uirouter/angularjs'
 import type angular from 'angular'
-import { whileConnected } from '~/app/navigation/record-resolves'
+import { getAssetModel } from '~/app/model/selectors'
+import { type FindListed, findRecord } from '~/app/navigation/record-resolves'
 import type { DomainRegistry } from '~/domain/entities/registry'
-import { keyIsValid } from '~/domain/realtime/keys'
 import type { ScreenState } from '~/platform/pages/screens'
 import type { Services } from '~/platform/services'
 import { isTaggableClass } from './taggable'
@@ -14,21 +14,23 @@ const data = { record: { param: 'id', className: 'AssetDomain' } } as const
 
 export const loadScreens = () => import('./screens')
 
+/** As its page shows it, which leads here. */
+const findChosenAsset: FindListed = (state, id) => {
+  const asset = getAssetModel(state)
+  return asset?.id === id ? asset : null
+}
+
 /** Null for what can't be tagged, and for what can't be had. Like the page, it waits for the user. */
 const resolveTaggable: angular.Injectable<(...services: never[]) => unknown> = [
   '$transition$',
   '$domain',
-  'FirebaseConnectionService',
+  '$injector',
   'currentUser',
-  (
-    $transition$: Transition,
-    $domain: DomainRegistry,
-    connection: Services['FirebaseConnectionService'],
-  ) => {
+  ($transition$: Transition, $domain: DomainRegistry, $injector: Services['$injector']) => {
     const { collection, id } = $transition$.params()
     const Class = collection && $domain.getDomainClass(collection)
-    if (!isTaggableClass(Class) || !keyIsValid(id)) return null
-    return whileConnected(Class.$get(id), connection).catch(() => null)
+    if (!isTaggableClass(Class)) return null
+    return findRecord(Class, id, $injector, findChosenAsset).catch(() => null)
   },
 ]
 

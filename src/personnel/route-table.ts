@@ -2,6 +2,7 @@ import { resolveRecordInTime } from '~/app/navigation/record-resolves'
 import { personnelStates } from '~/app/navigation/state-names'
 import { hostComponent } from '~/platform/pages/page-state'
 import { registerScreens } from '~/platform/pages/screens'
+import { findPeople } from './store/selectors'
 
 export const routerConfig = registerScreens(
   () => import('./screens'),
@@ -30,7 +31,7 @@ export const routerConfig = registerScreens(
         cache: false,
       },
     },
-    resolve: { person: resolveRecordInTime('PersonDomain', 'personId') },
+    resolve: { person: resolveRecordInTime('PersonDomain', 'personId', findPeople) },
   },
   {
     name: personnelStates.teamsDetail,
@@ -44,7 +45,7 @@ export const routerConfig = registerScreens(
         cache: false,
       },
     },
-    resolve: { team: resolveRecordInTime('TeamDomain', 'teamId') },
+    resolve: { team: resolveRecordInTime('TeamDomain', 'teamId', findPeople) },
   },
   {
     name: personnelStates.teamTypesManage,

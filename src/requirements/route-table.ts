@@ -14,6 +14,7 @@ import {
 } from '~/app/navigation/task-ctrl-config'
 import { hostComponent } from '~/platform/pages/page-state'
 import { registerScreens } from '~/platform/pages/screens'
+import { findRequirement } from './store/selectors'
 
 const load = () => import('./screens')
 
@@ -55,7 +56,11 @@ const registerFilePages = (pages: FileRequirementPages) => {
         },
       },
       resolve: {
-        requirement: TASK_STATE_HELPER.createResolveRequirement(domain, config.taskListState),
+        requirement: TASK_STATE_HELPER.createResolveRequirement(
+          domain,
+          config.taskListState,
+          findRequirement(config.taskType),
+        ),
         ctrlConfig,
       },
     },

@@ -16,6 +16,7 @@ import {
 } from '~/app/navigation/task-ctrl-config'
 import { hostComponent } from '~/platform/pages/page-state'
 import { registerScreens } from '~/platform/pages/screens'
+import { findTask } from './store/items'
 
 interface TaskPages {
   states: RouterTaskStates
@@ -83,7 +84,11 @@ const registerTaskPages = (pages: TaskPages) => {
       },
       resolve: {
         requirementType: TASK_STATE_HELPER.resolveRequirementType,
-        task: TASK_STATE_HELPER.createResolveTask(config.modelDomain, config.taskListState),
+        task: TASK_STATE_HELPER.createResolveTask(
+          config.modelDomain,
+          config.taskListState,
+          findTask(config.taskType),
+        ),
         ctrlConfig: () => ({ ...config, fileUploadState }),
       },
     },

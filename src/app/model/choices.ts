@@ -153,5 +153,8 @@ export function getNextModel(state: RootState) {
   const next = Object.entries(state.choices.pending).flatMap(([name, { id }]) =>
     id === undefined ? [] : [[name, id && { id }]],
   )
-  return { ...state.model, ...Object.fromEntries(next) } as ModelState
+  const model = { ...state.model, ...Object.fromEntries(next) } as ModelState
+  if (!next.length) return model
+  const joinedId = constructAssetProjectId(getId(model.project), getId(model.asset))
+  return { ...model, assetProject: joinedId && { id: joinedId } } as ModelState
 }

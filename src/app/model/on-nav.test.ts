@@ -4,6 +4,7 @@ import {
   assignAssetToModel,
   assignOrganizationToModel,
   assignProjectToModel,
+  selectedAsset,
   selectedProject,
 } from './actions'
 import { onNavEpic } from './on-nav'
@@ -48,4 +49,13 @@ it('stays with the task when a project chosen before arrives late', async () => 
   await openTask()
   await app.arrive('p2')
   expect([app.ids(), followed()]).toEqual([{ organization: 'o1', project: 'p1' }, 'p1'])
+})
+
+it('stays with the asset that was chosen, whose record is still on its way', async () => {
+  app.dispatch(assignProjectToModel(at('p1')))
+  app.dispatch(assignAssetToModel(at('a1')))
+  await vi.advanceTimersByTimeAsync(50)
+  app.dispatch(selectedAsset('a2'))
+  await openTask()
+  expect(app.getState().model.observables.asset.id).toBe('a2')
 })

@@ -9,11 +9,15 @@ const $get = vi.fn(async (id: string) => {
   return id === 't1' ? task : null
 })
 
+const $constraints = { $stored: () => [['name']] }
+const $factory = { instantiate: vi.fn((record: object) => record) }
+
 const connected$ = new BehaviorSubject({ val: (): boolean => false })
 const online$ = new BehaviorSubject(false)
 const connection = { online: false, online$ }
 const $state = { is: vi.fn(() => true), reload: vi.fn() }
 const services: Record<string, object> = {
+  $ngRedux: { getState: () => ({}) },
   $state,
   $$entityServices: {
     connection,
@@ -25,7 +29,9 @@ const services: Record<string, object> = {
 const resolve = (resolvable: unknown, param: string, value: unknown) => {
   const run = (resolvable as unknown[]).at(-1) as (...services: unknown[]) => unknown
   const $transition$ = { params: () => ({ [param]: value }), to: () => ({ name: 'app.page' }) }
-  return run($transition$, { get: (name: string) => services[name] ?? { $get } })
+  return run($transition$, {
+    get: (name: string) => services[name] ?? { $get, $constraints, $factory },
+  })
 }
 
 const onTask = TASK_STATE_HELPER.createResolveTask('TaskDomain', 'app.projects.tasks')
@@ -69,4 +75,19 @@ it('a page does not wait for a record whose connection is lost meanwhile', async
   const opening = resolve(resolveRecordInTime('PersonDomain', 'personId'), 'personId', 'on its way')
   online$.next(false)
   expect(await opening).toBeUndefined()
+})
+
+it.each([
+  ['the database is silent', 'on its way', { $id: 'on its way', name: 'Raise the mast' }],
+  ['there is no network', 'offline', { $id: 'offline', name: 'Raise the mast' }],
+  ['the database has it', 't1', task],
+])('a page that a list led to opens with what that knows, where %s', async (_why, id, shown) => {
+  const findListed = (_state: object, id: string) => ({ id, name: 'Raise the mast', metrics: {} })
+  const onListed = TASK_STATE_HELPER.createResolveTask('TaskDomain', 'app.tasks', findListed)
+  expect(await resolve(onListed, 'taskId', id)).toEqual(shown)
+})
+
+it('a list that is behind opens no page of what has gone', async () => {
+  const onListed = TASK_STATE_HELPER.createResolveTask('TaskDomain', 'app.tasks', () => task)
+  await expect(resolve(onListed, 'taskId', 'gone')).rejects.toMatchObject({ code: 'NO_DATA' })
 })

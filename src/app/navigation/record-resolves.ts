@@ -1,13 +1,14 @@
 import type { Transition } from '@uirouter/angularjs'
 import type angular from 'angular'
 import { firstValueFrom, from, map, race, skip } from 'rxjs'
-import { OFFLINE } from '~/core-utilities/failures'
-import type { DomainClass } from '~/domain/entities'
+import { isFinal, OFFLINE } from '~/core-utilities/failures'
+import type { DomainClass, DomainInstance } from '~/domain/entities'
 import { type FirebaseConnectionService, whenConnected } from '~/domain/realtime'
 import { keyIsValid } from '~/domain/realtime/keys'
 import type { MessageKey } from '~/i18n/en'
 import type { Services } from '~/platform/services'
 import { RouterStateError } from '~/state/items/state-load-error'
+import type { RootState } from '~/state/root-state'
 
 type Injector = angular.auto.IInjectorService
 
@@ -27,7 +28,7 @@ const connectionOf = ($injector: Injector) =>
   $injector.get<Services['$$entityServices']>('$$entityServices').connection
 
 /** No page waits for a record whose connection is lost meanwhile. */
-export const whileConnected = <Value>(
+const whileConnected = <Value>(
   reading: PromiseLike<Value>,
   { online$ }: Pick<FirebaseConnectionService, 'online$'>,
 ) =>
@@ -43,14 +44,39 @@ export const whileConnected = <Value>(
     ),
   )
 
+/** What the lists on the screen have told of a record that was tapped there. */
+export type FindListed = (state: RootState, id: string) => object | null | undefined
+
+/** In ms: by then the database has answered, where the line is good. */
+const MOMENT = 300
+
+/** As a list knows it; it follows the database as soon as that says more. */
+function buildListed({ $constraints, $factory }: DomainClass, $id: string, listed: object) {
+  const fields = $constraints.$stored().map(([name]) => [name, Reflect.get(listed, name)])
+  return $factory.instantiate({ ...Object.fromEntries(fields), $id })
+}
+
 /** Null also for what cannot be an id: it would lead to another place in the database. */
-const find = async (className: string, id: unknown, $injector: Injector) =>
-  id && keyIsValid(id)
-    ? whileConnected(
-        $injector.get<DomainClass>(className).$get(String(id)),
-        connectionOf($injector),
-      )
-    : null
+export async function findRecord(
+  Class: DomainClass,
+  id: unknown,
+  $injector: Injector,
+  findListed?: FindListed,
+): Promise<DomainInstance | null> {
+  if (!id || !keyIsValid(id)) return null
+  const key = String(id)
+  const reading = whileConnected(Class.$get(key), connectionOf($injector))
+  const listed = findListed?.($injector.get<Services['$ngRedux']>('$ngRedux').getState(), key)
+  if (!listed) return reading
+  const late = new Promise<undefined>((resolve) => setTimeout(resolve, MOMENT))
+  const found = await Promise.race([reading, late]).catch((error) => {
+    if (isFinal(error)) throw error
+  })
+  return found === undefined ? buildListed(Class, key, listed) : found
+}
+
+const find = (className: string, id: unknown, $injector: Injector, findListed?: FindListed) =>
+  findRecord($injector.get<DomainClass>(className), id, $injector, findListed)
 
 /** The record that a parameter names, or null. */
 export const resolveRecord = (className: string, param: string) =>
@@ -69,9 +95,9 @@ async function openAgainWhenConnected($transition$: Transition, $injector: Injec
  * For pages that open without their record too, and say so. Nothing, in place of null, is known of it yet:
  * when it was the network that was missing, they find the record once that is back.
  */
-export const resolveRecordInTime = (className: string, param: string) =>
+export const resolveRecordInTime = (className: string, param: string, findListed?: FindListed) =>
   onParam(param, (id, $injector, $transition$) =>
-    find(className, id, $injector).catch(() => {
+    find(className, id, $injector, findListed).catch(() => {
       openAgainWhenConnected($transition$, $injector)
       return undefined
     }),
@@ -79,9 +105,10 @@ export const resolveRecordInTime = (className: string, param: string) =>
 
 /** For pages that are nothing without their record: they say so, and the list shows in their place. */
 const requireRecord =
-  (param: string, messageId: MessageKey) => (className: string, taskListState: string) =>
+  (param: string, messageId: MessageKey) =>
+  (className: string, taskListState: string, findListed?: FindListed) =>
     onParam(param, async (id, $injector) => {
-      const record = await find(className, id, $injector).catch(() => null)
+      const record = await find(className, id, $injector, findListed).catch(() => null)
       if (!record) throw { code: RouterStateError.NO_DATA, messageId, fallback: taskListState }
       return record
     })

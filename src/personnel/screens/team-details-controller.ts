@@ -10,7 +10,7 @@ import { tellFailure } from '~/core-utilities/tell-save-failure'
 import type { PeopleRecord } from '~/personnel/people-record'
 import { organizationPeople } from '~/personnel/store/organization-people'
 import type { Services } from '~/platform/services'
-import { ViewMode } from '~/state/enums'
+import type { ViewMode } from '~/state/enums'
 import { retryFailed } from '~/state/lists/containers/create-redux-list'
 import { teamEditDialog } from './dialogs'
 import { followTeam } from './follow-team'
@@ -35,7 +35,8 @@ export class TeamsDetailController {
 
   permissions: { canEdit?: boolean } = {}
   people: PeopleRecord[] = []
-  mode: ViewMode = ViewMode.LOADING
+  /** Unset until it is known who is in the team. */
+  mode?: ViewMode
   /** The signed-in member belongs to the team. */
   isMember = false
   private readonly record: Team | null

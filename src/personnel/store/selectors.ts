@@ -19,6 +19,9 @@ export const getPeopleList = part<ReduxObservableListState<PeopleRecord>>('peopl
 /** Everybody, for screens that look people up by their ids. */
 export const getOrganizationPeople =
   part<ReduxObservableListState<PeopleRecord>>('organizationPeople')
+/** A person or a team, from whichever list has told of them. */
+export const findPeople = (state: RootState, id: string) =>
+  getPeopleList(state).list[id] ?? getOrganizationPeople(state).list[id]
 export const getPeopleSelectorList =
   part<ReduxObservableListState<PeopleRecord, PeopleFilterOptions>>('peopleSelector')
 export const getPeopleSelectorModal = part<ModalStateOf<PeopleChoice>>('peopleSelectorModal')

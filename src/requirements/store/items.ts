@@ -23,7 +23,7 @@ import type { TaskType } from '~/tasks/task-type'
 import { asyncStorage } from './requirement-list'
 import { REQUIREMENT_PAGES } from './requirement-pages'
 import { getTaskId } from './requirement-task'
-import { REQUIREMENT_LISTS } from './selectors'
+import { findRequirement } from './selectors'
 
 interface RequirementPages<Item> {
   taskType: TaskType
@@ -51,7 +51,7 @@ function buildItem<Item extends RequirementRecord>(
     syncNotifier: buildInstanceSyncNotifier(collection),
     cacheOptions: { localForage: asyncStorage, getKey: (id) => `req-${id}` },
     findInLists: (state, id) => {
-      const listed = REQUIREMENT_LISTS[taskType](state).list[id]
+      const listed = findRequirement(taskType)(state, id)
       return listed && isComplete(listed) ? listed : null
     },
     logger,

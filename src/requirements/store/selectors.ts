@@ -57,6 +57,10 @@ export const REQUIREMENT_LISTS = {
   [TaskType.TEMPLATE]: getTemplateRequirementList,
   [TaskType.ASSET]: getAssetRequirementList,
 }
+/** From the page of the task that was shown last. */
+export const findRequirement = (taskType: TaskType) => (state: RootState, id: string) =>
+  REQUIREMENT_LISTS[taskType](state).list[id]
+
 /** What was handed in for the file requirement on the screen. */
 export const getAssetRequirementFilesList = part<FilesState>('assetRequirementFiles')
 export const getProjectRequirementFilesList = part<FilesState>('projectRequirementsFiles')

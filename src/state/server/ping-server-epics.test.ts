@@ -139,6 +139,25 @@ describe('the server ping', () => {
     expect(seen.slice(6)).toEqual(['PING_SERVER', 'PING_SERVER_SUCCESS'])
   })
 
+  it('leaves it to the schedule while nobody sees the page, and asks at once when somebody does', () => {
+    const ping = vi
+      .mocked(sendHttpRequest)
+      .mockImplementation(() => throwError(() => ({ status: 0 })))
+    const show = (state: DocumentVisibilityState) => {
+      vi.spyOn(document, 'visibilityState', 'get').mockReturnValue(state)
+      document.dispatchEvent(new Event('visibilitychange'))
+    }
+    action$.next(firebaseAuthSuccess('u1'))
+    show('hidden')
+    vi.advanceTimersByTime(299_999)
+    expect(ping).toHaveBeenCalledOnce()
+    vi.advanceTimersByTime(1)
+    expect(ping).toHaveBeenCalledTimes(2)
+    show('visible')
+    vi.advanceTimersByTime(1000)
+    expect(ping).toHaveBeenCalledTimes(3)
+  })
+
   it('leaves a server that has just failed to answer a pause, and one that has refused alone', () => {
     const fail = (status: number) =>
       action$.next({ type: 'LOAD_PAGE_ERROR', payload: { mode: ViewMode.EOTHER, err: { status } } })

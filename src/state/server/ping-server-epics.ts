@@ -18,6 +18,7 @@ import {
 import { apiAnswer$, apiSilence$, outageEnd$ } from '~/core-utilities/api-answers'
 import { hasNoAnswer, judgeFailure } from '~/core-utilities/failures'
 import type { Logger } from '~/core-utilities/logging/logger'
+import { inView$ } from '~/core-utilities/page-life'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { sendHttpRequest } from '~/platform/http-client'
 import { ofType, type ReduxAction } from '~/state/action'
@@ -82,17 +83,24 @@ export class PingServerEpics extends AbstractEpics {
 
   /**
    * Finds out soon when the server answers again; one that has just answered gets a pause first. While
-   * it counts as out of reach, the answer to any other call is reason enough to ask.
+   * it counts as out of reach, the answer to any other call is reason enough to ask. A phone in a pocket
+   * leaves it to the schedule: each ping costs it power.
    */
   awaitServer: Epic = (action$, store) => {
     const surprise$ = apiAnswer$.pipe(filter(() => !getIsOnline(store.getState())))
     return action$.pipe(
       filter(awaitsServer),
       exhaustMap((cause) =>
-        combineLatest([getOnline$(), action$.pipe(ofType(pingServerError), startWith(null))]).pipe(
-          switchMap(([isOnline, error]) => {
+        inView$.pipe(
+          switchMap((isInView) =>
+            combineLatest([
+              getOnline$().pipe(map((isOnline) => isOnline && isInView)),
+              action$.pipe(ofType(pingServerError), startWith(null)),
+            ]),
+          ),
+          switchMap(([mayAsk, error]) => {
             const pause = error ? this.RETRY_INTERVAL : this.getFirstPause(cause)
-            return merge(isOnline ? timer(pause) : EMPTY, surprise$.pipe(take(1)))
+            return merge(mayAsk ? timer(pause) : EMPTY, surprise$.pipe(take(1)))
           }),
           map(() => pingServer()),
           takeUntil(action$.pipe(ofType(pingServerSuccess))),

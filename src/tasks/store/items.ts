@@ -14,7 +14,6 @@ import { isTask } from '~/tasks/task-list-entry'
 import type { TaskRecord } from '~/tasks/task-record'
 import { TaskType } from '~/tasks/task-type'
 import { SHOWN_TASKS, TASK_LISTS } from './selectors'
-import type { TaskListState } from './task-list'
 import { taskStorage } from './task-storage'
 
 /** The route states that show one task. */
@@ -22,8 +21,8 @@ export const viewStatesOf = ({ activityFeed, requirements, timerLog }: RouterTas
   [activityFeed, requirements, timerLog].filter((name) => name !== undefined)
 
 /** From the list of tasks, or from the member's home. */
-const findTask = (state: RootState, { list }: TaskListState, id: string) => {
-  const entry = list[id]
+export const findTask = (taskType: TaskType) => (state: RootState, id: string) => {
+  const entry = TASK_LISTS[taskType](state).list[id]
   if (entry && isTask(entry)) return entry
   const pins = [getAutoPrioritiesList(state), getPinnedPrioritiesList(state)]
   const targets = pins.flatMap((pinned) => listItems(pinned.list).map(({ target }) => target))
@@ -43,7 +42,7 @@ function buildItem(taskType: TaskType) {
     itemSyncPath: itemPath,
     syncNotifier: buildInstanceSyncNotifier(collection),
     cacheOptions: keepCopies(place.prefix, taskStorage),
-    findInLists: (state, id) => findTask(state, TASK_LISTS[taskType](state), id),
+    findInLists: findTask(taskType),
     logger,
   })
   const routerState = new ReduxRouterState<TaskRecord>({
