@@ -11,6 +11,7 @@ import { readLatest } from '~/domain/entities/records/settle-edits'
 import { getDomainClass } from '~/domain/redux-utils'
 import type { MessageKey } from '~/i18n/en'
 import type { EpicStore } from '~/state/epics/epic'
+import { type ToldRecord, tellRecord } from '~/state/told-record'
 import { prepareStatus } from '~/tasks/before-status'
 import { isDecided } from '~/tasks/decided-status'
 import {
@@ -23,7 +24,11 @@ import {
 import { getKeptStatuses } from './selectors'
 
 interface StatusClass extends DomainClass {
-  updateStatus(record: object, status: string, comment?: string): PromiseLike<unknown>
+  updateStatus(
+    record: object,
+    status: string,
+    comment?: string,
+  ): PromiseLike<{ item?: ToldRecord } | null | undefined>
 }
 
 /** Whose status stays, where somebody else has decided since: nothing when its member leaves that open. */
@@ -75,9 +80,11 @@ async function deliver(
   const record = { ...kept, status: now }
   await prepareStatus(record, next)
   const Class = getStatusClass(kept)
-  await (comment === undefined
+  const answer = await (comment === undefined
     ? Class.updateStatus(record, next)
     : Class.updateStatus(record, next, comment))
+  // Not every way to the server brings one.
+  if (answer?.item) store.dispatch(tellRecord(answer.item))
   return true
 }
 
