@@ -35,6 +35,13 @@ it.each([
   expect(listReducers.reducer(startList(), tell('a')).list).toEqual({ a: shown })
   expect(itemReducers.reducer(startItem(), tell('a')).item).toEqual(shown)
 
+  const late = { a: { ...HELD, ETag: 'v0' } }
+  const synced = listReducers.reducer(
+    listReducers.reducer(startList(), tell('a')),
+    list.loadSuccess({ list: late }, { parentId: 'p1' }),
+  )
+  expect(synced.list.a).toMatchObject({ status })
+
   const [others, other] = [startList(), startItem()]
   expect(listReducers.reducer(others, tell('b'))).toBe(others)
   expect(itemReducers.reducer(other, tell('b'))).toBe(other)

@@ -1,7 +1,7 @@
 import type { ReduxAction } from '~/state/action'
 import { on, reduceCases } from '~/state/case-reducer'
 import { ViewMode } from '~/state/enums'
-import { mergeTold, type ToldRecord, tellRecord } from '~/state/told-record'
+import { isOutdated, mergeTold, type ToldRecord, tellRecord } from '~/state/told-record'
 import type { ItemSettings } from './item-options'
 import type {
   InitItemPayload,
@@ -54,7 +54,7 @@ export function buildReducer<Item>(
 
   const show = (state: State, { item }: ItemPayload<Item>): State => ({
     ...state,
-    item,
+    item: isOutdated(item as object, state.item ?? {}) ? state.item : item,
     mode: ViewMode.SUCCESS,
     err: null,
     trouble: undefined,
