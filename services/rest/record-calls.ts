@@ -5,7 +5,7 @@ import { linkTo, pathTo } from '../model/links'
 import { collectionOf, demand } from '../model/records/find-record'
 import { changeRecord, createRecord, deleteRecord } from '../model/records/records'
 import { showRecord } from '../model/records/show-record'
-import { changeStatus, showStatus } from '../model/records/statuses'
+import { changeStatus } from '../model/records/statuses'
 import { notFound, ServiceError } from '../model/service-error'
 import type { Answer, Call } from './call'
 
@@ -19,9 +19,7 @@ export function answerRecordCall(call: Call, context: Context, input: Input): An
   if (rest.length === 0 && method === 'POST')
     return done({ status: 200, id: createRecord(context, collection, input) })
   if (rest.length === 2 && rest[0] === 'status' && method === 'PATCH') {
-    const id = readId(rest[1])
-    changeStatus(context, collection, id, input)
-    return done({ status: 200, item: showStatus(context, collection, id) })
+    return done({ status: 200, ...changeStatus(context, collection, readId(rest[1]), input) })
   }
   if (rest.length !== 1) throw notFound('There is no such address.')
 

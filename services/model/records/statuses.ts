@@ -53,6 +53,17 @@ function markChange({ uid }: Context, statuses: Statuses, status: string, record
   )
 }
 
+/** What a change of status has made of a record, unless its member does not see it any more. */
+function showStatus(context: Context, collection: Collection, id: string) {
+  const link = linkTo(collection.name, id)
+  const record = readLinked(context, link)
+  if (!record) return undefined
+  const { status, lastUpdated } = record
+  const validStatuses = settableStatuses(context, collection, record, id)
+  return { ...link, status, validStatuses, lastUpdated }
+}
+
+/** Answers with what has come of it: screens show that before their lists have heard. */
 export function changeStatus(context: Context, collection: Collection, id: string, input: Input) {
   const { status, comment } = input
   const { name, statuses = {} } = collection
@@ -73,14 +84,5 @@ export function changeStatus(context: Context, collection: Collection, id: strin
     setFields(context, link, fields, { ...input, comment: said.comment })
     context.store.write([[`${name}-meta/${id}/status-changes/${pushId()}`, said]])
   })
-}
-
-/** What a change of status has made of a record, unless its member does not see it any more. */
-export function showStatus(context: Context, collection: Collection, id: string) {
-  const link = linkTo(collection.name, id)
-  const record = readLinked(context, link)
-  if (!record) return undefined
-  const { status, lastUpdated } = record
-  const validStatuses = settableStatuses(context, collection, record, id)
-  return { ...link, status, validStatuses, lastUpdated }
+  return { item: showStatus(context, collection, id) }
 }

@@ -83,7 +83,6 @@ async function deliver(
   const answer = await (comment === undefined
     ? Class.updateStatus(record, next)
     : Class.updateStatus(record, next, comment))
-  // Not every way to the server brings one.
   if (answer?.item) store.dispatch(tellRecord(answer.item))
   return true
 }
