@@ -18,7 +18,7 @@ import {
 } from './actions'
 import { autoList, pinnedList } from './lists'
 import type { PinListState, PrioritiesState } from './selectors'
-import { sweepListReducer, sweepListSuccessReducer } from './sweep'
+import { sweepListReducer, sweepListSuccessReducer, withList } from './sweep'
 import { togglePinErrorReducer, togglePinReducer, togglePinSuccessReducer } from './toggle'
 
 const LISTS = { [AUTO_LIST_NAME]: autoList, [PINNED_LIST_NAME]: pinnedList }
@@ -54,12 +54,13 @@ const loadInto =
     return changed.length > 0 ? { ...state, ...Object.fromEntries(changed) } : state
   }
 
-const takeTold = (slice: PinListState, told: ToldRecord): PinListState => ({
-  ...slice,
-  list: changeItems(slice.list, (pin) =>
-    pin.target?.id === told.id ? { ...pin, target: mergeTold(pin.target, told) } : pin,
-  ),
-})
+const takeTold = (slice: PinListState, told: ToldRecord) =>
+  withList(
+    slice,
+    changeItems(slice.list, (pin) =>
+      pin.target?.id === told.id ? { ...pin, target: mergeTold(pin.target, told) } : pin,
+    ),
+  )
 
 const CASES = [
   on(autoList.actions.loadSuccess, loadInto(AUTO_LIST_NAME)),
