@@ -1,4 +1,14 @@
-import type { Collection, Feature, List, Right } from '../model'
+import {
+  type Collection,
+  type Context,
+  type Feature,
+  type List,
+  linksIn,
+  linkTo,
+  pathTo,
+  type Right,
+  readLinked,
+} from '../model'
 import { PARENT_PROJECT } from './shared/fields'
 import { projectOf } from './shared/joined-assets'
 import { isOfProject, isOfTemplate, milestonesOf } from './shared/task-lists'
@@ -8,6 +18,15 @@ const rightTo =
   (action: 'create' | 'delete'): Right =>
   (_context, milestone) =>
     isOfTemplate(milestone) ? `template_milestone_data_${action}` : `milestone_data_${action}`
+
+/** Its tasks go with a milestone; private ones that the member does not see stay, in none. */
+function releaseHiddenTasks(context: Context, id: string) {
+  const { store } = context
+  const hidden = ['tasks', 'asset-tasks']
+    .flatMap((list) => linksIn(store, linkTo('milestones', id), list))
+    .filter((task) => !readLinked(context, task))
+  store.write(hidden.map((task) => [`${pathTo(task)}/milestone`, null]))
+}
 
 const collection: Collection = {
   name: 'milestones',
@@ -24,6 +43,7 @@ const collection: Collection = {
     { link: 'project', list: 'milestones', channel: 'project-milestones', when: isOfProject },
     { link: 'project', list: 'milestones', channel: 'template-milestones', when: isOfTemplate },
   ],
+  beforeDelete: releaseHiddenTasks,
   told: {
     child: (milestone) =>
       isOfTemplate(milestone)

@@ -337,6 +337,20 @@ describe('what the template has', () => {
     expect(await namesIn(`projects/${projectId}/template-tasks`)).not.toContain('Camera run')
   })
 
+  test('keeps the private tasks of others when its milestone goes', async () => {
+    const template = { assetSpecific: true }
+    const milestoneId = await create('milestones', { name: 'Contracts', ...template })
+    await create('tasks', { name: 'Walk round', milestoneId, ...template, ...addToExisting })
+    const hidden = { name: 'Measure for the offer', isPrivate: true, milestoneId }
+    await create('tasks', { ...hidden, ...template, ...addToExisting })
+    await supervisor.call('DELETE', `/milestones/${milestoneId}`)
+    for (const path of [`projects/${projectId}/template-tasks`, tasksOf('Hawes cabinet 3')]) {
+      expect(await namesIn(path)).toContain('Measure for the offer')
+      expect(await namesIn(path)).not.toContain('Walk round')
+      expect((await find(path, 'Measure for the offer')).milestone).toBeUndefined()
+    }
+  })
+
   test('is work on the assets alone', async () => {
     const id = await create('tasks', { name: 'Sweep', assetSpecific: true })
     const { body } = await owner.call('GET', `/tasks/${id}`)

@@ -220,6 +220,8 @@ export interface Collection {
   afterCreate?: (context: Context, id: string, input: Input) => void
   /** What else a member's change asks for or leads to; a change of status has its own request. */
   afterUpdate?: (context: Context, id: string, before: Branch, input: Input) => void
+  /** For what shall not go with a record that a member deletes. */
+  beforeDelete?: (context: Context, id: string) => void
   /** What else follows from a change, whoever made it; null stands for no record. */
   afterChange?: (
     store: Store,

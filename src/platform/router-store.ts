@@ -70,9 +70,10 @@ export const stateGo = Object.assign(
 
 /**
  * The options of a way that the app takes by itself, as when a page has lost what it is about. Whoever still
- * enters something is not asked: it waits for them.
+ * enters something is not asked: it waits for them. Back does not lead to the page once more, which would only
+ * lead here again.
  */
-export const BY_ITSELF = { custom: { isByItself: true } }
+export const BY_ITSELF = { location: 'replace', custom: { isByItself: true } }
 
 const NO_STATE: RouteState = { name: '' }
 const INITIAL_STATE: RouterState = {

@@ -19,8 +19,6 @@ import { toCsv } from '../../model/lists/report'
 import { readPattern } from '../shared/report-dates'
 
 const MINUTE = 60_000
-/** Without it, spreadsheets misread all but the plainest letters. */
-const UTF_8_MARK = '\uFEFF'
 
 /** A day where the caller is, in a pattern such as "M/d/yy" or "dd.MM.yyyy". */
 function showDay(date: number, { timezoneOffset, dateFormat }: Input) {
@@ -76,5 +74,5 @@ export const exportAssets: Command = (context, { data }) => {
   )
   const [first] = list
   if (!first) return { statusCode: 204, messageId: 'project.export.no.assets.message' }
-  return { file: UTF_8_MARK + toCsv({ headers: Object.keys(first), list }) }
+  return { file: toCsv({ headers: Object.keys(first), list }) }
 }

@@ -26,7 +26,11 @@ const cell = (value: unknown) => {
   return /[",\r\n]/.test(text) ? `"${text.replaceAll('"', '""')}"` : text
 }
 
+/** Without it, spreadsheets misread all but the plainest letters. */
+const UTF_8_MARK = '\uFEFF'
+
 export const toCsv = ({ headers, list }: Report) =>
+  UTF_8_MARK +
   [headers, ...list.map((row) => headers.map((header) => row[header]))]
     .map((cells) => `${cells.map(cell).join(',')}\r\n`)
     .join('')

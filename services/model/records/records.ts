@@ -21,7 +21,7 @@ const differences = (place: string, before: Branch, after: Branch) =>
 /** Writes a record, or deletes it, with all that follows from the request. */
 function put(context: Context, change: RecordChange, input: Input) {
   const { collection, id } = change
-  const { name, privacy, afterCreate, afterUpdate } = collection
+  const { name, privacy, afterCreate, afterUpdate, beforeDelete } = collection
   const { store } = context
   const link = linkTo(name, id)
   store.transaction(() => {
@@ -38,6 +38,7 @@ function put(context: Context, change: RecordChange, input: Input) {
       tellCreation(context, link, after)
       afterCreate?.(context, id, input)
     } else if (isBranch(stored)) {
+      beforeDelete?.(context, id)
       tellDeletion(context, link, stored)
       store.write([[pathTo(link), null]])
     }

@@ -13,6 +13,7 @@ import {
 } from './live-items'
 import { onNavEpic } from './on-nav'
 import { onNavToEntity } from './on-nav-to-entity'
+import { onReturn } from './on-return'
 import { onAssignUser } from './user-profile'
 
 const liveItems = [
@@ -41,6 +42,7 @@ export const modelEpics: readonly Epic[] = [
   lastAccessed.onDeleteAsset,
   onNavToEntity,
   onNavEpic,
+  onReturn,
   ...liveItemEpics,
   ...deletionEpics,
   ...liveItems.flatMap(({ epics }) => epics.epics),

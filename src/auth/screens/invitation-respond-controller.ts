@@ -7,6 +7,7 @@ import { buildLogger } from '~/auth/logger'
 import { authStates } from '~/auth/route-states'
 import { forgetTarget } from '~/auth/store/post-auth-target'
 import { isRefusal } from '~/core-utilities/failures'
+import { getErrorStatus } from '~/core-utilities/i18n/error-messages'
 import { getLinkId } from '~/core-utilities/links'
 import type { MessageKey } from '~/i18n/en'
 import type { InviteReply } from '~/organizations/domain/user-invite'
@@ -46,6 +47,8 @@ const FACES = {
 } as const satisfies Record<string, Face>
 
 type Mode = keyof typeof FACES
+
+const isGone = (err: unknown) => getErrorStatus(err) === 404
 
 interface Found {
   mode: Mode
@@ -105,8 +108,7 @@ export class InvitationRespondController implements Found {
       this.show({ mode: 'resent-invite' })
     } catch (err) {
       logger.error({ err }, 'Failed to request a new code')
-      const { statusCode } = (err ?? {}) as { statusCode?: unknown }
-      this.show({ mode: statusCode === 404 ? 'no-invite' : 'error' })
+      this.show({ mode: isGone(err) ? 'no-invite' : 'error' })
     }
   }
 
@@ -146,7 +148,9 @@ export class InvitationRespondController implements Found {
       if (isInView(this.store.getState().router, [authStates.invitationRespond])) goOn(reply)
     } catch (err) {
       logger.error({ err }, 'Failed to answer the invitation')
-      this.show({ mode: 'error' })
+      // Withdrawn, or answered in another tab, while the question was on the screen.
+      if (this.invite && isGone(err)) await this.load(this.invite.$id)
+      else this.show({ mode: 'error' })
     }
   }
 

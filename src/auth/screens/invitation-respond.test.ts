@@ -99,6 +99,15 @@ describe('the answer', () => {
     expect([controller.mode, actions()]).toEqual(['error', []])
   })
 
+  it('to an invitation that was withdrawn meanwhile leads to the reason', async () => {
+    userInvite.accept.mockRejectedValue({ statusCode: 404 })
+    const { controller, settle } = await open()
+    UserInvite.$get.mockResolvedValue({ ...userInvite, status: 'cancelled' })
+    controller.accept()
+    await settle()
+    expect(controller.mode).toBe('no-invite')
+  })
+
   it('leaves a member alone who has gone elsewhere meanwhile', async () => {
     const { controller, change, actions, settle } = await open()
     controller.reject()

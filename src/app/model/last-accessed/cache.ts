@@ -21,6 +21,7 @@ import {
   removeFromLastAccessedProjects,
 } from './actions'
 import { getValidCache, getValidOrgCache } from './lists'
+import { rememberTabPlace } from './tab-place'
 
 const logger = buildLogger('epics')
 
@@ -45,7 +46,9 @@ export const onLastAccessedChanged: Epic = (action$, store) =>
     delay(CACHE_THROTTLE / 10),
     tap(() => {
       const userId = getSignedInUserId()
-      if (userId) storage.set(USER_PREFS_CACHE, { ...store.getState().userPrefs, userId })
+      if (!userId) return
+      storage.set(USER_PREFS_CACHE, { ...store.getState().userPrefs, userId })
+      rememberTabPlace(store.getState(), userId)
     }),
     filter(noActionsEmitted),
     catchError(epicErrorHandler(logger, 'onLastAccessedChanged')),

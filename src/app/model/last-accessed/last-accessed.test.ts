@@ -50,6 +50,7 @@ beforeEach(() => {
   })
   return () => {
     storage.set(CACHE, null)
+    sessionStorage.clear()
     provideSignedInUserId(() => null)
     vi.useRealTimers()
   }
@@ -82,6 +83,18 @@ it('opens with what the member worked on last, also on another device', async ()
   await answer('o1/asset', 'a1')
   await app.arrive('p1', 'a1')
   expect(app.ids()).toEqual({ user: 'u1', organization: 'o1', project: 'p1', asset: 'a1' })
+})
+
+it('stays in its own place when the page is loaded anew, wherever other tabs have gone', async () => {
+  const place = { organization: 'o1', project: 'p1', asset: null }
+  sessionStorage.setItem('REDUX_place', JSON.stringify({ userId: 'u1', ...place }))
+  remember(['o2', 'o1'], { o1: 'p7', o2: 'p8' })
+  await signIn()
+  await app.arrive('o1')
+  await answer('o1/asset', null)
+  await app.arrive('p1')
+  expect(app.ids()).toMatchObject({ organization: 'o1', project: 'p1' })
+  expect(app.$get).not.toHaveBeenCalledWith('p7')
 })
 
 it('goes to where a link leads, whatever else still loads', async () => {

@@ -20,6 +20,7 @@ import {
   initLastAccessedProjects,
   type ListsByOrganization,
 } from './actions'
+import { getTabPlace } from './tab-place'
 
 const logger = buildLogger('epics')
 
@@ -52,7 +53,10 @@ const buildRestoreEpic = <Lists>(name: ChosenName, options: Restored<Lists>): Ep
         const choice = getPending(store.getState(), name)
         if (!id || !choice || choice.id !== undefined) return EMPTY
         const find = async () =>
-          getList(payload.state, id)?.[0]?.id ?? (await readStored(services, id)) ?? null
+          getTabPlace(name, id) ??
+          getList(payload.state, id)?.[0]?.id ??
+          (await readStored(services, id)) ??
+          null
         return from(find()).pipe(
           catchError(() => of(null)),
           filter(() => getPending(store.getState(), name) === choice),
