@@ -26,7 +26,6 @@ import { hasNoAnswer, judgeFailure } from '~/core-utilities/failures'
 import { getErrorStatus } from '~/core-utilities/i18n/error-messages'
 import { idPath } from '~/core-utilities/id-path'
 import { isRecord } from '~/core-utilities/is-record'
-import type { RecordLink } from '~/core-utilities/links'
 import { API_ACCESS, API_BASE } from '~/core-utilities/rest-access'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { buildInstanceSyncNotifier } from '~/domain/sync-notifiers'
@@ -45,6 +44,7 @@ import { ViewMode } from '~/state/view-mode'
 import { userSubscriptionsList } from './channel-lists'
 import { type ChatModalState, initialState, type ShownChat } from './chat-modal-state'
 import { chatStorage } from './chat-storage'
+import { linkFactory } from './link-chat'
 import { getChatModal, getChatModalSubscriptionRequest } from './selectors'
 
 const { prefix: PREFIX } = getChatModal
@@ -52,12 +52,6 @@ const { prefix: PREFIX } = getChatModal
 const channelUrl = (id: string) => `${API_BASE}/${CHAT_CHANNELS}/${idPath(id)}`
 
 const readFactory = new AjaxFactory<string>({ ...API_ACCESS, method: 'GET', url: channelUrl })
-const linkFactory = new AjaxFactory<RecordLink>({
-  ...API_ACCESS,
-  method: 'POST',
-  url: `${API_BASE}/${CHAT_CHANNELS}/_link`,
-  useBody: true,
-})
 
 interface Subscription {
   /** Of the channel. */
