@@ -206,7 +206,8 @@ const BaseChatListView = (props: ChatFace & { keyboardHeight: number }) => {
       )}
       <ChatMessageInput
         style={keyboardHeight ? { marginBottom: keyboardHeight } : undefined}
-        disabled={!parentId && props.channelMode === ViewMode.EOTHER}
+        // Its writer can copy or delete a text whose chat has gone.
+        disabled={!parentId && props.channelMode === ViewMode.EOTHER && !props.held}
         channel={channel}
         held={props.held}
         onHold={props.onHold}
@@ -228,7 +229,9 @@ const supply: PropStream<ChatListProps, ChatSupply> = (state$, dispatch) => (pro
     map(([props, { readCount, isLoadingReadCount }, { messages, held }]) => {
       const { parentId, channel, target } = props
       // Texts are taken before the server has given the channel, which has the id of its record.
-      const address = parentId ? { channel: parentId } : { channel: target?.id ?? '', target }
+      const address = parentId
+        ? { channel: parentId, name: channel?.name }
+        : { channel: target?.id ?? '', target }
       const isOfThisChannel = (message: OutgoingMessage) => message.channel === address.channel
       return {
         ...props,

@@ -49,6 +49,8 @@ export interface OutgoingMessage {
   channel: string
   /** What a chat is about that may not exist yet: its writer has never seen it on this device. */
   target?: RecordLink
+  /** What the chat is called. */
+  name?: string | null
   message: string
   callouts: Callout[]
   date: number
@@ -66,7 +68,8 @@ export interface OutboxState {
   held: HeldText[]
 }
 
-interface Submission extends Pick<OutgoingMessage, 'channel' | 'target' | 'message' | 'callouts'> {
+interface Submission
+  extends Pick<OutgoingMessage, 'channel' | 'target' | 'name' | 'message' | 'callouts'> {
   /** Of a text that is known already: if it went out before, the server may have taken it. */
   requestId?: string
 }
@@ -164,7 +167,7 @@ const factory = new AjaxFactory<OutgoingMessage>({
   // On a line that has died, an answer may never come.
   requestTimeout: 25_000,
   useBody: true,
-  serializeBody: ({ userId, target, ...message }) =>
+  serializeBody: ({ userId, target, name, ...message }) =>
     JSON.stringify({ ...message, syncStatus: SyncStatus.IN_PROGRESS }),
 })
 
