@@ -165,8 +165,10 @@ const supplyBegun: PropStream<UserChannelListProps, UserChannelListProps & Begun
     ]).pipe(
       map(([props, { list, filter }, { held }]) => {
         const unlisted = getOwn(held).filter(({ channel }) => !filter && !list[channel])
+        const hasOnlyTexts = unlisted.length > 0 && props.mode === ViewMode.NO_DATA
         return {
           ...props,
+          mode: hasOnlyTexts ? ViewMode.SUCCESS : props.mode,
           begun: [...new Map(unlisted.map((text) => [text.channel, text])).values()],
           onShowBegun(_event, text) {
             const { channel: parentId, target } = text ?? {}
