@@ -41,6 +41,7 @@ import { workWithoutAMouse } from './without-a-mouse'
 import { workByTheClock } from './work-by-the-clock'
 import { workInTwoTabs } from './work-in-two-tabs'
 import { workWithPeople } from './work-with-people'
+import { writeOffline } from './write-offline'
 
 const PICTURES = 'dist/journeys'
 
@@ -80,6 +81,7 @@ const journeys: Journey[] = [
   buildAForm,
   tagAnAsset,
   answerTagsOffline,
+  writeOffline,
   swipeThroughAnAsset,
   workByTheClock,
   workInTwoTabs,

@@ -2,6 +2,7 @@ import type { Page } from 'playwright-core'
 import { openDeadLine } from './dead-line'
 import { chooseAll, findRecords, goTo } from './every-page'
 import { expectSeen, type Journey } from './journey'
+import { press } from './steps'
 
 /** Pages that were not opened before, one of each kind, and a text of what they are about. */
 const PAGES: [name: string, text: string][] = [
@@ -54,6 +55,19 @@ export const standOnADeadLine: Journey = {
       await shown(member, 'Gareth Prosser').waitFor()
       line.close()
     }
+    const readChat = async () => {
+      const { member, line } = await come()
+      await goTo(member, 'app.projects.tasks', findRecords(server, 'app.projects.tasks'))
+      const message = member.getByText('The road to Scar Top is closed')
+      await shown(member, 'Project Chat').click()
+      await message.waitFor()
+      await press(member, 'Close')
+      await message.waitFor({ state: 'detached' })
+      line.fail()
+      await shown(member, 'Project Chat').click()
+      await message.waitFor({ timeout: MOMENT })
+      line.close()
+    }
     const visitAll = async () => {
       const { member, line } = await come()
       for (let next = waiting.shift(); next; next = waiting.shift()) {
@@ -67,6 +81,6 @@ export const standOnADeadLine: Journey = {
       }
       line.close()
     }
-    await Promise.all([tapTeam(), visitAll(), visitAll(), visitAll(), visitAll()])
+    await Promise.all([tapTeam(), readChat(), visitAll(), visitAll(), visitAll(), visitAll()])
   },
 }

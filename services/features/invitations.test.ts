@@ -99,6 +99,24 @@ test('an invitation that somebody has used stays theirs, whoever else has its le
   for (const { close } of guests) await close()
 })
 
+test('a member who opens the letter of somebody else leaves the invitation to them', async () => {
+  const { inviteId } = await invite(owner, 'user', 'dee@example.com')
+  const code = server.mailTo('dee@example.com').at(-1)?.split('/').pop()
+  const { body } = await admin.call('PUT', `/organization-invite-codes/${code}/acknowledge`)
+  const seen = (body as { inviteId: string }).inviteId
+  expect(server.read(`user-invites/${seen}`)).toMatchObject({
+    user: { id: admin.uid },
+    organization: { id: org },
+    isRead: true,
+  })
+  const answer = { inviteId: seen, status: 'rejected' }
+  expect(await admin.command('organizations/invites/response', answer)).toMatchObject({
+    statusCode: 404,
+  })
+  expect(server.read(`organization-invites/${inviteId}/status`)).toBe('email_sent')
+  expect(server.read(`user-invites/${inviteId}`)).toBeNull()
+})
+
 test('a contact becomes one member only, though two were invited as it', async () => {
   const contact = server.idOf('personnel', 'Aiko Tanabe')
   const guests: TestMember[] = []

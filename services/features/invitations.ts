@@ -107,8 +107,8 @@ function sendCode({ store, sendMail }: Context, inviteId: string, invite: Branch
   )
 }
 
-/** Puts an invitation among those of a user, who can answer it there. */
-function giveTo(store: Store, uid: string, id: string, invite: Branch) {
+/** Puts an invitation among those of a user, who can answer it there unless it counts as read. */
+function giveTo(store: Store, uid: string, id: string, invite: Branch, isRead = false) {
   const inviter = profileIn(store, orgOf(invite), linkIn(invite, 'createdBy')?.id ?? '')
   const now = Date.now()
   const own = {
@@ -116,6 +116,7 @@ function giveTo(store: Store, uid: string, id: string, invite: Branch) {
     organization: linkIn(invite, 'organization'),
     inviter: inviter ? linkTo('personnel', inviter) : null,
     status: OPEN.includes(String(invite.status)) ? 'pending' : invite.status,
+    ...(isRead && { isRead }),
     dateCreated: now,
     lastUpdated: now,
   }
@@ -208,8 +209,9 @@ export const invitations: Feature = {
       afterChange: (store, id, _before, after) => {
         if (after) return
         const codes = codesIn(store).filter(([, { inviteId }]) => inviteId === id)
+        const given = keysIn(store.read('user-invites')).filter((key) => key.startsWith(id))
         store.write([
-          [`user-invites/${id}`, null],
+          ...given.map((key) => [`user-invites/${key}`, null] as const),
           ...codes.map(([code]) => [`${CODES}/${code}`, null] as const),
         ])
       },
@@ -308,8 +310,14 @@ export const invitations: Feature = {
     'PUT /organization-invite-codes/:code/acknowledge': ({ store, uid }, { code }) => {
       const { id, invite, expires } = inviteOf(store, code)
       if (expires < Date.now()) throw invalid('This invitation has expired.')
-      const holder = linkIn(store.read(`user-invites/${id}`), 'user')?.id ?? uid
-      if (holder !== uid && !OPEN.includes(String(invite.status)))
+      const holder = linkIn(store.read(`user-invites/${id}`), 'user')?.id
+      // A member has nothing to answer here, and would use up what is meant for somebody else.
+      if (holder !== uid && roleIn(store, inOrg(orgOf(invite)), uid)) {
+        const inviteId = `${id}-${uid}`
+        giveTo(store, uid, inviteId, invite, true)
+        return { inviteId }
+      }
+      if (holder && holder !== uid && !OPEN.includes(String(invite.status)))
         throw notFound('This invitation is no longer open.')
       giveTo(store, uid, id, invite)
       return { inviteId: id }

@@ -8,7 +8,7 @@ import './chat-channel-modal.css'
 
 const PANELS = { settings: ChatListSettings, subscribers: ChatSubscriberPanel }
 
-const ChatBody = ({ parentId, channel, mode, allowNav, onSuccess }: ChatModalProps) => {
+const ChatBody = ({ parentId, channel, target, mode, allowNav, onSuccess }: ChatModalProps) => {
   const [shown, setShown] = useState<keyof typeof PANELS>()
   const Panel = shown && PANELS[shown]
   return (
@@ -18,6 +18,7 @@ const ChatBody = ({ parentId, channel, mode, allowNav, onSuccess }: ChatModalPro
         <ChatList
           parentId={parentId}
           channel={channel}
+          target={target}
           channelMode={mode}
           allowNav={allowNav}
           onClose={() => onSuccess()}

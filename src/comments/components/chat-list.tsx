@@ -23,6 +23,7 @@ import { Spinner } from '~/core-components/marks/spinner'
 import { useUnstoredReason } from '~/core-components/marks/waiting'
 import { IonKeyboardAttach } from '~/core-components/page/layout'
 import { I18nComponent, I18nMessage } from '~/core-utilities/i18n'
+import type { RecordLink } from '~/core-utilities/links'
 import { abbreviate } from '~/core-utilities/lists'
 import { fuse, type PropStream } from '~/state/components/fuse'
 import { ReduxListStreamedContainer } from '~/state/lists/containers'
@@ -43,6 +44,8 @@ interface ChatListProps {
   /** Of the channel; null until it is known. */
   parentId: string | null
   channel: ChatChannel | null
+  /** What the chat is about: texts belong there before the channel is known. */
+  target?: RecordLink
   channelMode: ViewMode
   allowNav?: boolean
   onClose(): void
@@ -203,7 +206,8 @@ const BaseChatListView = (props: ChatFace & { keyboardHeight: number }) => {
       )}
       <ChatMessageInput
         style={keyboardHeight ? { marginBottom: keyboardHeight } : undefined}
-        disabled={!parentId}
+        // Its writer can copy or delete a text whose chat has gone.
+        disabled={!parentId && props.channelMode === ViewMode.EOTHER && !props.held}
         channel={channel}
         held={props.held}
         onHold={props.onHold}
@@ -223,8 +227,12 @@ const supply: PropStream<ChatListProps, ChatSupply> = (state$, dispatch) => (pro
     state$.pipe(map(getOutbox), distinctUntilChanged()),
   ]).pipe(
     map(([props, { readCount, isLoadingReadCount }, { messages, held }]) => {
-      const { parentId, channel } = props
-      const isOfThisChannel = (message: OutgoingMessage) => message.channel === parentId
+      const { parentId, channel, target } = props
+      // Texts are taken before the server has given the channel, which has the id of its record.
+      const address = parentId
+        ? { channel: parentId, name: channel?.name }
+        : { channel: target?.id ?? '', target }
+      const isOfThisChannel = (message: OutgoingMessage) => message.channel === address.channel
       return {
         ...props,
         readCount,
@@ -232,7 +240,7 @@ const supply: PropStream<ChatListProps, ChatSupply> = (state$, dispatch) => (pro
         unsentCount: getOwn(messages).filter(isOfThisChannel).length,
         held: getOwn(held).find(isOfThisChannel),
         onHold(text) {
-          const held = holdText({ ...text, channel: parentId ?? '' })
+          const held = holdText({ ...text, ...address })
           dispatch(held)
           return held.payload
         },
@@ -244,8 +252,7 @@ const supply: PropStream<ChatListProps, ChatSupply> = (state$, dispatch) => (pro
         onRetryChannel: () => void dispatch(pingServer()),
         onMarkRead: (count) => void dispatch(markCommentsRead(parentId, count)),
         onSubmit(message, callouts, requestId) {
-          if (parentId)
-            dispatch(postTextMessage({ channel: parentId, message, callouts, requestId }))
+          dispatch(postTextMessage({ ...address, message, callouts, requestId }))
         },
       }
     }),

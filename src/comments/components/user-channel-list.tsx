@@ -2,18 +2,20 @@ import { clsx } from 'clsx'
 import { type MouseEvent, type TouchEvent, useState } from 'react'
 import { combineLatest, distinctUntilChanged, map } from 'rxjs'
 import type { ChatChannel } from '~/comments/chat-records'
+import { actions } from '~/comments/store/channel-modal'
 import { getOwn, type HeldText } from '~/comments/store/outbox'
-import { getOutbox } from '~/comments/store/selectors'
+import { getOutbox, getUserSubscriptions } from '~/comments/store/selectors'
 import { List } from '~/core-components/lists/list'
 import { ListItem, Row } from '~/core-components/lists/rows'
+import { CommentIndicatorView } from '~/core-components/marks/comment-indicator'
 import { SvgIcon } from '~/core-components/marks/icons'
 import { Refusal } from '~/core-components/marks/refusal'
 import { formatAs, isMoment } from '~/core-utilities/dates'
 import { I18nMessage } from '~/core-utilities/i18n'
 import { getItemClass } from '~/core-utilities/item-class'
-import { fuse } from '~/state/components/fuse'
+import { fuse, type PropStream } from '~/state/components/fuse'
 import type { ListItem as Listed } from '~/state/lists/list-state'
-import type { ViewMode } from '~/state/view-mode'
+import { ViewMode } from '~/state/view-mode'
 import { CommentIndicator } from './comment-indicator'
 import './user-channel-list.css'
 
@@ -118,16 +120,63 @@ interface UserChannelListProps extends ChannelHandlers {
   mode: ViewMode
 }
 
-/** The chats that a member follows. */
-export const UserChannelList = ({ list, mode, ...handlers }: UserChannelListProps) => (
+interface BegunTexts {
+  /** One for each chat that the member has begun a text in, but does not follow. */
+  begun: readonly HeldText[]
+  onShowBegun(event: unknown, text?: HeldText): void
+}
+
+const UserChannelListView = ({
+  list,
+  mode,
+  begun,
+  onShowBegun,
+  ...handlers
+}: UserChannelListProps & BegunTexts) => (
   <List
     className="UserChannelList"
     transitionGroupClass="list-framed"
     mode={mode}
     noDataHint="comments.channels.none.message"
   >
-    {list.map((channel) => (
-      <UserChannelItem key={channel.id} model={channel} {...handlers} />
-    ))}
+    {[
+      ...begun.map((text) => (
+        <ListItem key={text.channel} bindParam={text} onClick={onShowBegun}>
+          <Row
+            className="UserChannelItem"
+            lead={<CommentIndicatorView mode={ViewMode.SUCCESS} />}
+            name={text.name || <I18nMessage message="user.conversations.header.label" />}
+          >
+            <LatestText channelId={text.channel} latest="" />
+          </Row>
+        </ListItem>
+      )),
+      ...list.map((channel) => <UserChannelItem key={channel.id} model={channel} {...handlers} />),
+    ]}
   </List>
 )
+
+const supplyBegun: PropStream<UserChannelListProps, UserChannelListProps & BegunTexts> =
+  (state$, dispatch) => (props$) =>
+    combineLatest([
+      props$,
+      state$.pipe(map(getUserSubscriptions), distinctUntilChanged()),
+      state$.pipe(map(getOutbox), distinctUntilChanged()),
+    ]).pipe(
+      map(([props, { list, filter }, { held }]) => {
+        const unlisted = getOwn(held).filter(({ channel }) => !filter && !list[channel])
+        const hasOnlyTexts = unlisted.length > 0 && props.mode === ViewMode.NO_DATA
+        return {
+          ...props,
+          mode: hasOnlyTexts ? ViewMode.SUCCESS : props.mode,
+          begun: [...new Map(unlisted.map((text) => [text.channel, text])).values()],
+          onShowBegun(_event, text) {
+            const { channel: parentId, target } = text ?? {}
+            dispatch(actions.showModal({ ...(target ? { target } : { parentId }), allowNav: true }))
+          },
+        }
+      }),
+    )
+
+/** The chats that a member follows, after those where only a text of theirs waits. */
+export const UserChannelList = fuse(supplyBegun)(UserChannelListView)

@@ -1,11 +1,11 @@
 import {
   catchError,
   concat,
+  connect,
   defer,
   distinctUntilChanged,
   EMPTY,
   filter,
-  from,
   ignoreElements,
   map,
   merge,
@@ -26,7 +26,6 @@ import { hasNoAnswer, judgeFailure } from '~/core-utilities/failures'
 import { getErrorStatus } from '~/core-utilities/i18n/error-messages'
 import { idPath } from '~/core-utilities/id-path'
 import { isRecord } from '~/core-utilities/is-record'
-import type { RecordLink } from '~/core-utilities/links'
 import { API_ACCESS, API_BASE } from '~/core-utilities/rest-access'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { buildInstanceSyncNotifier } from '~/domain/sync-notifiers'
@@ -39,12 +38,15 @@ import { buildModalActions } from '~/state/modals/modal-state'
 import { AjaxFactory } from '~/state/requests/ajax-factory'
 import { ReduxRequest } from '~/state/requests/redux-request'
 import { getSuccessOnlyResponseStatus } from '~/state/requests/response-status'
+import { untilSilence } from '~/state/requests/until-silence'
 import { pingServerSuccess } from '~/state/server/ping-actions'
+import { askAgain } from '~/state/syncing/ask-again'
 import { describeFailure } from '~/state/syncing/back-off'
 import { ViewMode } from '~/state/view-mode'
 import { userSubscriptionsList } from './channel-lists'
 import { type ChatModalState, initialState, type ShownChat } from './chat-modal-state'
 import { chatStorage } from './chat-storage'
+import { linkFactory } from './link-chat'
 import { getChatModal, getChatModalSubscriptionRequest } from './selectors'
 
 const { prefix: PREFIX } = getChatModal
@@ -52,12 +54,6 @@ const { prefix: PREFIX } = getChatModal
 const channelUrl = (id: string) => `${API_BASE}/${CHAT_CHANNELS}/${idPath(id)}`
 
 const readFactory = new AjaxFactory<string>({ ...API_ACCESS, method: 'GET', url: channelUrl })
-const linkFactory = new AjaxFactory<RecordLink>({
-  ...API_ACCESS,
-  method: 'POST',
-  url: `${API_BASE}/${CHAT_CHANNELS}/_link`,
-  useBody: true,
-})
 
 interface Subscription {
   /** Of the channel. */
@@ -155,21 +151,20 @@ function watchChannel(
 ): Observable<ReduxAction> {
   const id = parentId ?? target?.id
   if (!id) return EMPTY
-  const read$ = defer(() => readFactory.sendRequest(id, store.getState()))
+  const read$ = defer(() => askAgain(() => readFactory.sendRequest(id, store.getState())))
   const readOrLink$ = read$.pipe(
     catchError((err) => {
       if (parentId || !target?.collection || getErrorStatus(err) !== 404) throw err
-      return linkFactory.sendRequest(target, store.getState())
+      return untilSilence(linkFactory.sendRequest(target, store.getState()))
     }),
   )
   /** Without the server, the chat opens as it was last seen on this device. */
-  const fallBack = (err: unknown): Observable<ReduxAction> =>
-    judgeFailure(err) === 'passing'
-      ? from(chatStorage.getItem<ChatChannel>(channelKey(id)).catch(() => null)).pipe(
-          filter((kept) => kept !== null),
-          map((kept) => actions.getChannelSuccess({ channel: kept })),
-        )
-      : EMPTY
+  const kept$ = defer(() =>
+    chatStorage.getItem<ChatChannel>(channelKey(id)).catch(() => null),
+  ).pipe(
+    filter((kept) => kept !== null),
+    map((kept) => actions.getChannelSuccess({ channel: kept })),
+  )
   /** Again each time the server answers, until it has given the channel. */
   const persist = (answer$: typeof read$): Observable<ReduxAction> =>
     answer$.pipe(
@@ -183,10 +178,22 @@ function watchChannel(
             switchMap(() => persist(answer$)),
           ),
           of(actions.getChannelError(describeFailure(err))),
-          fallBack(err),
+          judgeFailure(err) === 'passing' ? kept$ : EMPTY,
         ),
       ),
     )
+  /** On a dead line it takes a while until a call fails. */
+  const open$ = persist(readOrLink$).pipe(
+    connect((answer$) =>
+      merge(
+        answer$,
+        timer(SECOND_TRY).pipe(
+          switchMap(() => kept$),
+          takeUntil(answer$),
+        ),
+      ),
+    ),
+  )
   const change$ = buildInstanceSyncNotifier(CONVERSATION_COLLECTION)(id)
   /** What the list of chats gave may be old: a call has begun since, or is over. */
   const listed$ = action$.pipe(
@@ -198,7 +205,7 @@ function watchChannel(
   return merge(
     listed$,
     concat(
-      isRecord(channel) ? of(actions.getChannelSuccess({ channel })) : persist(readOrLink$),
+      isRecord(channel) ? of(actions.getChannelSuccess({ channel })) : open$,
       change$.pipe(switchMap(() => persist(read$))),
     ),
   )

@@ -22,6 +22,7 @@ interface Call {
   channel: string
   message: string
   requestId: string
+  url: string
   answer$: Subject<HttpResponse>
 }
 const calls = vi.hoisted(() => [] as Call[])
@@ -96,6 +97,20 @@ it('sends what waits as soon as the server answers a ping', async () => {
   await refuse(calls[1], 503)
   store.dispatch(pingServerSuccess())
   expect(calls).toHaveLength(3)
+})
+
+it('has a chat made that its writer could not open, and then sends the text', async () => {
+  const { store, waiting } = open()
+  const target = { id: 't1', collection: 'tasks' }
+  store.dispatch(postTextMessage({ channel: 't1', target, message: 'offline', callouts: [] }))
+  await refuse(calls[0], 0)
+  store.dispatch(pingServerSuccess())
+  await accept(calls[1])
+  await accept(calls[2])
+  const asked = calls.map(({ url }) => url.replace(/.*chat-channels/, ''))
+  expect(asked).toEqual(['/_link', '/_link', '/t1/messages/_sync'])
+  expect(calls[2]).not.toHaveProperty('target')
+  expect(waiting()).toEqual([])
 })
 
 it('keeps unfinished texts until their writer has sent or deleted them', () => {

@@ -4,6 +4,7 @@ import {
   defer,
   EMPTY,
   filter,
+  ignoreElements,
   map,
   merge,
   mergeMap,
@@ -20,6 +21,7 @@ import { logger } from '~/comments/logger'
 import { CHAT_CHANNELS } from '~/comments/names'
 import { getFailureMessage, getRetryDelay, isFault, isFinal } from '~/core-utilities/failures'
 import { idPath } from '~/core-utilities/id-path'
+import type { RecordLink } from '~/core-utilities/links'
 import { buildQueueIdGenerator } from '~/core-utilities/queue-id'
 import { API_ACCESS, API_BASE } from '~/core-utilities/rest-access'
 import { getSignedInUserId } from '~/core-utilities/signed-in-user'
@@ -35,6 +37,7 @@ import { AjaxFactory } from '~/state/requests/ajax-factory'
 import { SYNC_MODEL_PATH } from '~/state/requests/sync-paths'
 import { pingServerSuccess } from '~/state/server/ping-actions'
 import { describeFailure } from '~/state/syncing/back-off'
+import { linkFactory } from './link-chat'
 import { getCurrentChatModalId, getOutbox } from './selectors'
 
 /** A message that the server has neither taken nor refused yet. */
@@ -44,6 +47,10 @@ export interface OutgoingMessage {
   userId: string | null
   type: 'TEXT'
   channel: string
+  /** What a chat is about that may not exist yet: its writer has never seen it on this device. */
+  target?: RecordLink
+  /** What the chat is called. */
+  name?: string | null
   message: string
   callouts: Callout[]
   date: number
@@ -61,7 +68,8 @@ export interface OutboxState {
   held: HeldText[]
 }
 
-interface Submission extends Pick<OutgoingMessage, 'channel' | 'message' | 'callouts'> {
+interface Submission
+  extends Pick<OutgoingMessage, 'channel' | 'target' | 'name' | 'message' | 'callouts'> {
   /** Of a text that is known already: if it went out before, the server may have taken it. */
   requestId?: string
 }
@@ -159,7 +167,7 @@ const factory = new AjaxFactory<OutgoingMessage>({
   // On a line that has died, an answer may never come.
   requestTimeout: 25_000,
   useBody: true,
-  serializeBody: ({ userId, ...message }) =>
+  serializeBody: ({ userId, target, name, ...message }) =>
     JSON.stringify({ ...message, syncStatus: SyncStatus.IN_PROGRESS }),
 })
 
@@ -176,7 +184,11 @@ const send = (
       take(1),
       switchMap(() => send(sent, action$, store, failures + 1)),
     )
-  return defer(() => (isOwn() ? factory.sendRequest(sent, store.getState()) : EMPTY)).pipe(
+  const send$ = defer(() => (isOwn() ? factory.sendRequest(sent, store.getState()) : EMPTY))
+  const link$ = defer(() =>
+    isOwn() && sent.target ? linkFactory.sendRequest(sent.target, store.getState()) : EMPTY,
+  )
+  return concat(link$.pipe(ignoreElements()), send$).pipe(
     map(({ response }) => messageStored({ sent, model: response as ChatMessage })),
     catchError((err) => {
       if (!isOwn()) return EMPTY
