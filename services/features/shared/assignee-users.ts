@@ -6,11 +6,11 @@ import {
   type Link,
   linkIn,
   linksIn,
-  linkTo,
   listPath,
   pathTo,
   renewSight,
 } from '../../model'
+import { allTasks } from './all-tasks'
 
 /** Who is to do a task: nobody, once that person or team has gone. */
 export function assigneeOf(store: Store, task: Branch | null) {
@@ -23,10 +23,8 @@ export const renewWork = (context: Pick<Asker, 'model' | 'store'>, assignee: Lin
   context.store.afterwards(`work of ${assignee.id}`, () => {
     const { store } = context
     const ids = [assignee.id, ...keysIn(store.read(listPath(assignee, 'aliases')))]
-    for (const collection of ['tasks', 'asset-tasks'])
-      for (const [id, task] of Object.entries(store.read(collection) ?? {}))
-        if (ids.includes(linkIn(task, 'assignedTo')?.id ?? ''))
-          renewSight(context, linkTo(collection, id))
+    for (const [link, task] of allTasks(store))
+      if (ids.includes(linkIn(task, 'assignedTo')?.id ?? '')) renewSight(context, link)
   })
 
 /** The users that a person or a team stands for. */
