@@ -1,6 +1,5 @@
 import type { Store } from '../../data/store'
 import {
-  type Asker,
   type Branch,
   keysIn,
   type Link,
@@ -9,6 +8,7 @@ import {
   listPath,
   pathTo,
   renewSight,
+  type StoredModel,
 } from '../../model'
 import { allTasks } from './all-tasks'
 
@@ -19,7 +19,7 @@ export function assigneeOf(store: Store, task: Branch | null) {
 }
 
 /** Has those who look at the work of a person or team ask for it again: it names whose it is. */
-export const renewWork = (context: Pick<Asker, 'model' | 'store'>, assignee: Link) =>
+export const renewWork = (context: StoredModel, assignee: Link) =>
   context.store.afterwards(`work of ${assignee.id}`, () => {
     const { store } = context
     const ids = [assignee.id, ...keysIn(store.read(listPath(assignee, 'aliases')))]

@@ -10,6 +10,7 @@ import {
   linkTo,
   pathTo,
   readLinked,
+  type StoredModel,
 } from '../../model'
 import { allTasks, isOver } from './all-tasks'
 import { assigneeOf, usersOf } from './assignee-users'
@@ -67,7 +68,7 @@ const isRaised = ({ store, uid }: Asker, target: Link) =>
 
 /** What people have to do is among their priorities, for as long as it is theirs to do. */
 export function followAssignee(
-  { store, model }: Omit<Asker, 'uid'>,
+  { store, model }: StoredModel,
   target: Link,
   before: Branch | null,
   after: Branch | null,
