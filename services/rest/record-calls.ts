@@ -19,8 +19,7 @@ export function answerRecordCall(call: Call, context: Context, input: Input): An
   if (rest.length === 0 && method === 'POST')
     return done({ status: 200, id: createRecord(context, collection, input) })
   if (rest.length === 2 && rest[0] === 'status' && method === 'PATCH') {
-    changeStatus(context, collection, readId(rest[1]), input)
-    return done()
+    return done({ status: 200, ...changeStatus(context, collection, readId(rest[1]), input) })
   }
   if (rest.length !== 1) throw notFound('There is no such address.')
 

@@ -7,6 +7,9 @@ import { showFields } from './fields'
 import { collectionOf } from './find-record'
 import { settableStatuses } from './statuses'
 
+/** Devices name the tags of all that they hold, often thousands: these tell two versions apart. */
+const TAG_LENGTH = 8
+
 /** The REST form of a record. The tag changes whenever anything in it does. */
 export function showRecord(context: Context, { id, collection: name }: Link, record: Branch) {
   const collection = collectionOf(context, name)
@@ -19,8 +22,8 @@ export function showRecord(context: Context, { id, collection: name }: Link, rec
     id,
     collection: name,
   }
-  const ETag = createHash('sha1').update(JSON.stringify(shown)).digest('base64url')
-  return { ...shown, ETag }
+  const digest = createHash('sha1').update(JSON.stringify(shown)).digest('base64url')
+  return { ...shown, ETag: digest.slice(0, TAG_LENGTH) }
 }
 
 /** The REST form of the record that a link names, for lists that show more than its id. */

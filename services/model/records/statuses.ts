@@ -3,7 +3,7 @@ import type { Branch } from '../../data/value'
 import type { Collection, Context, Field, Input } from '../feature'
 import { readText } from '../input'
 import { linkTo } from '../links'
-import { holds } from '../rights/permissions'
+import { holds, readLinked } from '../rights/permissions'
 import { denied, invalid } from '../service-error'
 import { demand } from './find-record'
 import { setFields } from './records'
@@ -53,6 +53,17 @@ function markChange({ uid }: Context, statuses: Statuses, status: string, record
   )
 }
 
+/** What a change of status has made of a record, unless its member does not see it any more. */
+function showStatus(context: Context, collection: Collection, id: string) {
+  const link = linkTo(collection.name, id)
+  const record = readLinked(context, link)
+  if (!record) return undefined
+  const { status, lastUpdated } = record
+  const validStatuses = settableStatuses(context, collection, record, id)
+  return { ...link, status, validStatuses, lastUpdated }
+}
+
+/** Answers with what has come of it: screens show that before their lists have heard. */
 export function changeStatus(context: Context, collection: Collection, id: string, input: Input) {
   const { status, comment } = input
   const { name, statuses = {} } = collection
@@ -73,4 +84,5 @@ export function changeStatus(context: Context, collection: Collection, id: strin
     setFields(context, link, fields, { ...input, comment: said.comment })
     context.store.write([[`${name}-meta/${id}/status-changes/${pushId()}`, said]])
   })
+  return { item: showStatus(context, collection, id) }
 }

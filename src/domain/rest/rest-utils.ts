@@ -173,7 +173,7 @@ export class RestUtils {
       const url = apiUrl(COLLECTION, 'status', id)
       const reply = await this.send('PATCH', url, JSON.stringify(change), {
         ...options,
-        // It shows from the device until the lists have heard of it.
+        // It shows from the device, and then from the answer.
         isShown: true,
         method: updateStatusFallbackMethod,
         command: () => ({ ...change, [fallbackIdProperty]: id }),

@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import type { PinRecord } from '~/priorities/pin-record'
 import { USER_PRIORITY } from '~/priorities/user-priority'
+import { tellRecord } from '~/state/told-record'
 import { prioritiesListReducers as reduce } from '.'
 import { sweepList, sweepListError, sweepListSuccess, togglePin, togglePinError } from './actions'
 import { autoList, pinnedList } from './lists'
@@ -55,6 +56,13 @@ it('a pin on its way stands in its new list, and goes back when the server refus
     total: 1,
   })
   expect(idsIn(run(start, press, sync, refused))).toEqual([['a'], []])
+})
+
+it('what the server tells of a record shows on its pin', () => {
+  const start = auto(pin('a', AUTO_PINNED, { id: 't1' }), pin('b', AUTO_PINNED, { id: 't2' }))
+  const { list } = run(start, tellRecord({ id: 't1', ...{ status: 'submitted' } })).autoPriorities
+  expect(list).toMatchObject({ a: { target: { name: 'a', status: 'submitted' } } })
+  expect(list.b?.target).not.toHaveProperty('status')
 })
 
 it('a sweep takes what is done, or leaves all as it was', () => {

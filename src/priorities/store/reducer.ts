@@ -3,9 +3,11 @@ import type { PinRecord } from '~/priorities/pin-record'
 import { USER_PRIORITY } from '~/priorities/user-priority'
 import type { ReduxAction } from '~/state/action'
 import { on, reduceCases } from '~/state/case-reducer'
+import { changeItems } from '~/state/lists/item-maps'
 import type { LoadSuccessPayload } from '~/state/lists/list-actions'
 import type { ItemChanges } from '~/state/lists/list-state'
 import type { SliceReducer } from '~/state/slices'
+import { mergeTold, type ToldRecord, tellRecord } from '~/state/told-record'
 import {
   sweepList,
   sweepListError,
@@ -16,7 +18,7 @@ import {
 } from './actions'
 import { autoList, pinnedList } from './lists'
 import type { PinListState, PrioritiesState } from './selectors'
-import { sweepListReducer, sweepListSuccessReducer } from './sweep'
+import { sweepListReducer, sweepListSuccessReducer, withList } from './sweep'
 import { togglePinErrorReducer, togglePinReducer, togglePinSuccessReducer } from './toggle'
 
 const LISTS = { [AUTO_LIST_NAME]: autoList, [PINNED_LIST_NAME]: pinnedList }
@@ -26,11 +28,13 @@ const LEVELS: [ListName, number][] = [
   [PINNED_LIST_NAME, USER_PRIORITY.PINNED],
 ]
 
-const inBoth = (change: (slice: PinListState) => PinListState) => (state: PrioritiesState) => ({
-  ...state,
-  [AUTO_LIST_NAME]: change(state[AUTO_LIST_NAME]),
-  [PINNED_LIST_NAME]: change(state[PINNED_LIST_NAME]),
-})
+const inBoth =
+  <Payload>(change: (slice: PinListState, payload: Payload) => PinListState) =>
+  (state: PrioritiesState, payload: Payload) => ({
+    ...state,
+    [AUTO_LIST_NAME]: change(state[AUTO_LIST_NAME], payload),
+    [PINNED_LIST_NAME]: change(state[PINNED_LIST_NAME], payload),
+  })
 
 /** What a page brings stands in the list of its level, whichever list asked for it. */
 const loadInto =
@@ -50,6 +54,14 @@ const loadInto =
     return changed.length > 0 ? { ...state, ...Object.fromEntries(changed) } : state
   }
 
+const takeTold = (slice: PinListState, told: ToldRecord) =>
+  withList(
+    slice,
+    changeItems(slice.list, (pin) =>
+      pin.target?.id === told.id ? { ...pin, target: mergeTold(pin.target, told) } : pin,
+    ),
+  )
+
 const CASES = [
   on(autoList.actions.loadSuccess, loadInto(AUTO_LIST_NAME)),
   on(pinnedList.actions.loadSuccess, loadInto(PINNED_LIST_NAME)),
@@ -62,6 +74,7 @@ const CASES = [
     sweepListError,
     inBoth((slice) => sweepListReducer(slice, false)),
   ),
+  on(tellRecord, inBoth(takeTold)),
   on(togglePin, togglePinReducer),
   on(togglePinSuccess, togglePinSuccessReducer),
   on(togglePinError, togglePinErrorReducer),

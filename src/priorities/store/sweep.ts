@@ -10,7 +10,7 @@ const isComplete = ({ target }: PinRecord) => {
   return status === 'approved' || status === 'complete'
 }
 
-const withList = (slice: PinListState, list: Pins) =>
+export const withList = (slice: PinListState, list: Pins) =>
   list === slice.list ? slice : { ...slice, list }
 
 const withoutFlag = (pin: ListItem<PinRecord>) => {

@@ -1,6 +1,7 @@
 import type { ReduxAction } from '~/state/action'
 import { on, reduceCases } from '~/state/case-reducer'
 import { ViewMode } from '~/state/enums'
+import { isOutdated, mergeTold, type ToldRecord, tellRecord } from '~/state/told-record'
 import type { ItemSettings } from './item-options'
 import type {
   InitItemPayload,
@@ -53,7 +54,7 @@ export function buildReducer<Item>(
 
   const show = (state: State, { item }: ItemPayload<Item>): State => ({
     ...state,
-    item,
+    item: isOutdated(item as object, state.item ?? {}) ? state.item : item,
     mode: ViewMode.SUCCESS,
     err: null,
     trouble: undefined,
@@ -84,9 +85,15 @@ export function buildReducer<Item>(
     ),
   ])
 
+  const takeTold = (state: State, told: ToldRecord): State =>
+    state.item && state.id === told.id
+      ? { ...state, item: mergeTold(state.item as Item & object, told) }
+      : state
+
   const reducer = (state: State = initialState, action: ReduxAction): State => {
     if (action.type === actions.initItem.TYPE)
       return initialise(state, action.payload as InitItemPayload<Item>)
+    if (action.type === tellRecord.TYPE) return takeTold(state, action.payload as ToldRecord)
     return hasValidId(state, action) ? reduceAddressed(state, action) : state
   }
 

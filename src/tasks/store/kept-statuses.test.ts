@@ -4,6 +4,7 @@ import { apiAnswer$ } from '~/core-utilities/api-answers'
 import { NoAnswer } from '~/core-utilities/failures'
 import { loadStoredState } from '~/state/persistence'
 import { pingServerSuccess } from '~/state/server/ping-actions'
+import { tellRecord } from '~/state/told-record'
 import { KEPT_STATUSES_NAME } from '~/tasks/names'
 import { openStatuses, serveRecord } from '~/tasks/test-statuses'
 import type { KeptStatuses } from './kept-statuses'
@@ -27,6 +28,7 @@ function start(stored?: KeptStatuses) {
   store.dispatch(loadStoredState({ tasks: { [KEPT_STATUSES_NAME]: stored } }))
   return {
     getAll: store.getAll,
+    actions: store.actions,
     getKept: () => store.getAll().mast,
     answer: () => {
       store.dispatch(pingServerSuccess())
@@ -256,6 +258,14 @@ it.each([
   await vi.advanceTimersByTimeAsync(10_000)
   expect(server.getSent()).toEqual(expected)
   expect(app.getKept()?.state).toBe('taken')
+})
+
+it('tells all that hold the record what the server has made of it', async () => {
+  const app = start()
+  const item = { id: 'mast', status: 'submitted', validStatuses: ['pending', 'submitted'] }
+  updateStatus.mockResolvedValueOnce({ status: 200, item })
+  await app.choose('submitted')
+  expect(app.actions).toContainEqual(tellRecord(item))
 })
 
 it('keeps what the server has until the record should have heard of it', async () => {

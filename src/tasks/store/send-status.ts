@@ -13,6 +13,7 @@ import { getDomainClass } from '~/domain/redux-utils'
 import { readRecord } from '~/domain/rest/read-record'
 import type { MessageKey } from '~/i18n/en'
 import type { EpicStore } from '~/state/epics/epic'
+import { type ToldRecord, tellRecord } from '~/state/told-record'
 import { prepareStatus } from '~/tasks/before-status'
 import { isDecided } from '~/tasks/decided-status'
 import {
@@ -25,7 +26,11 @@ import {
 import { getKeptStatuses } from './selectors'
 
 interface StatusClass extends DomainClass {
-  updateStatus(record: object, status: string, comment?: string): PromiseLike<unknown>
+  updateStatus(
+    record: object,
+    status: string,
+    comment?: string,
+  ): PromiseLike<{ item?: ToldRecord } | null | undefined>
 }
 
 /** Whose status stays, where somebody else has decided since: nothing when its member leaves that open. */
@@ -86,9 +91,10 @@ async function deliver(
   const record = { ...kept, status: now }
   await prepareStatus(record, next)
   const Class = getStatusClass(kept)
-  await (comment === undefined
+  const answer = await (comment === undefined
     ? Class.updateStatus(record, next)
     : Class.updateStatus(record, next, comment))
+  if (answer?.item) store.dispatch(tellRecord(answer.item))
   return true
 }
 

@@ -14,6 +14,7 @@ import type {
   ListItemMarks,
   ReduxObservableListState,
 } from '~/state/lists/list-state'
+import { mergeTold, type ToldRecord, tellRecord } from '~/state/told-record'
 import { buildFiltering, withoutPageRequest } from './filtering'
 import { buildInitialState } from './initial-state'
 import { buildMerging } from './merging'
@@ -139,9 +140,15 @@ export function buildListReducer<Item, FilterOptions>(
     on(actions.updateSyncStatus, updateSyncStatus),
   ])
 
+  const takeTold = (state: State, told: ToldRecord): State => {
+    const held = state.list[told.id]
+    return held ? mergeItems(state, { list: { [told.id]: mergeTold(held, told) } }) : state
+  }
+
   const reducer = (state: State = initialState, action: ReduxAction): State => {
     if (action.type === actions.initList.TYPE)
       return initialise(state, action.payload as InitListPayload<FilterOptions>)
+    if (action.type === tellRecord.TYPE) return takeTold(state, action.payload as ToldRecord)
     if (!hasValidParentId(state, action)) return state
     const next = reduceAddressed(state, action)
     const list = reduceDeletions(next.list, action)

@@ -6,6 +6,7 @@ import type {
   ListItem,
   ReduxObservableListState,
 } from '~/state/lists/list-state'
+import { isOutdated } from '~/state/told-record'
 
 /** Brings items from the server into a list without losing what is being changed on the device. */
 export function buildMerging<Item, FilterOptions>(
@@ -37,6 +38,7 @@ export function buildMerging<Item, FilterOptions>(
     for (const id of ids) {
       const held = list[id]
       const change = changes[id] ?? null
+      if (held && change && isOutdated(change, held)) continue
       const item = held && isInUse(held, state) ? settleConflict(held, change, state) : change
       if (!item) delete list[id]
       else list[id] = state.isFiltered ? { ...item, isVisible: isVisible(item, state) } : item
