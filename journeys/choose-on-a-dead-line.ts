@@ -59,7 +59,7 @@ export const chooseOnADeadLine: Journey = {
   name: 'Choose something else on a dead line, and see nothing of the former',
   provokes: [/ERR_/],
   async walk({ page, server }) {
-    const line = await openSlowLine(server.port, 0)
+    const line = await openSlowLine(server.port)
     const go = async (route: string) => {
       await untilStill(page)
       await page.goto(`${line.url}/#${route}`)

@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core'
-import { openDeadLine } from './dead-line'
+import { openSlowLine } from '../bench/slow-line'
 import { chooseAll, findRecords, goTo } from './every-page'
 import { expectSeen, type Journey } from './journey'
 import { press } from './steps'
@@ -35,7 +35,7 @@ export const standOnADeadLine: Journey = {
     const waiting = [...PAGES]
     const come = async () => {
       const member = await openElsewhere()
-      const line = await openDeadLine(server.port)
+      const line = await openSlowLine(server.port)
       await member.goto(`${line.url}/#/app/organizations`)
       await chooseAll(member)
       // The screens themselves are fetched while nothing else happens.
@@ -47,11 +47,11 @@ export const standOnADeadLine: Journey = {
       await goTo(member, 'app.personnel-home', {})
       const row = shown(member, 'North crew')
       await row.waitFor()
-      line.fail()
+      line.die()
       await row.click()
       await member.locator('.ProfileCover', { hasText: 'North crew' }).waitFor({ timeout: MOMENT })
       await shown(member, NOTICE).waitFor({ timeout: LONGEST_DOUBT })
-      line.recover()
+      line.revive()
       await shown(member, 'Gareth Prosser').waitFor()
       line.close()
     }
@@ -72,11 +72,11 @@ export const standOnADeadLine: Journey = {
       const { member, line } = await come()
       for (let next = waiting.shift(); next; next = waiting.shift()) {
         const [name, text] = next
-        line.fail()
+        line.die()
         await goTo(member, name, findRecords(server, name))
         await shown(member, NOTICE).waitFor({ timeout: LONGEST_DOUBT })
         expectSeen(!(await shown(member, NOTHING).isVisible()), `${name} to wait for an answer`)
-        line.recover()
+        line.revive()
         await shown(member, text).waitFor()
       }
       line.close()

@@ -45,6 +45,15 @@ export async function enter(server: TestServer, email: string, password = SAMPLE
 
 export type TestMember = Awaited<ReturnType<typeof enter>>
 
+/** Puts a small file into storage, as the app does; gives the id of its record. */
+export async function upload(member: TestMember, path: string) {
+  const { body } = await member.gateway('POST', '/request-upload', { path, filename: 'a.txt' })
+  const { firebaseId = '', name, url = '' } = body as Record<string, string>
+  await fetch(url, { method: 'PUT', body: 'x' })
+  await member.gateway('POST', '/upload-success', { name })
+  return firebaseId
+}
+
 /** Invites somebody into an organization, perhaps as one of its contacts, and has them accept. */
 export async function letIn(
   host: TestMember,

@@ -3,21 +3,18 @@ import {
   type Context,
   denied,
   type Feature,
-  isBranch,
   isMember,
   type Link,
   linkIn,
-  linkTo,
   nameOf,
   readId,
   readLinked,
 } from '../model'
 import { showFace } from './personnel'
+import { allTasks } from './shared/all-tasks'
 import { assigneeOf } from './shared/assignee-users'
 import { beginningOf, CALENDAR_CHANGES, showInCalendar } from './shared/calendar-months'
 import { dateOf } from './shared/task-filters'
-
-const COLLECTIONS = ['tasks', 'asset-tasks']
 
 /** With the first letter of the name, as little as there is room for. */
 function showAssignee(context: Context, link: Link | null) {
@@ -58,13 +55,9 @@ export const calendar: Feature = {
           typeof end === 'number' && end >= Number(timestart) && Number(start) <= Number(timeend)
         )
       }
-      return COLLECTIONS.flatMap((collection) =>
-        Object.entries(store.read(collection) ?? {}).flatMap(([id, task]) => {
-          const link = linkTo(collection, id)
-          const isListed = isBranch(task) && task.org === org && isInTime(task)
-          return isListed && readLinked(context, link) ? [showTask(context, link, task)] : []
-        }),
-      )
+      return allTasks(store)
+        .filter(([link, task]) => task.org === org && isInTime(task) && readLinked(context, link))
+        .map(([link, task]) => showTask(context, link, task))
     },
   },
 }

@@ -22,11 +22,11 @@ import {
   setFields,
   showRecord,
 } from '../model'
+import { TASK_COLLECTIONS } from './shared/all-tasks'
 import { followMember, PINS, PRIORITY, pinId } from './shared/pins'
 import { writeDate, writeDay } from './shared/report-dates'
 import { dateOf, TASK_FILTERS } from './shared/task-filters'
 
-const TARGETS = ['tasks', 'asset-tasks']
 const DONE = ['approved', 'complete']
 const LEVELS = [PRIORITY.auto, PRIORITY.pinned]
 
@@ -125,7 +125,7 @@ const PINNED = [
 /** Pins a record, or raises what the server has put among the member's priorities. */
 function pin(context: Context, { targetId, targetCollection, priority }: Input) {
   const target = linkTo(readText(targetCollection), readId(targetId))
-  if (!TARGETS.includes(target.collection)) throw invalid('Only tasks can be pinned.')
+  if (!TASK_COLLECTIONS.includes(target.collection)) throw invalid('Only tasks can be pinned.')
   if (!readLinked(context, target)) throw notFound()
   const id = pinId(context.uid, target)
   const level = { priority: readLevel(priority) }
@@ -140,7 +140,7 @@ export const priorities: Feature = {
       name: PINS,
       fields: {
         user: { type: 'link', to: 'users', required: true, isFixed: true },
-        target: { type: 'link', to: TARGETS, required: true, isFixed: true },
+        target: { type: 'link', to: TASK_COLLECTIONS, required: true, isFixed: true },
         priority: { type: 'number' },
         serverPriority: { type: 'number', start: PRIORITY.none, isFixed: true },
       },

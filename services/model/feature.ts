@@ -43,16 +43,20 @@ export interface Feature {
   samples?: (company: SampleCompany) => void
 }
 
-/** What rights are judged by. */
-export interface Asker {
+/** What is stored, and what it means. */
+export interface StoredModel {
   store: Store
   model: Model
+}
+
+/** What rights are judged by. */
+export interface Asker extends StoredModel {
   /** Who asks; empty while signed out. */
   uid: string
 }
 
 /** What commands work with. */
-export interface Surroundings extends Omit<Asker, 'uid'> {
+export interface Surroundings extends StoredModel {
   storage: Storage
   sendMail(address: string, text: string): void
 }

@@ -25,7 +25,7 @@ export const section: Section = {
           <Stop />
           <Pause />
         </TimerPanel>
-        <TimerPanel clock="27:40" unsent={<Unsent>Waits on this device</Unsent>}>
+        <TimerPanel clock="27:40" unsent={<Unsent message="unsent.waiting.label" />}>
           <Stop />
           <Resume />
         </TimerPanel>

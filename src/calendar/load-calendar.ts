@@ -44,7 +44,7 @@ const logger = buildLogger('loading')
 export type CalendarServices = Pick<Services, 'FirebaseUtil' | 'fetchUtils'>
 
 /** What is asked for, and whether anybody looks at it. */
-export interface ShownMonth {
+interface ShownMonth {
   orgId: string
   range: DateRange
   isOnScreen$: Observable<boolean>

@@ -25,6 +25,7 @@ import {
   ServiceError,
   setFields,
 } from '../../model'
+import { isOver } from '../shared/all-tasks'
 import { addResponse, assertAnswers } from '../shared/form-answers'
 import { readQuestions } from '../shared/form-versions'
 import {
@@ -150,14 +151,11 @@ export const formRequirements = [
   build('asset-form-requirements', FOR_ASSETS),
 ].map(endWithForm)
 
-const FINISHED = new Set<unknown>(['approved', 'cancelled'])
-
 /** Whoever may hand a form in may fill it in, until it is accepted. */
 function saveAnswers(context: Context, requirement: Link, { id, responses }: Input) {
   const { prefix } = kindOf(requirement.collection)
   const record = demand(context, requirement, 'read')
-  if (FINISHED.has(record.status))
-    throw denied('This form is finished.', 'failure.approved.message')
+  if (isOver(record)) throw denied('This form is finished.', 'failure.approved.message')
   demandPermission(context, `${prefix}requirement_submission_edit`, requirement)
   if (id !== record.formResponse)
     throw new ServiceError(409, 'Another form is asked for by now.', 'failure.approved.message')

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { pushId } from '../../data/push-id'
 import type { Branch } from '../../model'
 import { enterCompany } from '../../test-company'
-import type { TestMember } from '../../test-member'
+import { type TestMember, upload } from '../../test-member'
 
 const { server, org, admin: planner, user: rigger } = await enterCompany('admin', 'user')
 const project = server.idOf('projects', 'Mast strengthening 2026')
@@ -30,11 +30,7 @@ async function plan(kind: '' | 'asset-', fields: object = {}) {
   /** Puts a file into the first requirement, in place of the one that lies there. */
   const photograph = async (slot = pushId()) => {
     const asset = pushId()
-    const path = [...folder, asked[0], slot, asset].join('/')
-    const { body } = await rigger.gateway('POST', '/request-upload', { path, filename: 'a.txt' })
-    const { firebaseId: fileId, name, url = '' } = body as Record<string, string>
-    await fetch(url, { method: 'PUT', body: 'x' })
-    await rigger.gateway('POST', '/upload-success', { name })
+    const fileId = await upload(rigger, [...folder, asked[0], slot, asset].join('/'))
     await rigger.command(`${kind}requirements/files/add-file`, { requirementId: asked[0], fileId })
     return { slot, judge: (to: string) => setStatus(planner, `file-assets/status/${asset}`, to) }
   }

@@ -1,11 +1,11 @@
 import type { Store } from '../../data/store'
 import { type Branch, isBranch, type Link, linkIn, linksIn, pathTo } from '../../model'
+import { isOver } from '../shared/all-tasks'
 import { isOfTemplate } from '../shared/task-lists'
 
 const HAS_REJECTION = 'has_rejection'
 /** A task that was itself rejected, or is finished, keeps saying so. */
 const GIVES_WAY = new Set<unknown>(['pending', 'in_progress', 'submitted'])
-const FINISHED = new Set<unknown>(['approved', 'cancelled'])
 
 /** What a task gets back with its former status. */
 const REMEMBERED = ['status', 'submittedOn', 'submittedBy']
@@ -24,10 +24,11 @@ function hasRejection(store: Store, task: Link) {
   const sorts = ['file-requirements', 'form-requirements']
   return sorts
     .flatMap((sort) => linksIn(store, task, prefix + sort))
-    .some((requirement) => {
-      const status = store.read(`${pathTo(requirement)}/status`)
-      if (status === 'rejected') return true
-      return !FINISHED.has(status) && hasRejectedFile(store, requirement)
+    .some((link) => {
+      const requirement = store.read(pathTo(link))
+      if (!isBranch(requirement)) return false
+      if (requirement.status === 'rejected') return true
+      return !isOver(requirement) && hasRejectedFile(store, link)
     })
 }
 
@@ -44,7 +45,7 @@ export function followRejections(store: Store, requirement: Branch | null, isNew
   if (!link || !isBranch(task) || isOfTemplate(task)) return
   const set = (members: Branch) =>
     store.write(REMEMBERED.map((name) => [`${pathTo(link)}/${name}`, members[name] ?? null]))
-  if (isNew && GIVES_WAY.has(task.status) && !FINISHED.has(requirement?.status)) {
+  if (isNew && GIVES_WAY.has(task.status) && !isOver(requirement)) {
     const former = REMEMBERED.map((name) => [name, task[name]])
     store.write([[formerPath(link), Object.fromEntries(former)]])
     set({ status: HAS_REJECTION })

@@ -4,7 +4,7 @@ import { findWrongCount } from '../../../src/requirements/file-count'
 import type { FileRequirement } from '../../../src/requirements/requirement-record'
 import { pushId } from '../../data/push-id'
 import { enterCompany } from '../../test-company'
-import type { TestMember } from '../../test-member'
+import { type TestMember, upload } from '../../test-member'
 
 const {
   server,
@@ -36,15 +36,10 @@ async function add(
   slot = pushId(),
   asset = pushId(),
 ) {
-  const path = [org, project, taskId, id, slot, asset].join('/')
-  const { firebaseId, name, url } = (
-    await rigger.gateway('POST', '/request-upload', { path, filename: 'a.txt' })
-  ).body as Record<string, string>
-  await fetch(url ?? '', { method: 'PUT', body: 'x' })
-  await rigger.gateway('POST', '/upload-success', { name })
+  const file = await upload(rigger, [org, project, taskId, id, slot, asset].join('/'))
   const attach = (member = rigger) =>
-    member.command('requirements/files/add-file', { requirementId: id, fileId: firebaseId })
-  return { slot, asset, file: firebaseId ?? '', attach, reply: await attach() }
+    member.command('requirements/files/add-file', { requirementId: id, fileId: file })
+  return { slot, asset, file, attach, reply: await attach() }
 }
 
 test('an uploaded file takes one place in its requirement, however often it is told', async () => {

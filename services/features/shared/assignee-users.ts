@@ -1,16 +1,16 @@
 import type { Store } from '../../data/store'
 import {
-  type Asker,
   type Branch,
   keysIn,
   type Link,
   linkIn,
   linksIn,
-  linkTo,
   listPath,
   pathTo,
   renewSight,
+  type StoredModel,
 } from '../../model'
+import { allTasks } from './all-tasks'
 
 /** Who is to do a task: nobody, once that person or team has gone. */
 export function assigneeOf(store: Store, task: Branch | null) {
@@ -19,14 +19,12 @@ export function assigneeOf(store: Store, task: Branch | null) {
 }
 
 /** Has those who look at the work of a person or team ask for it again: it names whose it is. */
-export const renewWork = (context: Pick<Asker, 'model' | 'store'>, assignee: Link) =>
+export const renewWork = (context: StoredModel, assignee: Link) =>
   context.store.afterwards(`work of ${assignee.id}`, () => {
     const { store } = context
     const ids = [assignee.id, ...keysIn(store.read(listPath(assignee, 'aliases')))]
-    for (const collection of ['tasks', 'asset-tasks'])
-      for (const [id, task] of Object.entries(store.read(collection) ?? {}))
-        if (ids.includes(linkIn(task, 'assignedTo')?.id ?? ''))
-          renewSight(context, linkTo(collection, id))
+    for (const [link, task] of allTasks(store))
+      if (ids.includes(linkIn(task, 'assignedTo')?.id ?? '')) renewSight(context, link)
   })
 
 /** The users that a person or a team stands for. */

@@ -10,7 +10,9 @@ import {
   linkTo,
   pathTo,
   readLinked,
+  type StoredModel,
 } from '../../model'
+import { allTasks, isOver } from './all-tasks'
 import { assigneeOf, usersOf } from './assignee-users'
 
 /** How much something matters to a member, as the app knows it. */
@@ -64,12 +66,9 @@ function lower({ store, uid }: Asker, target: Link) {
 const isRaised = ({ store, uid }: Asker, target: Link) =>
   store.read(`${PINS}/${pinId(uid, target)}/serverPriority`) === PRIORITY.auto
 
-/** Nobody needs old work among their priorities, until it is open again. */
-const isOver = (task: Branch | null) => task?.status === 'approved' || task?.status === 'cancelled'
-
 /** What people have to do is among their priorities, for as long as it is theirs to do. */
 export function followAssignee(
-  { store, model }: Omit<Asker, 'uid'>,
+  { store, model }: StoredModel,
   target: Link,
   before: Branch | null,
   after: Branch | null,
@@ -96,12 +95,11 @@ export function followMember(member: Asker) {
     known.set(path, answer)
     return answer
   }
-  for (const collection of ['tasks', 'asset-tasks'])
-    for (const [id, task] of Object.entries(store.read(collection) ?? {})) {
-      const target = linkTo(collection, id)
-      const isTheirs = standsFor(assigneeOf(store, task))
-      if (isTheirs === isRaised(member, target)) continue
-      if (!isTheirs) lower(member, target)
-      else if (!isOver(task) && readLinked(member, target)) raise(member, target)
-    }
+  for (const [target, task] of allTasks(store)) {
+    const isTheirs = standsFor(assigneeOf(store, task))
+    if (isTheirs === isRaised(member, target)) continue
+    if (!isTheirs) lower(member, target)
+    // Nobody needs old work among their priorities, until it is open again.
+    else if (!isOver(task) && readLinked(member, target)) raise(member, target)
+  }
 }

@@ -28,6 +28,7 @@ import {
   readLinked,
   setFields,
 } from '../../model'
+import { TASK_COLLECTIONS } from '../shared/all-tasks'
 import { nameParent, nameTask, placeOf } from './place'
 import { logWork } from './time-log'
 import { closeStopped, countSeen, parseList } from './timer-ends'
@@ -39,7 +40,7 @@ export const activeTimers: Collection = {
   fields: {
     user: { type: 'link', to: 'users', required: true },
     requestId: { type: 'text' },
-    target: { type: 'link', to: ['tasks', 'asset-tasks'], required: true },
+    target: { type: 'link', to: TASK_COLLECTIONS, required: true },
     parentName: { type: 'prose' },
     intervals: { type: 'json', required: true },
     loc: { type: 'json' },

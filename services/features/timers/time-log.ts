@@ -19,13 +19,14 @@ import {
   setFields,
 } from '../../model'
 import { showFace } from '../personnel'
+import { TASK_COLLECTIONS } from '../shared/all-tasks'
 import { placeOf } from './place'
 
 /** One span of somebody's work on a task. */
 export const timerActivities: Collection = {
   name: 'timer-activities',
   fields: {
-    target: { type: 'link', to: ['tasks', 'asset-tasks'], required: true },
+    target: { type: 'link', to: TASK_COLLECTIONS, required: true },
     by: { type: 'link', to: 'personnel', required: true },
     start: { type: 'time', required: true },
     end: { type: 'time' },

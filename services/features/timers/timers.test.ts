@@ -6,7 +6,7 @@ import { letIn, type TestMember } from '../../test-member'
 
 const MINUTE = 60_000
 
-const { server, user: rigger, owner } = await enterCompany('user', 'owner')
+const { server, org, user: rigger, owner } = await enterCompany('user', 'owner')
 const start = Date.now() - 60 * MINUTE
 
 const taskOf = (name: string) => ({ collection: 'tasks', id: server.idOf('tasks', name) })
@@ -159,7 +159,6 @@ describe('the report of working time', () => {
 })
 
 test('the work of somebody who has left counts up to then, also what was not sent before', async () => {
-  const org = server.idOf('organizations', 'Calder Valley Field Services')
   const [known, unsent] = ['Order 400 m of guy wire', 'As-built drawings'].map(taskOf)
   const begun = { requestId: 'last', target: known, intervals: [{ start }] }
   const running = await sync(begun)
@@ -191,7 +190,6 @@ test('the work of somebody who has left counts up to then, also what was not sen
 })
 
 test('nothing counts of the time in which somebody was no member, also once they are back', async () => {
-  const org = server.idOf('organizations', 'Calder Valley Field Services')
   await letIn(owner, rigger, org)
   const [known, unsent] = ['Order 400 m of guy wire', 'Book the crane for Scar Top'].map(taskOf)
   const begun = Date.now()
@@ -214,7 +212,6 @@ test('nothing counts of the time in which somebody was no member, also once they
 })
 
 test('a timer ends with the role that let its member see the task', async () => {
-  const org = server.idOf('organizations', 'Calder Valley Field Services')
   const setRole = (role: string) =>
     owner.command('organizations/roles/change', { organization: org, targetUser: rigger.uid, role })
   const { body } = await owner.call('POST', '/tasks', {

@@ -1,6 +1,6 @@
 import type { Store } from '../../data/store'
 import { isBranch, isSame, type Value } from '../../data/value'
-import type { Link } from '../feature'
+import type { Link, StoredModel } from '../feature'
 import { channelPath, linkIn, linksIn, linkTo, listPath, pathTo } from '../links'
 import type { Model } from '../model'
 import { MEMBERS, noteEnd, profileIn } from './membership'
@@ -14,9 +14,7 @@ const ENTRY = /^([^/]+)-meta\/([^/]+)\/links\/(members(?:-personnel|-teams)?)\/(
 /** The entry that a path leads to or into. */
 export const membershipAt = (path: string) => ENTRY.exec(path)?.[0] ?? null
 
-interface Change {
-  model: Model
-  store: Store
+interface Change extends StoredModel {
   /** Where somebody is or was a member. */
   target: Link
   list: string

@@ -1,11 +1,11 @@
 import { isBranch } from '../../data/value'
-import type { Asker, Link } from '../feature'
+import type { Link, StoredModel } from '../feature'
 import { channelPath, follow, keysIn, linksIn, pathTo } from '../links'
 
 /** The lists of what is part of a record; each has the name of the collection that it leads to. */
 const PARTS = ['projects', 'asset-projects', 'tasks', 'asset-tasks']
 
-function touchWithParts(context: Pick<Asker, 'model' | 'store'>, link: Link) {
+function touchWithParts(context: StoredModel, link: Link) {
   const { model, store } = context
   const record = store.read(pathTo(link))
   for (const channel of keysIn(store.read(`${link.collection}-meta/${link.id}/channels`)))
@@ -24,7 +24,7 @@ function touchWithParts(context: Pick<Asker, 'model' | 'store'>, link: Link) {
  * Has all who watch a record, what is part of it or the lists in which it stands ask for them again:
  * they may see or do there what they could not before, or no longer.
  */
-export function renewSight(context: Pick<Asker, 'model' | 'store'>, link: Link) {
+export function renewSight(context: StoredModel, link: Link) {
   const { model, store } = context
   const collection = model.collections.get(link.collection)
   const record = store.read(pathTo(link))

@@ -1,6 +1,7 @@
 import { distinctUntilChanged, filter, map, type Observable, switchMap, tap } from 'rxjs'
 import type { MessageKey } from '~/i18n/en'
 import type { Services } from '~/platform/services'
+import { BY_ITSELF, stateGoBack } from './router-actions'
 
 interface GuardedPage {
   /** What the page shows: its id, or none while that is not known. */
@@ -9,8 +10,8 @@ interface GuardedPage {
   watch(id: string): Observable<boolean>
   /** The name of the page. */
   title: MessageKey
-  /** Leads to a page that the member may see. */
-  leave(): void
+  /** A page that the member may see. */
+  wayOut: string
 }
 
 /**
@@ -18,8 +19,8 @@ interface GuardedPage {
  * and led away.
  */
 export const watchAccess = (
-  { $toast }: Pick<Services, '$toast'>,
-  { id$, watch, title, leave }: GuardedPage,
+  { $toast, $ngRedux }: Pick<Services, '$toast' | '$ngRedux'>,
+  { id$, watch, title, wayOut }: GuardedPage,
 ) =>
   id$.pipe(
     filter((id): id is string => Boolean(id)),
@@ -32,7 +33,7 @@ export const watchAccess = (
         i18nMessageParams: { viewName: title },
         type: 'warning',
       })
-      leave()
+      $ngRedux.dispatch(stateGoBack({ state: wayOut, options: BY_ITSELF }))
     }),
     filter(({ isAllowed }) => isAllowed),
     map(({ id }) => id),

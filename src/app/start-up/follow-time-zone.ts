@@ -1,4 +1,5 @@
 import { wouldLoseWork } from '~/core-utilities/fresh-page'
+import { inView$ } from '~/core-utilities/page-life'
 
 const getZone = () => Intl.DateTimeFormat().resolvedOptions().timeZone
 
@@ -8,8 +9,7 @@ const getZone = () => Intl.DateTimeFormat().resolvedOptions().timeZone
  */
 export function followTimeZone() {
   const zone = getZone()
-  document.addEventListener('visibilitychange', () => {
-    if (document.visibilityState === 'visible' && getZone() !== zone && !wouldLoseWork())
-      location.reload()
+  inView$.subscribe((isInView) => {
+    if (isInView && getZone() !== zone && !wouldLoseWork()) location.reload()
   })
 }

@@ -5,13 +5,13 @@ import {
   EMPTY,
   filter,
   first,
-  fromEvent,
   interval,
   map,
   merge,
   mergeMap,
   type Observable,
   of,
+  skip,
   startWith,
   switchMap,
   take,
@@ -31,6 +31,7 @@ import { buildLogger } from '~/auth/logger'
 import { getApiToken } from '~/auth/selectors'
 import { EXPIRED, getTokenStatus, loadRefreshToken, MIN, VALID } from '~/auth/tokens'
 import { isPhoneBuild } from '~/core-utilities/build-target'
+import { inView$ } from '~/core-utilities/page-life'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { ofType, type ReduxAction } from '~/state/action'
 import type { Epic } from '~/state/epics/epic'
@@ -72,9 +73,7 @@ export const onExpired = () => refreshOr(endSession$)
 export const onExpiringSoon = () => refreshOr(EMPTY)
 
 /** While a device sleeps, the timers of its pages sleep too. */
-const comesBack$ = fromEvent(document, 'visibilitychange').pipe(
-  filter(() => document.visibilityState === 'visible'),
-)
+const comesBack$ = inView$.pipe(skip(1), filter(Boolean))
 
 /** A phone that was refused new tokens goes on asking while its member is to sign in again. */
 const askAgain = (action$: Observable<ReduxAction>) =>

@@ -1,5 +1,4 @@
 import { useSyncExternalStore } from 'react'
-import { I18nMessage } from '~/core-utilities/i18n'
 import { unstoredReason$ } from '~/core-utilities/storage'
 import { currentOf } from '~/core-utilities/streams/current-of'
 import { getWaitingLabel } from '~/state/unsent/waiting-label'
@@ -22,9 +21,5 @@ interface WaitingProps {
 /** Says that something is still to be sent, or why it does not move. */
 export function Waiting({ getReason = getWaitingLabel, params }: WaitingProps) {
   useUnstoredReason()
-  return (
-    <Unsent>
-      <I18nMessage message={getReason()} params={params} />
-    </Unsent>
-  )
+  return <Unsent message={getReason()} params={params} />
 }

@@ -1,5 +1,4 @@
 import type angular from 'angular'
-import type { API } from 'nouislider'
 import { buildSlider } from '~/core-components/entry/slider'
 import type { ScaleResult } from '~/forms/fields/answer'
 import type { FieldOptions } from '~/forms/fields/form-field'
@@ -26,7 +25,7 @@ export const answerSlider = (): angular.IDirective<SliderScope> => ({
     <output class="FieldAnswer__scaleValue">{{ result.value }}{{ options.range ? '…' + result.high : '' }}</output>`,
   link(scope, element, attributes) {
     const place = element.find('div')[1] as HTMLElement
-    let slider: API | undefined
+    let slider: ReturnType<typeof buildSlider> | undefined
     const readValues = () => {
       const { result, options } = scope
       const low = result?.value ?? options.startNumber ?? 0

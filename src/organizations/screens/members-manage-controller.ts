@@ -1,7 +1,7 @@
 import type angular from 'angular'
 import { catchError, EMPTY, map, switchMap } from 'rxjs'
 import { getOrganizationReduxItem } from '~/app/model/selectors'
-import { BY_ITSELF, stateGoBack } from '~/app/navigation/router-actions'
+import { stateGoBack } from '~/app/navigation/router-actions'
 import { navStates } from '~/app/navigation/state-names'
 import { watchAccess } from '~/app/navigation/watch-access'
 import type { PendingRoles } from '~/auth/access/role-changes'
@@ -91,14 +91,13 @@ export class MembersManageController {
     OrganizationDomain: Services['OrganizationDomain'],
   ) {
     const organizationId$ = watchAccess(
-      { $toast },
+      { $toast, $ngRedux: store },
       {
         // It follows a choice at once, before the record has loaded.
         id$: store.state$.pipe(map((state) => getOrganizationReduxItem(state).id)),
         watch: (id) => $permissions.watchOrganizationPermission(id, MAY_EDIT),
         title: 'invites.manage.header.label',
-        leave: () =>
-          this.store.dispatch(stateGoBack({ state: navStates.orgsList, options: BY_ITSELF })),
+        wayOut: navStates.orgsList,
       },
     )
     const lists$ = organizationId$.pipe(

@@ -1,7 +1,6 @@
 import type angular from 'angular'
 import { map, switchMap } from 'rxjs'
 import { getOrganization, getOrganizationReduxItem } from '~/app/model/selectors'
-import { BY_ITSELF, stateGoBack } from '~/app/navigation/router-actions'
 import { personnelStates } from '~/app/navigation/state-names'
 import { watchAccess } from '~/app/navigation/watch-access'
 import { LOSS } from '~/core-components/overlays/popup'
@@ -42,13 +41,12 @@ export class TeamTypesManageController {
     private readonly $toast: Services['$toast'],
   ) {
     const access$ = watchAccess(
-      { $toast },
+      { $toast, $ngRedux: store },
       {
         id$: store.state$.pipe(map((state) => getOrganizationReduxItem(state).id)),
         watch: (id) => $permissions.watchOrganizationPermission(id, MAY_EDIT),
         title: 'teams.types.manage.header.label',
-        leave: () =>
-          store.dispatch(stateGoBack({ state: personnelStates.personnelHome, options: BY_ITSELF })),
+        wayOut: personnelStates.personnelHome,
       },
     )
     const teamTypes$ = access$.pipe(switchMap(() => observeTeamTypes(store)))

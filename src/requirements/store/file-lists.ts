@@ -13,7 +13,7 @@ import { applyDefaultReduxListComponentOptions } from '~/state/lists/containers/
 import type { ReduxObservableListState } from '~/state/lists/list-state'
 import { ReduxList } from '~/state/lists/redux-list'
 import type { PartSelector } from '~/state/slice-parts'
-import { asyncStorage } from './requirement-list'
+import { requirementStorage } from './requirement-list'
 import { getAssetRequirementFilesList, getProjectRequirementFilesList } from './selectors'
 
 /** Five minutes: previews and reviews of what was just uploaded come little by little. */
@@ -42,7 +42,7 @@ export function makeReqFileList({ place, parentPath, resourcePath, childPath }: 
     deleteItemPath: (id) => `${resourcePath}/${id}`,
     isVisible,
     applySortOptions: (fulfillments) => fulfillments.sort(sortByProperty('ord', true)),
-    cacheOptions: { localForage: asyncStorage, getKey: (id) => `reqFiles-${id}` },
+    cacheOptions: { localForage: requirementStorage, getKey: (id) => `reqFiles-${id}` },
     logger,
   })
   return { reduxList, componentOptions: applyDefaultReduxListComponentOptions(reduxList.options) }

@@ -20,7 +20,7 @@ import { ReduxItem } from '~/state/items/redux-item'
 import { ReduxRouterState } from '~/state/items/redux-router-state'
 import type { PartSelector } from '~/state/slice-parts'
 import type { TaskType } from '~/tasks/task-type'
-import { asyncStorage } from './requirement-list'
+import { requirementStorage } from './requirement-list'
 import { REQUIREMENT_PAGES } from './requirement-pages'
 import { getTaskId } from './requirement-task'
 import { findRequirement } from './selectors'
@@ -49,7 +49,7 @@ function buildItem<Item extends RequirementRecord>(
     itemPath,
     itemSyncPath: itemPath,
     syncNotifier: buildInstanceSyncNotifier(collection),
-    cacheOptions: { localForage: asyncStorage, getKey: (id) => `req-${id}` },
+    cacheOptions: { localForage: requirementStorage, getKey: (id) => `req-${id}` },
     findInLists: (state, id) => {
       const listed = findRequirement(taskType)(state, id)
       return listed && isComplete(listed) ? listed : null

@@ -28,7 +28,7 @@ export const defaultSortOptions: ReduxListSortOptions = {
 }
 
 /** What tasks asked for when they were last open. */
-export const asyncStorage = createRecentStore({
+export const requirementStorage = createRecentStore({
   version: 3,
   storeName: 'redux-storage-reqs',
   description: 'Cache requirement lists',
@@ -89,7 +89,7 @@ export function buildReqList(taskType: TaskType, parentPath: string): Requiremen
     defaultSortOptions,
     isVisible: buildIsVisible(taskType),
     applySortOptions,
-    cacheOptions: { localForage: asyncStorage, getKey: (taskId) => `reqs-${taskId}` },
+    cacheOptions: { localForage: requirementStorage, getKey: (taskId) => `reqs-${taskId}` },
     logger,
   })
   reduxList.epics.addEpic(buildOnNavEpic(taskType, reduxList))

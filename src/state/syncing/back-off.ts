@@ -70,7 +70,7 @@ export function expoBackoff<Value, Fallback = never>(
 }
 
 /** For calls whose last failure is told further on. */
-export const rethrow = (err: unknown): never => {
+const rethrow = (err: unknown): never => {
   throw err
 }
 

@@ -16,7 +16,7 @@ import { PreviewTimerLogEpics } from './preview-epics'
 import { getAssetTaskLog, getProjectTaskLog } from './selectors'
 
 /** The logs of the tasks that were open last. */
-export const asyncStorage = createRecentStore({
+const logStorage = createRecentStore({
   storeName: 'redux-storage-timer-logs',
   description: 'Cache timer logs lists',
   cacheSize: 50,
@@ -39,7 +39,7 @@ function buildTimerLogList(options: LogOptions, { taskType }: { taskType: TaskTy
     hasParentId: true,
     applySortOptions,
     syncNotifier: buildParentChannelSyncNotifier(targetCollection, TIMER_ACTIVITIES_COLLECTION),
-    cacheOptions: { localForage: asyncStorage, getKey: (taskId) => `timerLog-${taskId}` },
+    cacheOptions: { localForage: logStorage, getKey: (taskId) => `timerLog-${taskId}` },
     logger,
     ...options,
   })

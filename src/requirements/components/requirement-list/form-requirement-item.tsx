@@ -5,7 +5,7 @@ import { IconButton } from '~/core-components/buttons/button'
 import { ListItem, Row } from '~/core-components/lists/rows'
 import { IconText } from '~/core-components/marks/icon-text'
 import { Unsent } from '~/core-components/marks/unsent'
-import { I18nComponent, I18nMessage } from '~/core-utilities/i18n'
+import { I18nComponent } from '~/core-utilities/i18n'
 import type { AnswerDraft } from '~/forms/answer-draft'
 import { sendAnswers } from '~/forms/store/answer-drafts'
 import { getAnswerDrafts } from '~/forms/store/selectors'
@@ -67,13 +67,11 @@ const FormRequirementItemView = ({
   const note = useStatusNote(
     model,
     draft && (
-      <Unsent>
-        <I18nMessage
-          message={
-            lock || draft.refusal ? 'forms.answers.unsaved.label' : 'forms.answers.waiting.label'
-          }
-        />
-      </Unsent>
+      <Unsent
+        message={
+          lock || draft.refusal ? 'forms.answers.unsaved.label' : 'forms.answers.waiting.label'
+        }
+      />
     ),
   )
   return (

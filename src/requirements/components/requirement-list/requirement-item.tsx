@@ -8,7 +8,6 @@ import { Swipeout } from '~/core-components/lists/swipeout'
 import { IconText } from '~/core-components/marks/icon-text'
 import { Spinner } from '~/core-components/marks/spinner'
 import { Unsent } from '~/core-components/marks/unsent'
-import { I18nMessage } from '~/core-utilities/i18n'
 import { GlobalEvents } from '~/core-utilities/misc'
 import { unstoredReason$ } from '~/core-utilities/storage'
 import { getDataTransferFiles } from '~/files/data-transfer-files'
@@ -87,14 +86,7 @@ const RequirementItemView = (props: RequirementItemFace) => {
   const { uploadCountTitle = '', fileCountTitle = '', onClick, onContextMenu } = props
   const { isDragging, handlers } = useFileDrop(props)
   const press = useActions(props)
-  const note = useStatusNote(
-    model,
-    waitingReason && (
-      <Unsent>
-        <I18nMessage message={waitingReason} />
-      </Unsent>
-    ),
-  )
+  const note = useStatusNote(model, waitingReason && <Unsent message={waitingReason} />)
   const actions = getFileActions(model, props)
   const fileCount = model.metrics?.fileUploadedCount ?? 0
   return (

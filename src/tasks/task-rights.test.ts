@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
-import { getViewActions } from '~/tasks/task-rights'
-import { TaskType } from '~/tasks/task-type'
+import { getViewActions } from './task-rights'
+import { TaskType } from './task-type'
 
 it.each([
   [TaskType.PROJECT, {}, 'task_requirements_create', 'task_data_delete'],
