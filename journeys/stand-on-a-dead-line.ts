@@ -63,7 +63,7 @@ export const standOnADeadLine: Journey = {
       await message.waitFor()
       await press(member, 'Close')
       await message.waitFor({ state: 'detached' })
-      line.fail()
+      line.die()
       await shown(member, 'Project Chat').click()
       await message.waitFor({ timeout: MOMENT })
       line.close()

@@ -58,6 +58,7 @@ const AssetViewOverviewView = ({
 }: AssetOverviewHost & AssetOverviewSupply & ListProps<ListItem<AssetProjectRecord>>) => {
   const chosen = assetProject ?? list?.find(({ id }) => id === assetProjectId)
   const isOnlyChosen = Boolean(list?.length) && list?.every(({ id }) => id === chosen?.id)
+  const isAwaited = !chosen && mode === ViewMode.LOADING
   return (
     <ProjectLayout
       className="AssetViewOverview"
@@ -84,12 +85,14 @@ const AssetViewOverviewView = ({
               <AssetProjectCard isChosen model={chosen} onClick={onClickItem} />
             </>
           )}
-          {mode !== ViewMode.NO_DATA && !isOnlyChosen && (
+          {mode !== ViewMode.NO_DATA && !isAwaited && !isOnlyChosen && (
             <h3 className="label">
               <I18nMessage message="assets.projects.nav.banner.description" />
             </h3>
           )}
           <AssetProjectCardList
+            // What is awaited gives way to what comes, and is not pushed down by it.
+            key={isAwaited ? 'awaited' : 'known'}
             list={list}
             mode={mode}
             filterId={chosen?.id}
