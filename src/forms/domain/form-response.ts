@@ -89,9 +89,14 @@ export const FormResponseDomainProvider = domainClass(
         return forms().$get(this.form)
       }
 
-      /** The questions of today with the answers of this response; nothing when they can't be had. */
+      /**
+       * The questions of today with the stored answers of this response; nothing when they can't be had.
+       * What is just being saved may still be refused.
+       */
       getFields(): angular.IPromise<MergedFields | null> {
-        const { form, formVersion, fields } = this
+        const { form } = this
+        const formVersion = this.$getOriginalValue('formVersion') as string
+        const fields = this.$getOriginalValue('fields') as AnswerEntry[] | null
         const versions = [
           forms().getVersion(form, formVersion),
           forms().getCurrentVersion(form),

@@ -107,7 +107,7 @@ const RequirementViewFormView = (props: FormPage) => {
   const [isDirty, setIsDirty] = useState(false)
   const [triggerSave$] = useState(() => new Subject<MouseEvent>())
   const toDraft = (answers: EnteredAnswers) =>
-    requirement && { record: asSeen(requirement, draft), answers }
+    requirement && { record: asSeen(requirement, draft), answers, sent: draft?.sent }
   const toggle = () => {
     if (isEditing && draft) props.onCancel(draft)
     setIsEditing(!isEditing)
@@ -212,7 +212,7 @@ const buildFormPage = (
     const saveForm: FormPage['onSaveForm'] = (draft, response) => {
       if (!getResponseId(draft) || saveMode !== START) return
       dispatch(savingAnswers(draft))
-      dispatch(actions.sendRequest(toAnswersUpdate(draft.record, response), { isLeft: hasLeft }))
+      dispatch(actions.sendRequest(toAnswersUpdate(draft, response), { isLeft: hasLeft }))
     }
     const leaveSave = () => {
       if (saveMode !== START) dispatch(actions.leaveRequest())
