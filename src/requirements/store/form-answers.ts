@@ -6,7 +6,9 @@ import {
   of,
   type RetryConfig,
   retry,
+  Subject,
   switchMap,
+  tap,
   throwError,
 } from 'rxjs'
 import { getErrorStatus } from '~/core-utilities/i18n/error-messages'
@@ -38,6 +40,9 @@ export interface FormAnswers {
   /** What went out earlier, without a reply. */
   sent?: AnswersEdit['sent']
 }
+
+/** What the server has just taken, by the requirement that asks for it. */
+export const takenAnswers$ = new Subject<{ id: string; formResponse: FormResponseRecord }>()
 
 export const toAnswersUpdate = (
   draft: AnswerDraft,
@@ -99,6 +104,11 @@ function buildAnswersRequest(options: RecordRequestOptions) {
           return { ...update, body: { formResponse: body.formResponse }, ETag: item?.ETag }
         }),
         switchMap((merged) => requestFactory.sendRequest(merged, state)),
+        tap(() => {
+          const { known, formResponse } = body
+          if (known)
+            takenAnswers$.next({ ...update.data, formResponse: { ...known, ...formResponse } })
+        }),
         retry(RETRY_IF_CHANGED),
       )
     },

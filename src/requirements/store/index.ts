@@ -24,7 +24,13 @@ import {
   updateFormDialogs,
 } from './requirement-dialogs'
 import { getInfoModal } from './selectors'
-import { onDeletedForm, onRefusedAnswers, onSavedAnswers, saveBeforeStatus } from './send-answers'
+import {
+  onDeletedForm,
+  onRefusedAnswers,
+  onSavedAnswers,
+  saveBeforeStatus,
+  showTakenAnswers,
+} from './send-answers'
 
 const { ASSET, PROJECT, TEMPLATE } = TaskType
 
@@ -50,6 +56,7 @@ export const requirementsSlice = defineSlice('requirements', [
   updateAssetFormReqResponseReduxRequest,
   updateProjectFormReqResponseReduxRequest,
   onSavedAnswers,
+  showTakenAnswers,
   onRefusedAnswers,
   onDeletedForm,
   saveBeforeStatus,
