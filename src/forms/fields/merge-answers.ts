@@ -42,11 +42,12 @@ const toEdit = ({ base, mine, theirs }: Edit<MergedFields>): Edit<Answers> => ({
   theirs: byQuestion(theirs),
 })
 
-/** What the member has sent is no answer of a colleague, and what they change since is a change of that. */
+/** What the member has sent is no answer of a colleague: what they enter since takes its place. */
 function withSent({ sent = [], ...edit }: AnswersEdit): Edit<Answers> {
   const { base, mine, theirs } = toEdit(edit)
   const own = sent.map((one) => bringUpToDate(one, edit.theirs))
-  const isOwn = (id: string) => own.some((one) => angular.equals(one[id], theirs[id]))
+  const isOwn = (id: string) =>
+    !angular.equals(mine[id], base[id]) && own.some((one) => angular.equals(one[id], theirs[id]))
   const known = Object.keys(base).map((id) => [id, isOwn(id) ? theirs[id] : base[id]])
   return { base: Object.fromEntries(known), mine, theirs }
 }
