@@ -21,6 +21,8 @@ export interface AnswerDraft {
   answers: EnteredAnswers
   /** As it was when Save was pressed last: whoever cancels gives up no more than what was entered since. */
   promised?: Pick<AnswerDraft, 'record' | 'answers'>
+  /** All that was sent without a reply. The server may have taken it. */
+  sent?: readonly EnteredAnswers[]
   isSending?: boolean
   /** The message key of why the server does not take them. */
   refusal?: string
@@ -49,9 +51,10 @@ export function withQuestions({ formVersion, fields, responses }: FormResponseRe
 export const listAnswers = (merged: MergedFields) => merged.map(({ response }) => response ?? null)
 
 /** What was entered into a form, beside what the member saw there. */
-export const toEdit = (draft: AnswerDraft) => ({
-  base: withQuestions(draft.record.formResponse ?? NO_RESPONSE),
-  mine: withQuestions(fillIn(draft)),
+export const toEdit = ({ record, answers, sent = [] }: AnswerDraft) => ({
+  base: withQuestions(record.formResponse ?? NO_RESPONSE),
+  mine: withQuestions(fillIn({ record, answers })),
+  sent: sent.map((earlier) => withQuestions(fillIn({ record, answers: earlier }))),
 })
 
 /**

@@ -76,7 +76,10 @@ it('reads unsent work as releases have stored it', async () => {
     { supplier: 'Hollin Steel' },
     'failure.locked.message',
   ])
-  expect(draft?.promised?.answers).toEqual({ supplier: 'Hollin' })
+  expect([draft?.promised?.answers, draft?.sent]).toEqual([
+    { supplier: 'Hollin' },
+    [{ supplier: 'Hollin' }],
+  ])
 
   const [kept] = Object.values(getKeptStatuses(state))
   expect([kept?.seen, kept?.next, kept?.comment, kept?.tried, kept?.refusal]).toEqual([

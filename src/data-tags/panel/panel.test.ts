@@ -9,6 +9,7 @@ import { OFFLINE } from '~/core-utilities/failures'
 import { mayLeavePage } from '~/core-utilities/misc'
 import type { Taggable } from '~/data-tags/taggable'
 import { eventually } from '~/domain/realtime/test-client'
+import type { AnswerDraft } from '~/forms/answer-draft'
 import type { FormField } from '~/forms/fields/form-field'
 import { sendResponse } from '~/forms/legacy-response/response-editor'
 import { dropAnswers } from '~/forms/store/answer-drafts'
@@ -193,6 +194,30 @@ it('keeps on the device what is saved offline, and sends it with what others hav
   expect([meter?.result.value || null, fuse?.result.value]).toEqual([null, 80])
   // The editors find that nothing waits any more.
   await eventually(() => expect(listDrafts()).toEqual([]))
+})
+
+it('takes for no answer of a colleague what it has sent itself, though the reply was lost', async () => {
+  const Responses = app.get('FormResponseDomain')
+  await edit()
+  write('Meter number', 'first')
+  sent.mockRejectedValueOnce(OFFLINE)
+  await expect(tags.save()).rejects.toEqual(OFFLINE)
+  const [draft] = Object.values(getAnswerDrafts(app.get('$ngRedux').getState()))
+  const answers = storedAnswers('Power supply')
+  Object.assign(answers[0] ?? {}, { result: { value: 'first' } })
+  const arrive = () =>
+    app.server.write({
+      [`form-responses/${responseOf('Power supply')}/fields`]: JSON.stringify(answers),
+    })
+  arrive()
+  write('Meter number', 'second')
+  await tags.save()
+  expect(storedAnswers('Power supply')[0]?.result.value).toBe('second')
+
+  arrive()
+  const later = { ...draft, answers: { [answers[0]?.id ?? '']: 'third' } } as AnswerDraft
+  await sendResponse(later, Responses)
+  expect(storedAnswers('Power supply')[0]?.result.value).toBe('third')
 })
 
 it('goes on editing while tags come and go', async () => {

@@ -52,6 +52,8 @@ interface Begun {
   fields: MergedFields
   /** What was answered to questions that were deleted meanwhile. */
   lost?: readonly MergedField[]
+  /** What went out earlier, without a reply. */
+  sent?: readonly MergedFields[]
 }
 
 /**
@@ -66,6 +68,8 @@ export class Answers {
   seen: MergedFields
   /** What the member has answered to questions that were deleted meanwhile. */
   lost: readonly MergedField[] = []
+  /** Until a reply says that the server has it. */
+  sent: readonly MergedFields[] = []
   private decision?: Promise<void>
   private stored: unknown
   /** The record has an answer to each of these questions, and is of their version. */
@@ -88,8 +92,9 @@ export class Answers {
   }
 
   /** Puts what was entered elsewhere, or before others have answered, on top of the stored answers. */
-  goOn({ seen, fields, lost = [] }: Begun) {
-    const edit = mergeAnswers({ base: seen, mine: fields, theirs: this.known })
+  goOn({ seen, fields, lost = [], sent = [] }: Begun) {
+    const edit = mergeAnswers({ base: seen, mine: fields, theirs: this.known, sent })
+    this.sent = sent
     this.lost = [...lost, ...edit.lost]
     this.seen = edit.seen
     this.fields = complete(edit.merged)
@@ -150,8 +155,8 @@ export class Answers {
   }
 
   private async settleWithOthers() {
-    const { seen, fields, known, lost } = this
-    const edit = { base: seen, mine: fields, theirs: known }
+    const { seen, fields, known, lost, sent } = this
+    const edit = { base: seen, mine: fields, theirs: known, sent }
     this.fields = complete(await settleAnswers(edit, lost))
     this.seen = known
     this.lost = []
@@ -166,7 +171,9 @@ export class Answers {
   fill() {
     const { formVersion } = this.fields
     Object.assign(this.record, { formVersion, fields: listAnswers(this.fields) })
-    return complete(this.fields)
+    const sent = complete(this.fields)
+    this.sent = [...this.sent, sent]
+    return sent
   }
 
   /** Takes back what the member has changed. */
@@ -180,6 +187,7 @@ export class Answers {
   settle(saved: MergedFields<AnsweredField>) {
     this.known = saved
     this.seen = saved
+    this.sent = []
     this.stored = this.readStored()
     this.isStored = true
   }

@@ -102,8 +102,8 @@ const withDates = (merged: MergedFields) => {
 
 /** Answers that wait on the device, as an editor goes on with them. */
 export function takeUp(draft: AnswerDraft) {
-  const { base, mine } = toEdit(draft)
-  return { seen: withDates(base), fields: withDates(mine) }
+  const { base, mine, sent } = toEdit(draft)
+  return { seen: withDates(base), fields: withDates(mine), sent: sent.map(withDates) }
 }
 
 /** Saves answers that wait on the device, wherever the member is by now. */

@@ -74,13 +74,16 @@ const reduce = reduceCases<AnswerDrafts>([
       outlived: outlived + 1,
     })
   }),
-  on(savingAnswers, (drafts, { record, answers }) =>
-    change(drafts, getResponseId({ record, answers }), {
+  on(savingAnswers, (drafts, { record, answers }) => {
+    const response = getResponseId({ record, answers })
+    const sent = drafts[response]?.sent ?? []
+    return change(drafts, response, {
       promised: { record, answers },
+      sent: [...sent.filter((earlier) => !dequal(earlier, answers)), answers],
       isSending: true,
       refusal: undefined,
-    }),
-  ),
+    })
+  }),
   on(answersNotSaved, (drafts, { response, refusal }) =>
     change(drafts, response, { isSending: false, refusal }),
   ),

@@ -9,7 +9,7 @@ import type { FormField } from '~/forms/fields/form-field'
 import type { HttpRequestConfig } from '~/platform/http-client'
 import type { FormRequirement } from '~/requirements/requirement-record'
 import type { RootState } from '~/state/root-state'
-import { updateProjectFormReqResponseReduxRequest } from './form-answers'
+import { toAnswersUpdate, updateProjectFormReqResponseReduxRequest } from './form-answers'
 
 /** What the server has, one after the other: each save but the last comes too late for its tag. */
 const calls = vi.hoisted(() => ({ latest: [] as object[], sent: [] as unknown[] }))
@@ -57,10 +57,13 @@ const mine = response('pull', 'v1', { meter: 'mine', fuse: 'old', load: 'old' })
 
 const toSend = ({ fields: _fields, ...formResponse }: typeof mine) => ({ formResponse })
 
+const requirement = { id: 'requirement', formResponse: known } as unknown as FormRequirement
+
 /** Saves mine, while the server has these one after the other. */
 function save(...latest: (typeof mine)[]) {
   calls.latest = latest.map((formResponse, at) => ({ formResponse, ETag: `${at}` }))
-  const update = { data: { id: 'requirement' }, body: { ...toSend(mine), known } }
+  const draft = { record: requirement, answers: { meter: 'mine' }, sent: [{ meter: 'first' }] }
+  const update = toAnswersUpdate(draft, mine)
   const { requestFactory } = updateProjectFormReqResponseReduxRequest.options
   return lastValueFrom(requestFactory.sendRequest(update, {} as RootState))
 }
@@ -81,6 +84,11 @@ it.each([
     'of others to a newer version of the form',
     response('pull', 'v2', { load: 'new', lamps: 'two', meter: 'old' }),
     response('pull', 'v2', { load: 'new', lamps: 'two', meter: 'mine' }),
+  ],
+  [
+    'that are its own, of which only the reply was lost,',
+    response('pull', 'v1', { meter: 'first', fuse: 'new', load: 'old' }),
+    response('pull', 'v1', { meter: 'mine', fuse: 'new', load: 'old' }),
   ],
   ['to another form', response('other', 'v1', { meter: 'theirs', fuse: 'new' }), mine],
 ])('leaves the answers %s alone', async (_name, latest, saved) => {
@@ -118,7 +126,6 @@ it('shows once more what was answered to a question that others have deleted', a
 })
 
 it('goes on with what was begun beside the answers and questions of others', () => {
-  const requirement = { id: 'requirement', formResponse: known } as unknown as FormRequirement
   const draft = { record: requirement, answers: { meter: 'mine' } }
   const goOn = (formResponse: typeof known, from = draft as AnswerDraft) =>
     bringUpToDate(from, { ...requirement, formResponse })

@@ -6,14 +6,16 @@ import {
   of,
   type RetryConfig,
   retry,
+  Subject,
   switchMap,
+  tap,
   throwError,
 } from 'rxjs'
 import { getErrorStatus } from '~/core-utilities/i18n/error-messages'
 import { idPath } from '~/core-utilities/id-path'
 import { API_ACCESS, API_BASE } from '~/core-utilities/rest-access'
-import { type AnsweredRecord, fillIn, listAnswers, withQuestions } from '~/forms/answer-draft'
-import { settleAnswers } from '~/forms/fields/merge-answers'
+import { type AnswerDraft, fillIn, listAnswers, toEdit, withQuestions } from '~/forms/answer-draft'
+import { type AnswersEdit, settleAnswers } from '~/forms/fields/merge-answers'
 import type { FormResponseRecord } from '~/forms/form-record'
 import { explainFailure, sendAnswersOf } from '~/forms/store/send-answers'
 import { logger } from '~/requirements/logger'
@@ -35,19 +37,28 @@ export interface FormAnswers {
   formResponse: Omit<FormResponseRecord, 'fields'>
   /** As it was before the member changed some of them. It is not sent. */
   known?: FormResponseRecord
+  /** What went out earlier, without a reply. */
+  sent?: AnswersEdit['sent']
 }
 
+/** What the server has just taken, by the requirement that asks for it. */
+export const takenAnswers$ = new Subject<{ id: string; formResponse: FormResponseRecord }>()
+
 export const toAnswersUpdate = (
-  { id, formResponse: known }: AnsweredRecord,
-  { id: response, formVersion, responses }: FormResponseRecord,
+  draft: AnswerDraft,
+  { id, formVersion, responses }: FormResponseRecord,
 ): RecordUpdate<FormAnswers> => ({
-  data: { id },
-  body: { formResponse: { id: response, formVersion, responses }, known: known ?? undefined },
+  data: { id: draft.record.id },
+  body: {
+    formResponse: { id, formVersion, responses },
+    known: draft.record.formResponse ?? undefined,
+    sent: toEdit(draft).sent,
+  },
 })
 
 /** What the member left alone stays as it is by now, and the member decides about the rest. */
 async function keepOthers(
-  { formResponse, known }: FormAnswers,
+  { formResponse, known, sent }: FormAnswers,
   latest?: FormRequirement | null,
 ): Promise<FormAnswers> {
   const now = latest?.formResponse
@@ -56,9 +67,10 @@ async function keepOthers(
     base: withQuestions(known),
     mine: withQuestions({ ...known, ...formResponse }),
     theirs: withQuestions(now),
+    sent,
   })
   const { id, formVersion } = now
-  return { formResponse: { id, formVersion, responses: listAnswers(settled) }, known: now }
+  return { formResponse: { id, formVersion, responses: listAnswers(settled) }, known: now, sent }
 }
 
 /** Others may have saved theirs between the question and the answer. */
@@ -92,12 +104,17 @@ function buildAnswersRequest(options: RecordRequestOptions) {
           return { ...update, body: { formResponse: body.formResponse }, ETag: item?.ETag }
         }),
         switchMap((merged) => requestFactory.sendRequest(merged, state)),
+        tap(() => {
+          const { known, formResponse } = body
+          if (known)
+            takenAnswers$.next({ ...update.data, formResponse: { ...known, ...formResponse } })
+        }),
         retry(RETRY_IF_CHANGED),
       )
     },
   }
   sendAnswersOf(options.path, (draft, store) => {
-    const update = toAnswersUpdate(draft.record, fillIn(draft))
+    const update = toAnswersUpdate(draft, fillIn(draft))
     return lastValueFrom(request.options.requestFactory.sendRequest(update, store.getState()))
   })
   return request

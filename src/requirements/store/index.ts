@@ -24,7 +24,12 @@ import {
   updateFormDialogs,
 } from './requirement-dialogs'
 import { getInfoModal } from './selectors'
-import { onRefusedAnswers, onSavedAnswers, saveBeforeStatus } from './send-answers'
+import {
+  onRefusedAnswers,
+  onSavedAnswers,
+  saveBeforeStatus,
+  showTakenAnswers,
+} from './send-answers'
 
 const { ASSET, PROJECT, TEMPLATE } = TaskType
 
@@ -50,6 +55,7 @@ export const requirementsSlice = defineSlice('requirements', [
   updateAssetFormReqResponseReduxRequest,
   updateProjectFormReqResponseReduxRequest,
   onSavedAnswers,
+  showTakenAnswers,
   onRefusedAnswers,
   saveBeforeStatus,
 ])

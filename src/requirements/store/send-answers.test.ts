@@ -9,15 +9,16 @@ import type { FormRequirement } from '~/requirements/requirement-record'
 import type { ReduxAction } from '~/state/action'
 import type { EpicStore } from '~/state/epics/epic'
 import { prepareStatus } from '~/tasks/before-status'
-import { saveBeforeStatus } from './send-answers'
+import { assetFormRequirementReduxItem, projectFormRequirementReduxItem } from './items'
+import { saveBeforeStatus, showTakenAnswers } from './send-answers'
 
-const server = vi.hoisted(() => ({ status: 200, saved: [] as string[] }))
+const server = vi.hoisted(() => ({ status: 200, saved: [] as string[], item: {} }))
 vi.mock('~/platform/http-client', () => ({
   sendHttpRequest({ method, body }: HttpRequestConfig) {
     if (server.status !== 200) return throwError(() => ({ status: server.status }))
     if (method === 'PATCH')
       server.saved.push(JSON.parse(String(body)).formResponse.responses[0].result.value)
-    return of({ status: 200, response: {} })
+    return of({ status: 200, response: method === 'GET' ? { item: server.item } : {} })
   },
 }))
 
@@ -48,7 +49,7 @@ const [form, task, finished] = [
 ]
 
 beforeEach(() => {
-  Object.assign(server, { status: 200, saved: [] })
+  Object.assign(server, { status: 200, saved: [], item: requirement })
   provideApiToken(() => 'token')
   dispatch(keepAnswers({ record: requirement, answers: { load: '60 kN' } }))
 })
@@ -81,4 +82,25 @@ it.each([
   // Else a status that waits on the device would be given up.
   if (told) expect(isFinal(failure)).toBe(refusal !== undefined)
   expect(drafts?.answers).toMatchObject({ answers: { load: '60 kN' }, refusal })
+})
+
+it('shows what is saved before the record itself comes anew', async () => {
+  const { actions, options } = projectFormRequirementReduxItem
+  const item = { ...requirement, name: 'Pull test' }
+  const stateOf = (shown: object) => shown as ReturnType<typeof options.getState>
+  vi.spyOn(options, 'getState').mockReturnValue(stateOf({ item }))
+  vi.spyOn(assetFormRequirementReduxItem.options, 'getState').mockReturnValue(stateOf({}))
+  const shown: ReduxAction[] = []
+  const showing = showTakenAnswers(EMPTY, store as unknown as EpicStore, {} as never).subscribe(
+    (action) => shown.push(action),
+  )
+  await prepareStatus(form, 'submitted')
+  showing.unsubscribe()
+  const responses = [expect.objectContaining({ result: { value: '60 kN' } })]
+  expect(shown).toEqual([
+    actions.syncItemSuccess(
+      { item: { ...item, formResponse: { ...item.formResponse, responses } } } as never,
+      { id: 'pull' },
+    ),
+  ])
 })

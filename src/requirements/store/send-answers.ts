@@ -13,9 +13,11 @@ import type { Epic } from '~/state/epics/epic'
 import { beforeStatus } from '~/tasks/before-status'
 import { isOver } from '~/tasks/task-status'
 import {
+  takenAnswers$,
   updateAssetFormReqResponseReduxRequest,
   updateProjectFormReqResponseReduxRequest,
 } from './form-answers'
+import { assetFormRequirementReduxItem, projectFormRequirementReduxItem } from './items'
 
 const [ofAsset, ofProject] = [
   updateAssetFormReqResponseReduxRequest.actions,
@@ -31,6 +33,21 @@ export const onSavedAnswers: Epic = (action$, store) =>
       const saved = getAnswerDrafts(store.getState())[id]?.promised
       return saved ? [answersSaved(saved)] : []
     }),
+  )
+
+/** On a slow line the record itself comes later, and would show the former answers until then. */
+export const showTakenAnswers: Epic = (_action$, store) =>
+  takenAnswers$.pipe(
+    mergeMap(({ id, formResponse }) =>
+      [assetFormRequirementReduxItem, projectFormRequirementReduxItem].flatMap(
+        ({ actions, options }) => {
+          const { item } = options.getState(store.getState())
+          return item?.id === id
+            ? [actions.syncItemSuccess({ item: { ...item, formResponse } }, { id })]
+            : []
+        },
+      ),
+    ),
   )
 
 /** Answers that the server refused while their page was open say so from then on. */

@@ -12,6 +12,7 @@ import {
   findConflicts,
   getDraft,
   hasUnread,
+  markSent,
   readModel,
   settleFields,
 } from './form-state'
@@ -96,6 +97,7 @@ export const buildFormPropsStream =
         model,
       ) as Partial<Values>
       tellDraft()
+      held = { ...held, states: markSent(held.states) }
       onSave?.(options.serializeModel?.(changes, model) ?? (changes as Saved))
     }
 

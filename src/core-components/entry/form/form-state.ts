@@ -13,11 +13,19 @@ interface FieldState {
   baseValue: unknown
   value: unknown
   isValid: boolean
+  /** What was saved before. The server may have taken it, and only its reply was lost. */
+  sent: readonly unknown[]
 }
 
 export type FieldStates = Record<string, FieldState>
 
-const UNTOUCHED: FieldState = { modelValue: null, baseValue: null, value: null, isValid: true }
+const UNTOUCHED: FieldState = {
+  modelValue: null,
+  baseValue: null,
+  value: null,
+  isValid: true,
+  sent: [],
+}
 
 const isChanging = ({ value, modelValue }: FieldState) => value !== modelValue
 
@@ -48,12 +56,23 @@ export function readModel(
   const stateOf = ({ property }: AnyField) => held[property] ?? UNTOUCHED
   const changing = fields.filter((field) => isChanging(stateOf(field))).map(groupOf)
   return byName(fields, (field) => {
+    const state = stateOf(field)
     const modelValue = readValue(field, model)
-    return changing.includes(groupOf(field))
-      ? { ...stateOf(field), modelValue }
-      : { ...stateOf(field), modelValue, baseValue: modelValue, value: modelValue }
+    if (!changing.includes(groupOf(field)))
+      return { ...state, modelValue, baseValue: modelValue, value: modelValue }
+    const isOwn = state.sent.some((value) => isSame([value], [modelValue]))
+    return { ...state, modelValue, ...(isOwn && { baseValue: modelValue }) }
   })
 }
+
+/** Notes what is being saved: it may come back as the model's. */
+export const markSent = (states: FieldStates): FieldStates =>
+  Object.fromEntries(
+    Object.entries(states).map(([property, state]) => [
+      property,
+      isChanging(state) ? { ...state, sent: [...state.sent, state.value] } : state,
+    ]),
+  )
 
 export const enterValue = (
   states: FieldStates,

@@ -125,6 +125,19 @@ describe('a form', () => {
     },
   )
 
+  it('asks nobody about what it has saved itself, though no reply came', async () => {
+    const refresh = vi.fn(async () => ({ name: 'A', description: 'B' }))
+    const live = { refresh, settleConflicts: vi.fn(), onGiveWay: vi.fn() }
+    await show({ name: 'A', description: 'B' }, { live })
+    await type('.name input', 'First')
+    await save()
+    refresh.mockResolvedValue({ name: 'First', description: 'B' })
+    await type('.name input', 'Second')
+    await save()
+    expect(owner.onSave.mock.calls).toEqual([[{ name: 'First' }], [{ name: 'Second' }]])
+    expect(live.settleConflicts).not.toHaveBeenCalled()
+  })
+
   it('takes fields that make up one value as one', async () => {
     const label = 'assets.properties.coordinates.label'
     const Place = buildFormHOC<Values, Milestone>(View, {

@@ -22,6 +22,8 @@ export class DomainValue {
   private baseValue: unknown = null
   /** How many writes of the field are on their way. */
   private writes = 0
+  /** What went out without a reply. It may be stored all the same. */
+  private sent: unknown[] = []
   private readonly kind
 
   constructor(
@@ -62,18 +64,16 @@ export class DomainValue {
   /** Takes what the database holds; a pending edit stays. */
   hydrate(data: unknown) {
     this.originalValue = this.kind.fromDatabase(data, this.constraint, this.$$parent)
+    const isOwn = () => this.sent.some((value) => !this.differ(value, this.originalValue))
     // Most likely it is what is being written here.
-    if (this.writes) this.baseValue = this.originalValue
+    if (this.writes || isOwn()) this.baseValue = this.originalValue
   }
 
   /** What the member has entered and what others have stored meanwhile, if these differ. */
   getConflict(): FieldConflict | undefined {
     const { kind, constraint, $$parent, value, baseValue, originalValue } = this
-    // Two dates of one moment are two objects.
-    const differ = (one: unknown, other: unknown) =>
-      kind.differs(one, other) && !angular.equals(one, other)
     const isConflict =
-      this.$$dirty && differ(originalValue, baseValue) && differ(value, originalValue)
+      this.$$dirty && this.differ(originalValue, baseValue) && this.differ(value, originalValue)
     const read = (held: unknown) => kind.read(held, constraint, $$parent)
     const settle = (side: keyof Conflict<unknown>) => {
       if (side === 'theirs') this.revert()
@@ -81,6 +81,11 @@ export class DomainValue {
       else this.baseValue = originalValue
     }
     return isConflict ? { mine: read(value), theirs: read(originalValue), settle } : undefined
+  }
+
+  /** Two dates of one moment are two objects. */
+  private differ(one: unknown, other: unknown) {
+    return this.kind.differs(one, other) && !angular.equals(one, other)
   }
 
   isDirty() {
@@ -94,13 +99,16 @@ export class DomainValue {
   /** Begins a write: gives the edit as it is sent now, whose data a screen may go on changing. */
   takeEdit() {
     this.writes += 1
-    return this.constraint.type.endsWith('JSON') ? angular.copy(this.value) : this.value
+    const edit = this.constraint.type.endsWith('JSON') ? angular.copy(this.value) : this.value
+    this.sent.push(edit)
+    return edit
   }
 
   /** Makes a written edit the stored value. What was entered since it was taken stays an edit. */
   commit(written: unknown) {
     const isUnchanged = !this.isEdited || !this.kind.differs(this.value, written)
     this.writes -= 1
+    this.sent = []
     this.originalValue = isServerTimestamp(written) ? new Date() : written
     this.baseValue = this.originalValue
     if (isUnchanged) this.revert()

@@ -73,6 +73,16 @@ it('asks anew about what others store while the question is open', async () => {
   ])
 })
 
+it('asks nobody about what the member has sent, though no reply came', async () => {
+  const { player, stored } = await edit({ name: 'Ada Stone' })
+  const { $$values } = player
+  await expect($$values.$write(() => Promise.reject('no reply'))).rejects.toBe('no reply')
+  player.name = 'Ada Field'
+  await player.$save()
+  expect(stored()).toMatchObject({ name: 'Ada Field' })
+  expect(settleConflicts).not.toHaveBeenCalled()
+})
+
 it('writes nothing when the member would rather go on editing', async () => {
   const { player, scope, stored } = await edit({ name: 'Ada Field' })
   await expect(player.$save()).rejects.toThrow('goes on editing')

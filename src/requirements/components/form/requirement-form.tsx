@@ -113,7 +113,7 @@ const RequirementViewFormView = (props: FormPage) => {
   const [triggerSave$] = useState(() => new Subject<MouseEvent>())
   const begun = draft && requirement ? bringUpToDate(draft, requirement) : undefined
   const toDraft = (answers: EnteredAnswers) =>
-    requirement && { record: begun?.record ?? requirement, answers }
+    requirement && { record: begun?.record ?? requirement, answers, sent: draft?.sent }
   const toggle = () => {
     if (isEditing && draft) props.onCancel(draft)
     setIsEditing(!isEditing)
@@ -218,8 +218,7 @@ const buildFormPage = (
     const saveForm: FormPage['onSaveForm'] = (draft) => {
       if (!getResponseId(draft) || saveMode !== START) return
       dispatch(savingAnswers(draft))
-      const update = toAnswersUpdate(draft.record, fillIn(draft))
-      dispatch(actions.sendRequest(update, { isLeft: hasLeft }))
+      dispatch(actions.sendRequest(toAnswersUpdate(draft, fillIn(draft)), { isLeft: hasLeft }))
     }
     const leaveSave = () => {
       if (saveMode !== START) dispatch(actions.leaveRequest())
