@@ -2,6 +2,7 @@ import angular from 'angular'
 import { createRoot } from 'react-dom/client'
 import { combineReducers, legacy_createStore as createStore, type Reducer } from 'redux'
 import { of } from 'rxjs'
+import { stateWith } from '~/app/model/test-state'
 import type { AssetRecord } from '~/assets/asset-record'
 import { injectPermissions } from '~/auth/permissions/component-permissions'
 import { provideSubscribeOnScope } from '~/core-components/helpers/scope-glue'
@@ -48,8 +49,9 @@ const store = createStore(
   combineReducers({
     ...projectsSlice.reducers,
     model: (state = {}) => state,
+    choices: (state = {}) => state,
   }) as unknown as Reducer<RootState, ReduxAction>,
-  { model: { organization, project } } as never,
+  stateWith({ organization, project }) as never,
 )
 
 /** What the lists ask for is there at once. */
