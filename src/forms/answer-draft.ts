@@ -62,7 +62,7 @@ export const toEdit = ({ record, answers, sent = [] }: AnswerDraft) => ({
  * answer that was begun here stands in their place. What was answered to questions that others have deleted
  * since, or that ask for something else, stays until its member hears of that.
  */
-export function bringUpToDate(draft: AnswerDraft, record: AnsweredRecord): AnswerDraft {
+export function refreshDraft(draft: AnswerDraft, record: AnsweredRecord): AnswerDraft {
   const now = record.formResponse
   const known = draft.record.formResponse
   if (!now || !known || now === known || now.id !== known.id) return { ...draft, record }

@@ -28,7 +28,7 @@ export interface AnswersEdit extends Edit<MergedFields> {
 }
 
 /** Others may have answered a newer version of the form meanwhile: the questions are theirs. */
-function bringUpToDate(merged: MergedFields, theirs: MergedFields) {
+function askAnew(merged: MergedFields, theirs: MergedFields) {
   const isOfVersion = merged.formVersion === theirs.formVersion
   const asked = isOfVersion
     ? merged
@@ -37,15 +37,15 @@ function bringUpToDate(merged: MergedFields, theirs: MergedFields) {
 }
 
 const toEdit = ({ base, mine, theirs }: Edit<MergedFields>): Edit<Answers> => ({
-  base: bringUpToDate(base, theirs),
-  mine: bringUpToDate(mine, theirs),
+  base: askAnew(base, theirs),
+  mine: askAnew(mine, theirs),
   theirs: byQuestion(theirs),
 })
 
 /** What the member has sent is no answer of a colleague: what they enter since takes its place. */
 function withSent({ sent = [], ...edit }: AnswersEdit): Edit<Answers> {
   const { base, mine, theirs } = toEdit(edit)
-  const own = sent.map((one) => bringUpToDate(one, edit.theirs))
+  const own = sent.map((one) => askAnew(one, edit.theirs))
   const isOwn = (id: string) =>
     !angular.equals(mine[id], base[id]) && own.some((one) => angular.equals(one[id], theirs[id]))
   const known = Object.keys(base).map((id) => [id, isOwn(id) ? theirs[id] : base[id]])

@@ -1,8 +1,9 @@
 import type angular from 'angular'
-import { defer, filter, firstValueFrom, map, merge, throwError, timeout } from 'rxjs'
+import { defer, filter, firstValueFrom, from, map, merge, throwError, timeout } from 'rxjs'
 import { USUAL_WAIT } from '~/core-utilities/api-answers'
 import { EDITING_GOES_ON, GONE, isRefusal, OFFLINE } from '~/core-utilities/failures'
 import { bringUpToDate } from '~/domain/entities/records/settle-edits'
+import { whenConnected } from '~/domain/realtime'
 import { type AnswerDraft, getResponseId, toEdit } from '~/forms/answer-draft'
 import { hydrateDates } from '~/forms/fields/answer-text'
 import type { MergedFields } from '~/forms/fields/merge-fields'
@@ -24,11 +25,10 @@ const whileReached = <Result>(step: () => PromiseLike<Result>) =>
   firstValueFrom(merge(offline$, untilSilence(defer(step))))
 
 /** After an outage the database comes back a moment later than the network. */
-const whenConnected = ({ $$services }: Pick<FormResponse['$class'], '$$services'>) =>
+const reachDatabase = ({ $$services }: Pick<FormResponse['$class'], '$$services'>) =>
   whileReached(() =>
     firstValueFrom(
-      $$services.connection.online$.pipe(
-        filter(Boolean),
+      from(whenConnected($$services.database)).pipe(
         timeout({ first: USUAL_WAIT, with: () => throwError(() => OFFLINE) }),
       ),
     ),
@@ -58,7 +58,7 @@ export class ResponseEditor {
   /** Sends them with what others have answered by now. The check throws what keeps them from that. */
   async save(store: Store, check?: (answers: Answers) => void): Promise<unknown> {
     const { response } = this
-    await whileReached(() => this.bringUpToDate())
+    await whileReached(() => this.refresh())
     const { answers } = this
     if (!answers || answers.isOutdated())
       throw new Error('What others have answered is not there yet')
@@ -80,10 +80,10 @@ export class ResponseEditor {
     }
   }
 
-  private async bringUpToDate() {
+  private async refresh() {
     const { response } = this
     if (!response.$isPersisted()) return
-    await whenConnected(response.$class)
+    await reachDatabase(response.$class)
     const form = await response.getForm()
     await Promise.all([response, form].map((record) => record && bringUpToDate(record)))
     const { answers } = this
@@ -111,7 +111,7 @@ export async function sendResponse(
   draft: AnswerDraft,
   FormResponse: Services['FormResponseDomain'],
 ) {
-  await whenConnected(FormResponse)
+  await reachDatabase(FormResponse)
   const response = await whileReached(() => FormResponse.$get(getResponseId(draft)))
   if (!response || response.$isGone()) throw GONE
   const editor = new ResponseEditor(response)

@@ -3,7 +3,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { EDITING_GOES_ON } from '~/core-utilities/failures'
 import { provideApiToken } from '~/core-utilities/rest-access'
 import { DELETED } from '~/domain/merge-edit'
-import { type AnswerDraft, bringUpToDate } from '~/forms/answer-draft'
+import { type AnswerDraft, refreshDraft } from '~/forms/answer-draft'
 import type { AnswerEntry } from '~/forms/fields/answer'
 import type { FormField } from '~/forms/fields/form-field'
 import type { HttpRequestConfig } from '~/platform/http-client'
@@ -128,7 +128,7 @@ it('shows once more what was answered to a question that others have deleted', a
 it('goes on with what was begun beside the answers and questions of others', () => {
   const draft = { record: requirement, answers: { meter: 'mine' } }
   const goOn = (formResponse: typeof known, from = draft as AnswerDraft) =>
-    bringUpToDate(from, { ...requirement, formResponse })
+    refreshDraft(from, { ...requirement, formResponse })
   expect(goOn(theirs).record.formResponse?.responses).toEqual(
     response('pull', 'v1', { meter: 'old', fuse: 'new', load: 'old' }).responses,
   )

@@ -12,7 +12,7 @@ import { buildModel$ } from './model-stream'
 const CHANGED_MEANWHILE = { status: 409 }
 
 /** Nobody waits any more for the outcome of a save that goes out once its dialog has left. */
-export type OnSave<Value> = (value: Value, isLeft?: boolean) => void
+type OnSave<Value> = (value: Value, isLeft?: boolean) => void
 
 /** Replaces what a form does on saving; built once for each open dialog. */
 export type BuildOnSave<Payload, Value, Extra extends unknown[] = []> = (

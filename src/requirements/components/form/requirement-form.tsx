@@ -1,4 +1,4 @@
-import { type MouseEvent, useEffect, useState } from 'react'
+import { type MouseEvent, useEffect, useMemo, useState } from 'react'
 import { combineLatest, distinctUntilChanged, finalize, map, Subject, scan } from 'rxjs'
 import { FormWarning } from '~/core-components/entry/form/form-warning'
 import { ButtonState, type ViewMode } from '~/core-components/enums'
@@ -8,10 +8,10 @@ import { ProjectLayout } from '~/core-components/page/project-layout'
 import { I18nMessage } from '~/core-utilities/i18n'
 import {
   type AnswerDraft,
-  bringUpToDate,
   type EnteredAnswers,
   fillIn,
   getResponseId,
+  refreshDraft,
 } from '~/forms/answer-draft'
 import { FormResponse } from '~/forms/response'
 import { UnsavedAnswers } from '~/forms/response/unsaved-answers'
@@ -111,7 +111,11 @@ const RequirementViewFormView = (props: FormPage) => {
   const { mayEdit, isEditing, setIsEditing } = useEditing(props, draft !== undefined)
   const [isDirty, setIsDirty] = useState(false)
   const [triggerSave$] = useState(() => new Subject<MouseEvent>())
-  const begun = draft && requirement ? bringUpToDate(draft, requirement) : undefined
+  // It compares all answers, and the page is drawn with each key.
+  const begun = useMemo(
+    () => (draft && requirement ? refreshDraft(draft, requirement) : undefined),
+    [draft, requirement],
+  )
   const toDraft = (answers: EnteredAnswers) =>
     requirement && { record: begun?.record ?? requirement, answers, sent: draft?.sent }
   const toggle = () => {
