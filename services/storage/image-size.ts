@@ -32,23 +32,50 @@ function sizeOfJpeg(data: Buffer): Size | null {
   return null
 }
 
-const FORMATS: { start: string; sizeOf: (data: Buffer) => Size | null }[] = [
-  { start: '\xff\xd8\xff', sizeOf: sizeOfJpeg },
+function sizeOfWebp(data: Buffer): Size | null {
+  switch (data.toString('latin1', 12, 16)) {
+    case 'VP8 ':
+      return { width: data.readUInt16LE(26) & 0x3fff, height: data.readUInt16LE(28) & 0x3fff }
+    case 'VP8L': {
+      const bits = data.readUInt32LE(21)
+      return { width: (bits & 0x3fff) + 1, height: ((bits >>> 14) & 0x3fff) + 1 }
+    }
+    case 'VP8X':
+      return { width: data.readUIntLE(24, 3) + 1, height: data.readUIntLE(27, 3) + 1 }
+    default:
+      return null
+  }
+}
+
+/** Its parts have sizes, too, such as tiles: the whole picture is the largest. */
+function sizeOfAvif(data: Buffer): Size | null {
+  let largest: Size | null = null
+  for (let at = data.indexOf('ispe'); at >= 0; at = data.indexOf('ispe', at + 4)) {
+    const size = { width: data.readUInt32BE(at + 8), height: data.readUInt32BE(at + 12) }
+    if (!largest || size.width * size.height > largest.width * largest.height) largest = size
+  }
+  return largest
+}
+
+const FORMATS: { start: RegExp; sizeOf: (data: Buffer) => Size | null }[] = [
+  { start: /^\xff\xd8\xff/, sizeOf: sizeOfJpeg },
   {
-    start: '\x89PNG',
+    start: /^\x89PNG/,
     sizeOf: (data) => ({ width: data.readUInt32BE(16), height: data.readUInt32BE(20) }),
   },
   {
-    start: 'GIF8',
+    start: /^GIF8/,
     sizeOf: (data) => ({ width: data.readUInt16LE(6), height: data.readUInt16LE(8) }),
   },
+  { start: /^RIFF.{4}WEBP/s, sizeOf: sizeOfWebp },
+  { start: /^.{4}ftypavi[fs]/s, sizeOf: sizeOfAvif },
 ]
 
 /** The size of a picture as it is seen, from how its file begins; null for what is no picture. */
 export function imageSize(data: Buffer): Size | null {
-  const begin = data.toString('latin1', 0, 8)
+  const begin = data.toString('latin1', 0, 12)
   try {
-    const size = FORMATS.find(({ start }) => begin.startsWith(start))?.sizeOf(data)
+    const size = FORMATS.find(({ start }) => start.test(begin))?.sizeOf(data)
     return size && size.width > 0 && size.height > 0 ? size : null
   } catch {
     // It ends within its own head.

@@ -1,3 +1,6 @@
+/** What computers put into folders for themselves. */
+const OWN_NOTES = /^(\.DS_Store|\._.*|Thumbs\.db|desktop\.ini)$/i
+
 const readFolder = (folder: FileSystemDirectoryEntry) => {
   const reader = folder.createReader()
   const readPart = () =>
@@ -11,6 +14,7 @@ const readFolder = (folder: FileSystemDirectoryEntry) => {
 }
 
 async function filesIn(entry: FileSystemEntry): Promise<File[]> {
+  if (OWN_NOTES.test(entry.name)) return []
   if (entry.isFile)
     return [
       await new Promise<File>((resolve, reject) =>

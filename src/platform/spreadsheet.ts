@@ -28,6 +28,9 @@ const DAYS_UNTIL_1970 = 25_569
 const DAY_FORMAT = 'm/d/yyyy'
 const DATE_FORMAT = `${DAY_FORMAT} h:mm:ss`
 
+/** Of a text, a cell holds no more signs; a longer one would stop the whole report. */
+const LONGEST_TEXT = 32_767
+
 /** Texts stay texts, also those that a spreadsheet would run as a formula. */
 function toCell(value: unknown): CellObject | undefined {
   if (value === null || value === undefined) return undefined
@@ -35,7 +38,8 @@ function toCell(value: unknown): CellObject | undefined {
     return { t: 'n', v: value.serial, z: value.hasTime ? DATE_FORMAT : DAY_FORMAT }
   if (typeof value === 'number') return { t: 'n', v: value }
   if (typeof value === 'boolean') return { t: 'b', v: value }
-  return { t: 's', v: typeof value === 'string' ? value : JSON.stringify(value) }
+  const text = typeof value === 'string' ? value : JSON.stringify(value)
+  return { t: 's', v: text.slice(0, LONGEST_TEXT).toWellFormed() }
 }
 
 type Row = Record<string, unknown>

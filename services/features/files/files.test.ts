@@ -47,6 +47,10 @@ test('a file goes in by a signed address, once, and comes out as it went in', as
 
   const { url } = (await rigger.gateway('GET', `/files/${permit.firebaseId}`)).body as Permit
   expect(await (await fetch(url)).text()).toBe('Höhe 12 m')
+  const named = await fetch(`${url}&downloadas=${encodeURIComponent('Mast/1 & 2.txt')}`)
+  expect(named.headers.get('content-disposition')).toBe(
+    "attachment; filename*=UTF-8''Mast%201%20%26%202.txt",
+  )
   const part = await fetch(url, { headers: { Range: 'bytes=0-0' } })
   expect([part.status, await part.text(), part.headers.get('content-range')]).toEqual([
     206,
@@ -76,6 +80,8 @@ test.each([
   ['film.webm', 'video/webm;codecs=vp8,opus', 'inline', 'video/webm;codecs=vp8'],
   ['loud.svg', 'image/SVG+XML', 'attachment'],
   ['odd', 'text', 'attachment', 'application/octet-stream'],
+  ['notes.txt', 'text/plain', 'inline', 'text/plain;charset=utf-8'],
+  ['old.txt', 'text/plain;charset=latin1', 'inline'],
 ])('%s never acts as a page of this site', async (name, type, disposition, shownType = type) => {
   const { url } = await upload(name, type, '<svg onload="alert(1)"/>')
   const { headers } = await fetch(url)
@@ -108,6 +114,16 @@ test('a photo is described at once, and its previews are made of it', async () =
   expect((await rigger.gateway('GET', `/files/${id}/preview?type=tb&preview=tb999`)).status).toBe(
     404,
   )
+})
+
+test.each(['webp', 'avif'] as const)('a picture of the kind %s has previews, too', async (kind) => {
+  const canvas = createCanvas(301, 202)
+  const content = new Uint8Array(await canvas.encode(kind as 'webp'))
+  const { id } = await upload(`roof.${kind}`, `image/${kind}`, content)
+  expect(server.read(`file-metadata/${id}/md`)).toMatchObject({ ImageWidth: 301, ImageHeight: 202 })
+  const { url } = (await rigger.call('GET', `/files/${id}/picture?width=90&height=90`))
+    .body as Permit
+  expect((await fetch(url)).headers.get('content-type')).toBe('image/jpeg')
 })
 
 test.each(['personnel', 'teams', 'assets', 'organizations'])(

@@ -20,10 +20,17 @@ const SHOWN = /^(image\/(?!svg)|audio\/|video\/|text\/plain|application\/pdf)/i
 /** Of several types in one text, browsers would choose the last. */
 const FIRST_TYPE = /^[\w.+-]+\/[\w.+-]+(;[ -+\--~]*)?/
 const UNKNOWN = 'application/octet-stream'
+/** Without a word on its letters, browsers would read a text by those of their own country. */
+const BARE_TEXT = /^text\/plain$/i
 const PDF = 'application/pdf'
 /** Files come from this site's own address: whatever is in them, it never acts as a page of it. */
 const LOCKED_UP =
   "sandbox; default-src 'none'; img-src 'self'; media-src 'self'; style-src 'unsafe-inline'"
+
+function typeOf({ mimeType }: Branch) {
+  const type = FIRST_TYPE.exec(String(mimeType))?.[0] ?? UNKNOWN
+  return BARE_TEXT.test(type) ? `${type};charset=utf-8` : type
+}
 
 const refused = (message: string) => new ServiceError(403, message)
 
@@ -64,16 +71,17 @@ async function give(
   if (!preview) await ensureContent(context, id, file)
   const { name, type } = preview
     ? await previewOf(context, id, file, preview)
-    : { name: id, type: FIRST_TYPE.exec(String(file.mimeType))?.[0] ?? UNKNOWN }
+    : { name: id, type: typeOf(file) }
   const size = await context.storage.files.sizeOf(name)
   if (size === null) throw notFound('There is no such file.')
   const part = readRange(request.headers.range, size)
-  const disposition = SHOWN.test(type) ? 'inline' : 'attachment'
+  const asked = queryOf(request).get('downloadas')
+  const disposition = asked === null && SHOWN.test(type) ? 'inline' : 'attachment'
   const { start, end } = part ?? { start: 0, end: size - 1 }
   response.writeHead(part ? 206 : 200, {
     'Content-Type': type,
     'Content-Length': end - start + 1,
-    'Content-Disposition': `${disposition}; filename*=UTF-8''${encodeURIComponent(toFileName(file.name))}`,
+    'Content-Disposition': `${disposition}; filename*=UTF-8''${encodeURIComponent(toFileName(asked ?? file.name))}`,
     'X-Content-Type-Options': 'nosniff',
     ...(type !== PDF && { 'Content-Security-Policy': LOCKED_UP }),
     'Accept-Ranges': 'bytes',

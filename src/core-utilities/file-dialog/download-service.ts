@@ -2,7 +2,13 @@ import type angular from 'angular'
 import { isPhoneBuild } from '~/core-utilities/build-target'
 import { toFileName } from '~/core-utilities/file-names'
 import { injectable } from '~/platform/services'
-import { isFileAddress, isLocalAddress, withoutQuery } from './file-address'
+import {
+  askForName,
+  isFileAddress,
+  isLocalAddress,
+  isOwnAddress,
+  withoutQuery,
+} from './file-address'
 
 export interface DownloadOptions {
   /** Opens the file as soon as it is on the phone. */
@@ -66,18 +72,25 @@ function buildBrowserDownloads($q: angular.IQService): DownloadService {
    */
   async function fetchAndClick(url: string, name?: string | null) {
     const controller = new AbortController()
-    try {
-      const answer = await fetch(url, { signal: controller.signal })
-      if (!answer.ok) throw new Error(`The file's server answers ${answer.status}.`)
-      if (ZIP.test(answer.headers.get('content-type') ?? '')) {
-        controller.abort()
-        click(url, name)
-      } else clickBlob(await answer.blob(), name)
-    } catch (error) {
+    const answer = await fetch(url, { signal: controller.signal }).catch((error) => {
       console.warn(`${withoutQuery(url)} could not be fetched`, error)
       window.open(url, '_blank', 'noopener')
-    }
-    return null
+    })
+    if (!answer) return
+    if (!answer.ok) throw new Error(`The file's server answers ${answer.status}.`)
+    if (ZIP.test(answer.headers.get('content-type') ?? '')) {
+      controller.abort()
+      click(url, name)
+    } else clickBlob(await answer.blob(), name)
+  }
+
+  /** Another tap before a file has come asks for the same one. */
+  const underWay = new Map<string, Promise<void>>()
+  function fetchOnce(url: string, name?: string | null) {
+    const fetching =
+      underWay.get(url) ?? fetchAndClick(url, name).finally(() => underWay.delete(url))
+    underWay.set(url, fetching)
+    return fetching
   }
 
   const service: DownloadService = {
@@ -85,8 +98,9 @@ function buildBrowserDownloads($q: angular.IQService): DownloadService {
       console.log(`promptWebDownload(${url && withoutQuery(url)}, ${name})`)
       if (!url) return $q.resolve(null)
       if (!isFileAddress(url)) return $q.reject(new Error('This address leads to no file.'))
-      if (!isLocalAddress(url)) return $q.resolve(fetchAndClick(url, name))
-      click(url, name)
+      if (!isLocalAddress(url) && !isOwnAddress(url))
+        return $q.resolve(fetchOnce(url, name).then(() => null))
+      click(isLocalAddress(url) ? url : askForName(url, name), name)
       return $q.resolve(null)
     },
     downloadBlob: clickBlob,

@@ -7,6 +7,16 @@ const toAbsolute = (url: string) => new URL(url, document.baseURI).href
 export const isLocalAddress = (url: string) => LOCAL.test(url)
 export const isFileAddress = (url: string) => isLocalAddress(url) || REMOTE.test(toAbsolute(url))
 
+/** Whether the page's own server has it: a link there leads the browser to save it, and not away. */
+export const isOwnAddress = (url: string) => new URL(toAbsolute(url)).origin === location.origin
+
+/** The name that a server gives a file wins over that of a link, so the server is asked for this one. */
+export function askForName(url: string, name?: string | null) {
+  const address = new URL(toAbsolute(url))
+  if (name) address.searchParams.set('downloadas', name)
+  return address.href
+}
+
 /**
  * Shows a member's file beside the app, which it can't reach from there. Tells whether the browser let
  * it: with "noopener" nobody could.

@@ -39,6 +39,43 @@ it('gives a text as a file of the given name', async () => {
   expect([blob?.type, await blob?.text()]).toEqual(['text/plain', 'name\r\nAda'])
 })
 
+const clickLink = () => {
+  vi.spyOn(console, 'log').mockReturnValue()
+  const clicked = vi.spyOn(HTMLAnchorElement.prototype, 'click').mockReset()
+  return () =>
+    (clicked.mock.contexts as HTMLAnchorElement[]).map((link) => link.getAttribute('href'))
+}
+
+it('leaves a file of its own server to the browser, under the name that it shall have', async () => {
+  const fetched = vi.fn()
+  vi.stubGlobal('fetch', fetched)
+  const addresses = clickLink()
+  await get('$download').promptDownload('/storage?token=t', 'Roof & gutter.pdf')
+  expect(addresses()).toEqual([`${location.origin}/storage?token=t&downloadas=Roof+%26+gutter.pdf`])
+  expect(fetched).not.toHaveBeenCalled()
+  vi.unstubAllGlobals()
+})
+
+it('fetches a file of another site once for several taps, and tells of a refusal', async () => {
+  let give!: (answer: Response) => void
+  const fetched = vi.fn(() => new Promise<Response>((resolve) => (give = resolve)))
+  const opened = vi.fn()
+  vi.stubGlobal('fetch', fetched)
+  vi.stubGlobal('open', opened)
+  URL.createObjectURL = () => 'blob:made'
+  const addresses = clickLink()
+  const tap = () => get('$download').promptDownload('https://files.test/key', 'Roof.dwg')
+  const taps = [tap(), tap()]
+  give(new Response('content'))
+  await Promise.all(taps)
+  expect([fetched.mock.calls.length, addresses()]).toEqual([1, ['blob:made']])
+  const refused = tap()
+  give(new Response(null, { status: 403 }))
+  await expect(refused).rejects.toThrow('403')
+  expect(opened).not.toHaveBeenCalled()
+  vi.unstubAllGlobals()
+})
+
 it.each([
   ['application/octet-stream', 'blob:made'],
   ['text/html', 'blob:made'],

@@ -1,6 +1,7 @@
 import angular from 'angular'
 import { afterEach, expect, it, vi } from 'vitest'
 import { startLegacy } from '~/core-components/test-legacy'
+import { getDataTransferFiles } from '~/files/data-transfer-files'
 import type { Services } from '~/platform/services'
 import { filePicturesModule } from '.'
 import type { FileDropController } from './on-file-drop'
@@ -56,6 +57,31 @@ it('a file dropped beside every target does not replace the app', () => {
   expect(drag(text, 'drop', ['text/plain'])).toBe(false)
   expect(drag(input, 'drop')).toBe(false)
   expect(drag(target, 'drop')).toBe(true)
+})
+
+it('a picture of the page is no file to drop', () => {
+  const page = draw('<img alt=""><p draggable="true"></p>')
+  const [picture, text] = page.children as unknown as [Element, Element]
+  expect([drag(picture, 'dragstart'), drag(text, 'dragstart')]).toEqual([true, false])
+})
+
+it('what a computer keeps in a folder for itself is not among its files', async () => {
+  const entryOf = (name: string, entries?: object[]) => ({
+    name,
+    isFile: !entries,
+    isDirectory: Boolean(entries),
+    file: (resolve: (file: File) => void) => resolve(new File(['x'], name)),
+    createReader: () => ({
+      readEntries: (resolve: (part?: object[]) => void) => resolve(entries?.splice(0)),
+    }),
+  })
+  const folder = entryOf(
+    'Site',
+    ['.DS_Store', 'a.jpg', 'Thumbs.db'].map((name) => entryOf(name)),
+  )
+  const items = [{ webkitGetAsEntry: () => folder }]
+  const found = await getDataTransferFiles({ dataTransfer: { files: [], items } as never })
+  expect(found.map(({ name }) => name)).toEqual(['a.jpg'])
 })
 
 it('a click on a picture that is being edited says that it cannot be replaced', () => {

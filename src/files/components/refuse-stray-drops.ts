@@ -9,7 +9,13 @@ function refuse(event: DragEvent) {
   dataTransfer.dropEffect = 'none'
 }
 
+/** The browser would offer a picture of the page as a new file: a slip of the mouse could hand it in. */
+function keepPicture(event: DragEvent) {
+  if (event.target instanceof HTMLImageElement) event.preventDefault()
+}
+
 /** A run block. */
 export const refuseStrayDrops = injectable(['$window'], ($window) => {
   for (const name of ['dragover', 'drop'] as const) $window.addEventListener(name, refuse)
+  $window.addEventListener('dragstart', keepPicture)
 })

@@ -33,7 +33,7 @@ function build(options: Partial<UploaderOptions> = {}) {
     tellPosition = resolve
     fail = reject
   })
-  const $toast = { showMessage: vi.fn() }
+  const $toast = { showMessage: vi.fn(), showI18nMessage: vi.fn() }
   const factory = buildUploaderFactory(
     queue as never,
     { getCurrentPosition: () => position } as never,
@@ -108,6 +108,18 @@ it('gives each of several files a place of its own', async () => {
   ])
   expect(records.get(3)?.onSuccessLocals).toEqual({ id: 'fixed' })
   expect(started.mock.calls[2]).toEqual([records.get(3), photo, 3])
+})
+
+it('sends no empty file, and says so', async () => {
+  const { uploader, queue, $toast } = build()
+  const empty = new File([], 'empty.pdf')
+  expect(await uploader.onSuccess({ files: [empty, photo, empty] })).toEqual(['sent'])
+  await uploader.onSuccess({ file: empty, uri: 'file:///empty.pdf' }, true)
+  expect(queue.addFile.mock.calls.map(([file]) => file)).toEqual([photo])
+  expect($toast.showI18nMessage.mock.calls.map(([{ messageParams }]) => messageParams)).toEqual([
+    { name: 'empty.pdf', count: 2 },
+    { name: 'empty.pdf', count: 1 },
+  ])
 })
 
 it.each([[[photo]], [{ files: [] }], [null], ['cancelled']])('refuses %j', async (selection) => {

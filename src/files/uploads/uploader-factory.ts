@@ -1,6 +1,7 @@
 import type angular from 'angular'
 import { isRecord } from '~/core-utilities/is-record'
 import { mapInSlices } from '~/core-utilities/map-in-slices'
+import { TOAST_TYPES } from '~/core-utilities/toast'
 import type { FileUsage } from '~/files/file-usage'
 import { buildLogger } from '~/files/logger'
 import { injectable } from '~/platform/services'
@@ -112,16 +113,29 @@ export const buildUploaderFactory = injectable(
 
       const onError = (err: unknown) => logger.warn({ err }, 'failed to save file')
 
+      /** A file without content would pass for what was asked for. */
+      const leaveOutEmpty = (files: readonly File[]) => {
+        const [empty, ...more] = files.filter(({ size }) => size === 0)
+        if (!empty) return files
+        $toast.showI18nMessage({
+          messageId: 'files.empty.message',
+          messageParams: { name: empty.name, count: 1 + more.length },
+          type: TOAST_TYPES.error,
+        })
+        return files.filter(({ size }) => size !== 0)
+      }
+
       return {
         onSuccess(selection, fromCamera) {
           const { file, uri, files }: Selection = isRecord<Selection>(selection) ? selection : {}
           const locals = findLocals()
+          if (file && leaveOutEmpty([file]).length === 0) return undefined
           if (file && fromCamera) {
             addShot(file, describe(locals, { fileUri: uri })).catch(onError)
             return undefined
           }
           if (file) return addAndStart(file, describe(locals, { fileUri: uri }))
-          if (files?.length) return addAndStartAll(Array.from(files), locals)
+          if (files?.length) return addAndStartAll(leaveOutEmpty(Array.from(files)), locals)
           return Promise.reject(new Error('Must provide a file or FileList to upload'))
         },
         awaitShot: (take) => queue.awaitShot?.(describe(findLocals()), take) ?? take(),

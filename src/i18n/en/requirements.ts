@@ -138,6 +138,8 @@ export const requirements = {
   'fulfillments.files.selected.context.title': 'File Options',
   'fulfillments.photos.header.label': 'Capture Photo',
 
+  'files.empty.message':
+    '{count, plural, one{{name} is empty, so it was not uploaded} other{# files are empty, so they were not uploaded}}',
   'files.mobile.camera.forbidden.message':
     'The app may not use your camera. Allow it in the settings of your phone and try again.',
   'files.mobile.camera.label': 'Camera',

@@ -127,6 +127,16 @@ describe('a report', () => {
     expect(getState()).toMatchObject({ isShowingModal: false, status: 'PENDING' })
   })
 
+  it('cuts a text that is too long for a cell, and leaves no half sign', async () => {
+    const { answer, files, send } = openExport()
+    send()
+    const most = 'x'.repeat(32_766)
+    answer(200, { headers: [], list: [{ note: `${most}👷 on the roof`, next: 'kept' }] })
+    await vi.waitFor(() => expect(files).toHaveLength(1))
+    const { rows } = await readBook(files[0] as { blob: Blob })
+    expect(rows[1]).toEqual([`${most}\ufffd`, 'kept'])
+  })
+
   it('is saved as the server made it where CSV was asked for', async () => {
     const { answer, apply, files, send } = openExport()
     apply({ format: 'CSV' })
@@ -175,7 +185,7 @@ describe('a report', () => {
   it('that fails, or can not be written, shows as failed', async () => {
     const { answer, getState, send } = openExport()
     send()
-    answer(200, { headers: [], list: [{ a: 'x'.repeat(40_000) }] })
+    answer(200, { headers: [], list: [{ a: 1n }] })
     await vi.waitFor(() => expect(getState().status).toBe('ERROR'))
     http.mockReturnValue(throwError(() => ({ status: 500 })))
     send()

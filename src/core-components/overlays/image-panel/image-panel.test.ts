@@ -70,8 +70,9 @@ describe('the panel', () => {
   class Picture extends EventTarget {
     naturalWidth = 800
     naturalHeight = 400
-    set src(_address: string) {
-      setTimeout(() => this.dispatchEvent(new Event('load')))
+    set src(address: string) {
+      const isDamaged = address.endsWith('heic')
+      setTimeout(() => this.dispatchEvent(new Event(isDamaged ? 'error' : 'load')))
     }
   }
 
@@ -80,7 +81,7 @@ describe('the panel', () => {
     vi.spyOn(platform, 'isWebView').mockReturnValue(isPhone)
     const { draw, scope } = startLegacy([imagePanelModule])
     const host = draw(
-      `<image-panel image-url="url" on-img-dbl-tap="closed()" on-img-swipe-left="next"></image-panel>`,
+      `<image-panel image-url="url" on-img-dbl-tap="closed()" on-img-swipe-left="next" on-img-failure="failed()"></image-panel>`,
       { url: 'crane.jpg', ...handlers },
     )
     const canvas = host.querySelector('canvas') as HTMLCanvasElement
@@ -106,7 +107,7 @@ describe('the panel', () => {
   beforeEach(() => {
     vi.useFakeTimers()
     vi.stubGlobal('Image', Picture)
-    const context = { drawImage, clearRect() {}, scale() {} }
+    const context = { drawImage, clearRect() {}, fillRect() {}, scale() {} }
     vi.spyOn(HTMLCanvasElement.prototype, 'getContext').mockReturnValue(context as never)
     return () => vi.restoreAllMocks()
   })
@@ -159,6 +160,15 @@ describe('the panel', () => {
     vi.advanceTimersByTime(20)
     touch('touchend', [100, 200])
     expect([next.mock.calls.length, closed.mock.calls.length]).toEqual([1, 0])
+  })
+
+  it('tells of a picture that can not be shown', () => {
+    const failed = vi.fn()
+    const { scope } = open(true)
+    Object.assign(scope, { failed, url: 'crane.heic' })
+    scope.$apply()
+    vi.advanceTimersByTime(50)
+    expect(failed).toHaveBeenCalledOnce()
   })
 
   it('takes the mouse where there is one, and nothing once it has gone', () => {

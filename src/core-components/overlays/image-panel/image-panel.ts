@@ -19,7 +19,8 @@ const HANDLERS = {
 
 type HandlerName = keyof typeof HANDLERS
 
-type PanelScope = angular.IScope & Record<HandlerName, Handler> & { imageUrl?: string }
+type PanelScope = angular.IScope &
+  Record<HandlerName, Handler> & { imageUrl?: string; onImgFailure: Handler }
 
 const handlerNames = Object.keys(HANDLERS) as HandlerName[]
 
@@ -43,6 +44,7 @@ const imagePanel = (): angular.IDirective<PanelScope> => ({
   template: '<canvas class="ImagePanel" role="img"></canvas>',
   scope: {
     imageUrl: '=',
+    onImgFailure: '&',
     ...Object.fromEntries(handlerNames.map((name) => [name, `&${name.replace('on', 'onImg')}`])),
   },
   link(scope, element) {
@@ -52,7 +54,12 @@ const imagePanel = (): angular.IDirective<PanelScope> => ({
       panel = undefined
       if (!path) return
       const canvas = element[0] as unknown as HTMLCanvasElement
-      panel = new ImgTouchCanvas({ canvas, path, desktop: !platform.isWebView() })
+      panel = new ImgTouchCanvas({
+        canvas,
+        path,
+        desktop: !platform.isWebView(),
+        onFailure: () => scope.$applyAsync(() => scope.onImgFailure()),
+      })
       for (const name of handlerNames)
         panel.subscribe(HANDLERS[name], () => {
           call(name, scope[name])

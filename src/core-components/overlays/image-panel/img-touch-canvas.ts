@@ -17,6 +17,8 @@ interface ImgTouchCanvasOptions {
   path: string
   /** Takes the mouse too. */
   desktop?: boolean
+  /** No browser shows every kind of picture, and some are damaged. */
+  onFailure?(): void
 }
 
 const RESET_TIME = 350
@@ -47,12 +49,13 @@ export class ImgTouchCanvas implements CanvasInput {
   private lastPoint?: Point
   private lastSpread?: number
 
-  constructor({ canvas, path, desktop = false }: ImgTouchCanvasOptions) {
+  constructor({ canvas, path, desktop = false, onFailure }: ImgTouchCanvasOptions) {
     if (!canvas || !path) throw new Error('ImgZoom constructor: missing arguments canvas or path')
     const { signal } = this.life
     this.canvas = canvas
     this.context = canvas.getContext('2d')
     this.picture.addEventListener('load', this.animate, { signal })
+    if (onFailure) this.picture.addEventListener('error', onFailure, { signal })
     this.picture.src = path
     listenToTouches(canvas, signal, this)
     if (desktop) listenToMouse(canvas, signal, this)
@@ -187,7 +190,11 @@ export class ImgTouchCanvas implements CanvasInput {
     this.drawn = place
     const width = picture.naturalWidth * place.scale
     const height = picture.naturalHeight * place.scale
-    context?.clearRect(0, 0, frame.width, frame.height)
-    context?.drawImage(picture, place.x, place.y, width, height)
+    if (!context) return
+    context.clearRect(0, 0, frame.width, frame.height)
+    // What was drawn for paper has no ground of its own.
+    context.fillStyle = 'white'
+    context.fillRect(place.x, place.y, width, height)
+    context.drawImage(picture, place.x, place.y, width, height)
   }
 }

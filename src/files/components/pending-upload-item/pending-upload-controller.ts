@@ -122,8 +122,9 @@ export class PendingUploadController {
   private showPreview(model: ShownFile) {
     // After a restart a phone has the file on its disk only.
     this.isImage = fileIsImage(this.queue.getFile(model.key) ?? model)
-    if (!this.isImage) this.fileIcon = toTypeLabel(model.type)
-    else
+    // Also of a picture that no browser shows.
+    this.fileIcon = toTypeLabel(model.type)
+    if (this.isImage)
       this.follow(this.findPicture(model), (url) => {
         this.imageData = url
       })
