@@ -1,6 +1,6 @@
 import type angular from 'angular'
 import { dequal } from 'dequal'
-import { debounceTime, defer, distinctUntilChanged, Subject, startWith, tap } from 'rxjs'
+import { debounceTime, defer, distinctUntilChanged, map, Subject, startWith, tap } from 'rxjs'
 import type { CurrentFilter, FilterConfig, ListOptions } from './filter-config'
 import type { StoredOptions } from './stored-options'
 
@@ -44,6 +44,8 @@ export class FilterInputs<FilterOptions extends object> {
       }),
     )
     const values$ = defer(() => typed$.pipe(startWith(currentFilter.filter))).pipe(
+      // The keyboards of phones put a blank after a word that they have completed.
+      map((text) => text?.trim()),
       distinctUntilChanged(),
     )
     return { values$, update: (text: string) => texts$.next(text) }

@@ -105,10 +105,11 @@ it('reports the text once after a pause, beginning with the initial one', () => 
   vi.advanceTimersByTime(199)
   expect(texts).toEqual(['mast'])
   vi.advanceTimersByTime(1)
-  screen.filterChanged('ab')
+  screen.filterChanged('ab ')
   vi.advanceTimersByTime(200)
   expect(texts).toEqual(['mast', 'ab'])
-  expect(screen.currentFilter.filter).toBe('ab')
+  // Its writer goes on behind the blank.
+  expect(screen.currentFilter.filter).toBe('ab ')
 })
 
 describe('changed options', () => {

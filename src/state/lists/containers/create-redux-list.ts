@@ -32,6 +32,7 @@ export interface ListProps<Row> {
   hasMore: boolean
   /** Of the whole list, also while it is filtered. */
   total: number
+  isFiltered: boolean
   /** Whether an empty list has rows that its search or filter hides. */
   hasHiddenRows: boolean
   onLoadMore: () => void
@@ -149,6 +150,7 @@ export function createReduxList<Item, Row, FilterOptions>(
           mode: isEmpty ? emptyMode : getShownMode(slice),
           hasMore: slice.mode !== ViewMode.LOADING && canRequestPage(slice),
           total: slice.total,
+          isFiltered: slice.isFiltered,
           hasHiddenRows: slice.isFiltered || listItems(slice.list).length > 0,
         }
       }),

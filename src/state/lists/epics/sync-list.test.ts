@@ -152,6 +152,20 @@ describe('a list whose server side changes', () => {
     expect(syncs().filter((call) => urlOf(call)?.includes('crews'))).toHaveLength(1)
   })
 
+  it('asks once more for what a filter may have hidden of it, as soon as that is gone', () => {
+    const { actions, dispatch } = start(2)
+    dispatch(actions.applyFilter({ filter: 'i' }, at))
+    vi.advanceTimersByTime(5000)
+    ownChange$.next()
+    const before = syncs().length
+    dispatch(actions.applyFilter({ filter: '' }, at))
+    vi.advanceTimersByTime(0)
+    expect(syncs().slice(before).map(urlOf)).toEqual([`${SYNC}?page=0&pageSize=20`])
+    dispatch(actions.applyFilter({ filter: 'i' }, at))
+    vi.advanceTimersByTime(0)
+    expect(syncs()).toHaveLength(before + 1)
+  })
+
   it('shows each sync on a slow line, though more changes come meanwhile, and asks nothing twice', () => {
     const { change, getSlice } = start(2)
     vi.advanceTimersByTime(5000)

@@ -68,7 +68,8 @@ const hasFirstPage = (slice: ListSlice) =>
 /**
  * Keeps a list in step with the server: asks what has changed when the watch of a list begins that was
  * read before, at each change there, when the filter has settled after that, and at once after a change
- * of the member's own.
+ * of the member's own. Under a filter the answer may lack what they have made: then it is asked for once
+ * more with the next filter.
  */
 export const buildOnSyncList = (machine: ListMachine): Epic => {
   const { actions, options, logger, getSlice, onStart } = machine
@@ -93,7 +94,18 @@ export const buildOnSyncList = (machine: ListMachine): Epic => {
       )
       // What a list sends by itself comes back in the answer.
       const own$ = useSyncUpdates ? EMPTY : ownChange$.pipe(filter(isHeld))
-      return merge(combineLatest([change$, settled$]), own$).pipe(
+      let mayLackOwn = false
+      const noteFilter = tap(() => {
+        mayLackOwn = getSlice(store).isFiltered
+      })
+      const shown$ = action$.pipe(
+        ofType(actions.applyFilter),
+        filter(() => mayLackOwn),
+        noteFilter,
+        // The new filter ends the sync that runs.
+        delay(0),
+      )
+      return merge(combineLatest([change$, settled$]), own$.pipe(noteFilter), shown$).pipe(
         syncInTurn(machine, action$, store),
       )
     }).pipe(catchError(epicErrorHandler(logger, 'onSyncList')))

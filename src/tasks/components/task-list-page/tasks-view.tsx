@@ -9,7 +9,7 @@ import type { ListProps } from '~/state/lists/containers/create-redux-list'
 import type { ListItem } from '~/state/lists/list-state'
 import { TaskList } from '~/tasks/components/task-list'
 import type { SharedProps } from '~/tasks/components/task-list/task-list-row'
-import type { TaskListEntry } from '~/tasks/task-list-entry'
+import { isMilestone, type TaskListEntry } from '~/tasks/task-list-entry'
 import { TaskType } from '~/tasks/task-type'
 import { AddButtons, type AddButtonsProps } from './add-buttons'
 import { FoldAllButton } from './fold-all-button'
@@ -38,6 +38,18 @@ export interface TasksHost extends AddButtonsProps, Pick<SharedProps, RowProps> 
   canEdit: boolean
   onClickOptions(): unknown
 }
+
+/** Milestones always show; nobody shall take their lack of tasks for what the project has. */
+const isWithoutMatch = ({
+  isFiltered,
+  hasMore,
+  mode,
+  list,
+}: Pick<ListProps<ListItem<TaskListEntry>>, 'isFiltered' | 'hasMore' | 'mode' | 'list'>) =>
+  isFiltered &&
+  !hasMore &&
+  mode === ViewMode.SUCCESS &&
+  !list.some((entry) => !isMilestone(entry) || entry.isCollapsed)
 
 /** The tasks of a project, of its template, or of an asset within it, under their milestones. */
 export const TasksView = (props: TasksHost & TasksSupply & ListProps<ListItem<TaskListEntry>>) => {
@@ -123,6 +135,11 @@ export const TasksView = (props: TasksHost & TasksSupply & ListProps<ListItem<Ta
         onMilestoneAddTask={props.onMilestoneAddTask}
         onMilestoneDownloadAllFiles={props.onMilestoneDownloadAllFiles}
       />
+      {isWithoutMatch(props) && (
+        <p className="TaskList__withoutMatch" role="status">
+          <I18nMessage message="default.nothing.found.message" />
+        </p>
+      )}
     </ProjectPage>
   )
 }
