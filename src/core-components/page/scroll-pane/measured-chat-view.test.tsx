@@ -110,3 +110,25 @@ it('asks again at its end for as long as pages bring nothing to show', async () 
   await pass()
   expect(onInfiniteLoad).toHaveBeenCalledOnce()
 })
+
+it('moves no reader at its end while more is loaded there, and asks for one page only', async () => {
+  const start = { flipped: true, usePropLoading: true }
+  await show(start)
+  await measure(600, 2000)
+  vi.spyOn(find('.pane'), 'getBoundingClientRect').mockReturnValue(new DOMRect(0, 0, 390, 600))
+  let above = 20
+  vi.spyOn(find('p'), 'getBoundingClientRect').mockImplementation(
+    () => ({ top: above - find('.pane').scrollTop, height: 40 }) as DOMRect,
+  )
+  vi.spyOn(document, 'elementsFromPoint').mockImplementation(() => [find('p')])
+  await scrollTo(5)
+  expect(onInfiniteLoad).toHaveBeenCalledOnce()
+  above += 56
+  await show({ ...start, isInfiniteLoading: true })
+  expect(find('.pane').scrollTop).toBe(61)
+  above += 2000 - 56
+  await show(start)
+  await pass()
+  expect(find('.pane').scrollTop).toBe(2005)
+  expect(onInfiniteLoad).not.toHaveBeenCalled()
+})

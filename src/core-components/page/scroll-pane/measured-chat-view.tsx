@@ -127,6 +127,11 @@ export const MeasuredChatView = memo(function MeasuredChatView({
     return () => observer.disconnect()
   }, [flipped])
 
+  // The sign of a load comes and goes beside the content, and what was loaded shows in the same step:
+  // whoever reads at that end shall neither be moved nor taken for somebody who wants yet more.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: both ends of a load move the content
+  useLayoutEffect(() => place.current?.restore(), [isLoading])
+
   // biome-ignore lint/correctness/useExhaustiveDependencies: the end of a load is a reason to ask
   useEffect(() => askWhenShort(), [isInfiniteLoading])
 
