@@ -152,3 +152,27 @@ test('who does the work hears why it was rejected, and who approves it that it w
   expect(last?.data).toMatchObject({ c_status: 'rejected', comment })
   expect(latest(feeds.approver)).toEqual(['tasks.status.change.message'])
 })
+
+test('whoever is given work hears of it once, and a new name stands there once', async () => {
+  const feed = feedOf('users', user.uid)
+  const task = { projectId, orgId: org, name: 'Ridge' }
+  await user.call('PUT', `/projects/${projectId}/subscription`)
+  const { taskId } = await owner.command('tasks/create', task)
+  const [person = ''] = Object.keys(server.read(`personnel-meta/${user.uid}/links/aliases`) ?? {})
+  const plan = (assignedTo: object | null) =>
+    owner.call('PATCH', `/tasks/schedule/${taskId}`, { assignedTo })
+  const before = read(feed).length
+  await plan({ id: person, collection: 'personnel' })
+  await plan(null)
+  expect(
+    read(feed)
+      .slice(before)
+      .map(([, { msg }]) => msg),
+  ).toEqual(['personnel.task.assignment.message', 'personnel.task.reassignment.message'])
+  expect(latest(feedOf('tasks', String(taskId)), 2)).toEqual([
+    'tasks.assignment.add.message',
+    'tasks.assignment.remove.message',
+  ])
+  await owner.call('PATCH', `/tasks/${taskId}`, { name: 'Ridge tiles' })
+  expect(latest(feed)).toEqual(['tasks.update.message.self'])
+})

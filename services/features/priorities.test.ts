@@ -69,6 +69,19 @@ const plan = (name: string, assignedTo: object) =>
 const profileOf = ({ uid }: TestMember) =>
   Object.keys(server.read(`personnel-meta/${uid}/links/aliases`) as object)[0] as string
 
+test('new work marks the home of whoever gets it, unless they took it themselves', async () => {
+  const latest = () => server.read(`users-metrics/${supervisor.uid}/data/latestPriority`)
+  const assignee = { id: profileOf(supervisor), collection: 'personnel' }
+  const before = latest()
+  await plan(TASK, assignee)
+  expect(await namesIn(supervisor, 'priority=1&pageSize=100')).toContain(TASK)
+  expect(latest()).toEqual(before)
+  const id = server.idOf('tasks', TASK)
+  await owner.call('PATCH', `/tasks/schedule/${id}`, { assignedTo: null })
+  await owner.call('PATCH', `/tasks/schedule/${id}`, { assignedTo: assignee })
+  expect(latest()).toMatchObject({ id: supervisor.uid + id, isRead: false })
+})
+
 test('whoever joins a team has its open tasks among their priorities, until they leave it', async () => {
   const team = { id: server.idOf('teams', 'Structures and power'), collection: 'teams' }
   const [open, pinned] = ['As-built drawings', 'Book the crane for Scar Top']

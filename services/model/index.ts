@@ -1,7 +1,7 @@
 /** What features are made with. */
 export { type Branch, isBranch, type Value } from '../data/value'
 export * from './feature'
-export { doer, fullNameOf, named, nameOf, tell } from './feeds/tell'
+export { doer, feedsOfFollowers, fullNameOf, named, nameOf, tell } from './feeds/tell'
 export * from './input'
 export * from './links'
 export { isEmail, isLine, isTime } from './ranges'

@@ -30,7 +30,16 @@ export const channelsOfPins = (store: Store, target: Link): [Link, string][] =>
     return user ? [[user, 'priorities']] : []
   })
 
-function raise(member: Asker, target: Link) {
+/** The menu then marks their home, until they have looked there. */
+export const markHome = ({ store, uid }: Pick<Asker, 'store' | 'uid'>, target: Link) =>
+  store.write([
+    [
+      `users-metrics/${uid}/data/latestPriority`,
+      { id: pinId(uid, target), date: Date.now(), isRead: false },
+    ],
+  ])
+
+function raise(member: Asker, target: Link, isNews: boolean) {
   const { store, uid } = member
   const id = pinId(uid, target)
   const place = `${PINS}/${id}`
@@ -50,8 +59,7 @@ function raise(member: Asker, target: Link) {
     ],
   ])
   // Their home shows it only once they get access.
-  if (readLinked(member, target))
-    store.write([[`users-metrics/${uid}/data/latestPriority`, { id, date, isRead: false }]])
+  if (isNews && readLinked(member, target)) markHome(member, target)
 }
 
 /** What a member has pinned by hand stays theirs. */
@@ -81,7 +89,8 @@ export function followAssignee(
   for (const uid of former) if (!present.includes(uid)) lower({ store, model, uid }, target)
   for (const uid of present) {
     const member = { store, model, uid }
-    if (!isRaised(member, target)) raise(member, target)
+    // Of a new assignment they are told by whoever makes it.
+    if (!isRaised(member, target)) raise(member, target, isReopened)
   }
 }
 
@@ -100,6 +109,6 @@ export function followMember(member: Asker) {
     if (isTheirs === isRaised(member, target)) continue
     if (!isTheirs) lower(member, target)
     // Nobody needs old work among their priorities, until it is open again.
-    else if (!isOver(task) && readLinked(member, target)) raise(member, target)
+    else if (!isOver(task) && readLinked(member, target)) raise(member, target, true)
   }
 }

@@ -3,6 +3,7 @@ import {
   type Branch,
   type Context,
   doer,
+  feedsOfFollowers,
   isBranch,
   type Link,
   linkIn,
@@ -13,6 +14,7 @@ import {
   tell,
 } from '../../model'
 import { assigneeOf, usersOf } from './assignee-users'
+import { markHome } from './pins'
 
 /** What a change did: there was nothing before, or there is nothing now. */
 const actionOf = (before: unknown, after: unknown) => {
@@ -26,14 +28,14 @@ const dateOf = ({ scheduled, useTime }: Branch) =>
 const isSameLink = (a: Link | null, b: Link | null) =>
   a?.id === b?.id && a?.collection === b?.collection
 
-/** Tells people what they have to do, or no longer have to. */
+/** Tells people what they have to do, or no longer have to. Gives their feeds. */
 function tellAssignee(
   context: Context,
   task: Link,
   assignee: Link | null,
   { isOver, comment }: { isOver?: boolean; comment?: string } = {},
 ) {
-  if (!assignee) return
+  if (!assignee) return []
   const [type, action] = isOver
     ? ['task_reassignment', 'reassignment']
     : ['task_assignment', 'assignment']
@@ -41,7 +43,8 @@ function tellAssignee(
   const feeds = usersOf(context.store, assignee)
     .filter((uid) => uid !== context.uid && readLinked({ ...context, uid }, task) !== null)
     .map((uid) => linkTo('users', uid))
-  if (feeds.length === 0) return
+  if (feeds.length === 0) return []
+  if (!isOver) for (const { id: uid } of feeds) markHome({ ...context, uid }, task)
   tell(
     context,
     {
@@ -53,6 +56,7 @@ function tellAssignee(
     },
     feeds,
   )
+  return feeds
 }
 
 /** For a task that was made for somebody. */
@@ -70,13 +74,20 @@ export function tellSchedule(
   const after = context.store.read(pathTo(task))
   if (!isBranch(after)) return
   const comment = typeof said === 'string' && said ? said : undefined
-  const send = (about: string, action: string, data: object) =>
-    tell(context, {
-      type: `${about}_${action}`,
-      msg: `tasks.${about}.${action}${comment ? '.comment' : ''}.message`,
-      data: { ...data, changedBy: doer(context), comment: comment ?? null },
-      feedable: task,
-    })
+  const send = (about: string, action: string, data: object, told: Link[] = []) =>
+    tell(
+      context,
+      {
+        type: `${about}_${action}`,
+        msg: `tasks.${about}.${action}${comment ? '.comment' : ''}.message`,
+        data: { ...data, changedBy: doer(context), comment: comment ?? null },
+        feedable: task,
+      },
+      [
+        task,
+        ...feedsOfFollowers(context, task).filter(({ id }) => !told.some((feed) => feed.id === id)),
+      ],
+    )
 
   const [p_schedule, c_schedule] = [before, after].map(dateOf)
   if (!isSame(p_schedule ?? null, c_schedule ?? null))
@@ -91,10 +102,14 @@ export function tellSchedule(
     })
   const [former, next] = [before, after].map((record) => assigneeOf(context.store, record))
   if (isSameLink(former ?? null, next ?? null)) return
-  send('assignment', actionOf(former, next), {
+  const told = [
+    ...tellAssignee(context, task, next ?? null, { comment }),
+    ...tellAssignee(context, task, former ?? null, { isOver: true, comment }),
+  ]
+  const change = {
     c_assignment: next && named(context, next),
     p_assignment: former && named(context, former),
-  })
-  tellAssignee(context, task, next ?? null, { comment })
-  tellAssignee(context, task, former ?? null, { isOver: true, comment })
+  }
+  // Whoever it concerns has read it already.
+  send('assignment', actionOf(former, next), change, told)
 }

@@ -84,9 +84,11 @@ export function tellUpdate(
     const [type, action] = value
       ? ['update_instance', 'update']
       : ['update_empty_instance', 'update.empty']
+    // Of a new name the text leaves out the record's own, which is the new one by now.
+    const own = field === 'name' ? '.self' : ''
     say({
       type,
-      msg: `${messages}.${action}.message`,
+      msg: `${messages}.${action}.message${own}`,
       data: { updatedBy: doer(context), property, value },
     })
   }
