@@ -1,8 +1,10 @@
 import type { Page } from 'playwright-core'
 import type { TestServer } from '../services/test-server'
-import { expectSoon, type Journey } from './journey'
+import { expectSeen, expectSoon, type Journey } from './journey'
 import { logIn } from './log-in'
+import { chooseCard, ORGANIZATION, press } from './steps'
 
+const PROJECT = 'Mast strengthening 2026'
 const CALL = { type: 'video-chat-invite', channelId: 'c1', sessionId: 's1' }
 
 /** What a colleague does meanwhile, on a page that is none of this journey's. */
@@ -46,8 +48,49 @@ async function push(page: Page, message: { title: string; data: object }) {
   await expectSoon(isShown, 'the push')
 }
 
+const markOf = (page: Page, entry: string) =>
+  page.locator('.MainMenu__nav__unread_show', { hasText: entry })
+
+/** In ms: long enough for a mark that should stay to be taken away. */
+const A_LOOK = 8000
+
+/** The menu marks what came until its member has seen that, and not something else. */
+async function seeSome(page: Page, server: TestServer) {
+  const person = server.idOf('personnel', 'Priya Nair')
+  const uid = server.read(`personnel/${person}/user/id`) ?? person
+  const come = (name: string, id: string) =>
+    server.write({
+      [`users-metrics/${uid}/data/${name}`]: { id, date: Date.now(), isRead: false },
+    })
+  const isSeen = (name: string) => server.read(`users-metrics/${uid}/data/${name}/isRead`) === true
+
+  come('latestConversation', server.idOf('projects', PROJECT))
+  await markOf(page, 'Chat').waitFor()
+  await page.getByText('Project Chat').filter({ visible: true }).click()
+  await expectSoon(() => isSeen('latestConversation'), 'the news of an open chat to be read')
+  await markOf(page, 'Chat').waitFor({ state: 'detached' })
+  come('latestConversation', 'another')
+  await markOf(page, 'Chat').waitFor()
+  await page.waitForTimeout(A_LOOK)
+  expectSeen(!isSeen('latestConversation'), 'the news of another chat to stay')
+  await press(page, 'Close')
+
+  come('latestPriority', 'known')
+  await markOf(page, 'Home').waitFor()
+  await page.context().setOffline(true)
+  await page.locator('.MainMenu__nav', { hasText: 'Home' }).click()
+  await page.waitForTimeout(A_LOOK)
+  await page.locator('.MainMenu__nav', { hasText: 'Activity Feed' }).click()
+  come('latestPriority', 'urgent')
+  await page.context().setOffline(false)
+  await page.waitForTimeout(A_LOOK)
+  await markOf(page, 'Home').waitFor()
+  expectSeen(!isSeen('latestPriority'), 'work that came meanwhile to be news')
+}
+
 export const hearTheNews: Journey = {
   name: 'Hear of a colleague’s work as it happens, and of a call while the app is closed',
+  provokes: [/net::ERR_/, /Client is offline/],
   async walk({ page, server, open }) {
     await page.context().grantPermissions(['notifications'])
     await open('/app/my-feed')
@@ -59,5 +102,12 @@ export const hearTheNews: Journey = {
     await page.locator('.FeedItem').first().getByText(news).waitFor()
 
     await push(page, { title: 'Ines calls', data: CALL })
+
+    await open('/app/organizations')
+    await chooseCard(page, ORGANIZATION)
+    await chooseCard(page, PROJECT)
+    await page.locator('.AppNavigation__heading:visible', { hasText: 'Assets' }).waitFor()
+    await open('/app/projects/tasks')
+    await seeSome(page, server)
   },
 }

@@ -1,6 +1,8 @@
 import {
   catchError,
   combineLatest,
+  distinctUntilChanged,
+  EMPTY,
   filter,
   first,
   ignoreElements,
@@ -11,7 +13,7 @@ import {
   takeUntil,
 } from 'rxjs'
 import { userStates } from '~/app/navigation/state-names'
-import { getUserSubscriptions } from '~/comments/store/selectors'
+import { getCurrentChatModalId, getUserSubscriptions } from '~/comments/store/selectors'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { stateChangeSuccess } from '~/platform/router-store'
 import { getAutoPrioritiesList, getPinnedPrioritiesList } from '~/priorities/store/selectors'
@@ -53,7 +55,21 @@ const markSeen = ({ page, metric, lists }: SeenPage) =>
     )
   })
 
+/** A chat is read where it is open, on whichever page; news of others stay. */
+const markOpenChat = injectEpic(['userMetricsService'], (action$, store, services) =>
+  action$.pipe(
+    map(() => getCurrentChatModalId(store.getState())),
+    distinctUntilChanged(),
+    switchMap((id) =>
+      id ? services.userMetricsService.markSeen('latestConversation', id) : EMPTY,
+    ),
+    ignoreElements(),
+    catchError(epicErrorHandler<ReduxAction>(logger, 'markOpenChat')),
+  ),
+)
+
 export const userEpics = [
+  markOpenChat,
   markSeen({
     page: userStates.chat,
     metric: 'latestConversation',

@@ -5,10 +5,14 @@ import {
   delay,
   filter,
   fromEventPattern,
+  map,
+  merge,
   type Observable,
+  skipWhile,
   startWith,
   switchMap,
   takeUntil,
+  tap,
 } from 'rxjs'
 import type { ModelState } from '~/app/model/model-state'
 import { getId } from '~/core-utilities/links'
@@ -48,6 +52,8 @@ const isSame = (one: Metric | null, other: Metric | null) =>
 /** Tells, by events of the root scope, what came to the member last and whether they have seen it. */
 export class UserMetricsService {
   private userId: string | null = null
+  /** What the database has, though it may not have been told yet. */
+  private stored: Partial<Record<MetricName, Metric>> | null = null
   private readonly seen: Record<MetricName, Metric | null> = {
     latestConversation: null,
     latestPriority: null,
@@ -59,7 +65,7 @@ export class UserMetricsService {
   constructor(
     private readonly services: Pick<
       Services,
-      '$rootScope' | 'UserDomain' | 'audioNotificationService'
+      '$rootScope' | 'UserDomain' | 'audioNotificationService' | 'FirebaseConnectionService'
     >,
   ) {}
 
@@ -70,17 +76,20 @@ export class UserMetricsService {
     const watching = this.services.UserDomain.$getMetricsRef(this.userId)
       .observe('value')
       .pipe(
+        tap((snapshot) => {
+          this.stored = snapshot.val() as typeof this.stored
+        }),
         throttleEnds(NEWS_MOST_OFTEN),
         catchError(errorHandler(logger, 'Failed to retrieve user metrics')),
       )
-      .subscribe((snapshot) => this.update(snapshot.val() as Partial<typeof this.seen> | null))
+      .subscribe(() => this.update())
     return () => watching.unsubscribe()
   }
 
   getLatestConversation = () => this.seen.latestConversation
   getLatestPriority = () => this.seen.latestPriority
-  updateLatestConversation = () => this.markRead('latestConversation')
-  updateLatestPriority = () => this.markRead('latestPriority')
+  updateLatestConversation = (id?: string | null) => this.markRead('latestConversation', id)
+  updateLatestPriority = (id?: string | null) => this.markRead('latestPriority', id)
 
   getLatestConversationProps = () => ({
     updateMethod: this.updateLatestConversation,
@@ -122,14 +131,23 @@ export class UserMetricsService {
       .subscribe()
   }
 
-  /** Marks the last one as read after a moment, and each that follows, while somebody listens. */
+  /**
+   * Marks the last one as read after a moment, and each that follows, while somebody listens. What came
+   * while the database was away is told first.
+   */
   markSeen(name: MetricName, id: string | null = null): Observable<unknown> {
     const { timeout, updateMethod } = this.getMetricProps(name)
-    return this.observe(name).pipe(
+    const back$ = this.services.FirebaseConnectionService.online$.pipe(
+      skipWhile(Boolean),
+      filter(Boolean),
+      delay(NEWS_MOST_OFTEN),
+      map(() => this.seen[name]),
+    )
+    return merge(this.observe(name), back$).pipe(
       delay(timeout),
       filter((metric) => !id || metric?.id === id),
       throttleEnds(MARKS_MOST_OFTEN),
-      switchMap(updateMethod),
+      switchMap(() => updateMethod(id)),
       catchError(epicErrorHandler(logger, 'Failed to update user metrics')),
     )
   }
@@ -143,11 +161,16 @@ export class UserMetricsService {
     return defer(() => news$.pipe(startWith(this.seen[name])))
   }
 
-  /** The menu drops its mark at once; the server's answer follows. */
-  private async markRead(name: MetricName) {
+  /**
+   * The menu drops its mark at once; the server's answer follows. There is one entry for all that comes:
+   * a mark that is written late, or for another one, would hide what nobody has seen.
+   */
+  private async markRead(name: MetricName, id?: string | null) {
     const metric = this.seen[name]
     const { userId } = this
-    if (!userId || !metric || metric.isRead) return null
+    if (!userId || !metric || metric.isRead || (id && metric.id !== id)) return null
+    if (!this.services.FirebaseConnectionService.online) return null
+    if (!isSame(metric, this.stored?.[name] ?? null)) return null
     const { $rootScope, UserDomain } = this.services
     $rootScope.$applyAsync(() => $rootScope.$emit(EVENTS[name], { ...metric, isRead: true }))
     return name === 'latestPriority'
@@ -155,10 +178,10 @@ export class UserMetricsService {
       : UserDomain.updateLatestConversation(userId)
   }
 
-  private update(metrics: Partial<typeof this.seen> | null) {
+  private update() {
     let hasNews = false
     for (const name of NAMES) {
-      const metric = metrics?.[name] ?? null
+      const metric = this.stored?.[name] ?? null
       if (isSame(metric, this.seen[name])) continue
       this.seen[name] = metric
       if (metric && !metric.isRead) hasNews = true
@@ -170,7 +193,7 @@ export class UserMetricsService {
 }
 
 export const buildUserMetricsService = withServices(
-  ['$rootScope', 'UserDomain', 'audioNotificationService'],
+  ['$rootScope', 'UserDomain', 'audioNotificationService', 'FirebaseConnectionService'],
   (services) => new UserMetricsService(services),
 )
 

@@ -1,5 +1,5 @@
 import angular from 'angular'
-import { Subject } from 'rxjs'
+import { BehaviorSubject, Subject } from 'rxjs'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { VIEW_EVENTS } from '~/platform/pages/view-events'
 import { type Metric, UserMetricsService } from './user-metrics-service'
@@ -14,6 +14,7 @@ const open = () => {
   const events: [string, boolean | undefined][] = []
   const playMessage = vi.fn(async () => {})
   const updateLatestConversation = vi.fn(async () => {})
+  const online$ = new BehaviorSubject(true)
   const service = new UserMetricsService({
     $rootScope: {
       $emit: (name: string, metric: Metric | null) => events.push([name, metric?.isRead]),
@@ -22,6 +23,12 @@ const open = () => {
     },
     UserDomain: { $getMetricsRef: () => ({ observe: () => value$ }), updateLatestConversation },
     audioNotificationService: { playMessage },
+    FirebaseConnectionService: {
+      online$,
+      get online() {
+        return online$.value
+      },
+    },
   } as never)
   const end = service.init({ id: 'ines' } as never)
   const tell = (metrics: Metrics | null) => {
@@ -29,7 +36,7 @@ const open = () => {
     vi.advanceTimersByTime(5000)
     return events.splice(0)
   }
-  return { service, end, tell, events, playMessage, updateLatestConversation }
+  return { service, end, tell, value$, online$, events, playMessage, updateLatestConversation }
 }
 const metric = (isRead: boolean): Metric => ({ id: 't1', date: 1, isRead })
 const CHAT = 'User:NewConversationEvent'
@@ -85,4 +92,22 @@ it('marks as read what a page shows for a moment, while it shows it', async () =
   vi.advanceTimersByTime(5000)
   expect(update).toHaveBeenCalledOnce()
   expect(() => service.bindToView(scope, 'latest' as never)).toThrow('received "latest"')
+})
+
+it('marks nothing that has not been told, such as what came while the database was away', () => {
+  const { service, tell, value$, online$, events, updateLatestConversation: update } = open()
+  tell({ latestConversation: metric(false) })
+  online$.next(false)
+  service.markSeen('latestConversation').subscribe()
+  vi.advanceTimersByTime(60_000)
+  expect([update.mock.calls.length, events]).toEqual([0, []])
+  const later = { id: 't2', date: 2, isRead: false }
+  online$.next(true)
+  value$.next({ val: () => ({ latestConversation: later }) })
+  expect(events.splice(0)).toEqual([[CHAT, false]])
+  value$.next({ val: () => ({ latestConversation: { ...later, date: 3 } }) })
+  vi.advanceTimersByTime(4000)
+  expect(update).not.toHaveBeenCalled()
+  vi.advanceTimersByTime(6000)
+  expect(update).toHaveBeenCalledOnce()
 })
