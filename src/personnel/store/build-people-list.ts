@@ -1,3 +1,6 @@
+import { first, switchMap } from 'rxjs'
+import { inView$ } from '~/core-utilities/page-life'
+import { throttleEnds } from '~/core-utilities/streams/throttle-ends'
 import { buildParentChannelSyncNotifier } from '~/domain/sync-notifiers'
 import { ORGANIZATION_COLLECTION } from '~/organizations/names'
 import { buildLogger } from '~/personnel/logger'
@@ -23,6 +26,15 @@ type PeopleListOptions<FilterOptions> = Pick<
 > &
   Partial<ReduxObservableListOptions<PeopleRecord, FilterOptions>>
 
+const watchPeople = buildParentChannelSyncNotifier(
+  ORGANIZATION_COLLECTION,
+  'people',
+  'people syncNotifier',
+)
+
+/** In ms. Each of many colleagues tells every minute that they are there. */
+const SIGNS_MOST_OFTEN = 60_000
+
 /** A list of the people and teams of one organization, which is its parent. */
 export const buildPeopleList = <FilterOptions = object>(
   options: PeopleListOptions<FilterOptions>,
@@ -35,11 +47,12 @@ export const buildPeopleList = <FilterOptions = object>(
     listPath: (organization) => `${ORGANIZATION_COLLECTION}/${organization}/people`,
     isVisible: isNamed,
     applySortOptions: (people) => people.sort(peopleComparator),
-    syncNotifier: buildParentChannelSyncNotifier(
-      ORGANIZATION_COLLECTION,
-      'people',
-      'people syncNotifier',
-    ),
+    syncNotifier: (...given) =>
+      watchPeople(...given).pipe(
+        throttleEnds(SIGNS_MOST_OFTEN),
+        // Nobody looks at a hidden page: once it shows again, it asks once.
+        switchMap(() => inView$.pipe(first(Boolean))),
+      ),
     logger: buildLogger('redux'),
     ...options,
   })

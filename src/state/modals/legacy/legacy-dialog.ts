@@ -1,4 +1,4 @@
-import type angular from 'angular'
+import angular from 'angular'
 import { watchNewWork } from '~/core-utilities/begun-work'
 import { cancelSaves } from '~/core-utilities/cancelled-saves'
 import { blockClicks } from '~/platform/dialogs/click-block'
@@ -105,7 +105,8 @@ export class LegacyDialog {
 
   remove() {
     for (const release of this.letGo.splice(0).toReversed()) release()
-    this.backdrop.remove()
+    // Of an element that goes by itself, the framework would keep all that it knows of it.
+    angular.element(this.backdrop).remove()
     this.scope.$destroy()
   }
 
