@@ -13,11 +13,12 @@ import {
   nobody,
   readId,
   readLinked,
+  seesAll,
 } from '../model'
 import { addForms } from './samples/forms'
 import { ORGANIZATION } from './shared/fields'
 import { assertAnswers, completeAnswers, keepOthers } from './shared/form-answers'
-import { readQuestions, storeQuestions } from './shared/form-versions'
+import { readQuestions, requirementsOf, storeQuestions } from './shared/form-versions'
 import { freeTags } from './shared/tag-links'
 
 /** Assets are described by the answers to their tags; other records write their answers themselves. */
@@ -41,7 +42,9 @@ export const forms: Feature = {
       rights: {
         create: 'organization_forms_create',
         update: 'organization_forms_create',
-        delete: 'organization_forms_create',
+        // All that asks for it goes with it, and so do the answers.
+        delete: (context, _form, id) =>
+          seesAll(context, requirementsOf(context.store, id)) && 'organization_forms_create',
       },
       belongsTo: [{ link: 'organization', list: 'forms', value: ({ title }) => ({ title }) }],
       nameOf: (_store, { title }) => title,

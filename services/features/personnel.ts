@@ -1,5 +1,6 @@
 import type { Store } from '../data/store'
 import {
+  type Asker,
   type Branch,
   type Collection,
   type Context,
@@ -18,9 +19,11 @@ import {
   members,
   orgOf,
   pathTo,
+  privateRecordsOf,
   readData,
   readId,
   readIds,
+  seesAll,
   showLinked,
   showPicture,
   type Value,
@@ -33,6 +36,10 @@ import { isColleague } from './users'
 
 const isUser = (person: Branch) => 'user' in person || 'aliasFor' in person
 const isTeam = (record: Branch) => 'type' in record
+
+/** What a person or team has got into they lose when they are deleted, and with a team all its people. */
+const seesAccessOf = (context: Asker, member: Link) =>
+  seesAll(context, privateRecordsOf(context.store, member))
 
 const FACE = ['name', 'firstName', 'lastName', 'avc', 'avatar']
 
@@ -95,7 +102,10 @@ export const personnel: Feature = {
           isOwn(context, person) ||
           (isUser(person) ? 'organization_access_edit' : 'organization_personnel_edit'),
         // A member's profile goes with the membership.
-        delete: (_context, person) => !isUser(person) && 'organization_personnel_edit',
+        delete: (context, person, id) =>
+          !isUser(person) &&
+          seesAccessOf(context, linkTo('personnel', id)) &&
+          'organization_personnel_edit',
       },
       belongsTo: [
         { link: 'organization', list: 'personnel', channel: 'people' },
@@ -125,7 +135,8 @@ export const personnel: Feature = {
       rights: {
         create: 'organization_teams_edit',
         update: 'organization_teams_edit',
-        delete: 'organization_teams_edit',
+        delete: (context, _team, id) =>
+          seesAccessOf(context, linkTo('teams', id)) && 'organization_teams_edit',
       },
       belongsTo: [
         { link: 'organization', list: 'teams', channel: 'people' },

@@ -12,6 +12,7 @@ import {
   invalid,
   isBranch,
   linkIn,
+  linksIn,
   linkTo,
   members,
   nobody,
@@ -19,6 +20,7 @@ import {
   type Role,
   readId,
   type SampleCompany,
+  seesAll,
   setFields,
   showLinked,
 } from '../model'
@@ -84,7 +86,14 @@ export const projects: Feature = {
         org: { type: 'id', to: 'organizations', isFixed: true },
       },
       partOf: 'project',
-      rights: { create: nobody, update: EDIT, delete: 'project_assets_delete' },
+      rights: {
+        create: nobody,
+        update: EDIT,
+        // Its tasks go with it.
+        delete: (context, _join, id) =>
+          seesAll(context, linksIn(context.store, linkTo('asset-projects', id), 'asset-tasks')) &&
+          'project_assets_delete',
+      },
       statuses: STATUSES,
       belongsTo: [
         { link: 'project', list: 'asset-projects', channel: 'assets' },

@@ -24,8 +24,9 @@ export {
   orgOf,
   readLinked,
   seenUntil,
+  seesAll,
 } from './rights/permissions'
-export { demandLettingIn } from './rights/private-access'
+export { demandLettingIn, privateRecordsOf } from './rights/private-access'
 export { renewSight } from './rights/renew-sight'
 export { assertRoleChange, readRole } from './rights/role-changes'
 export { isStronger, PERMISSIONS, type Permission, ROLES, type Role } from './rights/role-table'

@@ -9,16 +9,13 @@ import {
   type Link,
   type List,
   linkIn,
-  linksIn,
-  linkTo,
   nameOf,
   pathTo,
 } from '../../model'
+import { requirementsOf } from '../shared/form-versions'
 import { writeDate, writeDay } from '../shared/report-dates'
 import { isBegun, type Shown, showResponse } from './form-requirements'
 import { isForTemplate, kindOf } from './requirement'
-
-const SORTS = ['form-requirements', 'asset-form-requirements']
 
 /** Dates and times, each in the form that was asked for. */
 const patternOf = (
@@ -117,7 +114,7 @@ function toRow(context: Context, requirement: Branch, asked: Input) {
 export const formReport: List = {
   path: 'forms/:parent/requirement-responses',
   entries: (context, form) =>
-    SORTS.flatMap((sort) => linksIn(context.store, linkTo('forms', form), sort)).filter((link) => {
+    requirementsOf(context.store, form).filter((link) => {
       const requirement = context.store.read(pathTo(link))
       return isBranch(requirement) && !isForTemplate(context, requirement, kindOf(link.collection))
     }),

@@ -4,7 +4,15 @@ import { hash } from '../../data/hash'
 import { pushId } from '../../data/push-id'
 import type { Store } from '../../data/store'
 import { isKey, isSame, type Value } from '../../data/value'
-import { type Context, type Input, invalid, isRecord, linkTo, setFields } from '../../model'
+import {
+  type Context,
+  type Input,
+  invalid,
+  isRecord,
+  linksIn,
+  linkTo,
+  setFields,
+} from '../../model'
 
 const versionPath = (form: string, version: unknown) => `form-versions/${form}/${version}`
 
@@ -19,6 +27,12 @@ export function readQuestions(store: Store, form: string, version: unknown): For
 
 export const currentVersionOf = (store: Store, form: string) =>
   store.read(`forms/${form}/currentVersion`)
+
+/** Wherever a form is to be filled in. */
+export const requirementsOf = (store: Store, form: string) =>
+  ['form-requirements', 'asset-form-requirements'].flatMap((list) =>
+    linksIn(store, linkTo('forms', form), list),
+  )
 
 const isField = (field: unknown): field is FormField =>
   isRecord(field) &&

@@ -159,6 +159,10 @@ export function readLinked(context: Asker, link: Link | null): Branch | null {
     : null
 }
 
+/** Whether nothing that is part of something, or leans on it, is hidden from the caller. */
+export const seesAll = (context: Asker, links: readonly Link[]) =>
+  links.every((link) => readLinked(context, link) !== null)
+
 /**
  * The moment up to which the caller saw a record after another moment: when they lost it next, infinite
  * if they see it still, null if they didn't see it then.

@@ -85,7 +85,7 @@ export function addFirstMember(context: Context, item: Link) {
 }
 
 /** The private records that a person or team has got into. */
-const privateRecordsOf = (store: Store, member: Link) =>
+export const privateRecordsOf = (store: Store, member: Link) =>
   keysIn(store.read(`${member.collection}-meta/${member.id}/links`))
     .filter((list) => list.startsWith(PRIVATE))
     .flatMap((list) => linksIn(store, member, list, list.slice(PRIVATE.length)))
