@@ -6,10 +6,16 @@ import {
   type Field,
   invalid,
   isBranch,
+  linksIn,
   linkTo,
   ServiceError,
 } from '../../model'
-import { assertAlike, followRequirement, renewCopies } from '../shared/template-requirements'
+import {
+  assertAlike,
+  followRequirement,
+  releaseCopies,
+  renewCopies,
+} from '../shared/template-requirements'
 import { buildRequirement, FOR_ASSETS, type Kind, OF_PROJECT } from './requirement'
 
 const FILE_FIELDS: Record<string, Field> = {
@@ -50,6 +56,12 @@ const build = (name: string, kind: Kind): Collection =>
     words: { task: 'tasks.child.fileReq.label', assetTask: 'tasks.child.customFileReq.label' },
     afterCreate: (context, id, input) => followRequirement(context, linkTo(name, id), input),
     afterUpdate: (context, id, before) => renewCopies(context, linkTo(name, id), before),
+    beforeDelete: (context, id) =>
+      releaseCopies(
+        context,
+        linkTo(name, id),
+        (copy) => linksIn(context.store, copy, 'files').length > 0,
+      ),
   })
 
 export const fileRequirements = [

@@ -32,6 +32,7 @@ import {
   assertAlike,
   copiesOf,
   followRequirement,
+  releaseCopies,
   renewCopies,
 } from '../shared/template-requirements'
 import { buildRequirement, FOR_ASSETS, type Kind, kindOf, OF_PROJECT } from './requirement'
@@ -55,13 +56,14 @@ const responseOf = ({ store }: Context, { formResponse }: Branch) => {
   return isBranch(response) ? response : null
 }
 
+const isAnswered = ({ store }: Context, requirement: Link) => {
+  const record = store.read(pathTo(requirement))
+  return isBranch(record) && isBegun(record)
+}
+
 /** Answers belong to their form: another one would take them away, on every asset. */
 function assertUnanswered(context: Context, requirement: Link) {
-  const isAnswered = (link: Link) => {
-    const record = context.store.read(pathTo(link))
-    return isBranch(record) && isBegun(record)
-  }
-  if ([requirement, ...copiesOf(context, requirement)].some(isAnswered))
+  if ([requirement, ...copiesOf(context, requirement)].some((one) => isAnswered(context, one)))
     throw new ServiceError(
       400,
       'Somebody has answered the form of this requirement.',
@@ -137,6 +139,8 @@ const build = (name: string, kind: Kind): Collection =>
       renewCopies(context, requirement, before)
       for (const copy of copiesOf(context, requirement)) renewResponse(context, copy)
     },
+    beforeDelete: (context, id) =>
+      releaseCopies(context, linkTo(name, id), (copy) => isAnswered(context, copy)),
     view: showForm,
   })
 

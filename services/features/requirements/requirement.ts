@@ -115,7 +115,8 @@ function fieldsFromTask(context: Context, record: Branch, kind: Kind) {
 const showTask = ({ store }: Context, link: Link | null) =>
   link ? { ...link, name: store.read(`${pathTo(link)}/name`) } : undefined
 
-interface Special extends Pick<Collection, 'check' | 'afterCreate' | 'afterUpdate' | 'view'> {
+interface Special
+  extends Pick<Collection, 'check' | 'afterCreate' | 'afterUpdate' | 'beforeDelete' | 'view'> {
   fields: Record<string, Field>
   lack?: Status['lack']
   /** The keys of what the feed of the task calls it. */
@@ -124,7 +125,7 @@ interface Special extends Pick<Collection, 'check' | 'afterCreate' | 'afterUpdat
 
 /** What all requirements have in common, with what one sort adds. */
 export function buildRequirement(name: string, kind: Kind, special: Special): Collection {
-  const { fields, lack, words, check, afterCreate, afterUpdate, view } = special
+  const { fields, lack, words, check, afterCreate, afterUpdate, beforeDelete, view } = special
   const parent = name.replace(/^asset-/, '')
   return {
     name,
@@ -158,6 +159,7 @@ export function buildRequirement(name: string, kind: Kind, special: Special): Co
       afterCreate?.(context, id, input)
     },
     afterUpdate,
+    beforeDelete,
     afterChange: (store, _id, before, after) =>
       followRejections(store, after ?? before, isNewlyRejected(before, after)),
     view: (context, record, id) => ({

@@ -205,8 +205,41 @@ test('what the template asks for is asked of each asset, now and later', async (
     name: 'Other',
   })
   expect(rename.status).toBe(400)
-  await supervisor.call('DELETE', `/file-requirements/${id}`)
-  expect(server.read(`asset-file-requirements/${copy}`)).toBeNull()
+})
+
+test('what was handed in on an asset stays when the template asks for it no longer', async () => {
+  const body = {
+    name: 'Foot of the mast',
+    taskId: server.idOf('tasks', 'Measure the lean with the theodolite'),
+    projectId: project,
+    formId: server.idOf('forms', 'Delivery note'),
+    templateOptions: { addToExisting: true },
+  }
+  const askAll = async (sort: string) => {
+    const { id } = (await supervisor.call('POST', `/${sort}`, body)).body as { id: string }
+    const copies = Object.keys(stored(`${sort}-meta/${id}/links/asset-${sort}`))
+    return { path: `${sort}/${id}`, copies: copies.map((copy) => `asset-${sort}/${copy}`) }
+  }
+  const [photos, forms] = [await askAll('file-requirements'), await askAll('form-requirements')]
+
+  const [photographed = '', answered = ''] = [photos.copies[1], forms.copies[1]]
+  const { ast, assetTask } = stored(photographed) as Record<string, Record<string, string>>
+  const requirementId = photographed.split('/')[1]
+  const place = [org, project, `${ast}${project}`, assetTask?.id, requirementId, pushId(), pushId()]
+  const fileId = await upload(rigger, place.join('/'))
+  await rigger.command('asset-requirements/files/add-file', { requirementId, fileId })
+  await rigger.call('PATCH', `/${answered.replace('/', '/status/')}`, { status: 'submitted' })
+
+  for (const { path } of [photos, forms])
+    expect((await supervisor.call('DELETE', `/${path}`)).status).toBe(200)
+  const left = [...photos.copies, ...forms.copies].filter((path) => server.read(path) !== null)
+  expect(left).toEqual([photographed, answered])
+  expect(server.read(`file-metadata/${fileId}`)).not.toBeNull()
+  // Each is its asset's own now.
+  for (const path of left)
+    expect(await supervisor.call('PATCH', `/${path}`, { name: 'Foot' })).toMatchObject({
+      status: 200,
+    })
 })
 
 test('reports a day that was answered far away as the one that was meant', async () => {

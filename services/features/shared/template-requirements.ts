@@ -82,5 +82,14 @@ export function renewCopies(context: Context, parent: Link, before: Branch) {
   )
 }
 
+/**
+ * When a requirement of the template is deleted, what was handed in for it stays: each asset's then asks
+ * for itself. Those without any work go.
+ */
+export function releaseCopies(context: Context, parent: Link, hasWork: (copy: Link) => boolean) {
+  const worked = copiesOf(context, parent).filter(hasWork)
+  context.store.write(worked.map((copy) => [`${pathTo(copy)}/requirement`, null]))
+}
+
 /** Refuses to change for one asset what all have from the template. */
 export const assertAlike = assertKept('requirement', KEPT_ALIKE)
