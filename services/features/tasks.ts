@@ -38,6 +38,7 @@ import {
   renewCopies,
   spreadTask,
 } from './shared/template-tasks'
+import { keepHours } from './timers/time-log'
 
 /** Given with a new task, and changed by the commands for schedules alone. */
 const SCHEDULE_FIELDS: Record<string, Field> = {
@@ -149,6 +150,7 @@ const tasksCollection: Collection = {
   },
   afterChange: (store, id, before, after, model) => {
     if (before && after) renewCopies(store, id, after)
+    if (before && !after) keepHours(store, linkTo('tasks', id), before)
     followAssignee({ store, model }, linkTo('tasks', id), before, after)
     tellCalendar(store, before, after)
   },
@@ -217,6 +219,7 @@ const assetTasksCollection: Collection = {
     followAssetTask(context, id, input)
   },
   afterChange: (store, id, before, after, model) => {
+    if (before && !after) keepHours(store, linkTo('asset-tasks', id), before)
     followAssignee({ store, model }, linkTo('asset-tasks', id), before, after)
     tellCalendar(store, before, after)
   },

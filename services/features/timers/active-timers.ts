@@ -66,7 +66,7 @@ export const activeTimers: Collection = {
       user: linkIn(timer, 'user')?.id,
       target: { ...target, value: isSeen ? nameTask(context, target) : '' },
       ...(isSeen && { parentName: nameParent(context, target) }),
-      geo: isSeen ? placeOf(context, target) : null,
+      geo: isSeen ? placeOf(context, timer) : null,
       startedAt: timer.startedAt ?? null,
       endedAt: timer.endedAt ?? null,
     }

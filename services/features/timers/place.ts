@@ -1,5 +1,6 @@
 import type { GeoPoint } from '../../../src/core-utilities/location/coordinates'
 import {
+  type Branch,
   type Context,
   collectionOf,
   isBranch,
@@ -24,12 +25,13 @@ export function nameParent(context: Context, task: Link) {
   return isBranch(record) ? placeOf?.(context.store, record) : undefined
 }
 
-export const assetOf = (context: Context, task: Link) =>
-  linkIn(read(context, task), 'ast', 'assets')
+/** The asset that a timer or an entry of the time log is about; it outlives the task in the entry. */
+export const assetOf = (context: Context, timed: Branch) =>
+  linkIn(timed, 'asset') ?? linkIn(read(context, linkIn(timed, 'target')), 'ast', 'assets')
 
-/** Where the work on a task is expected. */
-export function placeOf(context: Context, task: Link): GeoPoint | null {
-  const asset = assetOf(context, task)
+/** Where that work is expected. */
+export function placeOf(context: Context, timed: Branch): GeoPoint | null {
+  const asset = assetOf(context, timed)
   const geo = asset && context.store.read(`${pathTo(asset)}/geo`)
   return geo ? JSON.parse(String(geo)) : null
 }

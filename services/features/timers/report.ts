@@ -18,15 +18,17 @@ import { assetOf, nameTask, placeOf } from './place'
 
 const targetOf = (activity: Branch) => linkIn(activity, 'target') as Link
 
-/** By one of the task's links, where that is asked for. */
+/** Hours whose task has gone belong to the project itself. */
+function projectOf({ store }: Context, activity: Branch) {
+  const target = targetOf(activity)
+  return target.collection === 'projects' ? target : linkIn(store.read(pathTo(target)), 'project')
+}
+
+/** By what the work is part of, where that is asked for. */
 const isOf =
-  (find: (context: Context, task: Link, record: Branch) => string | undefined) =>
-  (activity: Branch, wanted: unknown, context: Context) => {
-    if (wanted === undefined) return true
-    const task = targetOf(activity)
-    const record = context.store.read(pathTo(task))
-    return isBranch(record) && find(context, task, record) === wanted
-  }
+  (find: (context: Context, activity: Branch) => string | undefined) =>
+  (activity: Branch, wanted: unknown, context: Context) =>
+    wanted === undefined || find(context, activity) === wanted
 
 const HOUR = 3_600_000
 
@@ -37,9 +39,9 @@ export const timeReport: List = {
     keysIn(store.read('timer-activities')).map((id) => linkTo('timer-activities', id)),
   sortedBy: 'start',
   filters: {
-    org: isOf((_context, _task, record) => orgOf(record)),
-    project: isOf((_context, _task, record) => linkIn(record, 'project')?.id),
-    asset: isOf((context, task) => assetOf(context, task)?.id),
+    org: isOf(({ store }, activity) => orgOf(store.read(pathTo(targetOf(activity))))),
+    project: isOf((context, activity) => projectOf(context, activity)?.id),
+    asset: isOf((context, activity) => assetOf(context, activity)?.id),
     target: (activity, wanted) =>
       wanted === undefined || targetOf(activity).id === (wanted as Partial<Link> | null)?.id,
     dateRange(activity, range) {
@@ -50,24 +52,22 @@ export const timeReport: List = {
     },
   },
   row(context, activity, { tz, dateFormat }) {
-    const task = targetOf(activity)
-    const record = context.store.read(pathTo(task))
     const name = (link: Link | null) => (link && nameOf(context, link)) ?? ''
     const write = (moment?: Value) =>
       moment === undefined || isBranch(moment) ? '' : writeDate(moment, dateFormat, tz)
-    const { start, end, loc, locCap } = activity
+    const { start, end, loc, locCap, taskName } = activity
     // A device's clock may be ahead of the time that it is.
     const hours = Math.max(0, Number(end ?? Date.now()) - Number(start)) / HOUR
     return {
-      Project: name(linkIn(record, 'project')),
-      Asset: name(assetOf(context, task)),
-      Task: nameTask(context, task),
+      Project: name(projectOf(context, activity)),
+      Asset: name(assetOf(context, activity)),
+      Task: taskName ?? nameTask(context, targetOf(activity)),
       Worker: name(linkIn(activity, 'by')),
       'Start Time': write(start),
       'End Time': write(end),
       Hours: Math.round(hours * 100) / 100,
       Location: locCap
-        ? renderLocationText(JSON.parse(String(loc ?? '[]')), placeOf(context, task))
+        ? renderLocationText(JSON.parse(String(loc ?? '[]')), placeOf(context, activity))
         : '',
     }
   },

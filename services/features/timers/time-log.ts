@@ -4,8 +4,10 @@ import {
   isLocCaptured,
 } from '../../../src/core-utilities/location/position-trail'
 import type { Interval } from '../../../src/timers/intervals'
+import type { Store } from '../../data/store'
 import {
   addRecord,
+  type Branch,
   type Collection,
   type Context,
   type Link,
@@ -26,7 +28,10 @@ import { placeOf } from './place'
 export const timerActivities: Collection = {
   name: 'timer-activities',
   fields: {
-    target: { type: 'link', to: TASK_COLLECTIONS, required: true },
+    target: { type: 'link', to: [...TASK_COLLECTIONS, 'projects'], required: true },
+    // What the target tells of itself while it is a task.
+    taskName: { type: 'text' },
+    asset: { type: 'link', to: 'assets' },
     by: { type: 'link', to: 'personnel', required: true },
     start: { type: 'time', required: true },
     end: { type: 'time' },
@@ -43,13 +48,30 @@ export const timerActivities: Collection = {
   belongsTo: [{ link: 'target', list: 'timer-activities' }],
   view(context, activity) {
     const by = showFace(context, linkIn(activity, 'by'))
-    const target = linkIn(activity, 'target') as Link
     return {
       by,
       byName: by && 'name' in by ? by.name : undefined,
-      geo: placeOf(context, target),
+      geo: placeOf(context, activity),
     }
   },
+}
+
+/**
+ * Hours that were worked count when their task has gone: they belong to its project then. What others
+ * were not to hear of goes with the task, and so does what still runs.
+ */
+export function keepHours(store: Store, link: Link, task: Branch) {
+  const project = linkIn(task, 'project')
+  if (task.isPrivate === true || !project || store.read(pathTo(project)) === null) return
+  const kept = { target: project, taskName: task.name, asset: linkIn(task, 'ast', 'assets') }
+  const entries = linksIn(store, link, 'timer-activities').map(pathTo)
+  store.write(
+    entries
+      .filter((path) => store.read(`${path}/end`) !== null)
+      .flatMap((path) =>
+        Object.entries(kept).map(([name, value]) => [`${path}/${name}`, value] as const),
+      ),
+  )
 }
 
 interface Work {

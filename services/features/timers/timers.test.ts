@@ -1,6 +1,7 @@
 // @vitest-environment node
 import { describe, expect, test } from 'vitest'
 import type { ActiveTimer } from '../../../src/timers/active-timer'
+import { type Branch, linkIn } from '../../model'
 import { enterCompany } from '../../test-company'
 import { letIn, type TestMember } from '../../test-member'
 
@@ -155,6 +156,63 @@ describe('the report of working time', () => {
     await send({ target, intervals: [{ start }] }, owner)
     expect(await report({ target })).toHaveLength(1)
     expect(await report({ target }, rigger)).toEqual([])
+  })
+
+  test('keeps the hours of tasks that have gone, for as long as their project stands', async () => {
+    const make = async (path: string, body: object) =>
+      ((await owner.call('POST', path, { orgId: org, ...body })).body as { id: string }).id
+    const projectId = await make('/projects', { name: 'Short work' })
+    const assetId = server.idOf('assets', 'Hawes cabinet 3')
+    const place = await owner.command('projects/assets/add', { projectId, assetId })
+    const milestoneId = await make('/milestones', { name: 'First', projectId })
+    const templateOptions = { addToExisting: true }
+    const addTask = (name: string, more: object = {}) =>
+      make('/tasks', { name, projectId, ...more })
+    const addTemplate = (name: string, more: object = {}) =>
+      addTask(name, { assetSpecific: true, templateOptions, ...more })
+
+    const doomed = [
+      `tasks/${await addTask('Alone')}`,
+      `tasks/${await addTask('Private', { isPrivate: true })}`,
+      `tasks/${await addTemplate('Of the template')}`,
+      `tasks/${await addTemplate('Private there', { isPrivate: true })}`,
+    ]
+    await addTask('In a group', { milestoneId })
+    await addTemplate('Of the place')
+    const targets = ['tasks', 'asset-tasks'].flatMap((collection) =>
+      Object.entries(server.read(collection) as Record<string, Branch>)
+        .filter(([, task]) => linkIn(task, 'project')?.id === projectId && !task.assetSpecific)
+        .map(([id]) => ({ collection, id })),
+    )
+    for (const target of targets) {
+      const intervals = [{ start, end: start + 30 * MINUTE }, { start: start + 40 * MINUTE }]
+      expect(await send({ target, intervals }, owner)).toMatchObject({ status: 200 })
+    }
+    const before = await report({ project: projectId })
+    expect(before).toHaveLength(2 * targets.length)
+
+    for (const path of [
+      ...doomed,
+      `milestones/${milestoneId}`,
+      `asset-projects/${place.assetProjectId}`,
+    ])
+      expect([path, (await owner.call('DELETE', `/${path}`)).status]).toEqual([path, 200])
+    const isKept = ({ Task, Hours }: Record<string, unknown>) =>
+      !String(Task).startsWith('Private') && Hours === 0.5
+    const byTask = (rows: Record<string, unknown>[]) =>
+      rows.sort((a, b) => String(a.Task).localeCompare(String(b.Task)))
+    const after = await report({ project: projectId }, rigger)
+    expect(byTask(after)).toEqual(byTask(before.filter(isKept)))
+    expect(after.map(({ Task }) => Task)).toEqual([
+      'Alone',
+      'In a group',
+      'Of the place',
+      'Of the template',
+    ])
+    expect(await report({ project: projectId, asset: assetId })).toHaveLength(2)
+
+    await owner.call('DELETE', `/projects/${projectId}`)
+    expect(JSON.stringify(server.read('timer-activities'))).not.toContain(projectId)
   })
 })
 
