@@ -17,12 +17,13 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { setTimeout } from 'node:timers/promises'
 import { onDisconnect, ref } from 'firebase/database'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { Journal } from './data/journal'
 import { Store } from './data/store'
 import { Tree } from './data/tree'
 import type { Door } from './model'
 import { connect } from './test-client'
+import { enterAs } from './test-member'
 import { startTestServer } from './test-server'
 
 let folder: string
@@ -102,6 +103,47 @@ test('a server that stops writes what its clients left for their end', async () 
   const tree = new Tree()
   new Journal(folder, tree).close()
   expect([tree.get(place), tree.get('line')]).toEqual(['left', 'over'])
+})
+
+test("on a full disk the server refuses at once what it can't store, goes on, and starts again", async () => {
+  const told = vi.spyOn(console, 'error').mockReturnValue()
+  onTestFinished(() => void vi.restoreAllMocks())
+  const server = await startTestServer({ dataFolder: folder, hasSampleData: true })
+  const owner = await enterAs(server, 'owner')
+  const organization = server.idOf('organizations', 'Calder Valley Field Services')
+  const inviteeEmail = 'guest@example.com'
+  await owner.command('organizations/invites/send', { data: { organization, inviteeEmail } })
+  const upload = { path: `${organization}/x`, filename: 'roof.jpg' }
+  const { url } = (await owner.gateway('POST', '/request-upload', upload)).body as { url: string }
+  const [chat] = Object.keys(server.read('conversations') as object)
+  const sessions = `/chat-channels/${chat}/video-sessions`
+  const { sessionToken } = (await owner.call('POST', `${sessions}/create`, { invites: [] }))
+    .body as Record<string, string>
+  const page = new AbortController()
+  await fetch(`${server.url}/video-calls?token=${sessionToken}`, { signal: page.signal })
+
+  rmSync(join(folder, 'files'), { recursive: true })
+  vi.spyOn(Journal.prototype, 'append').mockImplementation(() => {
+    throw new Error('No space left')
+  })
+  const photo = await fetch(url, { method: 'PUT', body: 'x'.repeat(1_000_000) })
+  expect([photo.status, photo.headers.get('connection')]).toEqual([500, 'close'])
+  const project = server.idOf('projects', 'Mast strengthening 2026')
+  expect((await owner.call('GET', `/projects/${project}/zip-files?`)).status).toBe(500)
+  const letters = server.mailTo(inviteeEmail)
+  const code = letters[0]?.split('/').pop()
+  expect((await owner.call('PUT', `/organization-invite-code-refresh/${code}`)).status).toBe(500)
+  expect(server.mailTo(inviteeEmail)).toEqual(letters)
+  page.abort()
+  await vi.waitFor(() =>
+    expect(told.mock.calls.flat()).toContain('The end of a call could not be stored:'),
+  )
+
+  await owner.close()
+  await server.stop()
+  const again = await startTestServer({ dataFolder: folder })
+  expect(again.read(`projects/${project}/name`)).toBe('Mast strengthening 2026')
+  await again.stop()
 })
 
 test('a torn last line is dropped, and what is written after it is kept', () => {
@@ -242,6 +284,7 @@ test('a transaction that fails, or that the disk refuses, leaves no trace', () =
       ['a/c/d', null],
     ])
     store.touch('channels/a')
+    store.onceStored(() => heard.push('stored'))
   }
   const failing = () =>
     store.transaction(() => {
@@ -253,4 +296,7 @@ test('a transaction that fails, or that the disk refuses, leaves no trace', () =
   expect(() => store.transaction(change)).toThrow('No space left')
   expect(store.read('')).toEqual({ a: { b: 1, c: { d: 2 } } })
   expect(heard).toEqual([])
+  isFull = false
+  store.transaction(change)
+  expect(heard).toEqual([expect.any(Array), expect.any(Array), 'stored'])
 })

@@ -5,6 +5,7 @@ import { setTimeout } from 'node:timers/promises'
 import { Journal } from './data/journal'
 import { Store } from './data/store'
 import { Tree } from './data/tree'
+import { isSame, toValue } from './data/value'
 import { openDataFolder } from './data-folder'
 import { DatabaseServer } from './database/database-server'
 import { Faults } from './faults'
@@ -53,7 +54,8 @@ export async function startServer(options: ServerOptions) {
   const tree = new Tree()
   const journal = new Journal(folder.path, tree)
   const store = new Store(tree, journal, new ModelUpkeep(model))
-  store.write(model.records)
+  // On a full disk the server starts all the same, as long as there is nothing new to write.
+  store.write(model.records.filter(([path, value]) => !isSame(toValue(value), store.read(path))))
 
   const mail: Mail[] = []
   const storage = new Storage(join(folder.path, 'files'), tokens)

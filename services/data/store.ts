@@ -22,6 +22,7 @@ export class Store {
   private readonly listeners = new Set<Listener>()
   private readonly channels = new Set<string>()
   private readonly sequels = new Map<string, () => void>()
+  private outcomes: (() => void)[] = []
   private changes: Change[] | null = null
   private undo: Change[] = []
   private lastStamp = Date.now()
@@ -63,11 +64,17 @@ export class Store {
     this.transaction(() => this.sequels.set(key, work))
   }
 
+  /** Does what nobody could take back: once the transaction is stored, and never if it fails. */
+  onceStored(work: () => void) {
+    this.transaction(() => this.outcomes.push(work))
+  }
+
   transaction<Result>(work: () => Result): Result {
     if (this.changes) return work()
     this.changes = []
     let batches: Change[][]
     let result: Result
+    let outcomes: (() => void)[] = []
     try {
       result = work()
       // They may lead to others, which come last.
@@ -81,6 +88,7 @@ export class Store {
         if (this.upkeep?.hasOwner(channel, this) ?? true) this.put(channel, this.stamp())
       batches = [data, this.changes].filter((changes) => changes.length > 0)
       if (batches.length > 0) this.journal?.append(batches.flat())
+      outcomes = this.outcomes
     } catch (error) {
       for (const [path, value] of this.undo.reverse()) this.tree.set(path, value)
       this.version++
@@ -90,9 +98,11 @@ export class Store {
       this.undo = []
       this.channels.clear()
       this.sequels.clear()
+      this.outcomes = []
     }
     this.revision += batches.length
     for (const changes of batches) for (const listener of this.listeners) listener(changes)
+    for (const outcome of outcomes) outcome()
     return result
   }
 

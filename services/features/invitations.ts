@@ -85,6 +85,7 @@ function sendCode({ store, sendMail }: Context, inviteId: string, invite: Branch
   const organizationName = nameAt(store, `organizations/${orgOf(invite)}`)
   const inviterName = nameAt(store, `personnel/${linkIn(invite, 'createdBy')?.id}`)
   const { inviteeName, inviteeEmail } = invite
+  const letter = `${inviterName} invites you to ${organizationName}: /#/invitation-login/${code}`
   store.write([
     [
       `${CODES}/${code}`,
@@ -101,10 +102,7 @@ function sendCode({ store, sendMail }: Context, inviteId: string, invite: Branch
     ],
     [`organization-invites/${inviteId}/status`, 'email_sent'],
   ])
-  sendMail(
-    String(inviteeEmail),
-    `${inviterName} invites you to ${organizationName}: /#/invitation-login/${code}`,
-  )
+  store.onceStored(() => sendMail(String(inviteeEmail), letter))
 }
 
 /** Puts an invitation among those of a user, who can answer it there unless it counts as read. */

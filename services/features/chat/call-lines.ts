@@ -77,10 +77,15 @@ export const callDoor: Door = (context, request, response) => {
     'Access-Control-Allow-Origin': '*',
   })
   response.flushHeaders()
-  tell([...(connected.get(chat) ?? []), uid])
   response.once('close', () => {
     const rest = [...(connected.get(chat) ?? [])]
     rest.splice(rest.indexOf(uid), 1)
-    tell(rest)
+    try {
+      tell(rest)
+    } catch (error) {
+      // No request is left that could fail, and the whole server would end instead.
+      console.error('The end of a call could not be stored:', error)
+    }
   })
+  tell([...(connected.get(chat) ?? []), uid])
 }

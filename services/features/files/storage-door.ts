@@ -109,7 +109,9 @@ async function take(
     await storage.files.keep(id, request)
   } catch (error) {
     // Whoever has gone in the middle can be told nothing.
-    if (request.readableAborted) return
+    if (response.destroyed) return
+    // Nobody reads the rest of the file, nor what would come after it.
+    response.setHeader('Connection', 'close')
     throw error
   }
   response.writeHead(200, { 'Access-Control-Allow-Origin': '*' }).end()

@@ -40,22 +40,26 @@ export const zipJobs: DatabaseNode = {
   },
 }
 
+const report = ({ store, uid }: Context, key: string, state: object) =>
+  store.write([[`${JOBS}/${key}`, { user: uid, ...state }]])
+
+const inProgress = (progress: number) => ({ _state: 'in_progress', progress })
+
 /** Gathers what a zip needs; it is written while it is fetched. */
 async function prepareZip(context: Context, key: string, files: ZippedFile[], url: string) {
-  const { store, storage, uid } = context
-  const report = (state: object) => store.write([[`${JOBS}/${key}`, { user: uid, ...state }]])
+  const { storage } = context
   try {
     let size = 0
     for (const [index, { id, record }] of files.entries()) {
       await ensureContent(context, id, record)
       size += (await storage.files.sizeOf(id)) ?? 0
-      report({ _state: 'in_progress', progress: Math.round(((index + 1) / files.length) * 100) })
+      report(context, key, inProgress(Math.round(((index + 1) / files.length) * 100)))
     }
     if (size > LARGEST_ZIP) throw new Error(`${size} bytes are too many for one zip.`)
-    report({ _state: 'complete', getUrl: url, headUrl: url })
+    report(context, key, { _state: 'complete', getUrl: url, headUrl: url })
   } catch (error) {
     console.error('A zip could not be made:', error)
-    report({ _state: 'error' })
+    report(context, key, { _state: 'error' })
   }
 }
 
@@ -72,7 +76,8 @@ function startZip(context: Context, target: Link, input: Input) {
   if (target.collection.endsWith('requirements')) return { zipRef, filename: fileName }
   const zipKey = pushId()
   const url = `${context.origin}${addressOf(zipRef, fileName)}`
-  // Not even that it failed can be told on a full disk.
+  // Whoever can't be told how far it is, as on a full disk, is refused at once.
+  report(context, zipKey, inProgress(0))
   prepareZip(context, zipKey, files, url).catch(console.error)
   return new Reply(201, { zipKey, fileName })
 }
