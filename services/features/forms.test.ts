@@ -115,6 +115,37 @@ describe('a response', () => {
     expect(stored()).toEqual(fields)
   })
 
+  it('has the types of its questions, except where nobody has changed an older answer', async () => {
+    const due: FormField = { ...text('c', 'Due'), type: 'date' }
+    const form = await make([text('a', 'Colour'), text('b', 'Coats'), due])
+    const answer = (id: string, value: unknown) => ({ id, type: 'scale', result: { value } })
+    const create = (fields: object[]) =>
+      supervisor.command('form-responses/create', {
+        orgId,
+        form,
+        formVersion: currentVersion(form),
+        target: { id: server.idOf('assets', 'Scar Top mast'), collection: 'assets' },
+        fields,
+      })
+    const first = [answer('a', 'Red'), answer('b', 'Two'), answer('c', 5)]
+    const { responseId } = await create(first)
+    const path = `form-responses/${responseId}/fields`
+    const types = () =>
+      (JSON.parse(server.read(path) as string) as FormField[]).map(({ type }) => type)
+    expect(types()).toEqual(['text_short', 'text_short', 'date'])
+    expect((await create([...first.slice(0, 2), answer('c', 'soon')])).statusCode).toBe(400)
+
+    const [kept, changed] = JSON.parse(server.read(path) as string)
+    server.write({
+      [`form-versions/${form}/${currentVersion(form)}/fields`]: JSON.stringify(
+        questions(form).map((question) => ({ ...question, type: 'text_long' })),
+      ),
+    })
+    const fields = [kept, { ...changed, result: { value: 'Three' } }]
+    await supervisor.command('form-responses/update', { id: responseId, fields })
+    expect(types()).toEqual(['text_short', 'text_long'])
+  })
+
   it.each([{ formVersion: 'unknown' }, { fields: {} }, { form: 'unknown' }, { fields: null }])(
     'is refused with %j',
     async (fault) => {

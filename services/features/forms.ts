@@ -89,8 +89,8 @@ export const forms: Feature = {
           throw invalid('The form has no such version.')
       },
       belongsTo: [{ link: 'target', list: 'form-responses' }],
-      afterChange: (store, id, _before, after) => {
-        const fields = after && completeAnswers(store, after)
+      afterChange: (store, id, before, after) => {
+        const fields = after && completeAnswers(store, after, before)
         if (fields && fields !== after.fields)
           store.write([[`form-responses/${id}/fields`, fields]])
       },

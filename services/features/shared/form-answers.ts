@@ -22,25 +22,41 @@ const isAnswer = (entry: unknown) =>
   entry === null ||
   (isRecord(entry) && (entry.type !== 'date' || isTime(heldValue(entry as never) ?? 0)))
 
-/** Some clients leave out which question an answer belongs to: its place tells. */
-function complete(store: Store, { form, formVersion }: Branch, answers: unknown[]) {
+const listAnswers = (fields: unknown): unknown[] =>
+  typeof fields === 'string' ? JSON.parse(fields) : []
+
+/**
+ * Some clients leave out which question an answer belongs to: its place tells. It has the type of that
+ * question, unless it was there before and nobody has changed it.
+ */
+function complete(
+  store: Store,
+  { form, formVersion }: Branch,
+  answers: unknown[],
+  former: unknown[],
+) {
   const questions = readQuestions(store, String(form), formVersion) ?? []
+  const known = new Map(former.map((answer) => [Object(answer).id, answer]))
   return answers.map((answer, at) => {
     const question = questions[at]
     if (!question || !isRecord(answer) || 'legacy' in answer) return answer
-    return { id: question.id, type: question.type, ...answer }
+    const whole = { id: question.id, type: question.type, ...answer }
+    const isKnown = isDeepStrictEqual(whole, known.get(whole.id))
+    return isKnown ? whole : { ...whole, type: question.type }
   })
 }
 
-export const completeAnswers = (store: Store, response: Branch) =>
-  JSON.stringify(complete(store, response, JSON.parse(String(response.fields))))
+export const completeAnswers = (store: Store, response: Branch, before: Branch | null) =>
+  JSON.stringify(
+    complete(store, response, listAnswers(response.fields), listAnswers(before?.fields)),
+  )
 
 /** Refuses what is no list of answers for a response. What stood there before may stay. */
 export function assertAnswers(store: Store, response: Branch, answers: unknown, former: unknown) {
   if (!Array.isArray(answers)) throw invalid('Answers are a list.')
-  const before = typeof former === 'string' ? JSON.parse(former) : []
-  const wrong = complete(store, response, answers).findIndex(
-    (entry, at) => !isAnswer(entry) && !isSame(entry as Value, before[at] ?? null),
+  const before = listAnswers(former)
+  const wrong = complete(store, response, answers, before).findIndex(
+    (entry, at) => !isAnswer(entry) && !isSame(entry as Value, (before[at] ?? null) as Value),
   )
   if (wrong >= 0)
     throw invalid(`No question has the answer ${JSON.stringify(answers[wrong]).slice(0, 100)}.`)
