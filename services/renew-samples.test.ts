@@ -40,6 +40,14 @@ test('new sample data reach a folder that holds nothing else, and keep who is si
   expect(idsIn('projects')).toEqual([...projects, expect.any(String)])
   expect(store.read(`user-preferences/${owner}/lastOrganization`)).toBe('here')
 
+  // So is who may see what, and do what there.
+  const role = `organizations-meta/${idsIn('organizations')[0]}/links/members/${users[3]}/role/id`
+  expect(store.read(role)).toBe('user')
+  store.write([[role, 'admin']])
+  expect(await renew('a role')).toBe(true)
+  expect(store.read(role)).toBe('admin')
+  store.write([[role, 'user']])
+
   store.write([[`projects/${projects[0]}/name`, 'Entered by hand']])
   expect(await renew('third')).toBe(true)
   expect(store.read(`projects/${projects[0]}/name`)).toBe('Entered by hand')
