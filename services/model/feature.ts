@@ -11,7 +11,8 @@ import type { SampleCompany } from './samples'
  *
  * 1. Write its record in `features/<feature>.ts` and export it under the file's name.
  * 2. Put it into the list in `features/index.ts`, after those whose records it links to.
- * 3. Run `callers.test.ts`: it tries all that is new as those who should get at nothing by it.
+ * 3. Run `callers.test.ts` and `deletions.test.ts`: they try all that is new as those who should get at
+ *    nothing by it, nor take along what they can't see.
  *
  * A collection needs no more than its fields, what it is part of, and its rights: requests
  * (`/api/<collection>`), queue commands (`<collection>/create`, `delete`, …) and the database then take
