@@ -159,7 +159,7 @@ export function readLinked(context: Asker, link: Link | null): Branch | null {
     : null
 }
 
-/** Whether nothing that is part of something, or leans on it, is hidden from the caller. */
+/** For a deletion that takes others along: nobody takes what is hidden from them. */
 export const seesAll = (context: Asker, links: readonly Link[]) =>
   links.every((link) => readLinked(context, link) !== null)
 
