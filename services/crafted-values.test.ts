@@ -5,7 +5,7 @@ import { keepOthers } from './features/shared/form-answers'
 import { linkTo } from './model'
 import { enterCompany } from './test-company'
 
-const { server, org, owner } = await enterCompany('owner')
+const { server, org, owner, user } = await enterCompany('owner', 'user')
 const project = server.idOf('projects', 'Mast strengthening 2026')
 
 const create = async (collection: string, fields: object) => {
@@ -209,9 +209,14 @@ test('a colour is given to what has one in the app, and lacks it', async () => {
   }
 })
 
-test('a device is stored as the texts that name it', async () => {
-  const add = (more: object) =>
-    owner.command('users/notifications/mobile-push/tokens/add', { token: 't', ...more })
+test('a device is stored as the texts that name it, for the last member who used it', async () => {
+  const add = (more: object, member = owner) =>
+    member.command('users/notifications/mobile-push/tokens/add', { token: 't', ...more })
   expect((await add({ device: { a: { b: 1 } } })).statusCode).toBe(400)
   expect((await add({ device: 'ios' })).statusCode).toBe(200)
+  await add({ token: 'another' })
+  await add({}, user)
+  const devices = ({ uid }: typeof user) =>
+    Object.values(server.read(`_push-tokens/${uid}/mobile-push`) ?? {}).map(({ token }) => token)
+  expect([devices(owner), devices(user)]).toEqual([['another'], ['t']])
 })

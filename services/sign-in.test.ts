@@ -55,6 +55,9 @@ test('a sign-up needs an address of its own, a password and the terms accepted',
   ]
   for (const change of wrong)
     expect((await post('/signup', { profile: { ...profile, ...change } })).status).not.toBe(200)
+  expect((await post('/signup', { profile: { ...profile, email: 'bo@' } })).body).toMatchObject({
+    fieldErrors: [{ field: 'email' }],
+  })
   expect((await post('/signup', { profile })).status).toBe(200)
 })
 
@@ -70,6 +73,10 @@ test('too many wrong passwords block the account, though not the others', async 
     description: 'user is blocked',
   })
   expect((await logIn(ann.email, ann.password)).status).toBe(200)
+
+  await post('/reset-password', { email: 'cy.roe@example.com' })
+  const mailed = server.mailTo('cy.roe@example.com')[0]?.split(': ')[1] as string
+  expect((await logIn('cy.roe@example.com', mailed)).status).toBe(200)
 })
 
 test('a forgotten password is replaced by the one in the mail, once that is used', async () => {

@@ -1,7 +1,7 @@
 // @vitest-environment node
 import { get, ref, update } from 'firebase/database'
 import { expect, test } from 'vitest'
-import { linkTo, type Role } from '../model'
+import { inOrg, linkTo, type Role } from '../model'
 import { enterCompany } from '../test-company'
 import { enter, type TestMember } from '../test-member'
 
@@ -60,10 +60,46 @@ test('a member who accepts an invitation keeps the stronger role', async () => {
   expect(roleOf(admin)).toBe('owner')
 })
 
-test('an invitation reaches a user however the address is written', async () => {
-  const { inviteId } = await invite(owner, 'user', admin.email.toUpperCase())
-  expect(server.read(`user-invites/${inviteId}/user/id`)).toBe(admin.uid)
+test('an account with the address alone has no invitation: that takes the letter', async () => {
+  const { inviteId } = await invite(owner, 'user', admin.email)
+  expect(server.read(`user-invites/${inviteId}`)).toBeNull()
 })
+
+test('whoever is invited by the address of the one contact who has it becomes that contact', async () => {
+  const aiko = server.idOf('personnel', 'Aiko Tanabe')
+  const aliasOf = async (address: string) =>
+    server.read(
+      `organization-invites/${(await invite(owner, 'user', address)).inviteId}/inviteeAlias`,
+    )
+  server.write({ [`personnel/${aiko}/email`]: 'Aiko@example.com' })
+  expect(await aliasOf('aiko@Example.com')).toBe(aiko)
+  const namesake = { name: 'Aiko T.', email: 'aiko@example.com', organization: inOrg(org) }
+  server.write({ 'personnel/namesake': { ...namesake } })
+  expect(await aliasOf('aiko@example.com')).toBeNull()
+  server.write({ 'personnel/namesake': null, [`personnel/${aiko}/email`]: null })
+})
+
+test.each(['rejected', 'cancelled'])(
+  'the letter of an invitation that is %s leads nowhere',
+  async (status) => {
+    const { email, password } = await server.signUp(`Kit ${status}`)
+    const kit = await enter(server, email, password)
+    const { inviteId } = await invite(owner, 'user', email)
+    const code = server.mailTo(email).at(-1)?.split('/').pop()
+    const follow = () => kit.call('PUT', `/organization-invite-codes/${code}/acknowledge`)
+    await follow()
+    if (status === 'cancelled') {
+      await owner.command('organizations/invites/cancelled', { inviteId })
+      const late = { id: inviteId, selectedAction: 'accept' }
+      expect((await kit.call('POST', '/user-todo-messages/_sync', late)).body).toMatchObject({
+        type: 'invite_cancelled',
+      })
+    } else await kit.command('organizations/invites/response', { inviteId, status })
+    expect((await follow()).status).toBe(404)
+    expect(server.read(`organization-invite-access-codes/${code}`)).toBeNull()
+    await kit.close()
+  },
+)
 
 test('an invitation that is over is neither sent again, cancelled nor changed', async () => {
   const { inviteId } = await invite(owner, 'user')
@@ -89,9 +125,16 @@ test('an invitation that somebody has used stays theirs, whoever else has its le
   const { inviteId } = await invite(owner, 'user', first.email)
   const code = server.mailTo(first.email).at(-1)?.split('/').pop()
   const acknowledge = async ({ call }: TestMember) =>
-    (await call('PUT', `/organization-invite-codes/${code}/acknowledge`)).status
+    (await call('PUT', `/organization-invite-codes/${code}/acknowledge`)).body as typeof answer
+  const answer = { inviteId }
   expect(await accept(first)).toMatchObject({ organizationId: org })
-  expect([await acknowledge(second), await acknowledge(first)]).toEqual([404, 200])
+  expect(await acknowledge(first)).toEqual(answer)
+  const seen = await acknowledge(second)
+  expect(server.read(`user-invites/${seen.inviteId}`)).toMatchObject({
+    user: { id: second.uid },
+    status: 'accepted',
+    isRead: true,
+  })
   expect(server.read(`user-invites/${inviteId}`)).toMatchObject({
     user: { id: first.uid },
     status: 'accepted',

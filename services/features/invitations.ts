@@ -121,11 +121,26 @@ function giveTo(store: Store, uid: string, id: string, invite: Branch, isRead = 
   store.write([[pathTo(linkTo('user-invites', id)), own]])
 }
 
-/** The user with an account under that address, in whichever letters a phone has begun it. */
-const findUser = (store: Store, email: string) =>
-  keysIn(store.read('users')).find(
-    (uid) => String(store.read(`users/${uid}/email`)).toLowerCase() === email.toLowerCase(),
+/** The codes lead nowhere any more. */
+const endCodes = (store: Store, id: string) =>
+  codesIn(store)
+    .filter(([, { inviteId }]) => inviteId === id)
+    .map(([code]) => [`${CODES}/${code}`, null] as const)
+
+/**
+ * The one contact of an organization with that address, in whichever letters it is written: who is
+ * invited by it shall not stand among the people twice.
+ */
+function findContact(store: Store, orgId: string, email: string) {
+  const people = Object.entries((store.read('personnel') ?? {}) as Record<string, Branch>)
+  const [contact, ...others] = people.filter(
+    ([, person]) =>
+      orgOf(person) === orgId &&
+      !person.aliasFor &&
+      String(person.email ?? '').toLowerCase() === email.toLowerCase(),
   )
+  return contact && others.length === 0 ? contact[0] : null
+}
 
 function send(context: Context, input: Input) {
   const organization = inOrg(readId(input.organization))
@@ -134,7 +149,9 @@ function send(context: Context, input: Input) {
   if (!isEmail(email)) throw invalid('This is no e-mail address.')
   demandPermission(context, INVITES, organization)
   assertRole(context, organization.id, { inviteeRole }, null)
-  const inviteeAlias = input.inviteeAlias ? readId(input.inviteeAlias) : null
+  const inviteeAlias = input.inviteeAlias
+    ? readId(input.inviteeAlias)
+    : findContact(context.store, organization.id, email)
   if (inviteeAlias) {
     const contact = demand(context, linkTo('personnel', inviteeAlias), 'read')
     if (orgOf(contact) !== organization.id || contact.aliasFor)
@@ -149,8 +166,6 @@ function send(context: Context, input: Input) {
   })
   const invite = demand(context, linkTo('organization-invites', id), 'read')
   sendCode(context, id, invite)
-  const user = findUser(context.store, email)
-  if (user) giveTo(context.store, user, id, invite)
   return { inviteId: id }
 }
 
@@ -185,6 +200,28 @@ function inviteOf(store: Store, code: unknown) {
   return { id, invite, expires: Number(access.expires) }
 }
 
+/** A member, too, can be invited to a stronger role. */
+const isFor = (store: Store, uid: string, { inviteeEmail }: Branch) =>
+  String(store.read(`users/${uid}/email`)).toLowerCase() === String(inviteeEmail).toLowerCase()
+
+/** Whoever follows the link of a letter finds the invitation among their own from then on. */
+export function openInvitation({ store, uid }: Pick<Context, 'store' | 'uid'>, code: unknown) {
+  const { id, invite, expires } = inviteOf(store, code)
+  if (expires < Date.now()) throw invalid('This invitation has expired.')
+  const holder = linkIn(store.read(`user-invites/${id}`), 'user')?.id
+  // A member has nothing to answer here, and would use up what is meant for somebody else; nor has
+  // anybody else once its holder has answered.
+  const isOver = holder !== undefined && !OPEN.includes(String(invite.status))
+  const isMember = roleIn(store, inOrg(orgOf(invite)), uid) !== null
+  if (holder !== uid && (isOver || (isMember && !isFor(store, uid, invite)))) {
+    const inviteId = `${id}-${uid}`
+    giveTo(store, uid, inviteId, invite, true)
+    return { inviteId }
+  }
+  giveTo(store, uid, id, invite)
+  return { inviteId: id }
+}
+
 export const invitations: Feature = {
   collections: [
     {
@@ -206,11 +243,10 @@ export const invitations: Feature = {
       belongsTo: [{ link: 'organization', list: 'invites' }],
       afterChange: (store, id, _before, after) => {
         if (after) return
-        const codes = codesIn(store).filter(([, { inviteId }]) => inviteId === id)
         const given = keysIn(store.read('user-invites')).filter((key) => key.startsWith(id))
         store.write([
           ...given.map((key) => [`user-invites/${key}`, null] as const),
-          ...codes.map(([code]) => [`${CODES}/${code}`, null] as const),
+          ...endCodes(store, id),
         ])
       },
     },
@@ -265,6 +301,7 @@ export const invitations: Feature = {
         ...(store.read(`user-invites/${id}`)
           ? [[`user-invites/${id}/status`, 'cancelled'] as const]
           : []),
+        ...endCodes(store, id),
       ]),
     ),
     'organizations/invites/delete': onInvite(({ store }, id) =>
@@ -284,6 +321,8 @@ export const invitations: Feature = {
         [`organization-invites/${id}/status`, input.status],
         [`user-invites/${id}/status`, input.status],
         [`user-invites/${id}/lastUpdated`, Date.now()],
+        // Whoever has accepted still reads there that they are a member.
+        ...(input.status === 'rejected' ? endCodes(store, id) : []),
       ])
       if (input.status === 'rejected') return {}
       const contact = linkIn(invite, 'inviteeAlias', 'personnel')?.id
@@ -305,21 +344,8 @@ export const invitations: Feature = {
   },
 
   routes: {
-    'PUT /organization-invite-codes/:code/acknowledge': ({ store, uid }, { code }) => {
-      const { id, invite, expires } = inviteOf(store, code)
-      if (expires < Date.now()) throw invalid('This invitation has expired.')
-      const holder = linkIn(store.read(`user-invites/${id}`), 'user')?.id
-      // A member has nothing to answer here, and would use up what is meant for somebody else.
-      if (holder !== uid && roleIn(store, inOrg(orgOf(invite)), uid)) {
-        const inviteId = `${id}-${uid}`
-        giveTo(store, uid, inviteId, invite, true)
-        return { inviteId }
-      }
-      if (holder && holder !== uid && !OPEN.includes(String(invite.status)))
-        throw notFound('This invitation is no longer open.')
-      giveTo(store, uid, id, invite)
-      return { inviteId: id }
-    },
+    'PUT /organization-invite-codes/:code/acknowledge': (context, { code }) =>
+      openInvitation(context, code),
   },
 
   samples: ({ run, orgId, as }) => {

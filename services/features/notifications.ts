@@ -1,5 +1,8 @@
 import { createHash } from 'node:crypto'
-import { type Command, denied, type Feature, invalid, parseRecord } from '../model'
+import { type Command, denied, type Feature, invalid, keysIn, parseRecord } from '../model'
+
+/** The devices of each user, by their ways and addresses. */
+const DEVICES = '_push-tokens'
 
 const key = (text: string) => createHash('sha256').update(text).digest('base64url')
 
@@ -13,7 +16,15 @@ const device =
     // A browser's subscription is a record; it is known by the address in it.
     const address = String(parseRecord(subscription)?.endpoint ?? subscription)
     const value = isKept && { [member]: subscription, device: type }
-    store.write([[`_push-tokens/${uid}/${kind}/${key(address)}`, value || null]])
+    const place = `${kind}/${key(address)}`
+    // Whoever used the device before may have left without telling, and their pushes would go on coming.
+    const former = isKept ? keysIn(store.read(DEVICES)).filter((other) => other !== uid) : []
+    store.write([
+      ...former
+        .filter((other) => store.read(`${DEVICES}/${other}/${place}`) !== null)
+        .map((other) => [`${DEVICES}/${other}/${place}`, null] as const),
+      [`${DEVICES}/${uid}/${place}`, value || null],
+    ])
   }
 
 /** E-mail notifications stand in the user's preferences, as JSON text like all settings there. */

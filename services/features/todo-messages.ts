@@ -16,6 +16,7 @@ import {
   showRecord,
   type Value,
 } from '../model'
+import { findOpenCode, openInvitation } from './invitations'
 
 const TODOS = 'user-todo-messages'
 const TEXTS = 'organizations.invites.invitee'
@@ -80,9 +81,14 @@ const decide: Command = (context, { id: given, selectedAction }) => {
   const { store, uid, model } = context
   const invite = store.read(`user-invites/${id}`)
   if (!isBranch(invite) || linkIn(invite, 'user')?.id !== uid) throw denied()
-  const actions = toMessage(context, id)?.record?.actions
-  if (!isBranch(actions) || !Object.hasOwn(actions, String(selectedAction)))
+  const current = toMessage(context, id)
+  const actions = current?.record?.actions
+  if (!isBranch(actions) || !Object.hasOwn(actions, String(selectedAction))) {
+    // It was cancelled while the question was on the screen: there they read that.
+    if (current?.record && Object.hasOwn(CHOICES, String(selectedAction)))
+      return showRecord(context, current, current.record)
     throw invalid('There is no such answer.')
+  }
   if (selectedAction === 'ok') {
     store.write([[`user-invites/${id}/isRead`, true]])
     return ''
@@ -122,17 +128,22 @@ export const todoMessages: Feature = {
     },
   ],
   routes: { [`POST /${TODOS}/_sync`]: decide },
-  samples: ({ run }) => {
+  samples: ({ as, run }) => {
     const { organizationId: organization } = run(
       'organizations/create',
       { name: 'Dales Path Wardens', description: 'Gates, stiles and signposts, twice a year.' },
       'power_user',
     )
-    for (const inviteeEmail of ['ines.okafor@example.com', 'jonah.whitfield@example.com'])
+    for (const role of ['owner', 'user'] as const) {
+      const { store, uid } = as(role)
+      const inviteeEmail = String(store.read(`users/${uid}/email`))
       run(
         'organizations/invites/send',
         { data: { inviteeEmail, inviteeRoleId: 'user', organization } },
         'power_user',
       )
+      // They have followed the letter, and not decided yet.
+      openInvitation(as(role), findOpenCode(store, inviteeEmail))
+    }
   },
 }

@@ -51,22 +51,26 @@ export class Accounts {
   /** The user behind an e-mail address and password. */
   async check(store: Store, email: string, password: string): Promise<string> {
     const place = accountOf(email)
-    const { count, last } = this.attempts.get(place) ?? { count: 0, last: 0 }
-    const recent = Date.now() - last < BLOCKED_FOR ? count : 0
-    if (recent >= MOST_FAILURES) throw refused('user is blocked', 'unauthorized')
-    // Counted before the answer is known, or many guesses at once would slip through.
-    this.attempts.set(place, { count: recent + 1, last: Date.now() })
-
     const account = store.read(place)
     const { uid, hash, nextHash } = isBranch(account) ? account : { uid: '', hash: NO_HASH }
+    // Nobody guesses one from the mail, and whoever asked for it may have been blocked before.
     const isNext = nextHash !== undefined && (await isPassword(password, String(nextHash)))
     // Whoever needs a new password may have lost a device that is still signed in.
     if (isNext) store.write([[place, { uid, hash: nextHash }], ...beginEra(store, String(uid))])
+    else this.countAttempt(place)
     if (isNext || (await isPassword(password, String(hash)))) {
       this.attempts.delete(place)
       return String(uid)
     }
     throw refused('Wrong email or password.', 'access_denied')
+  }
+
+  /** Counted before the answer is known, or many guesses at once would slip through. */
+  private countAttempt(place: string) {
+    const { count, last } = this.attempts.get(place) ?? { count: 0, last: 0 }
+    const recent = Date.now() - last < BLOCKED_FOR ? count : 0
+    if (recent >= MOST_FAILURES) throw refused('user is blocked', 'unauthorized')
+    this.attempts.set(place, { count: recent + 1, last: Date.now() })
   }
 
   /** Sends a new password, which holds from its first use; until then the old one does. */

@@ -42,7 +42,10 @@ export function signInFeature(tokens: Tokens, lifetime: () => number): Feature {
         const profile = (input.profile ?? {}) as Input
         const email = readText(profile.email).trim()
         const password = readText(profile.password)
-        if (!isEmail(email)) throw invalid('This is no e-mail address.')
+        if (!isEmail(email))
+          throw invalid('This is no e-mail address.', 'email', {
+            code: 'onboarding.join.email.invalid.message',
+          })
         if (!NAMES.every((name) => isLine(readText(profile[name]))))
           throw invalid('No name is that long.')
         if (password.length < 6 || password.length > 64)

@@ -62,6 +62,7 @@ export const accounts = {
 
   'onboarding.join.displayname': 'Display Name',
   'onboarding.join.email': 'Email',
+  'onboarding.join.email.invalid.message': 'This is not a valid email address.',
   'onboarding.join.email.taken.message':
     'There is an account with this email address already. Log in with it.',
   'onboarding.join.first': 'First Name',

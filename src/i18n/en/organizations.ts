@@ -91,6 +91,7 @@ export const organizations = {
     'The first line names the columns: {columns}. Each further line invites one person.\n\nOnly the email is required. The role is one of {roles}; without one, the person becomes a {defaultRole}.',
   'invites.import.instructions.label': 'Help',
   'invites.import.line.message': 'Line {line}: {message}',
+  'invites.import.members.message': 'Already members, so not invited: {names}',
   'invites.import.no.data.message': 'We did not detect anyone to invite',
   'invites.import.select.label': 'Select CSV file',
   'invites.import.success.message': 'Import Completed',

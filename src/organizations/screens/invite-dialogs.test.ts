@@ -1,6 +1,8 @@
+import { of } from 'rxjs'
 import { beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { EDITING_GOES_ON } from '~/core-utilities/failures'
 import { eventually } from '~/domain/realtime/test-client'
+import { ViewMode } from '~/state/enums'
 import { InvitesCreateController } from './invite-controller'
 import { InvitesImportController } from './invite-import-controller'
 import type { Invite, Person } from './members'
@@ -108,6 +110,24 @@ it.each(['before', 'while'])(
   },
 )
 
+/** A device that knows one member. */
+const openStore = () => {
+  const member = {
+    id: 'm1',
+    name: 'Dee',
+    email: 'Dee@example.com',
+    user: { id: 'dee', collection: 'users' },
+  }
+  const people = {
+    init: true,
+    mode: ViewMode.SUCCESS,
+    hasMore: false,
+    parentId: app.organization.$id,
+  }
+  const state = { personnel: { organizationPeople: { ...people, list: { m1: member } } } }
+  return { state$: of(state), getState: () => state, dispatch: vi.fn() }
+}
+
 const openImport = ($scope = app.newScope()) => {
   const [$modal, $toast] = services()
   return new InvitesImportController(
@@ -118,10 +138,24 @@ const openImport = ($scope = app.newScope()) => {
     {} as never,
     {} as never,
     {} as never,
+    openStore() as never,
     app.get('OrganizationInviteDomain'),
     app.organization,
   )
 }
+
+it('leaves out members, and names them', async () => {
+  const dialog = openImport()
+  dialog.csvData = 'name,email\nDee Fox,dee@example.com\nFay,fay@example.com'
+  await dialog.save()
+  const letters = ['dee', 'fay'].map((name) => app.server.mailTo(`${name}@example.com`).length)
+  expect(letters).toEqual([0, 1])
+  expect(app.showI18nMessage).toHaveBeenLastCalledWith({
+    messageId: 'invites.import.members.message',
+    messageParams: { names: 'Dee Fox' },
+    type: 'info',
+  })
+})
 
 it.each([
   [

@@ -12,12 +12,15 @@ import { VIEW_EVENTS } from '~/platform/pages/view-events'
 import type { Services } from '~/platform/services'
 import type { ModalHandle } from '~/state/modals/legacy/modal-service'
 import { INVITE_COLUMNS, type InviteRow, readInvites } from './invite-rows'
+import { readMemberAddresses } from './member-addresses'
 import type { Organization } from './members'
 import { readOpenInvites } from './open-invites'
 import { sendInvites } from './send-invites'
 
 const logger = buildLogger('modals')
 const COLUMNS = INVITE_COLUMNS.join(', ')
+/** As many as a message can hold. */
+const MOST_NAMES = 10
 
 /** The server says why in words, as does the app while it is offline. */
 const reasonOf = (error: unknown) => (error as { message?: string } | null)?.message
@@ -32,6 +35,7 @@ export class InvitesImportController implements CsvImporter {
     '$help',
     '$download',
     '$roleChanges',
+    '$ngRedux',
     'OrganizationInviteDomain',
     'organization',
   ]
@@ -51,6 +55,7 @@ export class InvitesImportController implements CsvImporter {
     private readonly $help: Services['$help'],
     private readonly $download: Services['$download'],
     private readonly $roleChanges: Services['$roleChanges'],
+    private readonly $ngRedux: Services['$ngRedux'],
     private readonly OrganizationInviteDomain: Services['OrganizationInviteDomain'],
     private readonly organization: Organization,
   ) {
@@ -104,7 +109,10 @@ export class InvitesImportController implements CsvImporter {
       throw [{ field: 'csvData', code }]
     }
     for (const address of (await readOpenInvites(this.organization)).keys()) invited.add(address)
-    const failures = await sendInvites(rows, invited, OrganizationInviteDomain.send, signal)
+    const addresses = await readMemberAddresses(this.$ngRedux, this.organization)
+    const isMember = ({ request }: InviteRow) => addresses.has(request.inviteeEmail.toLowerCase())
+    const strangers = rows.filter((row) => !isMember(row))
+    const failures = await sendInvites(strangers, invited, OrganizationInviteDomain.send, signal)
     if (failures.length)
       logger.error({ err: failures[0]?.error }, `${failures.length} could not be invited`)
     // There is nobody left to tell.
@@ -114,7 +122,8 @@ export class InvitesImportController implements CsvImporter {
       this.tell('invites.import.failure.message', 'error')
       throw this.errors
     }
-    this.tell('invites.import.success.message', 'success')
+    if (strangers.length) this.tell('invites.import.success.message', 'success')
+    if (strangers.length < rows.length) this.nameMembers(rows.filter(isMember))
     this.$modal.hide()
   }
 
@@ -138,6 +147,15 @@ export class InvitesImportController implements CsvImporter {
     return $translate.text('invites.import.line.message', {
       line,
       message: message ?? $translate.text('invites.import.failure.message'),
+    })
+  }
+
+  private nameMembers(rows: readonly InviteRow[]) {
+    const names = rows.slice(0, MOST_NAMES).map(({ request }) => String(request))
+    this.$toast.showI18nMessage({
+      messageId: 'invites.import.members.message',
+      messageParams: { names: names.join(', ') + (rows.length > MOST_NAMES ? ' …' : '') },
+      type: 'info',
     })
   }
 
