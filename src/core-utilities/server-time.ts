@@ -7,8 +7,8 @@ import { storage } from './storage/storage'
 const AHEAD = 'clock-ahead'
 keepThroughWipes(AHEAD)
 
-/** In ms. What the way of an answer takes is no other time. */
-const LEAST_DIFFERENCE = 5000
+/** In ms. Nobody knows the server's time better: its answer is on its way for a while. */
+export const INEXACT = 5000
 
 /** By how many ms the clock of this device is ahead: it may have been set by hand, and be hours off. */
 let ahead = storage.get<number>(AHEAD) ?? 0
@@ -28,7 +28,7 @@ let isInDoubt = false
 
 function followClock() {
   const jump = lead === undefined ? 0 : readLead() - lead
-  if (lead === undefined || Math.abs(jump) < LEAST_DIFFERENCE) return
+  if (lead === undefined || Math.abs(jump) < INEXACT) return
   lead += jump
   // A phone does not sleep in its member's hands; a closed laptop may not even hide its pages.
   if (jump < 0 || (wasInView && isPhoneBuild())) setAhead(ahead + jump)
@@ -45,7 +45,7 @@ export const serverNow = () => toServerTime(Date.now())
 
 /** Takes the server's time from an answer that has just come. */
 export function learnServerTime(moment: number) {
-  if (Math.abs(serverNow() - moment) >= LEAST_DIFFERENCE) setAhead(Date.now() - moment)
+  if (Math.abs(serverNow() - moment) >= INEXACT) setAhead(Date.now() - moment)
 }
 
 /** Notices when the clock is set. Where the device may have slept as well, the server is to be asked. */
