@@ -35,6 +35,8 @@ export async function spawnBrowser(profile: string) {
     ...OPTIONS,
     ...sandbox,
     `--user-data-dir=${profile}`,
+    // Its own first page asks the internet, and nobody can connect meanwhile.
+    'about:blank',
   ])
   const ended = new Promise((resolve) => program.once('exit', resolve))
   const address = await new Promise<string>((resolve, reject) => {

@@ -2,9 +2,14 @@ import type { Page } from 'playwright-core'
 import { expectSeen, type Journey } from './journey'
 import { logIn } from './log-in'
 import { becomePhone, LOST_NETWORK } from './phone'
+import { setClock } from './set-clock'
 import { buttonOf, chooseCard, ORGANIZATION, press } from './steps'
 
 const TASK = 'As-built drawings'
+
+const HOUR = 3_600_000
+/** In ms. Nobody knows the server's time better. */
+const INEXACT = 5000
 
 const seen = (page: Page, name: string) => buttonOf(page, name).waitFor()
 
@@ -14,12 +19,16 @@ interface Entry {
   target: { id: string }
 }
 
-/** The timer is started where there is no network, and paused on another device. */
+/**
+ * The timer is started where there is no network, on a phone whose clock is hours ahead. That is corrected
+ * while it runs, and the timer is paused on another device.
+ */
 export const workByTheClock: Journey = {
   name: 'Time some work offline and on two devices, and find it in the time log',
   provokes: LOST_NETWORK,
   async walk({ page, open, openElsewhere, server }) {
     const phone = await becomePhone(page, server.url)
+    await setClock(page, 3 * HOUR)
     await open('/app/organizations')
     await logIn(page)
     await chooseCard(page, ORGANIZATION)
@@ -42,6 +51,10 @@ export const workByTheClock: Journey = {
     await logIn(elsewhere)
     await elsewhere.locator('.ActiveTimerItem:visible', { hasText: TASK }).waitFor()
 
+    await setClock(page, 0)
+    const shown = await page.locator('.timer-clock:visible').innerText()
+    expectSeen(/^0\d:\d\d$/.test(shown), `some minutes of work, not ${shown}`)
+
     // Paused just as the phone, which has started offline, finds its network again.
     await phone.setOnline(false)
     await page.reload()
@@ -59,7 +72,11 @@ export const workByTheClock: Journey = {
     const [work, ...others] = entries.filter(
       ({ target }) => target.id === server.idOf('tasks', TASK),
     )
-    const time = work ? work.end - work.start : 0
-    expectSeen(others.length === 0 && time > 1000 && time <= most, 'one entry with the time worked')
+    const { start = 0, end = 0 } = work ?? {}
+    expectSeen(
+      others.length === 0 && end - start > 1000 && end - start <= most + INEXACT,
+      'one entry with the time worked',
+    )
+    expectSeen(Math.abs(start - begun) < HOUR, 'the true time of its begin')
   },
 }

@@ -1,5 +1,5 @@
 import { join } from 'node:path'
-import { build } from 'vite'
+import { build, type Plugin } from 'vite'
 
 /** The name of the script that a phone's app loads before all else. */
 const SCRIPTS = { WEB: 'hands.js', ANDROID: 'cordova.js' }
@@ -24,10 +24,19 @@ const buildScript = (outDir: string, entry: string, fileName: string) =>
     },
   })
 
+/** Gives the app what hands need of its inside. */
+const openApp: Plugin = {
+  name: 'open-app',
+  transform: (code, id) =>
+    id.endsWith('/src/app/index.ts')
+      ? `${code}\nimport ${JSON.stringify(join(import.meta.dirname, 'in-app.ts'))}`
+      : null,
+}
+
 async function buildFor(target: string, outDir: string) {
   const { ORLIN_BUILD_TARGET: former } = process.env
   process.env.ORLIN_BUILD_TARGET = target
-  await build({ logLevel: 'error', build: { outDir, emptyOutDir: true } })
+  await build({ logLevel: 'error', plugins: [openApp], build: { outDir, emptyOutDir: true } })
   if (former === undefined) delete process.env.ORLIN_BUILD_TARGET
   else process.env.ORLIN_BUILD_TARGET = former
 }

@@ -168,7 +168,7 @@ export class FieldWork {
     }
     const retry = () => page.evaluate(() => window.hands.retry())
     const acts = [enterSeveral, enterSeveral, breakServer, breakServer, retry, loseNetwork]
-    if (device === 'phone') acts.push(fillPhone)
+    if (device === 'phone') acts.push(fillPhone, () => phone.setClock(page))
     while (Date.now() < end && this.listOpen(device).length > 0) {
       await pick(acts)()
       await pause(between(0, 300))

@@ -9,7 +9,7 @@ import { ADD_FILE_TO_REQUIREMENT } from '../../src/files/uploads/pending-upload'
 import type { AnswerDraft } from '../../src/forms/answer-draft'
 import { keepAnswers } from '../../src/forms/store/answer-drafts'
 import type { Services } from '../../src/platform/services'
-import { queueIdGenerator, retryTimer, startTimer, stopTimer } from '../../src/timers/store/actions'
+import { retryTimer } from '../../src/timers/store/actions'
 import { findByTarget, getActiveTimers } from '../../src/timers/store/selectors'
 
 export interface Place {
@@ -119,16 +119,18 @@ const hands = {
   /** Stops the member's timer of a task, and gives the time; or starts one. */
   pressTimer(task: string) {
     const { dispatch, getState } = get('$ngRedux')
-    const timer = findByTarget(TASKS, task)(getActiveTimers(getState()).list)
-    const now = Date.now()
-    const { id, requestId = queueIdGenerator(), startedAt } = timer ?? {}
-    if (typeof startedAt === 'number') {
-      dispatch(stopTimer({ id, requestId, endedAt: now }))
-      return { user: getUserId(), task, start: startedAt, end: now }
+    const getTimers = () => getActiveTimers(getState()).list
+    const { start, stop } = window.buildTimerCommands(dispatch)
+    const timer = findByTarget(TASKS, task)(getTimers())
+    if (typeof timer?.startedAt !== 'number') {
+      start({ id: task, collection: TASKS, name: task }, '', timer)
+      return null
     }
-    const target = { targetId: task, targetCollection: TASKS, targetName: task, parentName: '' }
-    dispatch(startTimer({ id, requestId, startedAt: now, ...target }))
-    return null
+    stop(timer)
+    const stopped = Object.values(getTimers()).find(
+      ({ requestId }) => requestId === timer.requestId,
+    )
+    return { user: getUserId(), task, start: timer.startedAt, end: stopped?.endedAt ?? 0 }
   },
 
   /** Enters answers into a form, and goes on to something else. */

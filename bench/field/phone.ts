@@ -1,9 +1,10 @@
 import { mkdtemp } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { chromium } from 'playwright-core'
+import { chromium, type Page } from 'playwright-core'
+import { setClock } from '../../journeys/set-clock'
 import { removeProfile, spawnBrowser } from '../browser'
-import { inventPhoto, SEEN } from './invent'
+import { inventPhoto, pick, SEEN } from './invent'
 
 /** In ms, on a machine that does much else. */
 const PATIENCE = 120_000
@@ -11,6 +12,8 @@ const LONGEST_START = 40_000
 const MOST_TRIES = 5
 /** In bytes: less than what was seen takes, and more than what was entered. */
 const LITTLE_ROOM = SEEN * 0.75
+/** In ms: how far its clock may be ahead. */
+const CLOCKS = [-26, -1, 0, 3].map((hours) => hours * 3_600_000)
 
 /** A phone to run the app on: what lies on its disk is there whatever becomes of the app. */
 export class Phone {
@@ -21,6 +24,7 @@ export class Phone {
   isFull = false
   /** Whether the app starts with no room left for what its page stores, unless it gives up what was seen. */
   isPageFull = false
+  private clock = pick(CLOCKS)
   private photos = 0
   private profile?: string
   private kill?: () => Promise<void>
@@ -94,8 +98,15 @@ export class Phone {
       // The browser asks for it at its start, and rarely later.
       await (await context.newCDPSession(page)).send('Storage.overrideQuotaForOrigin', limit)
     }
+    await setClock(page, this.clock)
     await page.goto(url)
     return page
+  }
+
+  /** As a phone does by itself, or its member by hand. */
+  async setClock(page: Page) {
+    this.clock = pick(CLOCKS)
+    await setClock(page, this.clock)
   }
 
   /** The battery is empty. */

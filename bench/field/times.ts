@@ -2,6 +2,9 @@ import type { TestServer } from '../../services/test-server'
 import { pick } from './invent'
 import type { Work } from './work'
 
+/** In ms. Nobody knows the server's time better. */
+const INEXACT = 5000
+
 const TASKS = ['As-built drawings', 'Rescue plan for three sites']
 
 export interface Span {
@@ -22,17 +25,23 @@ interface Activity {
 export function buildTimeWork(server: TestServer): Work {
   const tasks = TASKS.map((name) => server.idOf('tasks', name))
   const spans = new Map<string, Span>()
+  const readAll = () => server.read('timer-activities') as Record<string, Activity>
+  const samples = new Set(Object.keys(readAll()))
+  /** When a timer was pressed, by the true time. */
+  const presses: { from: number; to: number }[] = []
+  const isTrue = (moment: number) =>
+    presses.some(({ from, to }) => moment > from - INEXACT && moment < to + INEXACT)
   const findLogged = ({ user, task }: Pick<Span, 'user' | 'task'>) =>
-    Object.values(server.read('timer-activities') as Record<string, Activity>).filter(
-      ({ by, target }) => by.id === user && target.id === task,
-    )
+    Object.values(readAll()).filter(({ by, target }) => by.id === user && target.id === task)
 
   return {
     name: 'times',
     total: 30,
     calls: ['/api/active-timers/_sync'],
     async enter(page) {
+      const from = Date.now()
       const span = await page.evaluate((task) => window.hands.pressTimer(task), pick(tasks))
+      presses.push({ from, to: Date.now() })
       if (!span) return []
       const id = `${span.user} ${span.task} ${span.start}`
       spans.set(id, span)
@@ -49,6 +58,9 @@ export function buildTimeWork(server: TestServer): Work {
         const same = findLogged(span).filter(({ start }) => start === span.start)
         if (same.length > 1) yield `time ${id} is there ${same.length} times`
       }
+      for (const [id, { start, end }] of Object.entries(readAll()))
+        if (!samples.has(id) && !(isTrue(start) && (end === undefined || isTrue(end))))
+          yield `time ${id} is wrong: ${[start, end].map((it) => it && new Date(it).toISOString())}`
     },
   }
 }

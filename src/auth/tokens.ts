@@ -25,7 +25,7 @@ export function expiresIn(token: string) {
   return expires !== false && expires - serverNow()
 }
 
-/** A token that has just been made tells the server's time. */
+/** A token that has just been made tells the server's time, to the second. */
 export function setClockBy(newToken: string) {
   try {
     const { iat } = jwtDecode(newToken)
@@ -60,6 +60,12 @@ export function getIssued(token: string | null) {
   } catch {
     return 0
   }
+}
+
+/** Made within this minute; also a token that does not say. */
+export function isNew(token: string) {
+  const issued = getIssued(token) * 1000
+  return !issued || Math.abs(serverNow() - issued) < MIN
 }
 
 /** A browser is left to the next person: only a phone keeps the token that outlives the others. */

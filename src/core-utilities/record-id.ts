@@ -1,3 +1,5 @@
+import { serverNow } from './server-time'
+
 /** In the order in which texts sort. */
 const DIGITS = '-0123456789ABCDEFGHIJKLMNOPQRSTUVWXYZ_abcdefghijklmnopqrstuvwxyz'
 const TIME_LENGTH = 8
@@ -10,7 +12,7 @@ const toDigits = (value: number, length: number): string =>
 
 /** A new key in the form of the realtime database's own: each has a later moment than the one before. */
 export function newRecordId() {
-  lastTime = Math.max(Date.now(), lastTime + 1)
+  lastTime = Math.max(serverNow(), lastTime + 1)
   const random = Array.from(crypto.getRandomValues(new Uint8Array(RANDOM_LENGTH)))
   return toDigits(lastTime, TIME_LENGTH) + random.map((byte) => DIGITS[byte % 64]).join('')
 }

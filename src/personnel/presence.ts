@@ -10,6 +10,7 @@ import {
   switchMap,
   timer,
 } from 'rxjs'
+import { serverNow } from '~/core-utilities/server-time'
 
 export const PRESENCE_STATE = { LEGACY: -1, OFFLINE: 0, AWAY: 1, ONLINE: 2 } as const
 
@@ -26,7 +27,7 @@ export interface PresenceTimes {
 
 export function getPresenceState({ lastOnline, lastSeen }: PresenceTimes): PresenceState {
   if (!Number(lastOnline) || !Number(lastSeen)) return PRESENCE_STATE.LEGACY
-  const start = Date.now() - PRESENCE_WINDOW
+  const start = serverNow() - PRESENCE_WINDOW
   if (start < Number(lastOnline)) return PRESENCE_STATE.ONLINE
   return start < Number(lastSeen) ? PRESENCE_STATE.AWAY : PRESENCE_STATE.OFFLINE
 }

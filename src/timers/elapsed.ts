@@ -1,3 +1,4 @@
+import { serverNow } from '~/core-utilities/server-time'
 import type { ActiveTimer } from './active-timer'
 import { isRunning } from './active-timer'
 
@@ -21,7 +22,7 @@ export const calcElapsedTime = (milliseconds: number): TimeSplit => [
 /** All the time of a timer by now, in ms. A clock that was set back takes nothing away. */
 export function getElapsedTime(
   { totalTime, startedAt }: Partial<Pick<ActiveTimer, 'totalTime' | 'startedAt'>>,
-  now = Date.now(),
+  now = serverNow(),
 ) {
   const runs = isRunning({ startedAt: startedAt ?? null })
   return (totalTime ?? 0) + (runs ? Math.max(0, now - Number(startedAt)) : 0)

@@ -1,4 +1,5 @@
 import { getCollection, getId } from '~/core-utilities/links'
+import { serverNow } from '~/core-utilities/server-time'
 import { type ActiveTimer, isRunning, type StartTimerPayload } from './active-timer'
 import { queueIdGenerator } from './store/actions'
 
@@ -14,7 +15,7 @@ export function buildStartTimerPayload(
     targetId: getId(task) ?? undefined,
     targetName: task.name ?? '',
     parentName: parentName ?? '',
-    startedAt: Date.now(),
+    startedAt: serverNow(),
     ...(timer ? { id: timer.id, requestId: timer.requestId } : { requestId: queueIdGenerator() }),
   }
 }

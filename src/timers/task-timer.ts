@@ -1,5 +1,6 @@
 import { distinctUntilChanged, map, type Observable, of } from 'rxjs'
 import { getCollection, getId } from '~/core-utilities/links'
+import { serverNow } from '~/core-utilities/server-time'
 import type { RootState } from '~/state/root-state'
 import type { StoreService } from '~/state/store/store-service'
 import type { ActiveTimer } from './active-timer'
@@ -31,7 +32,7 @@ export function watchTimer(
 /** What the buttons of a timer do, from this moment on. */
 export function buildTimerCommands(dispatch: StoreService['dispatch']) {
   const end = (action: typeof pauseTimer) => (timer?: ActiveTimer) =>
-    timer && dispatch(action({ id: timer.id, requestId: timer.requestId, endedAt: Date.now() }))
+    timer && dispatch(action({ id: timer.id, requestId: timer.requestId, endedAt: serverNow() }))
   return {
     start(task: TimedTask | null, parentName?: string | null, timer?: ActiveTimer) {
       const payload = task && buildStartTimerPayload(task, parentName, timer)

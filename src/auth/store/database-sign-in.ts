@@ -23,7 +23,7 @@ import {
 } from '~/auth/actions'
 import { buildLogger } from '~/auth/logger'
 import { getIsAuthenticated } from '~/auth/selectors'
-import { getTokenUserId } from '~/auth/tokens'
+import { getTokenUserId, isNew } from '~/auth/tokens'
 import { loadFreshPage } from '~/core-utilities/fresh-page'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { gotNoAnswer } from '~/platform/realtime-database'
@@ -32,6 +32,7 @@ import { ofType, type ReduxAction } from '~/state/action'
 import { injectEpic } from '~/state/epics/epic'
 import { giveTargetTo } from './post-auth-target'
 import { takeOverDevice } from './stored-sign-in'
+import { refreshOr } from './token-expiry'
 import { waitedLongEnough, welcome } from './welcome'
 
 const logger = buildLogger('epics')
@@ -90,7 +91,8 @@ function signIn(
         : services.FirebaseUtil.signIn(token)
     }),
     mergeMap((answer) => welcome(services, userId, BY, answer ?? undefined)),
-    catchError(refuse),
+    // By a clock that is behind, a token looks good for longer than it is.
+    catchError((err) => (isNew(token) ? refuse(err) : refreshOr(refuse(err)))),
   )
 }
 

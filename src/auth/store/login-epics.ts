@@ -32,6 +32,7 @@ import {
   TOKEN,
 } from '~/auth/tokens'
 import type { Logger } from '~/core-utilities/logging/logger'
+import { serverNow } from '~/core-utilities/server-time'
 import { authCacheService } from '~/core-utilities/storage'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { ofType, type ReduxAction } from '~/state/action'
@@ -139,7 +140,7 @@ export class LoginEpics extends AbstractEpics {
       ),
     ).pipe(
       switchMap((left) =>
-        waitUntil(Date.now() + left - MIN).pipe(
+        waitUntil(serverNow() + left - MIN).pipe(
           switchMap(onExpired),
           takeUntil(action$.pipe(ofType(sessionExpired))),
         ),

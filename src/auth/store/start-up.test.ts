@@ -91,6 +91,20 @@ describe('a start with what the device holds', () => {
     expect(getAuth().data).toMatchObject({ apiToken: fresh, isAuthenticated: true })
   })
 
+  it('renews the tokens of a phone whose clock is too far behind to see that they have run out', async () => {
+    isPhone(true)
+    const stored = keep(DAY, { refresh_token: 'r1' })
+    const fresh = makeToken(9 * DAY)
+    answer({ '/auth/token': () => reply({ idToken: fresh, firebaseToken: fresh }) })
+    const app = await startApp(stored)
+    vi.setSystemTime(Date.now() - 5 * DAY)
+    app.services.FirebaseUtil.signIn.mockRejectedValueOnce({ code: 'auth/invalid-custom-token' })
+    app.dispatch(initAuth())
+    await pass()
+    expect(app.getAuth().data).toMatchObject({ apiToken: fresh, isAuthenticated: true })
+    expect(app.names()).not.toContain('AUTH_FIREBASE_ERROR')
+  })
+
   it('leaves a phone with whoever has signed in before late tokens come for the member before', async () => {
     isPhone(true)
     const late$ = new Subject<HttpResponse>()

@@ -32,6 +32,7 @@ import { getApiToken } from '~/auth/selectors'
 import { EXPIRED, getTokenStatus, loadRefreshToken, MIN, VALID } from '~/auth/tokens'
 import { isPhoneBuild } from '~/core-utilities/build-target'
 import { inView$ } from '~/core-utilities/page-life'
+import { serverNow } from '~/core-utilities/server-time'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { ofType, type ReduxAction } from '~/state/action'
 import type { Epic } from '~/state/epics/epic'
@@ -46,14 +47,14 @@ const LONGEST_TIMER = 2 ** 31 - 1
 /** A browser's own timer fires at once when it is to wait for more than 24 days. */
 export const waitUntil = (moment: number): Observable<unknown> =>
   defer(() => {
-    const left = moment - Date.now()
+    const left = moment - serverNow()
     return left > LONGEST_TIMER
       ? timer(LONGEST_TIMER).pipe(switchMap(() => waitUntil(moment)))
       : timer(Math.max(left, 0))
   })
 
 /** Asks for new tokens, or does what is left to do without a refresh token. */
-const refreshOr = (otherwise: Observable<ReduxAction>): Observable<ReduxAction> =>
+export const refreshOr = (otherwise: Observable<ReduxAction>): Observable<ReduxAction> =>
   isPhoneBuild()
     ? defer(loadRefreshToken).pipe(
         catchError(() => of(null)),
@@ -100,14 +101,8 @@ export const onTestTokenExpiration: Epic = (action$, store) =>
     ),
     action$.pipe(ofType(initAuthComplete), take(1)),
   ]).pipe(
-    withLatestFrom(
-      action$.pipe(
-        ofType(tokenRefreshed),
-        map(() => Date.now()),
-        startWith(0),
-      ),
-    ),
-    filter(([, refreshed]) => Date.now() - refreshed >= MIN),
+    withLatestFrom(action$.pipe(ofType(tokenRefreshed), map(serverNow), startWith(0))),
+    filter(([, refreshed]) => serverNow() - refreshed >= MIN),
     switchMap(() => {
       const status = getTokenStatus(getApiToken(store.getState()))
       if (status === EXPIRED) return onExpired()

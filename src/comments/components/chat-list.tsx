@@ -25,6 +25,7 @@ import { IonKeyboardAttach } from '~/core-components/page/layout'
 import { I18nComponent, I18nMessage } from '~/core-utilities/i18n'
 import type { RecordLink } from '~/core-utilities/links'
 import { abbreviate } from '~/core-utilities/lists'
+import { serverNow } from '~/core-utilities/server-time'
 import { fuse, type PropStream } from '~/state/components/fuse'
 import { ReduxListStreamedContainer } from '~/state/lists/containers'
 import type { ListProps } from '~/state/lists/containers/create-redux-list'
@@ -105,7 +106,7 @@ const Message = ({ message, userId }: { message: ChatMessage; userId: string | n
 
 /** What others write while the chat is open is read out. */
 const News = ({ list, userId }: Pick<ChatFace, 'list' | 'userId'>) => {
-  const [opened] = useState(Date.now)
+  const [opened] = useState(serverNow)
   const { author, message = '', date = 0 } = list.at(-1) ?? {}
   const isNews = date > opened && author?.id !== userId
   return (

@@ -1,3 +1,4 @@
+import { serverNow } from '~/core-utilities/server-time'
 import type { IndexedStore } from '~/platform/indexed-store'
 import { openGuardedStore } from './guarded-store'
 
@@ -15,7 +16,7 @@ let lastMoment = 0
 
 /** The time in ms, but never the same twice, so that uses in quick succession keep their order. */
 const nextMoment = () => {
-  lastMoment = Math.max(Date.now(), lastMoment + 1)
+  lastMoment = Math.max(serverNow(), lastMoment + 1)
   return lastMoment
 }
 

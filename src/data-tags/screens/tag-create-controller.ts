@@ -1,6 +1,7 @@
 import type angular from 'angular'
 import { isFault, isRefusal } from '~/core-utilities/failures'
 import { blockPromise } from '~/core-utilities/misc'
+import { serverNow } from '~/core-utilities/server-time'
 import { tellSaveFailure } from '~/core-utilities/tell-save-failure'
 import { revertOnLeave } from '~/domain/entities/revert-on-leave'
 import type { Services } from '~/platform/services'
@@ -36,7 +37,7 @@ export class DataTagsCreateController {
     this.saving = revertOnLeave($scope, this.model)
     if (!dataTag) return
 
-    const rest = dataTag.dateCreated.getTime() + RENAME_WINDOW - Date.now()
+    const rest = dataTag.dateCreated.getTime() + RENAME_WINDOW - serverNow()
     this.editName = rest > 0
     if (!this.editName) return
     const end = $timeout(() => {

@@ -2,6 +2,7 @@ import type angular from 'angular'
 import { firstValueFrom } from 'rxjs'
 import { awaitAnswer, outage$, outageEnd$ } from '~/core-utilities/api-answers'
 import { isRecord } from '~/core-utilities/is-record'
+import { learnServerTime, watchClock } from '~/core-utilities/server-time'
 import {
   type DatabaseReference,
   openRealtimeDatabase,
@@ -146,6 +147,8 @@ export class FirebaseUtilProvider {
       throw new Error('You must configure a Firebase URL with FirebaseUtilProvider.firebaseURL()')
     const database = openRealtimeDatabase(this.url)
     const util = new FirebaseUtil(this.reference ?? database.root, database, $q, $injector)
+    database.time$.subscribe(learnServerTime)
+    watchClock(() => database.askTime().subscribe(learnServerTime))
     outage$.subscribe(() => util.leaveDeadConnection())
     outageEnd$.subscribe(() => util.reconnect())
     return util

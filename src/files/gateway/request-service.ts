@@ -4,6 +4,7 @@ import { FILE_GATEWAY_API_URL } from '~/core-utilities/constants'
 import { getErrorStatus } from '~/core-utilities/i18n/error-messages'
 import { idPath } from '~/core-utilities/id-path'
 import { API_ACCESS } from '~/core-utilities/rest-access'
+import { serverNow } from '~/core-utilities/server-time'
 import { buildLogger } from '~/files/logger'
 import type { HttpResponse } from '~/platform/http-client'
 import { injectable, type Services } from '~/platform/services'
@@ -140,7 +141,7 @@ export class AwsS3RequestService {
   /** The signed address of the whole file; null when there is none for this member. */
   async getFileUrl(fileId: string) {
     const known = this.addresses.get<FileAddress>(fileId)
-    if (known && known.expires - Date.now() > EXPIRATION_BUFFER) return known.url
+    if (known && known.expires - serverNow() > EXPIRATION_BUFFER) return known.url
     const address = await this.send(file, fileId)
     if (!address?.url) return null
     this.addresses.put(fileId, address)

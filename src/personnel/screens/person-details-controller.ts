@@ -5,6 +5,7 @@ import { personnelStates } from '~/app/navigation/state-names'
 import { dayjs } from '~/core-utilities/dates'
 import { getId, getLinkId } from '~/core-utilities/links'
 import { bindToExit } from '~/core-utilities/misc'
+import { serverNow } from '~/core-utilities/server-time'
 import { tellSaveFailure } from '~/core-utilities/tell-save-failure'
 import { revertOnLeave } from '~/domain/entities/revert-on-leave'
 import { childrenOf } from '~/domain/realtime'
@@ -104,7 +105,9 @@ export class PersonnelDetailController {
   private followPresence(person: Person) {
     const describe = (state: PresenceState) => {
       const latest = Math.max(Number(person.lastOnline), Number(person.lastSeen))
-      return this.$translate.text(PRESENCE_MESSAGES[state], { ago: dayjs(latest).fromNow() })
+      return this.$translate.text(PRESENCE_MESSAGES[state], {
+        ago: dayjs(latest).from(serverNow()),
+      })
     }
     this.$scope.$subscribeOnScope(observePresence(person), (state) =>
       this.$scope.$applyAsync(() => {

@@ -1,12 +1,14 @@
-import { deleteApp, initializeApp } from 'firebase/app'
+import { deleteApp, type FirebaseApp, initializeApp } from 'firebase/app'
 import {
   connectDatabaseEmulator,
+  type Database,
   getDatabase,
   goOffline,
   goOnline,
   onValue,
   ref,
 } from 'firebase/database'
+import { filter, finalize, map, type Observable, switchMap, take, takeUntil, timer } from 'rxjs'
 import { DatabaseReference } from './reference'
 import { type DatabaseSession, openSession } from './session'
 import { skipUsageCount } from './skip-usage-count'
@@ -19,8 +21,44 @@ const isOwnHost = ({ hostname, origin }: URL) =>
 
 /** In ms. */
 const LONGEST_CONNECTING = 5000
+const LONGEST_ASKING = 30_000
 
 let count = 0
+
+const openApp = () => {
+  count += 1
+  const app = initializeApp(
+    { apiKey: import.meta.env.ORLIN_FIREBASE_API_KEY || 'own-host' },
+    `realtime-database-${count}`,
+  )
+  skipUsageCount(app)
+  return app
+}
+
+function connect(app: FirebaseApp, url: URL) {
+  const { protocol, hostname, origin } = url
+  const isOwn = isOwnHost(url)
+  const isSecure = protocol === 'https:'
+  const port = Number(url.port) || (isSecure ? 443 : 80)
+  // The scheme of web sockets keeps the client from falling back to polling by script elements.
+  const database = getDatabase(
+    app,
+    isOwn ? `${isSecure ? 'wss' : 'ws'}://${hostname}:${port}?ns=orlin` : origin,
+  )
+  if (isOwn && !isSecure) connectDatabaseEmulator(database, hostname, port)
+  return database
+}
+
+const readTimes = (database: Database) => {
+  const read = (name: string) => new DatabaseReference(ref(database, `.info/${name}`))
+  return read('connected')
+    .observe('value')
+    .pipe(
+      filter((isConnected) => isConnected.val() === true),
+      switchMap(() => read('serverTimeOffset').once('value')),
+      map((offset) => Date.now() + Number(offset.val())),
+    )
+}
 
 export interface RealtimeDatabase extends DatabaseSession {
   readonly root: DatabaseReference
@@ -30,31 +68,22 @@ export interface RealtimeDatabase extends DatabaseSession {
   pause(): Promise<void>
   /** Tries to connect now, in place of some time later. */
   reconnect(): void
+  /** The server's time in ms, at the begin of each connection. */
+  readonly time$: Observable<number>
+  /** The same, once, on a connection of its own: the one that stands tells it no more. */
+  askTime(): Observable<number>
   /** Ends the connection and every listener. */
   close(): Promise<void>
 }
 
 export function openRealtimeDatabase(address: string): RealtimeDatabase {
   const url = new URL(address)
-  const { protocol, hostname, origin } = url
-  const isOwn = isOwnHost(url)
-  const isSecure = protocol === 'https:'
-  const port = Number(url.port) || (isSecure ? 443 : 80)
+  const origin = isOwnHost(url) ? url.origin : null
 
-  count += 1
-  const app = initializeApp(
-    { apiKey: import.meta.env.ORLIN_FIREBASE_API_KEY || 'own-host' },
-    `realtime-database-${count}`,
-  )
-  skipUsageCount(app)
+  const app = openApp()
   // The network may come back before the member is signed in: the server would refuse all listeners.
-  const session = openSession(app, isOwn ? origin : null, () => stop())
-  // The scheme of web sockets keeps the client from falling back to polling by script elements.
-  const database = getDatabase(
-    app,
-    isOwn ? `${isSecure ? 'wss' : 'ws'}://${hostname}:${port}?ns=orlin` : origin,
-  )
-  if (isOwn && !isSecure) connectDatabaseEmulator(database, hostname, port)
+  const session = openSession(app, origin, () => stop())
+  const database = connect(app, url)
 
   let isStopped = false
   const stop = () => {
@@ -99,6 +128,15 @@ export function openRealtimeDatabase(address: string): RealtimeDatabase {
       // In this order, or the server would end the listeners of a member who has gone.
       stop()
       return session.signOut()
+    },
+    time$: readTimes(database),
+    askTime() {
+      const asking = openApp()
+      return readTimes(connect(asking, url)).pipe(
+        take(1),
+        takeUntil(timer(LONGEST_ASKING)),
+        finalize(() => deleteApp(asking)),
+      )
     },
     // The first reference opens the connection.
     get root() {

@@ -69,6 +69,16 @@ it('signs out again whom a slow answer signs in after they have left', async () 
   )
 })
 
+it('tells the time of the server with each connection, and whenever it is asked', async () => {
+  const times: number[] = []
+  database.time$.subscribe((time) => times.push(time))
+  await vi.waitFor(() => expect(times).toHaveLength(1))
+  database.reconnect()
+  await vi.waitFor(() => expect(times).toHaveLength(2))
+  times.push(await firstValueFrom(database.askTime()))
+  for (const time of times) expect(Math.abs(Date.now() - time)).toBeLessThan(30_000)
+})
+
 it('does not take an answer that it cannot read for a missing network, where someone waits', async () => {
   const { firebaseToken } = await server.signUp('Ada Field')
   server.addFault({ path: '/identitytoolkit.googleapis.com', status: 500, times: 9 })

@@ -134,8 +134,8 @@ export class TrackLocationEpics extends AbstractEpics {
       let silentSince: number | null = null
       return this.geolocation.watchPosition(GPS_ACCURACY).pipe(
         switchMap((event) => {
-          silentSince ??= Date.now()
-          return this.report(event, silentSince + LONGEST_SILENCE - Date.now(), store)
+          silentSince ??= performance.now()
+          return this.report(event, silentSince + LONGEST_SILENCE - performance.now(), store)
         }),
         tap(() => {
           silentSince = null

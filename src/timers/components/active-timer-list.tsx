@@ -2,6 +2,7 @@ import { clsx } from 'clsx'
 import { combineLatest, distinctUntilChanged, map } from 'rxjs'
 import { listAnimation, RowsWithStatus } from '~/core-components/lists/list'
 import { AnimatedRows } from '~/core-components/lists/list/animated-rows'
+import { serverNow } from '~/core-utilities/server-time'
 import { fuse } from '~/state/components/fuse'
 import { ReduxListStreamedContainer } from '~/state/lists/containers'
 import type { ListProps } from '~/state/lists/containers/create-redux-list'
@@ -81,7 +82,7 @@ export const ActiveTimerList = fuse<ActiveTimerListHost, SuppliedHost>(
     const { pause, stop } = buildTimerCommands(dispatch)
     const handlers: TimerActions = {
       onStartTimer: ({ id, requestId }) =>
-        dispatch(startTimer({ id, requestId, startedAt: Date.now() })),
+        dispatch(startTimer({ id, requestId, startedAt: serverNow() })),
       onPauseTimer: pause,
       onStopTimer: stop,
       onRetryTimer: ({ id, requestId }) => dispatch(retryTimer({ id, requestId })),

@@ -4,6 +4,7 @@ import { SvgIcon } from '~/core-components/marks/icons'
 import { formatAs } from '~/core-utilities/dates'
 import { I18nMessage } from '~/core-utilities/i18n'
 import { renderLocationText } from '~/core-utilities/location/location-text'
+import { serverNow } from '~/core-utilities/server-time'
 import type { MessageKey } from '~/i18n/en'
 import { PeopleItem } from '~/personnel/components/people-item'
 import { formatDuration, HOUR, MINUTE } from '~/timers/elapsed'
@@ -39,7 +40,7 @@ interface TimerLogItemProps {
 /** Who worked when, for how long and where. */
 export function TimerLogItem({ className, model }: TimerLogItemProps) {
   const { by, byName, start, end, isPreview, locCap, loc, geo } = model
-  const duration = Math.max(0, (end ?? Date.now()) - start)
+  const duration = Math.max(0, (end ?? serverNow()) - start)
   const worker = by?.name ? by : byName && { id: '', collection: 'personnel', name: byName }
   const place = locCap && renderLocationText(loc, geo)
   return (

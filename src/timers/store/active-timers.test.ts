@@ -2,6 +2,7 @@ import { of, Subject } from 'rxjs'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { GpsStatus } from '~/core-utilities/device-services/gps-status'
 import { provideApiToken } from '~/core-utilities/rest-access'
+import { learnServerTime } from '~/core-utilities/server-time'
 import { type HttpRequestConfig, type HttpResponse, sendHttpRequest } from '~/platform/http-client'
 import { updatePosition } from '~/settings/tracking/actions'
 import { trackLocation } from '~/settings/tracking/track-location'
@@ -156,6 +157,18 @@ describe('a timer', () => {
     pause()
     expect(last().totalTime).toBe(0)
   })
+})
+
+it('has its positions within its time, whatever the clock of the device says', () => {
+  learnServerTime(Date.now() - 180 * MINUTE)
+  const { dispatch, last, start } = openApp()
+  start()
+  const position = { timestamp: Date.now(), coords: { latitude: 50, longitude: 8, accuracy: 5 } }
+  const { timestamp } = position
+  dispatch(updatePosition({ gpsStatus: GpsStatus.WATCHING, timestamp, position }))
+  expect(last().startedAt).toBe(Date.now() - 180 * MINUTE)
+  expect(last().loc).toMatchObject([{ tim: last().startedAt, lat: 50 }])
+  learnServerTime(Date.now())
 })
 
 describe('on the way to the server, a timer', () => {

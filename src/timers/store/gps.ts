@@ -1,5 +1,6 @@
 import { GpsStatus } from '~/core-utilities/device-services/gps-status'
 import { type GPSEntry, getLoc, isLocCaptured } from '~/core-utilities/location/position-trail'
+import { toServerTime } from '~/core-utilities/server-time'
 import type { UpdatePositionPayload } from '~/settings/tracking/actions'
 import type { ActiveTimer } from '~/timers/active-timer'
 import type { ActiveTimersState } from './selectors'
@@ -32,13 +33,13 @@ export function getLocFromUpdate({
   position,
   location,
 }: UpdatePositionPayload): GPSEntry | undefined {
-  if (gpsStatus === GpsStatus.STOPPED || gpsStatus === GpsStatus.WATCHING_ERROR)
-    return { tim: timestamp }
+  const tim = toServerTime(timestamp)
+  if (gpsStatus === GpsStatus.STOPPED || gpsStatus === GpsStatus.WATCHING_ERROR) return { tim }
   if (gpsStatus !== GpsStatus.WATCHING) return undefined
   const { coords } = position ?? {}
   const details = DETAILS.map(([name, from]) => [name, coords?.[from]] as const)
   return {
-    tim: timestamp,
+    tim,
     ...(coords && { lat: coords.latitude, lon: coords.longitude, acc: coords.accuracy }),
     ...Object.fromEntries(details.filter(([, value]) => typeof value === 'number')),
     ...(location && { val: location }),

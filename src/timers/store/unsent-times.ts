@@ -1,3 +1,4 @@
+import { serverNow } from '~/core-utilities/server-time'
 import { getSignedInUserId } from '~/core-utilities/signed-in-user'
 import { SyncStatus, syncInProgress } from '~/state/enums'
 import { unsentInState } from '~/state/unsent/unsent-in-state'
@@ -14,7 +15,7 @@ const describe = (status: SyncStatus) => {
 /** What was worked since the server last heard of the timer. */
 const getUnsentTime = ({ intervals, lastUpdated = 0 }: ActiveTimer) => {
   const known = new Date(lastUpdated).getTime()
-  const spans = intervals.map(({ start, end = Date.now() }) => end - Math.max(start, known))
+  const spans = intervals.map(({ start, end = serverNow() }) => end - Math.max(start, known))
   return spans.reduce((total, span) => total + Math.max(0, span), 0)
 }
 

@@ -85,6 +85,7 @@ describe('the distance of a date', () => {
   const text = () => find('time').textContent
 
   it.each([
+    [-300, 'a few seconds ago'],
     [-2 * 60 * MINUTE, 'in 2 hours'],
     [-5 * 60 * MINUTE, 'Mar 15, 2024 9:42 PM'],
     [4 * 60 * MINUTE, 'Mar 15, 2024 12:42 PM'],

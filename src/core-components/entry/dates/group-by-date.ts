@@ -1,3 +1,5 @@
+import { serverNow } from '~/core-utilities/server-time'
+
 export const TODAY = 'TODAY'
 export const DATE_HEADER = 'DATE_HEADER'
 
@@ -21,7 +23,7 @@ interface GroupOptions<Item> {
 export const groupByDate =
   <Item>({ dateGetter, dateFormatter, filter = () => true }: GroupOptions<Item>) =>
   (items: readonly Item[]): (Item | DateHeaderItem)[] => {
-    const today = dateFormatter(Date.now())
+    const today = dateFormatter(serverNow())
     let current: DisplayDate = 0
     let count = 0
     return items.filter(filter).flatMap((item) => {

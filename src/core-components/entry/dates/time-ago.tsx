@@ -1,6 +1,7 @@
 import { type CSSProperties, useEffect, useState } from 'react'
 import { useTimer } from '~/core-components/helpers'
 import { DATE_FORMATS, dayjs, isMoment } from '~/core-utilities/dates'
+import { INEXACT, serverNow } from '~/core-utilities/server-time'
 
 const MINUTE = 60_000
 
@@ -14,11 +15,19 @@ interface TimeAgoProps {
   style?: CSSProperties
 }
 
-const getDistance = (date: Date | number) => Math.abs(Date.now() - Number(date))
+/** In ms: above 0 for what is over. What has just happened may seem to lie ahead. */
+function getAge(date: Date | number) {
+  const age = serverNow() - Number(date)
+  return Math.abs(age) < INEXACT ? 0 : age
+}
+
+const getDistance = (date: Date | number) => Math.abs(getAge(date))
 
 const getText = ({ date, format = DATE_FORMATS.moment, cutoff = 180 * MINUTE }: TimeAgoProps) => {
   if (!isMoment(date)) return '-'
-  return getDistance(date) < cutoff ? dayjs(date).fromNow() : dayjs(date).format(format)
+  return getDistance(date) < cutoff
+    ? dayjs(date).from(Number(date) + getAge(date))
+    : dayjs(date).format(format)
 }
 
 /** How long the distance of a date stays true enough; nothing when it is no longer shown. */

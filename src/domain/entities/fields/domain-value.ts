@@ -1,4 +1,5 @@
 import angular from 'angular'
+import { serverNow } from '~/core-utilities/server-time'
 import type { FieldRecord } from '~/domain/entities/field-record'
 import type { Conflict } from '~/domain/merge-edit'
 import { isServerTimestamp } from '~/platform/realtime-database'
@@ -109,7 +110,7 @@ export class DomainValue {
     const isUnchanged = !this.isEdited || !this.kind.differs(this.value, written)
     this.writes -= 1
     this.sent = []
-    this.originalValue = isServerTimestamp(written) ? new Date() : written
+    this.originalValue = isServerTimestamp(written) ? new Date(serverNow()) : written
     this.baseValue = this.originalValue
     if (isUnchanged) this.revert()
     else this.$$dirty = true

@@ -1,4 +1,5 @@
 import angular from 'angular'
+import { serverNow } from '~/core-utilities/server-time'
 import type { FieldRecord } from '~/domain/entities/field-record'
 import { asLink, linkTo } from '~/domain/entities/links'
 import { isServerTimestamp } from '~/platform/realtime-database'
@@ -29,7 +30,7 @@ const toDate = (value: unknown) => (typeof value === 'number' ? new Date(value) 
 
 const DATE: FieldKind = {
   ...PLAIN,
-  read: (current) => (isServerTimestamp(current) ? new Date() : current),
+  read: (current) => (isServerTimestamp(current) ? new Date(serverNow()) : current),
   toEdit: toDate,
   fromDatabase: toDate,
   toDatabase: (held) => (held instanceof Date ? held.getTime() : held),

@@ -47,7 +47,10 @@ export class LinkedRecords {
     const key = `${link.collection}/${link.id}`
     this.attempts.set(key, { retryAt: Number.POSITIVE_INFINITY, wasOnline: true })
     const pause = () => {
-      this.attempts.set(key, { retryAt: Date.now() + PAUSE, wasOnline: this.connection.online })
+      this.attempts.set(key, {
+        retryAt: performance.now() + PAUSE,
+        wasOnline: this.connection.online,
+      })
     }
     this.load(link).then((found) => (found ? this.attempts.delete(key) : pause()), pause)
   }
@@ -55,7 +58,7 @@ export class LinkedRecords {
   private mayRead({ collection, id }: DomainLink) {
     const attempt = this.attempts.get(`${collection}/${id}`)
     if (!attempt) return true
-    return Date.now() >= attempt.retryAt || (!attempt.wasOnline && this.connection.online)
+    return performance.now() >= attempt.retryAt || (!attempt.wasOnline && this.connection.online)
   }
 
   private classOf(link: DomainLink | null) {
