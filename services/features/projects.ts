@@ -119,6 +119,7 @@ export const projects: Feature = {
       afterChange: (store, _id, before, after) => {
         if (!before || !after) tellCounts(store, before ?? after)
       },
+      afterSight: tellCounts,
       view: (context, record, id) => {
         const { name: shortName, identifier } = assetOf(context.store, record)
         const asset = linkIn(record, 'asset')
