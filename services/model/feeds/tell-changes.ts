@@ -69,7 +69,8 @@ export function tellUpdate(
     tell(context, { ...event, ...records }, [item, ...feeds])
   const hasChanged = (field: string) => !isSame(before[field] ?? null, after[field] ?? null)
   if (!messages) return
-  if (hasChanged('status')) {
+  // The same status may come with a reason of somebody else.
+  if (hasChanged('status') || comment) {
     const data = {
       c_status: after.status,
       p_status: before.status,

@@ -163,7 +163,7 @@ export async function tryStatus(kept: KeptStatus, store: EpicStore, ask?: AskWha
     const reason = isLeftOpen ? (refusal ?? CHANGED_MESSAGE) : getFailureMessage(error)
     // What fails at once is chosen again with one tap, unless something was written for it.
     const isWorthKeeping = !ask || comment !== undefined || refusal !== undefined
-    if (isWorthKeeping && isThere && reason !== GONE.code) settle('refused', reason)
+    if (isWorthKeeping && isThere) settle('refused', reason)
     else endStatus(kept, store)
     if (isLeftOpen) return false
     throw error
