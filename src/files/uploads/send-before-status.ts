@@ -23,9 +23,10 @@ export async function sendFilesOf(
   queue: Services['PersistentUploaderService'],
   isWanted: () => boolean,
 ) {
-  const isLeft = interval(MOMENT).pipe(filter(() => !isWanted()))
-  const unlessLeft = (step: Promise<unknown>) =>
-    firstValueFrom(race(from(step).pipe(map(() => true)), isLeft.pipe(map(() => false))))
+  const isLeft$ = interval(MOMENT).pipe(filter(() => !isWanted()))
+  /** Tells whether the status is still wanted once that has ended. */
+  const goesOnAfter = (step: Promise<unknown>) =>
+    firstValueFrom(race(from(step).pipe(map(isWanted)), isLeft$.pipe(map(isWanted))))
   await queue.whenTakenUp()
   // The path of a file names all that it belongs to.
   const find = () => queue.getAll().filter(({ path }) => path.split('/').includes(work))
@@ -33,9 +34,9 @@ export async function sendFilesOf(
   const hasFiles = left.length > 0
   for (let tries = 1; left.length > 0; tries += 1) {
     if (!queue.canSend()) throw NO_LINE
-    if (!(await unlessLeft(Promise.all(left.map(({ key }) => queue.finish(key)))))) return true
+    if (!(await goesOnAfter(Promise.all(left.map(({ key }) => queue.finish(key)))))) return true
     left = find().filter(({ refusal }) => !refusal)
-    if (left.length > 0 && !(await unlessLeft(pause(getRetryDelay(tries))))) return true
+    if (left.length > 0 && !(await goesOnAfter(pause(getRetryDelay(tries))))) return true
   }
   // What can't become part of the work must not keep the rest of it open.
   const refused = find()

@@ -187,7 +187,7 @@ export class PersistentUploaderService {
           .pipe(filter((record) => !record || isOver(record))),
       )
     const endQuiet = this.notes.keepQuiet(key)
-    // By then it starts by itself.
+    // Once it is known where a photo was taken, it starts by itself.
     const record = await watch(({ isLocating }) => !isLocating)
     if (record && this.runner.isIdle(record)) await this.upload(key).catch(() => {})
     await watch((record) => this.runner.isIdle(record))
