@@ -46,7 +46,7 @@ export function buildHandInWork(
         : photos.isOnServer(id),
     *findFaults() {
       for (const { requirement, paths } of handedIn.values()) {
-        const date = findChange(requirement)?.date ?? 0
+        const { date = Number.POSITIVE_INFINITY } = findChange(requirement) ?? {}
         for (const path of paths)
           if (findDate(path) > date) yield `${path} came after its work was handed in`
       }
