@@ -58,5 +58,18 @@ export const answerTagsOffline: Journey = {
     await page.getByText('An unexpected error occurred').waitFor()
     await press(page, 'Save')
     await tags(colleague).getByText('4712').waitFor()
+
+    // The server keeps what was answered to a tag that has gone, but nobody sees it there.
+    await press(page, 'Edit Data')
+    await phone.setOnline(false)
+    await meter.fill('4713')
+    await press(page, 'Save')
+    await page.getByText('You must be online to do this').waitFor()
+    await open('/app/settings')
+    const [asset, tag] = [server.idOf('assets', 'Scar Top mast'), 'Power supply']
+    server.write({ [`data-tag-links/${asset}${server.idOf('data-tags', tag)}`]: null })
+    await phone.setOnline(true)
+    await page.locator('.Conflict', { hasText: 'Meter number' }).getByText('4713').waitFor()
+    await press(page, 'OK')
   },
 }

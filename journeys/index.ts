@@ -17,6 +17,7 @@ import { followALink } from './follow-a-link'
 import { fulfilRequirements } from './fulfil-requirements'
 import { handInOffline } from './hand-in-offline'
 import { handInOnABadLine } from './hand-in-on-a-bad-line'
+import { handInWhatWaits } from './hand-in-what-waits'
 import { hearTheNews } from './hear-the-news'
 import { expectSeen, type Journey } from './journey'
 import { judgeTogether } from './judge-together'
@@ -73,6 +74,7 @@ const journeys: Journey[] = [
   useAnIPhone,
   handInOffline,
   handInOnABadLine,
+  handInWhatWaits,
   fillInOffline,
   keepRefusedPhotos,
   shareAPhone,

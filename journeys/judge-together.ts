@@ -1,10 +1,11 @@
 import type { Locator, Page } from 'playwright-core'
+import { pushId } from '../services/data/push-id'
 import type { TestServer } from '../services/test-server'
 import { tilesOf } from './field-photos'
 import { expectSeen, expectSoon, type Journey } from './journey'
 import { logIn } from './log-in'
 import { LOST_NETWORK } from './phone'
-import { chooseCard, ORGANIZATION, press, TWO_PRESSES } from './steps'
+import { chooseCard, hasStatus, ORGANIZATION, press, setStatus, TWO_PRESSES } from './steps'
 
 interface Case {
   collection: string
@@ -160,5 +161,26 @@ export const judgeTogether: Journey = {
       await insist()
       await refused.waitFor({ state: 'detached' })
     }
+
+    // Both reject it, each for a reason of their own.
+    const id = server.idOf('tasks', 'Book the crane for Scar Top')
+    const changes = `tasks-meta/${id}/status-changes`
+    await open(`/app/projects/tasks/${id}/requirements`)
+    await hasStatus(head(page), 'Submitted')
+    await setStatus(page, head(page), 'Rejected')
+    await page.getByRole('textbox', { name: 'Rejection rationale' }).fill('The crane is too short')
+    server.write({
+      [`tasks/${id}/status`]: 'rejected',
+      [`${changes}/${pushId()}`]: { status: 'rejected', comment: 'Wrong day', by: 'a colleague' },
+    })
+    await press(page, 'Submit')
+    await question.getByText('Rejected: Wrong day').waitFor()
+    await question.getByText('Rejected: The crane is too short').click()
+    await press(page, 'Save')
+    const reasons = () =>
+      Object.values(server.read(changes) as Record<string, { comment?: string }>).map(
+        ({ comment }) => comment,
+      )
+    await expectSoon(() => reasons().includes('The crane is too short'), 'the own reason')
   },
 }

@@ -9,6 +9,8 @@ import { ADD_FILE_TO_REQUIREMENT } from '../../src/files/uploads/pending-upload'
 import type { AnswerDraft } from '../../src/forms/answer-draft'
 import { keepAnswers } from '../../src/forms/store/answer-drafts'
 import type { Services } from '../../src/platform/services'
+import { type ChosenStatus, chooseStatus } from '../../src/tasks/store/kept-statuses'
+import { getKeptStatuses } from '../../src/tasks/store/selectors'
 import { retryTimer } from '../../src/timers/store/actions'
 import { findByTarget, getActiveTimers } from '../../src/timers/store/selectors'
 
@@ -137,6 +139,16 @@ const hands = {
   fillIn: (payload: AnswerDraft) =>
     void get('$ngRedux').dispatch({ type: keepAnswers.TYPE, payload }),
 
+  getUserId,
+
+  /** Gives a record a status, and goes on to something else; gives what the device calls that. */
+  giveStatus(status: ChosenStatus) {
+    // Nobody is there to be asked about it.
+    const payload = { ...status, isOffline: true }
+    get('$ngRedux').dispatch({ type: chooseStatus.TYPE, payload })
+    return `${status.collection}/${status.id}/status`
+  },
+
   /** What happens by itself once nothing renews the member's tokens. */
   async expireSession() {
     await get('authCacheService').removeItem(REFRESH_TOKEN)
@@ -156,6 +168,8 @@ const hands = {
     const { dispatch, getState } = get('$ngRedux')
     for (const { id, requestId, refusal } of Object.values(getActiveTimers(getState()).list))
       if (refusal) dispatch(retryTimer({ id, requestId }))
+    for (const kept of Object.values(getKeptStatuses(getState())))
+      if (kept.state === 'refused') hands.giveStatus(kept)
     for (const text of getOutbox(getState()).held) {
       hands.write(text.channel, text.message, text.requestId)
       dispatch(dropText(text))

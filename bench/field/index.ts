@@ -5,9 +5,12 @@ import { startTestServer } from '../../services/test-server'
 import { buildApp } from './build-app'
 import { FieldWork } from './field-work'
 import { buildFormWork } from './forms'
+import { buildHandInWork } from './hand-ins'
 import { buildMessageWork } from './messages'
 import { Phone } from './phone'
 import { buildPhotoWork } from './photos'
+import { buildStatusWork } from './statuses'
+import { buildTagWork } from './tags'
 import { buildTimeWork } from './times'
 
 const [webFolder, dataFolder] = (await Promise.all(
@@ -17,8 +20,12 @@ await buildApp('WEB', webFolder)
 await buildApp('ANDROID', join(webFolder, 'phone'))
 const server = await startTestServer({ webFolder, dataFolder, hasSampleData: true })
 const phone = new Phone()
+const photos = buildPhotoWork(server, dataFolder, phone)
 const works = [
-  buildPhotoWork(server, dataFolder, phone),
+  photos.work,
+  buildHandInWork(server, photos),
+  buildStatusWork(server),
+  buildTagWork(server),
   buildMessageWork(server),
   buildTimeWork(server),
   await buildFormWork(server),

@@ -1,17 +1,18 @@
 import { readFileSync } from 'node:fs'
 import { join } from 'node:path'
+import type { Page } from 'playwright-core'
 import type { TestServer } from '../../services/test-server'
 import { between, inventPhoto } from './invent'
 import type { Phone } from './phone'
 import { APPROVED_SOON, buildPlaces, OPEN, type Place } from './places'
-import type { Work } from './work'
+import type { Device, Work } from './work'
 
 interface Photo extends Place {
   content: Buffer
 }
 
-/** For two requirements, of which the office approves one in between. */
-export function buildPhotoWork(server: TestServer, dataFolder: string, phone: Phone): Work {
+/** For two requirements, of which the office approves one in between, or for a given one. */
+export function buildPhotoWork(server: TestServer, dataFolder: string, phone: Phone) {
   const choosePlace = buildPlaces(server, [OPEN, APPROVED_SOON])
   const photos = new Map<string, Photo>()
   const read = (path: string) => server.read(path) as Record<string, { id: string }> | null
@@ -23,7 +24,28 @@ export function buildPhotoWork(server: TestServer, dataFolder: string, phone: Ph
     return asset && read(`file-assets/${asset}`)?.file?.id
   }
 
-  return {
+  const take = async (page: Page, device: Device, requirement?: string) => {
+    const place = choosePlace(requirement)
+    if (device === 'phone') {
+      const copy = await page.evaluate((chosen) => window.hands.takePhoto(chosen), place)
+      const content = copy && phone.shots.get(copy)
+      if (!content) return []
+      photos.set(place.path, { ...place, content })
+      return [place.path]
+    }
+    const chosen = Array.from({ length: between(1, 5) }, () => ({
+      ...choosePlace(place.requirement),
+      content: inventPhoto(),
+    }))
+    for (const photo of chosen) photos.set(photo.path, photo)
+    await page.evaluate(([places, contents]) => window.hands.chooseFiles(places, contents), [
+      chosen.map(({ content: _content, ...own }) => own),
+      chosen.map(({ content }) => content.toString('base64')),
+    ] as const)
+    return chosen.map(({ path }) => path)
+  }
+
+  const work: Work = {
     name: 'photos',
     total: 100,
     calls: [
@@ -32,26 +54,7 @@ export function buildPhotoWork(server: TestServer, dataFolder: string, phone: Ph
       '/file-gateway/upload-success',
       'queue/requirements/files/add-file',
     ],
-    async enter(page, device) {
-      const place = choosePlace()
-      if (device === 'phone') {
-        const copy = await page.evaluate((chosen) => window.hands.takePhoto(chosen), place)
-        const content = copy && phone.shots.get(copy)
-        if (!content) return []
-        photos.set(place.path, { ...place, content })
-        return [place.path]
-      }
-      const chosen = Array.from({ length: between(1, 5) }, () => ({
-        ...choosePlace(place.requirement),
-        content: inventPhoto(),
-      }))
-      for (const photo of chosen) photos.set(photo.path, photo)
-      await page.evaluate(([places, contents]) => window.hands.chooseFiles(places, contents), [
-        chosen.map(({ content: _content, ...own }) => own),
-        chosen.map(({ content }) => content.toString('base64')),
-      ] as const)
-      return chosen.map(({ path }) => path)
-    },
+    enter: (page, device) => take(page, device),
     isOnServer: (path) => Boolean(findFile(photos.get(path) as Photo)),
     *findFaults() {
       const files = readFiles()
@@ -70,4 +73,5 @@ export function buildPhotoWork(server: TestServer, dataFolder: string, phone: Ph
         if (address.startsWith('file:///data/')) yield `the phone keeps ${address}`
     },
   }
+  return { work, take }
 }

@@ -4,12 +4,14 @@ import { refuseStrayDrops } from './components/refuse-stray-drops'
 import { fileRecordsModule } from './domain'
 import { buildPhoneDownloadService } from './phone-downloads'
 import { uploadModule } from './uploads'
+import { sendFilesBeforeStatus } from './uploads/send-before-status'
 import { unsentFiles } from './uploads/unsent-files'
 
 const filesModule = angular
   .module('app.files', [fileRecordsModule, uploadModule])
   .factory('phoneDownloadService', buildPhoneDownloadService)
-  .run(refuseStrayDrops).name
+  .run(refuseStrayDrops)
+  .run(sendFilesBeforeStatus).name
 
 export const filesFeature = defineFeature({
   module: filesModule,

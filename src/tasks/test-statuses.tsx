@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react'
 import { combineReducers } from 'redux'
 import { beforeEach, vi } from 'vitest'
+import { provideSignedInUserId } from '~/core-utilities/signed-in-user'
 import { injector } from '~/domain/redux-utils'
 import { StoreProvider } from '~/state/components/fuse'
 import type { Epic } from '~/state/epics/epic'
@@ -27,19 +28,31 @@ export function serveRecord() {
   const server = {
     /** Null once the record has gone. */
     status: 'pending' as string | null,
+    /** Who has given it, and why. */
+    lastChange: { by: 'ann' } as { by: string; comment?: string },
     /** Calls may go through all the same. */
     hasDatabase: true,
+    /** The database closes records for a moment while rights change. */
+    isClosed: false,
     updateStatus: vi.fn(),
     /** What it was asked to change the status to, with the reasons. */
     getSent: () => server.updateStatus.mock.calls.map(([, ...given]) => given.join()),
   }
   beforeEach(() => {
-    Object.assign(server, { status: 'pending', hasDatabase: true })
+    Object.assign(server, {
+      status: 'pending',
+      lastChange: { by: 'ann' },
+      hasDatabase: true,
+      isClosed: false,
+    })
+    provideSignedInUserId(() => 'ann')
     server.updateStatus.mockReset().mockImplementation(async (_record, status) => {
       server.status = status
     })
     const read = async (path: unknown) => {
       if (!server.hasDatabase) await new Promise(() => {})
+      if (server.isClosed) throw { code: 'PERMISSION_DENIED' }
+      if (Array.isArray(path) && path.includes('status-changes')) return { last: server.lastChange }
       return path === 'record' && server.status ? { status: server.status } : null
     }
     const Class = {

@@ -60,7 +60,7 @@ export function tellUpdate(
   item: Link,
   before: Branch,
   after: Branch,
-  { comment }: Input,
+  { status: given, comment }: Input,
 ) {
   const { messages, properties = {}, about } = toldOf(context, item) ?? {}
   const subject = about?.(context.store, after)
@@ -69,7 +69,8 @@ export function tellUpdate(
     tell(context, { ...event, ...records }, [item, ...feeds])
   const hasChanged = (field: string) => !isSame(before[field] ?? null, after[field] ?? null)
   if (!messages) return
-  if (hasChanged('status')) {
+  // The same status may come with a reason of somebody else.
+  if (hasChanged('status') || (given && comment)) {
     const data = {
       c_status: after.status,
       p_status: before.status,

@@ -79,10 +79,16 @@ export function changeStatus(context: Context, collection: Collection, id: strin
     by: context.uid,
     date: Date.now(),
   }
-  context.store.transaction(() => {
-    const fields = { ...markChange(context, statuses, status, record), status }
-    setFields(context, link, fields, { ...input, comment: said.comment })
-    context.store.write([[`${name}-meta/${id}/status-changes/${pushId()}`, said]])
-  })
+  const path = `${name}-meta/${id}/status-changes`
+  const last = Object.values(context.store.read(path) ?? {}).at(-1)
+  // Whoever got no answer asks again.
+  const isRepeated =
+    status === record.status && last?.by === said.by && (last.comment ?? null) === said.comment
+  if (!isRepeated)
+    context.store.transaction(() => {
+      const fields = { ...markChange(context, statuses, status, record), status }
+      setFields(context, link, fields, { ...input, status, comment: said.comment })
+      context.store.write([[`${path}/${pushId()}`, said]])
+    })
   return { item: showStatus(context, collection, id) }
 }

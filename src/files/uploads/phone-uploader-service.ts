@@ -126,6 +126,10 @@ export class PhoneUploaderService extends PersistentUploaderService {
     )
   }
 
+  override canSend() {
+    return super.canSend() && Boolean(this.services.DeviceServices.isHighSpeed?.())
+  }
+
   protected override async start(key: number): Promise<unknown> {
     if (isAtRisk(this.getFileData(key))) await this.copyShot(key)
     const record = this.getFileData(key)

@@ -15,6 +15,8 @@ const STARTS: Partial<Record<NoteState, string>> = {
 export class UploadNotes {
   /** Also of uploads that have failed, until their next attempt. */
   private readonly ids = new Map<number, number>()
+  /** Those that are tried again until they are through. */
+  private readonly quiet = new Set<number>()
 
   constructor(
     private readonly services: Pick<Services, '$translate' | 'NotificationService'>,
@@ -61,11 +63,18 @@ export class UploadNotes {
     this.ids.delete(key)
   }
 
+  /** Until that ends, a failure that only passes does not ask for its member. */
+  keepQuiet(key: number) {
+    this.quiet.add(key)
+    return () => void this.quiet.delete(key)
+  }
+
   /** Says why, where the upload was refused. */
   tellFailure(key: number) {
     const { NotificationService: notifications, $translate } = this.services
     const record = this.records.get(key)
     if (!record) return
+    if (!record.refusal && this.quiet.has(key)) return this.tellWaiting(key)
     const id = this.find(key) ?? this.add(key)
     const { refusal, filename: name } = record
     const errorMessage = refusal && $translate.text(refusal, { name })

@@ -1,5 +1,13 @@
 import type angular from 'angular'
-import { distinctUntilChanged, filter, map, type Observable, type Observer, takeUntil } from 'rxjs'
+import {
+  distinctUntilChanged,
+  filter,
+  firstValueFrom,
+  map,
+  type Observable,
+  type Observer,
+  takeUntil,
+} from 'rxjs'
 import { getShownId } from '~/app/model/choices'
 import { getUserId } from '~/auth/selectors'
 import { getSignedInUserId } from '~/core-utilities/signed-in-user'
@@ -63,6 +71,7 @@ export class PersistentUploaderService {
   protected readonly notes: UploadNotes
   protected readonly runner: UploadRunner
   protected readonly server: ServerReach
+  private takenUp?: Promise<void>
 
   constructor(protected readonly services: UploaderNeeds) {
     const { $ngRedux, FileUrlCache } = services
@@ -87,7 +96,9 @@ export class PersistentUploaderService {
     userId$.subscribe((userId) => {
       if (userId) {
         this.notes.removeOthers()
-        this.takeUp(userId).catch((err) => logger.error({ err }, 'Files were left behind'))
+        this.takenUp = this.takeUp(userId).catch((err) =>
+          logger.error({ err }, 'Files were left behind'),
+        )
       }
       this.records.tell()
     })
@@ -151,6 +162,36 @@ export class PersistentUploaderService {
     // Not everybody waits for it, and its note tells of a failure.
     started.catch(() => {})
     return started
+  }
+
+  /** Whether a file would be sent on the line that there is. */
+  canSend() {
+    return this.server.isReached
+  }
+
+  /** Settles once all is here that the member has left on the device. */
+  async whenTakenUp() {
+    await this.services.fileDataCacheService.init()
+    await this.takenUp
+  }
+
+  /**
+   * Has it tried, unless it goes on by itself, and settles once the file is in its place or only another try can
+   * help. Whoever asks tries again: a failure is no news then.
+   */
+  async finish(key: number) {
+    const watch = (isOver: (record: PendingUploadRecord) => boolean) =>
+      firstValueFrom(
+        this.records
+          .watch(() => this.records.get(key))
+          .pipe(filter((record) => !record || isOver(record))),
+      )
+    const endQuiet = this.notes.keepQuiet(key)
+    // Once it is known where a photo was taken, it starts by itself.
+    const record = await watch(({ isLocating }) => !isLocating)
+    if (record && this.runner.isIdle(record)) await this.upload(key).catch(() => {})
+    await watch((record) => this.runner.isIdle(record))
+    endQuiet()
   }
 
   /** It stops no running transfer. Tells whether the removal is stored. */

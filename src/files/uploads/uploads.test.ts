@@ -5,6 +5,7 @@ import { type SampleApp, startSampleApp } from '~/app/model/test-app'
 import type { NoteState } from '~/app/notifications/note'
 import { NotificationService } from '~/app/notifications/notification-service'
 import { system } from '~/app/notifications/system-state'
+import { hasNoAnswer } from '~/core-utilities/failures'
 import { ownChange$ } from '~/core-utilities/own-changes'
 import { getApiToken } from '~/core-utilities/rest-access'
 import { unstoredReason$ } from '~/core-utilities/storage'
@@ -28,6 +29,7 @@ import {
   UPLOADING,
 } from './pending-upload'
 import { PhoneUploaderService } from './phone-uploader-service'
+import { sendFilesOf } from './send-before-status'
 import { buildDevice } from './test-device'
 import { FileDataCacheService } from './upload-store'
 import { NEEDS, PersistentUploaderService, type UploaderNeeds } from './uploader-service'
@@ -536,6 +538,56 @@ describe('on a phone', () => {
     const [waiting, locating] = ['unsent.waiting.label', 'files.uploads.locating.label']
     expect(tell(run)).toEqual([waiting, locating])
     expect(tell(await restart(run))).toEqual([waiting, waiting])
+  })
+
+  describe('before work is handed in', () => {
+    const handIn = ({ queue }: Awaited<ReturnType<typeof start>>, work = requirement) =>
+      sendFilesOf(work, queue, () => true)
+
+    it('its photos are sent, also where that fails at first, and no others', async () => {
+      const run = await start()
+      const { key, slot } = run.take('Weld')
+      const other = run.take('Elsewhere', { path: `other/place/${pushId()}` })
+      const next = await restart(run)
+      app.server.addFault({ path: '/storage', isCut: true, times: 2 })
+      expect(await handIn(next)).toBe(true)
+      expect(next.queue.getFileData(key)).toBeUndefined()
+      expect(await readSlot(slot)).toBe('content of Weld')
+      // Nobody had to try it again.
+      expect(next.latestNote('Weld')?.name).toBe('Uploaded Weld')
+      expect(next.queue.getAll()).toMatchObject([{ key: other.key, uploadStatus: PENDING }])
+      expect(await handIn(next)).toBe(false)
+      giveUpAll(next)
+    })
+
+    it('it waits with them for a line on which they can be sent', async () => {
+      const run = await start()
+      run.take('Bolt')
+      phone.navigator.connection.type = '2g'
+      await expect(handIn(run)).rejects.toSatisfy(hasNoAnswer)
+      expect(run.queue.getAll()).toMatchObject([{ uploadStatus: PENDING }])
+      giveUpAll(run)
+    })
+
+    it('a refused photo keeps its requirement open, and not the whole task', async () => {
+      const run = await start()
+      app.server.addFault({ path: ADD_FILE, status: 403, times: 2 })
+      run.take('Blurred')
+      await expect(handIn(run)).rejects.toEqual({ code: 'files.uploads.refused.message' })
+      const [, , task] = folder.split('/')
+      expect(await handIn(run, task)).toBe(true)
+      expect(run.queue.size()).toBe(1)
+      giveUpAll(run)
+    })
+
+    it('its member may choose otherwise while they are on their way', async () => {
+      const run = await start()
+      app.server.addFault({ path: '/storage', delay: 2000 })
+      run.take('Slow')
+      await sendFilesOf(requirement, run.queue, () => false)
+      expect(run.queue.size()).toBe(1)
+      await isEmpty(run)
+    })
   })
 
   it('never runs a text from the device that it does not know', async () => {

@@ -17,8 +17,10 @@ import {
 import { getModelState } from '~/app/model/selectors'
 import { watchRecord } from '~/app/model/watch-record'
 import { GONE } from '~/core-utilities/failures'
+import { DATA_TAG_LINK_COLLECTION } from '~/data-tags/names'
 import { type AnswerDraft, getResponseId, toEdit } from '~/forms/answer-draft'
 import { tellDeleted } from '~/forms/fields/merge-answers'
+import { FORM_RESPONSE_COLLECTION } from '~/forms/names'
 import { makeActionCreator, ofType } from '~/state/action'
 import { type Epic, injectEpic } from '~/state/epics/epic'
 import { requestLogout } from '~/state/session-actions'
@@ -28,7 +30,14 @@ import { getAnswerDrafts } from './selectors'
 /** Shows once more what was entered into forms that are deleted. */
 export const showLostAnswers = makeActionCreator(getAnswerDrafts.prefix, 'SHOW_LOST_ANSWERS')
 
-const pathTo = ({ record }: AnswerDraft): [string, string] => [record.collection, record.id]
+/** What has to be there for the answers to be seen: with those to a tag also the link by which its record bears it. */
+const findPaths = ({ record: { collection, id } }: AnswerDraft): [string, string][] =>
+  collection === FORM_RESPONSE_COLLECTION
+    ? [
+        [collection, id],
+        [DATA_TAG_LINK_COLLECTION, id],
+      ]
+    : [[collection, id]]
 
 export const findLost = (drafts: AnswerDrafts) =>
   Object.values(drafts).filter(({ refusal }) => refusal === GONE.code)
@@ -45,12 +54,12 @@ export const findLostAnswers = injectEpic(['$domain', 'FirebaseUtil'], (action$,
     map((drafts) =>
       Object.values(drafts)
         .filter(({ refusal }) => refusal !== GONE.code)
-        .map((draft) => ({ response: getResponseId(draft), path: pathTo(draft) })),
+        .flatMap((draft) => findPaths(draft).map((path) => [getResponseId(draft), path] as const)),
     ),
     distinctUntilChanged((one, other) => dequal(one, other)),
     switchMap((waiting) =>
       merge(
-        ...waiting.map(({ response, path }) =>
+        ...waiting.map(([response, path]) =>
           watchRecord(services, path).pipe(
             delay(LATE),
             map(() => answersNotSaved({ response, refusal: GONE.code })),

@@ -153,6 +153,7 @@ export const requirements = {
   'files.source.local.label': 'This device',
   'files.uploads.locating.label': 'Finding its location',
   'files.uploads.pending.label': 'Pending Upload',
+  'files.uploads.refused.message': 'One of its files was refused: open it to see why',
   'files.uploads.unreadable.message': 'This file cannot be read on this device',
   'files.uploads.uploaded.label': 'Finishing Upload',
   'files.uploads.uploading.label': 'Uploading',

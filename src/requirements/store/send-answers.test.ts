@@ -61,7 +61,7 @@ it.each([
   ['not with other work', { id: 'crane' }, 'submitted', false],
   ['not with finished work, which takes none', finished, 'cancelled', false],
 ])('saves what was just entered %s', async (_name, record, status, isSaved) => {
-  await prepareStatus(record, status)
+  await prepareStatus(record, status, () => true)
   expect([server.saved, Object.keys(drafts ?? {})]).toEqual(
     isSaved ? [['60 kN'], []] : [[], ['answers']],
   )
@@ -74,7 +74,7 @@ it.each([
   ['Other work does not wait for what can never be saved', 409, task, null, expect.any(String)],
 ])('%s', async (_name, status, record, told, refusal) => {
   server.status = status
-  const failure = await prepareStatus(record, 'submitted').then(
+  const failure = await prepareStatus(record, 'submitted', () => true).then(
     () => null,
     (error) => error,
   )
@@ -94,7 +94,7 @@ it('shows what is saved before the record itself comes anew', async () => {
   const showing = showTakenAnswers(EMPTY, store as unknown as EpicStore, {} as never).subscribe(
     (action) => shown.push(action),
   )
-  await prepareStatus(form, 'submitted')
+  await prepareStatus(form, 'submitted', () => true)
   showing.unsubscribe()
   const responses = [expect.objectContaining({ result: { value: '60 kN' } })]
   expect(shown).toEqual([

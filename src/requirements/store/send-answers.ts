@@ -6,12 +6,10 @@ import type { AnsweredRecord } from '~/forms/answer-draft'
 import { answersNotSaved, answersSaved } from '~/forms/store/answer-drafts'
 import { getAnswerDrafts } from '~/forms/store/selectors'
 import { explainFailure, refusalOf, saveDraft } from '~/forms/store/send-answers'
-import { isLockedStatus } from '~/projects/locks'
 import type { FormRequirement } from '~/requirements/requirement-record'
 import { ofType } from '~/state/action'
 import type { Epic } from '~/state/epics/epic'
 import { beforeStatus } from '~/tasks/before-status'
-import { isOver } from '~/tasks/task-status'
 import {
   takenAnswers$,
   updateAssetFormReqResponseReduxRequest,
@@ -72,12 +70,8 @@ const getWork = (record: AnsweredRecord) => {
   return [id, getId(task), getId(assetTask), prj]
 }
 
-/** Whoever hands work in, or closes it, means it with what they have just entered. */
 export const saveBeforeStatus: Epic = (_action$, store) => {
-  beforeStatus(async (work: { status?: string }, status) => {
-    const isClosing = isOver(status) || isLockedStatus(status)
-    if (!isClosing || isLockedStatus(work.status)) return
-    const id = getId(work)
+  beforeStatus(async ({ id }) => {
     const drafts = Object.values(getAnswerDrafts(store.getState())).filter(({ record }) =>
       getWork(record).includes(id),
     )

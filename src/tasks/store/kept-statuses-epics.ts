@@ -95,7 +95,7 @@ export const sendKeptStatuses = injectEpic(['$toast', '$translate'], (action$, s
       }
     }),
     mergeAll(),
-    tellTogether(services, (id) => id in getAll()),
+    tellTogether(services, (id) => getAll()[id]?.state === 'refused'),
     ignoreElements(),
     catchError(epicErrorHandler<ReduxAction>(logger, 'sendKeptStatuses')),
   )

@@ -1,19 +1,25 @@
-import { of } from 'rxjs'
+import { of, throwError } from 'rxjs'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { settleConflicts } from '~/core-components/entry/conflicts'
 import { apiAnswer$ } from '~/core-utilities/api-answers'
 import { NoAnswer } from '~/core-utilities/failures'
+import { DELETED } from '~/domain/merge-edit'
 import { loadStoredState } from '~/state/persistence'
 import { pingServerSuccess } from '~/state/server/ping-actions'
 import { tellRecord } from '~/state/told-record'
 import { KEPT_STATUSES_NAME } from '~/tasks/names'
 import { openStatuses, serveRecord } from '~/tasks/test-statuses'
-import type { KeptStatuses } from './kept-statuses'
+import { type KeptStatuses, settleStatus } from './kept-statuses'
 import { forgetTakenStatuses, sendKeptStatuses } from './kept-statuses-epics'
 import { sendStatus } from './send-status'
 
 vi.mock('~/platform/http-client', () => ({
-  sendHttpRequest: () => of({ response: { item: { status: server.status } } }),
+  sendHttpRequest: () =>
+    server.status === null
+      ? throwError(() => ({ status: 403 }))
+      : of({ response: { item: { status: server.status } } }),
 }))
+vi.mock('~/core-components/entry/conflicts', () => ({ settleConflicts: vi.fn() }))
 
 const server = serveRecord()
 const { updateStatus } = server
@@ -29,6 +35,7 @@ function start(stored?: KeptStatuses) {
   return {
     getAll: store.getAll,
     actions: store.actions,
+    dispatch: store.dispatch,
     getKept: () => store.getAll().mast,
     answer: () => {
       store.dispatch(pingServerSuccess())
@@ -52,11 +59,12 @@ it.each([
   ['somebody has decided otherwise', 'approved', 'mine', ['rejected,Blurred'], 'taken'],
   ['their decision stays', 'approved', 'theirs', [], undefined],
   ['that is left open', 'approved', undefined, [], 'refused'],
-  ['they decided the same', 'rejected', null, [], 'taken'],
+  ['they decided the same, for another reason', 'rejected', 'mine', ['rejected,Blurred'], 'taken'],
+  ['their reason stays', 'rejected', 'theirs', [], undefined],
   ['the work has begun by itself', 'in_progress', null, ['rejected,Blurred'], 'taken'],
 ])('judges what the member saw: %s', async (_case, others, side, expected, state) => {
   const app = start()
-  server.status = others
+  Object.assign(server, { status: others, lastChange: { by: 'bo', comment: 'Too dark' } })
   ask.mockResolvedValue(side)
   await app.choose('rejected', { comment: 'Blurred' })
   expect(ask).toHaveBeenCalledTimes(side === null ? 0 : 1)
@@ -88,7 +96,7 @@ it('asks again where others have gone on while the member was asked', async () =
     return 'mine'
   })
   await app.choose('submitted')
-  expect(ask.mock.calls.map(([, theirs]) => theirs)).toEqual(['approved', 'cancelled'])
+  expect(ask.mock.calls.map(([, theirs]) => theirs.status)).toEqual(['approved', 'cancelled'])
   expect(server.getSent()).toEqual([])
 })
 
@@ -114,7 +122,7 @@ it.each([
     await vi.advanceTimersByTimeAsync(0)
     updateStatus.mockClear()
     if (refusal) updateStatus.mockRejectedValueOnce(refusal)
-    server.status = status
+    Object.assign(server, { status, lastChange: { by: 'ann', comment: 'At last' } })
     const app = start(former.getAll())
     await Promise.all([app.answer(), app.answer()])
     expect(server.getSent()).toEqual(expected)
@@ -169,13 +177,44 @@ it('lets a new choice take the place of a refused one', async () => {
   expect([server.getSent(), app.getKept()?.state]).toEqual([['cancelled'], 'taken'])
 })
 
-it('ends what was refused with its record', async () => {
+it('ends what was refused with its record, and shows its reason until that was read', async () => {
+  const app = start({ mast: { ...refused, comment: 'Blurred' } })
+  await app.answer()
+  expect(app.getKept()?.state).toBe('refused')
+  let read = () => {}
+  const reading = new Promise<undefined>((resolve) => {
+    read = () => resolve(undefined)
+  })
+  vi.mocked(settleConflicts).mockClear().mockReturnValueOnce(reading)
+  server.status = null
+  for (let answers = 0; answers < 2; answers += 1) await app.answer()
+  expect(settleConflicts).toHaveBeenCalledExactlyOnceWith([
+    { label: { text: 'Mast' }, mine: 'Blurred', theirs: DELETED, isLost: true },
+  ])
+  expect(start(app.getAll()).getKept()?.state).toBe('refused')
+  read()
+  await vi.advanceTimersByTimeAsync(0)
+  expect([app.getAll(), tell.mock.calls.length]).toEqual([{}, 1])
+})
+
+it('ends what was refused only where calls say, too, that its member may not see the record', async () => {
   const app = start({ mast: refused })
+  server.isClosed = true
   await app.answer()
   expect(app.getKept()?.state).toBe('refused')
   server.status = null
   await app.answer()
-  expect([app.getAll(), tell.mock.calls.length]).toEqual([{}, 1])
+  expect([app.getAll(), tell.mock.calls]).toEqual([
+    {},
+    [['failure.permission.message', 'Mast', 'error']],
+  ])
+})
+
+it('leaves what was refused alone when the one before it settles late', async () => {
+  const app = start({ mast: refused })
+  app.dispatch(settleStatus({ id: 'mast', next: 'pending' }))
+  await app.answer()
+  expect([server.getSent(), app.getKept()?.state]).toEqual([[], 'refused'])
 })
 
 it('leaves a record that cannot be read to the judgement of the server', async () => {

@@ -15,6 +15,8 @@ type KeptState =
   | 'waiting'
   /** It goes on only when its member says so. */
   | 'refused'
+  /** The same, and its record has gone: what was written for it is being shown once more. */
+  | 'ended'
   /** The server has it, and its record is about to show it. */
   | 'taken'
   /** The same for long: nothing that shows the record has heard of it. */
@@ -50,6 +52,7 @@ const TAKEN_UP: Partial<Record<KeptState, 'waiting' | 'refused'>> = {
   late: 'waiting',
   waiting: 'waiting',
   refused: 'refused',
+  ended: 'refused',
 }
 
 /** Whether its member was told that it waits on this device. */
@@ -103,8 +106,9 @@ const reduce = reduceCases<KeptStatuses>([
   on(settleStatus, (statuses, { id, next, state, refusal }) => {
     const { [id]: kept, ...others } = statuses
     if (!kept) return statuses
-    // Its member has chosen another meanwhile.
-    if (kept.next !== next) return { ...others, [id]: { ...kept, state: 'waiting' } }
+    // Its member has chosen another meanwhile, which may go now.
+    if (kept.next !== next)
+      return kept.state === 'late' ? { ...others, [id]: { ...kept, state: 'waiting' } } : statuses
     return state ? { ...others, [id]: { ...kept, state, refusal } } : others
   }),
   on(loadStoredState, (statuses, stored) => {

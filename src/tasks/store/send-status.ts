@@ -1,4 +1,5 @@
-import { firstValueFrom, from, race, switchMap, timer } from 'rxjs'
+import { catchError, defer, firstValueFrom, from, race, switchMap, throwError, timer } from 'rxjs'
+import { settleConflicts } from '~/core-components/entry/conflicts'
 import { USUAL_WAIT } from '~/core-utilities/api-answers'
 import {
   EDITING_GOES_ON,
@@ -7,8 +8,11 @@ import {
   hasNoAnswer,
   isFinal,
 } from '~/core-utilities/failures'
+import { getErrorStatus } from '~/core-utilities/i18n/error-messages'
+import { getSignedInUserId } from '~/core-utilities/signed-in-user'
 import type { DomainClass } from '~/domain/entities/abstract-domain-class'
 import { readLatest } from '~/domain/entities/records/settle-edits'
+import { DELETED } from '~/domain/merge-edit'
 import { getDomainClass } from '~/domain/redux-utils'
 import { readRecord } from '~/domain/rest/read-record'
 import type { MessageKey } from '~/i18n/en'
@@ -33,10 +37,13 @@ interface StatusClass extends DomainClass {
   ): PromiseLike<{ item?: ToldRecord } | null | undefined>
 }
 
+/** A status, and why it was given. */
+export type Verdict = Pick<ChosenStatus, 'comment'> & { status: string }
+
 /** Whose status stays, where somebody else has decided since: nothing when its member leaves that open. */
 export type AskWhatStays = (
   kept: KeptStatus,
-  theirs: string,
+  theirs: Verdict,
 ) => PromiseLike<'mine' | 'theirs' | undefined>
 
 const CHANGED = { status: 409 }
@@ -53,16 +60,26 @@ function getStatusClass(record: KeptStatus) {
 /** In ms. */
 const DATABASE_PATIENCE = 2000
 
-/** The database has most records at hand, but may be cut off where calls still go through. */
+/** The database has most records at hand, but may be cut off, or refuse, where calls still go through. */
 async function readStatus(kept: KeptStatus) {
   const Class = getStatusClass(kept)
   const { online } = Class.$$services.connection
-  const call = timer(online ? DATABASE_PATIENCE : 0).pipe(
-    switchMap(() => readRecord<Record<string, unknown>>(Class.COLLECTION, kept.id)),
+  const call = defer(() => readRecord<Record<string, unknown>>(Class.COLLECTION, kept.id))
+  const reading = from(readLatest(Class, kept.id)).pipe(
+    catchError((error) => (isFinal(error) ? call : throwError(() => error))),
   )
-  const record = await firstValueFrom(race(from(readLatest(Class, kept.id)), call))
+  const calling = timer(online ? DATABASE_PATIENCE : 0).pipe(switchMap(() => call))
+  const record = await firstValueFrom(race(reading, calling))
   if (!record) throw GONE
   return (record.status as string | undefined) ?? kept.seen ?? null
+}
+
+/** Who has given the record the status that it has now, and why. */
+async function readLastChange(kept: KeptStatus) {
+  const { COLLECTION, $$services } = getStatusClass(kept)
+  const path = [`${COLLECTION}-meta`, kept.id, 'status-changes']
+  const changes = await $$services.database.read<Record<string, Verdict & { by: string }>>(path)
+  return Object.values(changes ?? {}).at(-1)
 }
 
 /** Has the server give the status, unless the record has it already. Tells whether it has it now. */
@@ -73,14 +90,20 @@ async function deliver(
   ask?: AskWhatStays,
 ): Promise<boolean> {
   const { id, next, seen, tried, comment } = kept
-  const isWanted = find(store, id)?.next === next
-  if (now === next || !isWanted) return isWanted
-  if (!tried.includes(now ?? '')) {
+  const isWanted = () => find(store, id)?.next === next
+  if (!isWanted()) return false
+  const isSame = now === next
+  if (isSame && !comment) return true
+  // Somebody else may have given it the same status, for a reason of their own.
+  const last = isSame ? await readLastChange(kept) : undefined
+  const isOwn = isSame ? last?.by === getSignedInUserId() : tried.includes(now ?? '')
+  if (isSame && isOwn && last?.comment === comment) return true
+  if (!isOwn) {
     // It was taken back before the server got it: what others have made of the record stays.
-    if (next === seen) return false
+    if (next === seen && !isSame) return false
     if (isDecided(seen, now)) {
       if (!ask) throw CHANGED
-      const side = await ask(kept, now ?? '')
+      const side = await ask(kept, { status: now ?? '', comment: last?.comment })
       if (!side) throw EDITING_GOES_ON
       if (side === 'theirs') return false
       store.dispatch(seeStatus({ id, seen: now }))
@@ -89,13 +112,26 @@ async function deliver(
     }
   }
   const record = { ...kept, status: now }
-  await prepareStatus(record, next)
+  if (await prepareStatus(record, next, isWanted)) {
+    const latest = await readStatus(kept)
+    if (latest !== now || !isWanted()) return deliver(kept, latest, store, ask)
+  }
   const Class = getStatusClass(kept)
   const answer = await (comment === undefined
     ? Class.updateStatus(record, next)
     : Class.updateStatus(record, next, comment))
   if (answer?.item) store.dispatch(tellRecord(answer.item))
   return true
+}
+
+/** Nothing shows the record any more, so what was written for it is shown once, to be copied. */
+async function endStatus({ id, next, name, comment }: KeptStatus, store: EpicStore) {
+  if (comment) {
+    store.dispatch(settleStatus({ id, next, state: 'ended' }))
+    const label = name ? { text: name } : 'status.label'
+    await settleConflicts([{ label, mine: comment, theirs: DELETED, isLost: true }])
+  }
+  store.dispatch(settleStatus({ id, next }))
 }
 
 /**
@@ -127,21 +163,20 @@ export async function tryStatus(kept: KeptStatus, store: EpicStore, ask?: AskWha
     const reason = isLeftOpen ? (refusal ?? CHANGED_MESSAGE) : getFailureMessage(error)
     // What fails at once is chosen again with one tap, unless something was written for it.
     const isWorthKeeping = !ask || comment !== undefined || refusal !== undefined
-    if (isWorthKeeping && isThere && reason !== GONE.code) settle('refused', reason)
-    else settle()
+    if (isWorthKeeping && isThere) settle('refused', reason)
+    else endStatus(kept, store)
     if (isLeftOpen) return false
     throw error
   }
 }
 
-/** What was refused stays only as long as there is a record that can show it. */
+/** What was refused stays only as long as there is a record that can show it, and its member may see that. */
 export async function endWithRecord(kept: KeptStatus, store: EpicStore) {
-  const { id, next } = kept
   try {
     await readStatus(kept)
   } catch (error) {
-    if (error !== GONE) return
-    store.dispatch(settleStatus({ id, next }))
+    if (error !== GONE && getErrorStatus(error) !== 403) return
+    endStatus(kept, store)
     throw error
   }
 }

@@ -5,7 +5,7 @@ import { confirmDeletion } from '~/core-components/overlays/popup'
 import type { Services } from '~/platform/services'
 import { useStoreContext } from '~/state/components/fuse'
 import { type KeptStatus, settleStatus } from '~/tasks/store/kept-statuses'
-import { useSendStatus } from './use-send-status'
+import { describeStatus, useSendStatus } from './use-send-status'
 import './refused-status.css'
 
 /** Why the server did not take a status, with what its member wrote for it. */
@@ -16,9 +16,8 @@ export function RefusedStatus({ kept }: { kept: KeptStatus }) {
 
   const remove = async () => {
     const { $translate } = RefusedStatus.dependencies
-    const word = $translate.text(getStatusLabel(next))
     const title = $translate.text('default.delete.label')
-    const work = comment ? `${word}: ${comment}` : word
+    const work = describeStatus({ status: next, comment }, $translate)
     if (await confirmDeletion(RefusedStatus.dependencies, title, work))
       dispatch(settleStatus({ id, next }))
   }

@@ -5,7 +5,7 @@ import { getCollection, getId } from '~/core-utilities/links'
 import type { Services } from '~/platform/services'
 import { useStoreContext } from '~/state/components/fuse'
 import type { ChosenStatus } from '~/tasks/store/kept-statuses'
-import { type AskWhatStays, sendStatus } from '~/tasks/store/send-status'
+import { type AskWhatStays, sendStatus, type Verdict } from '~/tasks/store/send-status'
 
 /** What is sent of a record with its new status. */
 export const identify = (record: { name?: string }) => ({
@@ -14,11 +14,18 @@ export const identify = (record: { name?: string }) => ({
   name: record.name,
 })
 
-const askWhatStays: AskWhatStays = async ({ next, name }, theirs) => {
+/** With the reason that was written for it. */
+export function describeStatus({ status, comment }: Verdict, $translate: Services['$translate']) {
+  const word = $translate.text(getStatusLabel(status))
+  return comment ? `${word}: ${comment}` : word
+}
+
+const askWhatStays: AskWhatStays = async ({ next, name, comment }, other) => {
   const { $translate } = useSendStatus.dependencies
-  const [mine, other] = [next, theirs].map((status) => $translate.text(getStatusLabel(status)))
+  const mine = describeStatus({ status: next, comment }, $translate)
+  const theirs = describeStatus(other, $translate)
   const label = name ? { text: name } : 'status.label'
-  const sides = await settleConflicts([{ label, mine, theirs: other }])
+  const sides = await settleConflicts([{ label, mine, theirs }])
   return sides?.[0]
 }
 
