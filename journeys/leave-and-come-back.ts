@@ -35,7 +35,9 @@ const leaveForm =
     const id = server.idOf('forms', FORM)
     const readQuestions = () => {
       const version = server.read(`forms/${id}/currentVersion`)
-      return JSON.parse(`${server.read(`form-versions/${id}/${version}/fields`)}`) as { title: string }[]
+      return JSON.parse(`${server.read(`form-versions/${id}/${version}/fields`)}`) as {
+        title: string
+      }[]
     }
     const former = readQuestions().map(({ title }) => title)
     console.log(former)
@@ -52,7 +54,10 @@ const leaveForm =
     setTimeout(() => line.close(), 9000)
     await page.waitForTimeout(5000)
     console.log(server.read(`forms/${id}/title`))
-    console.log(readQuestions().map(({ title }) => title), questions)
+    console.log(
+      readQuestions().map(({ title }) => title),
+      questions,
+    )
   }
 
 const back = (page: Page) => page.locator('.ViewHeader__backButton:visible').click()

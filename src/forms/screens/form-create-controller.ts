@@ -89,7 +89,10 @@ export class FormCreateController {
         titleMessageParams: { name: 'Form' },
         cancelMessageId: 'defaults.context.cancel.label',
         actions: [
-          { messageId: 'forms.context.new.label', action: () => this.afterSave(() => this.startAnew()) },
+          {
+            messageId: 'forms.context.new.label',
+            action: () => this.afterSave(() => this.startAnew()),
+          },
           ...(builderApi.getForm?.()?.$isPersisted() ? [reset] : []),
         ],
       })

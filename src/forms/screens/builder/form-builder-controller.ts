@@ -1,9 +1,11 @@
 import angular from 'angular'
 import { buildFieldMarks } from '~/core-components/entry/form/mark-fields'
 import { ViewMode } from '~/core-components/enums'
+import { getCurrentOrganization } from '~/core-utilities/current-organization'
 import { isFault } from '~/core-utilities/failures'
 import { listFieldErrors, type NamedError } from '~/core-utilities/field-errors'
 import { followEdit } from '~/core-utilities/running-edits'
+import { asLink } from '~/domain/entities'
 import { settleEdits } from '~/domain/entities/records/settle-edits'
 import { revertAfter, revertOnLeave } from '~/domain/entities/revert-on-leave'
 import type { FormField, FormVersion } from '~/forms/fields/form-field'
@@ -217,6 +219,7 @@ export class FormBuilderController {
   private createForm() {
     this.release()
     const form = this.FormDomain.$factory.create()
+    form.$setLink('organization', asLink(getCurrentOrganization()))
     this.newForm = true
     this.model = form
     this.currentModelId = form.$id
@@ -351,7 +354,10 @@ export class FormBuilderController {
     const save = () => (newForm ? this.create(model, pressed.fields) : this.update(model, edit))
     this.pressed = pressed
     this.left = null
-    this.saving = followEdit({ id: model.$id, collection: FORM_COLLECTION }, this.finish(model, save))
+    this.saving = followEdit(
+      { id: model.$id, collection: FORM_COLLECTION },
+      this.finish(model, save),
+    )
     try {
       await this.saving
       return SAVED

@@ -35,6 +35,7 @@ function buildForm(stored: { title?: string } = {}, version?: () => Promise<unkn
       form.title = stored.title
     },
     $validate: () => Boolean(form.title),
+    $setLink: () => {},
     $hasErrors: () => !form.title,
     isEmpty: () => !form.title,
     $class: { $$services: { connection: { online: false } } },
