@@ -113,16 +113,35 @@ const chooseAnother: Way = async ({ openElsewhere, server }) => {
   expectSeen(isAtHome('assets', 'Mast behind the pub'), 'the asset where it was begun')
 }
 
-export const leaveAndComeBack: Journey = {
-  name: 'Leave dialogs and forms, and come back',
-  provokes: [/status of 500/],
-  async walk(visit) {
-    await Promise.all(WAYS.map((way) => way(visit)))
-  },
+/** A dialog that comes back for what was not saved offers what its own project has. */
+const retryElsewhere: Way = async ({ openElsewhere, server }) => {
+  const page = await openElsewhere('/app/organizations')
+  const goTo = (route: string) =>
+    page.evaluate((hash) => {
+      location.hash = hash
+    }, route)
+  await logIn(page)
+  await chooseCard(page, ORGANIZATION)
+  await chooseCard(page, 'Mast strengthening 2026')
+  const task = server.idOf('tasks', 'Book the crane for Scar Top')
+  await goTo(`/app/projects/tasks/${task}/requirements`)
+  await press(page, 'Edit')
+  const dialog = page.locator('.Modal')
+  await dialog.getByLabel('Description').fill('With the long jib')
+  server.addFault({ path: `/api/tasks/${task}`, status: 500, delay: 700, times: 2 })
+  await press(page, 'Save')
+  await page.keyboard.press('Escape')
+  await dialog.waitFor({ state: 'detached' })
+  await buttonOf(page, 'Retry').waitFor()
+  await goTo('/app/projects')
+  await chooseCard(page, 'Coast lights to LED')
+  await press(page, 'Retry')
+  await dialog.getByLabel('Milestone').click()
+  await page.getByText('Before the first climb').last().click()
 }
 
 const WAYS: Way[] = [
-  leaveForm(FORM, goBack, (page) => page.getByText('2nd edition').waitFor()),
+  leaveForm(FORM, goBack, (page) => page.getByText(`${FORM}, 2nd edition`).waitFor()),
   leaveForm(
     OTHER_FORM,
     async (page) => {
@@ -132,4 +151,13 @@ const WAYS: Way[] = [
     (page) => page.locator('.FieldCard_open').waitFor(),
   ),
   chooseAnother,
+  retryElsewhere,
 ]
+
+export const leaveAndComeBack: Journey = {
+  name: 'Leave dialogs and forms, and come back',
+  provokes: [/status of 500/],
+  async walk(visit) {
+    await Promise.all(WAYS.map((way) => way(visit)))
+  },
+}

@@ -2,7 +2,7 @@ import angular from 'angular'
 import { buildFieldMarks } from '~/core-components/entry/form/mark-fields'
 import { ViewMode } from '~/core-components/enums'
 import { getCurrentOrganization } from '~/core-utilities/current-organization'
-import { isFault } from '~/core-utilities/failures'
+import { EDITING_GOES_ON, isFault } from '~/core-utilities/failures'
 import { listFieldErrors, type NamedError } from '~/core-utilities/field-errors'
 import { followEdit } from '~/core-utilities/running-edits'
 import { asLink } from '~/domain/entities'
@@ -376,17 +376,17 @@ export class FormBuilderController {
       await save()
     } catch (error) {
       if (this.left !== model || model.$isGone()) throw error
-      await this.askToRetry(model, error)
+      await this.askToRetry(model)
       await this.finish(model, save)
     }
   }
 
-  private askToRetry({ title }: Form, error: unknown) {
+  private askToRetry({ title }: Form) {
     const { $toast, $translate } = this
     return new Promise<void>((resolve, reject) => {
       $toast.showMessageSync($translate.text('save.failed.message'), title, 'error', {
         action: { label: $translate.text('default.retry.label'), handler: resolve },
-        toastOptions: { autoClose: false, onClose: () => reject(error) },
+        toastOptions: { autoClose: false, onClose: () => reject(EDITING_GOES_ON) },
       })
     })
   }
