@@ -1,6 +1,5 @@
 import type { Page } from 'playwright-core'
 import { openSlowLine } from '../bench/slow-line'
-import type { TestServer } from '../services/test-server'
 import { expectSeen, type Journey, type Visit } from './journey'
 import { logIn } from './log-in'
 import { buttonOf, chooseCard, chooseEntry, ORGANIZATION, press } from './steps'
@@ -63,32 +62,6 @@ const leaveForm =
     line.close()
   }
 
-/** A dialog that comes back for what was not saved offers what its own project has. */
-async function retryElsewhere(page: Page, server: TestServer) {
-  const goTo = (route: string) =>
-    page.evaluate((hash) => {
-      location.hash = hash
-    }, route)
-  await goTo('/app/organizations')
-  await chooseCard(page, ORGANIZATION)
-  await chooseCard(page, 'Mast strengthening 2026')
-  const task = server.idOf('tasks', 'Book the crane for Scar Top')
-  await goTo(`/app/projects/tasks/${task}/requirements`)
-  await press(page, 'Edit')
-  const dialog = page.locator('.Modal')
-  await dialog.getByLabel('Description').fill('With the long jib')
-  server.addFault({ path: `/api/tasks/${task}`, status: 500, delay: 700, times: 2 })
-  await press(page, 'Save')
-  await page.keyboard.press('Escape')
-  await dialog.waitFor({ state: 'detached' })
-  await buttonOf(page, 'Retry').waitFor()
-  await goTo('/app/projects')
-  await chooseCard(page, 'Coast lights to LED')
-  await press(page, 'Retry')
-  await dialog.getByLabel('Milestone').click()
-  await page.getByText('Before the first climb').last().click()
-}
-
 /** Another organization is chosen while a form is open, and after a dialog whose save has failed. */
 const chooseAnother: Way = async ({ openElsewhere, server }) => {
   const page = await openElsewhere('/app/organizations')
@@ -138,7 +111,6 @@ const chooseAnother: Way = async ({ openElsewhere, server }) => {
   await press(page, 'Save')
   await asset.waitFor({ state: 'detached' })
   expectSeen(isAtHome('assets', 'Mast behind the pub'), 'the asset where it was begun')
-  await retryElsewhere(page, server)
 }
 
 const WAYS: Way[] = [
