@@ -1,8 +1,6 @@
 import type { AssetRecord } from '~/assets/asset-record'
 import { buildLogger } from '~/assets/logger'
 import { ASSET_COLLECTION } from '~/assets/names'
-import { getCurrentOrganization } from '~/core-utilities/current-organization'
-import { getId } from '~/core-utilities/links'
 import {
   buildCreateRequestModal,
   buildUpdateRequestModal,
@@ -14,14 +12,14 @@ type AssetChanges = Partial<Pick<AssetRecord, 'name' | 'identifier' | 'geo'>>
 
 const logger = buildLogger('redux')
 
-/** Creates an asset of the organization that is current when it is saved. */
+/** Creates an asset of the organization in which the dialog was opened. */
 export const { requestModal: createAssetRequestModal } = buildCreateRequestModal<
   object,
   AssetChanges
 >({
   ...getCreateAsset,
   path: ASSET_COLLECTION,
-  buildBody: (asset) => ({ ...asset, orgId: getId(getCurrentOrganization()) ?? null }),
+  buildBody: (asset, _shown, orgId) => ({ ...asset, orgId }),
   loadComponent: async () => (await import('~/assets/components/asset-dialogs')).NewAsset,
   logger,
 })

@@ -1,8 +1,10 @@
 import type angular from 'angular'
+import { getCurrentOrganization } from '~/core-utilities/current-organization'
 import { isFault, isRefusal } from '~/core-utilities/failures'
 import { blockPromise } from '~/core-utilities/misc'
 import { serverNow } from '~/core-utilities/server-time'
 import { tellSaveFailure } from '~/core-utilities/tell-save-failure'
+import { asLink } from '~/domain/entities'
 import { revertOnLeave } from '~/domain/entities/revert-on-leave'
 import type { Services } from '~/platform/services'
 import type { ModalHandle } from '~/state/modals/legacy/modal-service'
@@ -34,6 +36,7 @@ export class DataTagsCreateController {
   ) {
     this.model = dataTag ?? DataTagDomain.$factory.create()
     this.canEditForm = !dataTag
+    if (!dataTag) this.model.$setLink('organization', asLink(getCurrentOrganization()))
     this.saving = revertOnLeave($scope, this.model)
     if (!dataTag) return
 

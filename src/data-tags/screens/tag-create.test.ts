@@ -6,7 +6,13 @@ const MINUTE = 60_000
 const $modal = { hide: vi.fn(), cancel: vi.fn() }
 const $toast = { showI18nMessage: vi.fn() }
 const DataTagDomain = { create: vi.fn(), update: vi.fn(), $factory: { create: () => draft } }
-const draft = { name: 'Roof', $validate: vi.fn(() => true), $errors: {}, $revert: vi.fn() }
+const draft = {
+  name: 'Roof',
+  $validate: vi.fn(() => true),
+  $errors: {},
+  $revert: vi.fn(),
+  $setLink: vi.fn(),
+}
 
 /** With a clock in place of the timer service. */
 const open = (dataTag: object | null) => {

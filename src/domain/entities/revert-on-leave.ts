@@ -15,13 +15,18 @@ const edited = new Set<FindEdited>()
 export const isOnScreen = (record: object): record is DomainInstance =>
   [...edited].some((find) => find() === record)
 
-/** After a save that is still on its way. By then nothing else has the pages draw what the record is again. */
+/**
+ * After a save that is still on its way. By then nothing else has the pages draw what the record is again,
+ * and its member may have come back to edit it.
+ */
 export function revertAfter(
   saving: PromiseLike<unknown> | undefined,
-  revert: () => void,
+  find: FindEdited,
   $root: Pick<angular.IScope, '$applyAsync'>,
 ) {
-  const revertLate = () => $root.$applyAsync(revert)
+  const revert = () => find()?.$revert()
+  const isEdited = () => isOnScreen(find() ?? {})
+  const revertLate = () => $root.$applyAsync(() => isEdited() || revert())
   if (saving) saving.then(revertLate, revertLate)
   else revert()
 }
@@ -37,7 +42,7 @@ export function revertOnLeave(scope: angular.IScope, record: Editable | FindEdit
   let saving: PromiseLike<unknown> | undefined
   scope.$on(VIEW_EVENTS.SCOPE_DESTROY, () => {
     edited.delete(find)
-    revertAfter(saving, () => find()?.$revert(), scope.$root)
+    revertAfter(saving, find, scope.$root)
   })
   return <Save extends PromiseLike<unknown>>(save: Save) => {
     const settle = () => {

@@ -31,6 +31,7 @@ export class FormCreateController {
   isExistingForm = false
   /** Without a network. A new one in its place would not be what was asked for. */
   isAwaited = false
+  private saving?: angular.IPromise<unknown>
 
   constructor(
     $scope: angular.IScope,
@@ -44,8 +45,8 @@ export class FormCreateController {
     this.isAwaited = form === undefined
     if (this.isAwaited) return
     // The page that comes next may show the form, and is built before this one has gone.
-    const revert = () => this.builderApi.getForm?.()?.$revert()
-    bindToExit($scope, () => this.isDirty(), revert)
+    const release = () => this.builderApi.release?.()
+    bindToExit($scope, () => this.isDirty(), release)
     const stopWaiting = $scope.$watch(
       () => Boolean(this.builderApi.setForm),
       (isReady) => {
@@ -60,21 +61,27 @@ export class FormCreateController {
   goBack = () => this.store.dispatch(stateGoBack({ state: formsStates.forms }))
 
   /** What went wrong is told, and passed on. */
-  save = blockPromise(() =>
-    this.builderApi.save?.().then(
-      (result) => this.tell(...OUTCOMES[result]),
-      (error) => {
-        if (error !== EDITING_GOES_ON) this.tell(...FAILED)
-        throw error
-      },
-    ),
-  )
+  save = blockPromise(() => {
+    this.saving = this.builderApi
+      .save?.()
+      .then(
+        (result) => this.tell(...OUTCOMES[result]),
+        (error) => {
+          if (error !== EDITING_GOES_ON) this.tell(...FAILED)
+          throw error
+        },
+      )
+      .finally(() => {
+        this.saving = undefined
+      })
+    return this.saving
+  })
 
   openContext = blockPromise(() => {
     const { builderApi } = this
     const reset = {
       messageId: 'forms.context.reset.label',
-      action: () => void builderApi.cancel?.(),
+      action: () => this.afterSave(() => builderApi.cancel?.()),
     } as const
     return this.$contextMenu
       .show({
@@ -82,7 +89,10 @@ export class FormCreateController {
         titleMessageParams: { name: 'Form' },
         cancelMessageId: 'defaults.context.cancel.label',
         actions: [
-          { messageId: 'forms.context.new.label', action: () => void this.startAnew() },
+          {
+            messageId: 'forms.context.new.label',
+            action: () => this.afterSave(() => this.startAnew()),
+          },
           ...(builderApi.getForm?.()?.$isPersisted() ? [reset] : []),
         ],
       })
@@ -90,6 +100,12 @@ export class FormCreateController {
         // Nothing was chosen.
       })
   })
+
+  /** When a save that is on its way fails, all stays as it is. */
+  private afterSave(action: () => void) {
+    if (this.saving) this.saving.then(action, () => {})
+    else action()
+  }
 
   private startAnew() {
     this.builderApi.createForm?.()

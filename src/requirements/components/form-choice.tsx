@@ -1,3 +1,4 @@
+import { useContext } from 'react'
 import { getOrganizationReduxItem } from '~/app/model/selectors'
 import {
   DropdownListField,
@@ -10,6 +11,7 @@ import { I18nMessage } from '~/core-utilities/i18n'
 import type { FormRecord } from '~/forms/form-record'
 import { componentOptions, reduxList } from '~/forms/store/forms-list'
 import { fuse, type PropStream } from '~/state/components/fuse'
+import { type FormPlace, FormPlaceContext } from '~/state/modals/form-place'
 
 /** A list with as many forms or more can be searched. */
 const MANY = 20
@@ -36,13 +38,17 @@ const FormChoiceView = ({ formProps, ...field }: Input & WithForms) => (
   </>
 )
 
-const supply: PropStream<Input, Input & WithForms> = supplyDropdown({
+const supply: PropStream<Input & FormPlace, Input & WithForms> = supplyDropdown({
   listProp: 'formProps',
-  getParentId: (state) => getOrganizationReduxItem(state).id,
+  getParentId: (state, { organizationId }) => organizationId ?? getOrganizationReduxItem(state).id,
   getLabel: ({ title }: FormRecord) => title,
   reduxList,
   options: componentOptions,
 })
 
+const SuppliedFormChoice = fuse(supply)(FormChoiceView)
+
 /** One of the organization's forms. */
-export const FormChoice = fuse(supply)(FormChoiceView)
+export const FormChoice = (props: Input) => (
+  <SuppliedFormChoice {...props} {...useContext(FormPlaceContext)} />
+)

@@ -1,10 +1,12 @@
 import { combineLatest, map, type Observable } from 'rxjs'
+import { getId, type RecordLink } from '~/core-utilities/links'
 import type { PropStream } from '~/state/components/fuse'
 import { type CommandStand, watchCommand } from '~/state/requests/button-state'
 import type { RecordUpdate } from '~/state/requests/record-requests'
 import type { ReduxRequest, ReduxRequestActions } from '~/state/requests/redux-request'
 import type { RootState } from '~/state/root-state'
 import type { StoreService } from '~/state/store/store-service'
+import type { FormPlace } from './form-place'
 import { type DraftOptions, keepDraft } from './keep-draft'
 import { buildModel$ } from './model-stream'
 
@@ -48,8 +50,8 @@ export const FormModalContainerHOC =
   }
 
 export interface DialogOptions<Shown, Value, Payload> extends DraftOptions<Shown, Payload> {
-  /** Makes the body of the command from the form's values and from what `showModal` brought. */
-  buildBody?: (value: Value, shown: Shown) => object
+  /** Makes the body of the command from the form's values and from what the dialog is about. */
+  buildBody?: (value: Value, shown: Shown, organizationId: string | null) => object
   /** Where the record is kept that the dialog edits. */
   collection?: string
 }
@@ -59,6 +61,7 @@ export type ModelOf<Shown> = 'model' extends keyof Shown ? Shown['model'] : neve
 
 export interface FormDialogSupply<Value, Model> extends FormModalSupply<Value> {
   model: Model | null
+  place?: FormPlace
   collection?: string
   /** Takes the changed fields as they were typed, with each press on Save and again before `onSave`. */
   onDraft?(draft: object): void
@@ -79,9 +82,10 @@ const supplyDialog =
   (props$) => {
     const { reduxRequest, getModalState } = options
     const { model$ } = buildModel$<ModelOf<Shown>>({ state$, getModalState })
-    const { actions, shown, newId, onDraft } = keepDraft(options, state$, dispatch)
+    const kept = keepDraft(options, state$, dispatch)
+    const { actions, shown, newId, organizationId, onDraft } = kept
     const send = (value: Value, isLeft?: boolean) => {
-      const payload = toPayload(buildBody(value, shown), shown, newId)
+      const payload = toPayload(buildBody(value, shown, organizationId), shown, newId)
       dispatch(actions.sendRequest(payload, { isLeft }))
     }
     const onStuck = () => {
@@ -90,11 +94,15 @@ const supplyDialog =
     }
     const onSave = buildOnSave(model$, state$, dispatch, props$, actions) ?? send
     const { model = null } = shown as { model?: ModelOf<Shown> }
+    const { projectId } = shown as { projectId?: string }
+    const { project } = Object(model) as { project?: RecordLink }
+    const place: FormPlace = { organizationId, projectId: projectId ?? getId(project) }
     return combineLatest([props$, watchCommand(state$, reduxRequest)]).pipe(
       map(([props, command]) => ({
         ...props,
         ...command,
         model,
+        place,
         collection,
         onSave,
         onDraft,

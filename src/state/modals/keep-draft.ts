@@ -1,4 +1,6 @@
 import { filter, firstValueFrom, map, type Observable } from 'rxjs'
+import { getCurrentOrganization } from '~/core-utilities/current-organization'
+import { getId } from '~/core-utilities/links'
 import { newRecordId } from '~/core-utilities/record-id'
 import { currentOf } from '~/core-utilities/streams/current-of'
 import type { ReduxRequest, ReduxRequestActions } from '~/state/requests/redux-request'
@@ -23,12 +25,13 @@ export function keepDraft<Shown, Payload>(
   const slice$ = state$.pipe(map(getModalState))
   // The next dialog of its kind has the same slice, while a save of this one may still be on its way.
   const slice = currentOf(slice$) as { isShowingModal: true } & Shown & ShowExtras
-  const { newId = newRecordId() } = slice
+  // By the time of a save, its member may have gone on to another organization.
+  const { newId = newRecordId(), organizationId = getId(getCurrentOrganization()) ?? null } = slice
   let draft: object | undefined
 
   const buildRetry = () => {
     if (!draft || !showModal) return
-    const shownAgain = showModal({ ...slice, draft, newId })
+    const shownAgain = showModal({ ...slice, draft, newId, organizationId })
     return async () => {
       // Two dialogs of a kind share a slice, so this one waits until the other has gone, and its turn.
       while (currentOf(slice$).isShowingModal)
@@ -46,6 +49,7 @@ export function keepDraft<Shown, Payload>(
     actions: { ...actions, sendRequest },
     shown: getShown<Shown>(slice),
     newId,
+    organizationId,
     onDraft(typed: object) {
       draft = typed
     },

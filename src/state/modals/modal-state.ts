@@ -17,6 +17,8 @@ export interface ShowExtras extends OutcomeActions {
   draft?: object
   /** The id under which a new record was sent then. */
   newId?: string
+  /** The organization in which the dialog was first opened. */
+  organizationId?: string | null
 }
 
 /** Takes a dialog's outcome as a promise's functions do. */

@@ -26,7 +26,8 @@ export type ModalStateOf<Shown> =
 
 /** Exactly what the show brought of a slice that shows. */
 export function getShown<Shown>(slice: { isShowingModal: true } & Shown & ShowExtras): Shown {
-  const { isShowingModal, onSuccessAction, onErrorAction, draft, newId, ...shown } = slice
+  const { isShowingModal, onSuccessAction, onErrorAction, draft, newId, organizationId, ...shown } =
+    slice
   // The compiler does not subtract from a type that it does not know.
   return shown as unknown as Shown
 }

@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useContext, useState } from 'react'
 import { getProjectReduxItem } from '~/app/model/selectors'
 import {
   DropdownListField,
@@ -15,6 +15,7 @@ import {
   templateMilestoneList,
 } from '~/milestones/store/milestone-lists'
 import { fuse, type PropStream } from '~/state/components/fuse'
+import { type FormPlace, FormPlaceContext } from '~/state/modals/form-place'
 
 /** A list with as many milestones or more can be searched. */
 const MANY = 20
@@ -46,14 +47,15 @@ function MilestoneFieldView({ milestoneProps, value, onChange, ...field }: Input
 }
 
 const buildMilestoneField = (reduxList: typeof projectMilestoneList) => {
-  const supply: PropStream<Input, Input & WithMilestones> = supplyDropdown({
+  const supply: PropStream<Input & FormPlace, Input & WithMilestones> = supplyDropdown({
     listProp: 'milestoneProps',
-    getParentId: (state) => getProjectReduxItem(state).id,
+    getParentId: (state, { projectId }) => projectId ?? getProjectReduxItem(state).id,
     getLabel: (milestone: MilestoneRecord) => getAsString(milestone) ?? '',
     reduxList,
     options: componentOptions,
   })
-  return fuse(supply)(MilestoneFieldView)
+  const SuppliedMilestoneField = fuse(supply)(MilestoneFieldView)
+  return (props: Input) => <SuppliedMilestoneField {...props} {...useContext(FormPlaceContext)} />
 }
 
 /** Chooses the milestone of a project's own task. */

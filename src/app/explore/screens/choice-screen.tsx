@@ -37,7 +37,11 @@ interface ChoiceScreen<Item, FilterOptions, Handlers> {
   buildOptions(dispatch: Dispatch): {
     onItemShowOptions(event: unknown, parent: { id: string } | null): void
   }
-  renderList(list: ListProps<ListItem<Item>>, handlers: Handlers): ReactNode
+  renderList(
+    list: ListProps<ListItem<Item>>,
+    handlers: Handlers,
+    parentId: string | null,
+  ): ReactNode
   /** Beside the options of the parent. */
   renderButtons?(): ReactNode
 }
@@ -89,7 +93,7 @@ const ChoiceScreenView = <Item, Handlers>({
     mode={list.mode}
     onLoadMore={list.onLoadMore}
   >
-    {renderList(list, handlers)}
+    {renderList(list, handlers, parentId)}
   </AppNavigationLayout>
 )
 

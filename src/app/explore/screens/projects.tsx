@@ -31,5 +31,7 @@ export const AppNavigationProjects = buildChoiceScreen({
         project && selectThenNav(project, stateGoForward({ state: navStates.assetProjectsList })),
     }
   },
-  renderList: (list, handlers) => <ProjectList {...handlers} list={list.list} mode={list.mode} />,
+  renderList: (list, handlers, organizationId) => (
+    <ProjectList {...handlers} organizationId={organizationId} list={list.list} mode={list.mode} />
+  ),
 })

@@ -10,6 +10,7 @@ import {
   type PlaceForm,
   sanitizeCoordinates,
 } from '~/assets/place'
+import { lockFields } from '~/core-components/entry/form/lock-fields'
 import { buildFieldMarks } from '~/core-components/entry/form/mark-fields'
 import { unlessCancelled } from '~/core-utilities/cancelled-saves'
 import { createGeoJsonPoint } from '~/core-utilities/location/coordinates'
@@ -52,7 +53,7 @@ export class CreateAssetController implements PlaceForm {
 
   constructor(
     $scope: CreateAssetScope,
-    $element: JQLite,
+    private readonly $element: JQLite,
     private readonly store: Services['$ngRedux'],
     private readonly $toast: Services['$toast'],
     $translate: Services['$translate'],
@@ -98,7 +99,15 @@ export class CreateAssetController implements PlaceForm {
   }
 
   /** Rejects with the text that was shown when something is wrong with the form. */
-  async save() {
+  save() {
+    const saving = this.send()
+    const form = this.$element[0] as HTMLElement
+    // A dialog does so by itself.
+    if (!form.closest('form-dialog')) lockFields([form], saving)
+    return saving
+  }
+
+  private async send() {
     const { model } = this
     if (!model.name && !model.identifier) return this.refuse('name', NAMELESS)
     await unlessCancelled(this.lookup.rest())

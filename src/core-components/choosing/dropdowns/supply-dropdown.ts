@@ -9,18 +9,18 @@ import {
 
 type Given = 'getParentId' | 'state$' | 'dispatch' | 'props$'
 
-/** Supplies a form's field with the list of whatever the state names as its parent. */
+/** Supplies a form's field with the list of whatever the state or the field itself names as its parent. */
 export const supplyDropdown =
   <Props extends object, Item, Row, FilterOptions, Name extends string>({
     getParentId,
     ...list
   }: Omit<ReduxDropdownListConfig<Item, Row, FilterOptions, { parentId: string }, Name>, Given> & {
-    getParentId(state: RootState): string | null | undefined
+    getParentId(state: RootState, props: Props): string | null | undefined
   }): PropStream<Props, Props & Record<Name, ReduxDropdownListProps<Row>>> =>
   (state$, dispatch) =>
   (props$) => {
-    const parent$ = state$.pipe(
-      map(getParentId),
+    const parent$ = combineLatest([state$, props$]).pipe(
+      map(([state, props]) => getParentId(state, props)),
       filter((parentId) => typeof parentId === 'string'),
       distinctUntilChanged(),
       map((parentId) => ({ parentId })),

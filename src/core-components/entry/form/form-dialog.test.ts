@@ -34,7 +34,10 @@ it('marks the fields that a refused save names, and goes to the first', async ()
   const press = () => host.querySelector<HTMLElement>('stateful-button button')?.click()
   const save = async () => {
     press()
+    // What is typed now would be saved half, or not at all.
+    expect(name?.closest('[inert]')).toBeTruthy()
     await rest(5)
+    expect(name?.closest('[inert]')).toBeNull()
     return getErrors()
   }
   const getErrors = () => [...host.querySelectorAll('.FormField')].map((it) => it.textContent)

@@ -2,6 +2,7 @@ import angular from 'angular'
 import { transformingButtonsModule } from '~/core-components/buttons/stateful-button/flip-buttons-module'
 import { isPromise } from '~/core-utilities/is-promise'
 import { injectable } from '~/platform/services'
+import { lockFields } from './lock-fields'
 import { buildFieldMarks } from './mark-fields'
 import './form-dialog.css'
 import './form-warning.css'
@@ -31,7 +32,13 @@ const formDialog = injectable(
         const markFields = buildFieldMarks($translate, form)
         scope.save = () => {
           const saving = scope.onSave()
-          if (isPromise(saving)) saving.then(undefined, markFields)
+          if (!isPromise(saving)) return saving
+          const dialog = form[0] as HTMLElement
+          const fields = dialog.querySelectorAll<HTMLElement>(
+            '.ModalHeader > span, .scroll-content',
+          )
+          lockFields([...fields], saving, dialog.querySelector('stateful-button button'))
+          saving.then(undefined, markFields)
           return saving
         }
       }

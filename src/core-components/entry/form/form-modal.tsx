@@ -5,6 +5,7 @@ import { ButtonState } from '~/core-components/enums'
 import { I18nComponent } from '~/core-utilities/i18n'
 import type { SettleConflicts } from '~/domain/merge-edit'
 import type { MessageKey } from '~/i18n/en'
+import { FormPlaceContext } from '~/state/modals/form-place'
 import { Modal, ModalContent, ModalFooter, ModalHeader } from '~/state/modals/modal-frame'
 import { useHasLeft, useUnsavedEntries } from '~/state/modals/modal-hoc'
 import type { FormModalProps } from '~/state/modals/request-modal-builders'
@@ -85,6 +86,7 @@ export function FormModalHOC<Value, Model, ChildProps extends object = object>(
     failure,
     onCancel,
     model: shown,
+    place = {},
     collection,
     draft,
     onSave,
@@ -116,19 +118,21 @@ export function FormModalHOC<Value, Model, ChildProps extends object = object>(
         headerKey={modalHeaderLabel}
       >
         {isGone && <FormWarning message="failure.gone.message" />}
-        <WrappedComponent
-          model={model}
-          live={collection ? live : undefined}
-          draft={draft}
-          isEditing
-          isSaving={mode !== ButtonState.START}
-          failure={failure}
-          onSave={(value) => onSave(value, hasLeft())}
-          onDraft={onDraft}
-          triggerSave$={saves$}
-          onChangeIsDirty={setIsDirty}
-          {...(childProps as ChildProps)}
-        />
+        <FormPlaceContext value={place}>
+          <WrappedComponent
+            model={model}
+            live={collection ? live : undefined}
+            draft={draft}
+            isEditing
+            isSaving={mode !== ButtonState.START}
+            failure={failure}
+            onSave={(value) => onSave(value, hasLeft())}
+            onDraft={onDraft}
+            triggerSave$={saves$}
+            onChangeIsDirty={setIsDirty}
+            {...(childProps as ChildProps)}
+          />
+        </FormPlaceContext>
       </FormModalView>
     )
   }

@@ -7,6 +7,7 @@ import {
   type Observable,
   switchMap,
   take,
+  tap,
 } from 'rxjs'
 import { ButtonState } from '~/core-components/enums'
 import { currentOf } from '~/core-utilities/streams/current-of'
@@ -35,9 +36,15 @@ export const CreateCardContainerHOC =
   (state$, dispatch) =>
   (props$) => {
     const { actions } = reduxRequest
-    const onSave =
+    const send =
       buildOnSave?.(state$, dispatch, props$, actions) ??
       ((value: Value) => dispatch(actions.sendRequest(value)))
+    // Other cards may send the same command.
+    let isOwn = false
+    const onSave = (value: Value) => {
+      isOwn = true
+      send(value)
+    }
     const command$ = watchCommand(state$, reduxRequest)
     const mode$: Observable<ButtonState> = command$.pipe(
       map(({ mode }) => mode),
@@ -48,13 +55,16 @@ export const CreateCardContainerHOC =
       take(1),
     )
     const triggerReset$ = mode$.pipe(
-      filter((mode) => mode === ButtonState.WORKING),
+      tap((mode) => {
+        if (mode === ButtonState.START) isOwn = false
+      }),
+      filter((mode) => isOwn && mode === ButtonState.WORKING),
       switchMap(() => succeed$),
     )
     return combineLatest([props$, command$]).pipe(
       map(([props, command]) => ({ ...props, ...command, onSave, triggerReset$ })),
       finalize(() => {
-        if (currentOf(mode$) !== ButtonState.START) dispatch(actions.leaveRequest())
+        if (isOwn && currentOf(mode$) !== ButtonState.START) dispatch(actions.leaveRequest())
       }),
     )
   }

@@ -110,8 +110,15 @@ it('has a reload ask only while something is typed', async () => {
 it('leaves to itself what is still being saved when it goes', async () => {
   await open()
   await answer(RequestStatus.IS_FETCHING)
+  // Another card has sent that.
+  await answer(RequestStatus.SUCCESS)
+  await answer(RequestStatus.PENDING)
+  await pass(300)
+  await type('input', 'Mast')
+  await click('.CreateCard__saveButton')
+  await answer(RequestStatus.IS_FETCHING)
   await clear()
-  expect(dispatch).toHaveBeenCalledExactlyOnceWith({ type: 'leave' })
+  expect(dispatch.mock.calls.map(([{ type }]) => type)).toEqual(['create', 'leave'])
 })
 
 it('takes the keyboard along into its form, and back', async () => {

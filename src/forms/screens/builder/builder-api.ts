@@ -25,6 +25,8 @@ export interface BuilderApi {
   save(): angular.IPromise<FormSaveResult>
   /** Drops what was not saved. */
   cancel(): void
+  /** The same for whoever leaves the form: other pages may show it. */
+  release(): void
 }
 
 export const CARD_MODES = ['builder-edit', 'builder-view'] as const

@@ -1,12 +1,15 @@
 import angular from 'angular'
 import { buildFieldMarks } from '~/core-components/entry/form/mark-fields'
 import { ViewMode } from '~/core-components/enums'
-import { unlessCancelled } from '~/core-utilities/cancelled-saves'
-import { isFault } from '~/core-utilities/failures'
+import { getCurrentOrganization } from '~/core-utilities/current-organization'
+import { EDITING_GOES_ON, isFault } from '~/core-utilities/failures'
 import { listFieldErrors, type NamedError } from '~/core-utilities/field-errors'
-import { bringUpToDate } from '~/domain/entities/records/settle-edits'
+import { followEdit } from '~/core-utilities/running-edits'
+import { asLink } from '~/domain/entities'
+import { settleEdits } from '~/domain/entities/records/settle-edits'
 import { revertAfter, revertOnLeave } from '~/domain/entities/revert-on-leave'
 import type { FormField, FormVersion } from '~/forms/fields/form-field'
+import { FORM_COLLECTION } from '~/forms/names'
 import { VIEW_EVENTS } from '~/platform/pages/view-events'
 import type { Services } from '~/platform/services'
 import {
@@ -33,6 +36,13 @@ const OPENING = 100
 
 const withoutId = ({ id, ...field }: FormField) => field
 
+/** The questions of a save: what its member began with, made of them, and did not know yet. */
+interface SavedEdit {
+  base: readonly FormField[]
+  mine: FormField[]
+  latest: FormVersion
+}
+
 interface Drop {
   detail: { from: number; to: number; complete(isToMove: boolean): void }
 }
@@ -45,6 +55,7 @@ export class FormBuilderController {
     '$q',
     '$timeout',
     '$translate',
+    '$toast',
     'FormDomain',
     'FormUtils',
   ]
@@ -70,6 +81,10 @@ export class FormBuilderController {
   /** Their cards start open. */
   private readonly added = new WeakSet<FormField>()
   private saving?: Promise<unknown>
+  /** What it saves, as it stood at the press on Save. */
+  private pressed?: ReturnType<FormBuilderController['readEntries']>
+  /** The form that its member has left last. */
+  private left: Form | null = null
   private readonly markFields
 
   constructor(
@@ -77,7 +92,8 @@ export class FormBuilderController {
     private readonly $element: JQLite,
     private readonly $q: angular.IQService,
     private readonly $timeout: angular.ITimeoutService,
-    $translate: Services['$translate'],
+    private readonly $translate: Services['$translate'],
+    private readonly $toast: Services['$toast'],
     private readonly FormDomain: Services['FormDomain'],
     private readonly FormUtils: Services['FormUtils'],
   ) {
@@ -188,10 +204,11 @@ export class FormBuilderController {
       },
       isFieldPersisted: ({ id }) =>
         Boolean(this.model?.$isPersisted() && this.saved?.some((field) => field.id === id)),
-      isDirty: () => Boolean(this.model?.$isDirty() || this.areFieldsDirty()),
+      isDirty: () => this.isDirty(),
       isEmptyModel: () => this.isEmptyModel(),
       validate: () => this.validate(),
       save: () => this.$q.resolve(this.save()),
+      release: () => this.release(),
       cancel: () => {
         this.model?.$revert()
         this.loadFields()
@@ -202,6 +219,7 @@ export class FormBuilderController {
   private createForm() {
     this.release()
     const form = this.FormDomain.$factory.create()
+    form.$setLink('organization', asLink(getCurrentOrganization()))
     this.newForm = true
     this.model = form
     this.currentModelId = form.$id
@@ -227,7 +245,9 @@ export class FormBuilderController {
    */
   private release() {
     const { model, saving, $scope } = this
-    if (model) revertAfter(saving, () => model.$revert(), $scope.$root)
+    if (!model) return
+    this.left = model
+    revertAfter(saving, () => model, $scope.$root)
   }
 
   /** Takes in what was saved elsewhere, beside what is edited here. */
@@ -265,6 +285,18 @@ export class FormBuilderController {
   private closeCards(exceptId?: string) {
     for (const [id, { setMode }] of Object.entries(this.fieldApis))
       if (id !== exceptId) setMode?.('builder-view')
+  }
+
+  private readEntries() {
+    const { title, description } = this.model ?? {}
+    return angular.copy({ title, description, fields: this.fields })
+  }
+
+  /** What is being saved goes on without the page. */
+  private isDirty() {
+    return this.pressed
+      ? !angular.equals(this.pressed, this.readEntries())
+      : Boolean(this.model?.$isDirty() || this.areFieldsDirty())
   }
 
   /** Questions that were never seen can't have been changed. */
@@ -317,7 +349,15 @@ export class FormBuilderController {
     if (model.$isGone()) return GONE
     if (!this.validate()) return VALIDATION_FAILED
     if (!newForm && !model.$isDirty() && !this.areFieldsDirty()) return NO_CHANGES
-    this.saving = newForm ? this.create(model) : this.update(model)
+    const pressed = this.readEntries()
+    const edit = { base: this.saved ?? [], mine: pressed.fields, latest: this.latest }
+    const save = () => (newForm ? this.create(model, pressed.fields) : this.update(model, edit))
+    this.pressed = pressed
+    this.left = null
+    this.saving = followEdit(
+      { id: model.$id, collection: FORM_COLLECTION },
+      this.finish(model, save),
+    )
     try {
       await this.saving
       return SAVED
@@ -326,39 +366,65 @@ export class FormBuilderController {
       throw error
     } finally {
       this.saving = undefined
+      this.pressed = undefined
     }
   }
 
+  /** Whoever has left the form meanwhile was not asked about what is being saved, so it must not get lost. */
+  private async finish(model: Form, save: () => Promise<void>): Promise<void> {
+    try {
+      await save()
+    } catch (error) {
+      if (this.left !== model || model.$isGone()) throw error
+      await this.askToRetry(model)
+      await this.finish(model, save)
+    }
+  }
+
+  private askToRetry({ title }: Form) {
+    const { $toast, $translate } = this
+    return new Promise<void>((resolve, reject) => {
+      $toast.showMessageSync($translate.text('save.failed.message'), title, 'error', {
+        action: { label: $translate.text('default.retry.label'), handler: resolve },
+        toastOptions: { autoClose: false, onClose: () => reject(EDITING_GOES_ON) },
+      })
+    })
+  }
+
   /** Has the member decide about questions that others have changed, too. */
-  private async settle(model: Form): Promise<void> {
-    await unlessCancelled(bringUpToDate(model))
-    const latest = await model.getCurrentVersion()
-    if (this.model !== model) return
-    if (latest && latest.id !== this.latest.id) this.latest = latest
-    this.fields = await settleQuestions(this.getEdit())
-    this.saved = this.latest.fields
+  private async settle(model: Form, { base, mine, latest }: SavedEdit): Promise<SavedEdit> {
+    await settleEdits(model)
+    const stored = await model.getCurrentVersion()
+    const next = stored && stored.id !== latest.id ? stored : latest
+    const theirs = angular.copy(next.fields)
+    const settled = {
+      base: next.fields,
+      mine: await settleQuestions({ base, mine, theirs }),
+      latest: next,
+    }
     // Others may have gone on while the member was asked.
-    if (latest && latest.id !== model.currentVersion) await this.settle(model)
+    return stored && stored.id !== model.currentVersion ? this.settle(model, settled) : settled
   }
 
-  private async update(model: Form) {
-    await this.settle(model)
-    // What is entered while they are on their way was not saved.
-    const sent = angular.copy(this.fields)
+  private async update(model: Form, edit: SavedEdit) {
+    const { mine: sent, latest } = await this.settle(model, edit)
     await this.FormDomain.updateForm(model, sent)
-    if (this.model === model) this.setSaved(sent)
+    if (this.model === model) this.goOn(edit.mine, { ...latest, fields: sent })
   }
 
-  private async create(draft: Form) {
-    const sent = angular.copy(this.fields)
-    await this.FormDomain.createForm(draft, sent)
+  private async create(draft: Form, pressed: FormField[]) {
+    await this.FormDomain.createForm(draft, pressed)
     if (this.model !== draft) return
     this.newForm = false
-    this.setSaved(sent)
+    this.goOn(pressed, { ...this.latest, fields: pressed })
   }
 
-  private setSaved(fields: FormField[]) {
-    this.saved = fields
-    this.latest = { ...this.latest, fields }
+  /** What was entered since the press on Save is still to be saved. */
+  private goOn(pressed: FormField[], latest: FormVersion) {
+    const edit = { base: pressed, mine: this.fields, theirs: latest.fields }
+    const { fields, base } = followQuestions(edit)
+    this.fields = fields
+    this.saved = angular.copy(base)
+    this.latest = latest
   }
 }

@@ -19,6 +19,7 @@ let nextId = 0
 const createForm = vi.fn()
 const updateForm = vi.fn()
 const checkboxConfirm = vi.fn()
+const showMessageSync = vi.fn()
 
 /** As an entity is: its edits show until they are reverted or stored. */
 function buildForm(stored: { title?: string } = {}, version?: () => Promise<unknown>) {
@@ -34,9 +35,11 @@ function buildForm(stored: { title?: string } = {}, version?: () => Promise<unkn
       form.title = stored.title
     },
     $validate: () => Boolean(form.title),
+    $setLink: () => {},
     $hasErrors: () => !form.title,
     isEmpty: () => !form.title,
     $class: { $$services: { connection: { online: false } } },
+    $$values: { $conflicts: () => [] },
     getCurrentVersion: () => get('$q').resolve(version?.() ?? null),
   }
   return form as never as Form
@@ -50,6 +53,7 @@ const { get } = startLegacy([pageComponentsModule, componentBridgeModule, screen
     firebaseRef: () => ({ observe: () => of({ val: () => true }) }),
   },
   $popup: { checkboxConfirm },
+  $toast: { showMessageSync },
 } as never)
 
 const field = (id: string, more: Partial<FormField> = {}): FormField => ({
@@ -213,6 +217,35 @@ describe('a stored form', () => {
     await until(() => expect(document.activeElement).toBe(title))
     expect(title?.closest('label')?.textContent).toContain('This cannot be blank')
     expect(updateForm).toHaveBeenCalledTimes(2)
+  })
+
+  it.each([
+    ['another form', (other: Form) => api.setForm(other)],
+    ['another page', () => scope.$destroy()],
+  ])('is stored as it stood at the press, also for whoever has gone to %s', async (_to, leave) => {
+    const form = buildForm({ title: 'Roof' }, load(field('a'), field('b')))
+    await show(form, 2)
+    const title = (await openCard(0)).querySelector('.FieldCard__body input')
+    write(title, 'First')
+    form.title = 'Cellar'
+    const sent: unknown[] = []
+    updateForm.mockImplementation(async ({ title }: Form, fields: unknown) => {
+      if (sent.push([title, fields]) === 1) throw new Error('no reply')
+    })
+    const saving = api.save()
+    expect(api.isDirty()).toBe(false)
+    write(title, 'Second')
+    expect(api.isDirty()).toBe(true)
+    leave(buildForm({ title: 'Porch' }, load(field('c'))))
+    // Nobody was asked whether it may go.
+    await until(() => expect(showMessageSync).toHaveBeenCalledOnce())
+    showMessageSync.mock.lastCall?.[3].action.handler()
+    expect(await saving).toBe('saved')
+    const fields = [expect.objectContaining({ title: 'First' }), field('b')]
+    expect(sent).toEqual([
+      ['Cellar', fields],
+      ['Cellar', fields],
+    ])
   })
 
   it('says that it was deleted meanwhile', async () => {
