@@ -21,6 +21,7 @@ import { hearTheNews } from './hear-the-news'
 import { expectSeen, type Journey } from './journey'
 import { judgeTogether } from './judge-together'
 import { keepRefusedPhotos } from './keep-refused-photos'
+import { leaveAndComeBack } from './leave-and-come-back'
 import { manageAssets } from './manage-assets'
 import { manageMembers } from './manage-members'
 import { mendWhatIsRefused } from './mend-what-is-refused'
@@ -53,6 +54,7 @@ const journeys: Journey[] = [
   signInAgain,
   acceptAnInvitation,
   findTheWay,
+  leaveAndComeBack,
   standOnADeadLine,
   readEveryPage,
   chooseWhereToWork,

@@ -14,13 +14,10 @@ export const injectBindToExit = buildInjector(services, ['$transitions'])
 
 const guards = new Set<() => boolean>()
 
-/**
- * For whoever opens the page of a record and makes it the current one first: asks before that, as the page
- * on show would be about that record, too. The change of the page then goes on with `AGREED`.
- */
+/** Of the page on show. `mayLeave` asks about its dialogs, too. */
 export const mayLeavePage = () => [...guards].every((mayLeave) => mayLeave())
 
-/** Of the router. */
+/** The router's options for a change of page about which its member was asked before. */
 export const AGREED = { custom: { isAgreed: true } }
 
 /** A page that is kept while another one shows has been left already. */
