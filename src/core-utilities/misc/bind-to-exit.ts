@@ -1,4 +1,4 @@
-import type { TransitionService } from '@uirouter/angularjs'
+import type { Transition, TransitionService } from '@uirouter/angularjs'
 import type angular from 'angular'
 import { addWorkPlace } from '~/core-utilities/begun-work'
 import { buildInjector } from '~/core-utilities/injector'
@@ -47,17 +47,27 @@ export function bindToExit(scope: angular.IScope, isDirty: () => boolean, onExit
   }
   window.addEventListener('beforeunload', onUnload)
 
-  const stopGuarding = services.$transitions?.onStart({}, (transition) => {
+  let answered: Transition | undefined
+  const guard = (transition: Transition) => {
     // A redirected change was agreed to before it was redirected.
     const isAgreed = transition.redirectedFrom() || transition.options().custom?.isAgreed
-    return isAgreed || mayLeave() ? undefined : false
-  })
+    if (isAgreed || transition === answered) return undefined
+    if (isAtRisk()) answered = transition
+    return mayLeave() ? undefined : false
+  }
+  const endings = [
+    services.$transitions?.onStart({}, guard),
+    // Something may have been begun while the next page was on its way.
+    services.$transitions?.onFinish({}, (it) => (isAtRisk() ? guard(it) : undefined), {
+      priority: -1,
+    }),
+  ]
   guards.add(mayLeave)
 
   scope.$on(VIEW_EVENTS.SCOPE_DESTROY, () => {
     endWorkPlace()
     window.removeEventListener('beforeunload', onUnload)
-    stopGuarding?.()
+    for (const end of endings) end?.()
     guards.delete(mayLeave)
   })
   return mayLeave
