@@ -8,8 +8,8 @@ import { untilStill } from './visitor'
 type Way = (visit: Visit) => Promise<void>
 
 const PROJECT = 'Mast strengthening 2026'
-const REASON = 'The road is closed until Monday'
-const QUESTION = 'Discard what you have entered?'
+const ELSEWHERE = { task: 'Road opening notice', project: 'Cabinet replacement, Wensleydale' }
+const TEXT = 'The road is closed until Monday'
 
 const goTo = async (page: Page, route: string) => {
   await untilStill(page)
@@ -17,43 +17,43 @@ const goTo = async (page: Page, route: string) => {
     location.hash = hash
   }, route)
 }
-const seePlace = (page: Page, name: string) =>
-  page.locator('.NavigationBreadcrumb:visible', { hasText: name }).last().waitFor()
-const seeQuestion = (page: Page) => page.locator('ion-alert', { hasText: QUESTION }).waitFor()
-
-async function comeTo(project: string, { openElsewhere }: Visit) {
-  const page = await openElsewhere('/app/organizations')
-  await logIn(page)
-  await chooseCard(page, ORGANIZATION)
-  await chooseCard(page, project)
+/** The tasks of the current project, which has to be this one. */
+async function seeProject(page: Page, name: string) {
   await goTo(page, '/app/projects/tasks')
-  await seePlace(page, project)
-  return page
+  await page.locator('.NavigationBreadcrumb:visible', { hasText: name }).last().waitFor()
 }
 
-/** "Details" of a task of another project leads there only once its member gives up what they have typed. */
+async function startWork(page: Page, { server }: Visit) {
+  await page.goto(`${server.url}/#/app/organizations`)
+  await logIn(page)
+  await chooseCard(page, ORGANIZATION)
+  await chooseCard(page, PROJECT)
+  await seeProject(page, PROJECT)
+}
+
+/** "Details" of another project's task leads there only once its member gives up what they have typed. */
 const followDetails: Way = async (visit) => {
-  const page = await comeTo(PROJECT, visit)
-  await goTo(page, '/app/calendar')
-  await page.locator('.rbc-event', { hasText: 'Road opening notice' }).first().click()
+  const page = await visit.openElsewhere()
+  await startWork(page, visit)
   const reason = page.locator('form-dialog textarea')
-  await reason.fill(REASON)
-  const details = page.getByTitle('Details', { exact: true })
-  await details.click()
+  const typeAndFollow = async () => {
+    await goTo(page, '/app/calendar')
+    await page.locator('.rbc-event', { hasText: ELSEWHERE.task }).first().click()
+    await reason.fill(TEXT)
+    await page.getByTitle('Details', { exact: true }).click()
+  }
+  await typeAndFollow()
   await press(page, 'Keep Editing')
-  expectSeen((await reason.inputValue()) === REASON, 'the reason still there')
+  expectSeen((await reason.inputValue()) === TEXT, 'the reason still there')
   await press(page, 'Cancel')
   await reason.waitFor({ state: 'detached' })
-  await goTo(page, '/app/projects/tasks')
-  await seePlace(page, PROJECT)
+  await seeProject(page, PROJECT)
 
-  await goTo(page, '/app/calendar')
-  await page.locator('.rbc-event', { hasText: 'Road opening notice' }).first().click()
-  await reason.fill(REASON)
-  await details.click()
+  await typeAndFollow()
   await press(page, 'Discard')
-  await seePlace(page, 'Cabinet replacement, Wensleydale')
   await reason.waitFor({ state: 'detached' })
+  await page.waitForURL(/\/requirements$/)
+  await seeProject(page, ELSEWHERE.project)
 }
 
 /** Whoever begins something while the code of the next page is on its way is asked when it arrives. */
@@ -68,12 +68,7 @@ const beginMeanwhile: Way = async (visit) => {
     if ((await response.text()).includes('rbc-event')) await arrival
     await route.fulfill({ response })
   })
-  await page.goto(`${visit.server.url}/#/app/organizations`)
-  await logIn(page)
-  await chooseCard(page, ORGANIZATION)
-  await chooseCard(page, PROJECT)
-  await goTo(page, '/app/projects/tasks')
-  await seePlace(page, PROJECT)
+  await startWork(page, visit)
   const add = page.getByRole('button', { name: 'Add task', exact: true }).first()
   const { x, y } = (await add.boundingBox()) ?? { x: 0, y: 0 }
   const spot = [x + 20, y + 20] as const
@@ -86,12 +81,11 @@ const beginMeanwhile: Way = async (visit) => {
   )
   await page.mouse.click(...spot)
   await page.waitForFunction(() => document.activeElement?.closest('form-dialog'))
-  await page.keyboard.type(REASON)
+  await page.keyboard.type(TEXT)
   arrive()
-  await seeQuestion(page)
   await press(page, 'Keep Editing')
   const typed = page.locator('form-dialog input').first()
-  expectSeen((await typed.inputValue()) === REASON, 'the new task still there')
+  expectSeen((await typed.inputValue()) === TEXT, 'the new task still there')
 }
 
 const WAYS: Way[] = [followDetails, beginMeanwhile]

@@ -73,7 +73,8 @@ export class AppNavigatorService {
     if (target.model) await this.$model.hydrate(target.model(record))
     if (!isWanted()) return null
     const params = target.param ? { [target.param]: getId(record) } : undefined
-    this.store.dispatch(stateGo(state, params, AGREED))
+    // What is above the page goes also where only the record changes, as from project to project.
+    this.store.dispatch(stateGo(state, params, { ...AGREED, reload: state }))
     return null
   }
 
