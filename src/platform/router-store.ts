@@ -158,8 +158,25 @@ const followAddress = injectable(['$transitions', '$urlService'], ($transitions,
   })
 })
 
+/**
+ * The page that stays gets its address back as a new entry of the history: the router would write over the one
+ * that was gone back to, and the next step back would go too far.
+ */
+const keepHistory = injectable(
+  ['$transitions', '$state', '$location'],
+  ($transitions, $state, $location) => {
+    $transitions.onError({}, (transition) => {
+      const isRefused = transition.error()?.type === RejectType.ABORTED
+      const address = $state.href($state.current, $state.params)
+      if (isRefused && transition.options().source === 'url' && address)
+        $location.url(address.replace('#', ''))
+    })
+  },
+)
+
 export const routerStoreModule = angular
   .module('router-store', ['ui.router', 'page-outlet'])
   .factory('ngUiRouterMiddleware', buildRouterMiddleware)
   .run(mirrorRoutes)
-  .run(followAddress).name
+  .run(followAddress)
+  .run(keepHistory).name

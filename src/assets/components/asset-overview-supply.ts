@@ -10,9 +10,10 @@ import type { AssetRecord } from '~/assets/asset-record'
 import { updateAssetRequestModal } from '~/assets/store/asset-dialogs'
 import { organizationPermissions$ } from '~/auth/permissions/component-permissions'
 import type { NavigationBreadcrumbPath } from '~/core-components/page/breadcrumb'
-import { AGREED, mayLeavePage } from '~/core-utilities/misc'
+import { AGREED } from '~/core-utilities/misc'
 import type { AssetProjectRecord } from '~/projects/project-record'
 import type { PropStream } from '~/state/components/fuse'
+import { mayLeave } from '~/state/modals/unsaved-entries'
 import type { RootState } from '~/state/root-state'
 import type { AssetProjectCardHandler } from './asset-project-card'
 
@@ -38,8 +39,8 @@ const watch = <Value>(state$: Observable<RootState>, select: (state: RootState) 
 export const supplyAssetOverview =
   <Props extends object>(): PropStream<Props, Props & AssetOverviewSupply> =>
   (state$, dispatch) => {
-    const onClickItem: AssetProjectCardHandler = (_event, assetProject) => {
-      if (!assetProject?.project || !mayLeavePage()) return
+    const onClickItem: AssetProjectCardHandler = async (_event, assetProject) => {
+      if (!assetProject?.project || !(await mayLeave())) return
       const { project } = assetProject
       dispatch(selectedProject(project.id, { project, assetProject }))
       dispatch(stateGoEnter({ state: assetProjectStates.tasks, options: AGREED }))

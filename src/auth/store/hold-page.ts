@@ -12,15 +12,12 @@ const isSigningInAgain = (state: RootState) =>
  * stays below it: neither the way back nor the address leads on to others of the member's pages.
  */
 export const holdPageBelowSignIn = injectable(
-  ['$transitions', '$state', '$location', '$ngRedux'],
-  ($transitions, $state, $location, $ngRedux) => {
-    $transitions.onBefore({}, () => {
-      const { current, params } = $state
-      if (isOpenToAll(current.name) || !isSigningInAgain($ngRedux.getState())) return undefined
-      // As a new entry of the history: the router would write over the one that was gone back to, and
-      // the next step back would leave the app.
-      $location.url($state.href(current, params).replace('#', ''))
-      return false
-    })
+  ['$transitions', '$state', '$ngRedux'],
+  ($transitions, $state, $ngRedux) => {
+    $transitions.onBefore({}, () =>
+      isOpenToAll($state.current.name) || !isSigningInAgain($ngRedux.getState())
+        ? undefined
+        : false,
+    )
   },
 )

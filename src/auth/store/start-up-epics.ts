@@ -31,7 +31,7 @@ import { isPhoneBuild } from '~/core-utilities/build-target'
 import { isFault, judgeFailure } from '~/core-utilities/failures'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { noActionsEmitted } from '~/core-utilities/streams/filters'
-import { stateGo } from '~/platform/router-store'
+import { BY_ITSELF, stateGo } from '~/platform/router-store'
 import { ofType, type ReduxAction } from '~/state/action'
 import { type Epic, injectEpic } from '~/state/epics/epic'
 import { refreshUserRequest, signupUserRequest } from './requests'
@@ -157,7 +157,7 @@ export const onAuthSuccess = injectEpic(
           }),
           catchError((err) => {
             logger.error({ err }, 'onAuthSuccess failed to retrieve user. Redirecting to login')
-            return of(firebaseAuthError(err), stateGo(getLoginView()))
+            return of(firebaseAuthError(err), stateGo(getLoginView(), undefined, BY_ITSELF))
           }),
         ),
       ),

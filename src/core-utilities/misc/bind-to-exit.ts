@@ -1,4 +1,4 @@
-import type { TransitionService } from '@uirouter/angularjs'
+import type { Transition, TransitionService } from '@uirouter/angularjs'
 import type angular from 'angular'
 import { addWorkPlace } from '~/core-utilities/begun-work'
 import { buildInjector } from '~/core-utilities/injector'
@@ -14,13 +14,10 @@ export const injectBindToExit = buildInjector(services, ['$transitions'])
 
 const guards = new Set<() => boolean>()
 
-/**
- * For whoever opens the page of a record and makes it the current one first: asks before that, as the page
- * on show would be about that record, too. The change of the page then goes on with `AGREED`.
- */
+/** Of the page on show. `mayLeave` asks about its dialogs, too. */
 export const mayLeavePage = () => [...guards].every((mayLeave) => mayLeave())
 
-/** Of the router. */
+/** The router's options for a change of page about which its member was asked before. */
 export const AGREED = { custom: { isAgreed: true } }
 
 /** A page that is kept while another one shows has been left already. */
@@ -50,17 +47,27 @@ export function bindToExit(scope: angular.IScope, isDirty: () => boolean, onExit
   }
   window.addEventListener('beforeunload', onUnload)
 
-  const stopGuarding = services.$transitions?.onStart({}, (transition) => {
+  let answered: Transition | undefined
+  const guard = (transition: Transition) => {
     // A redirected change was agreed to before it was redirected.
     const isAgreed = transition.redirectedFrom() || transition.options().custom?.isAgreed
-    return isAgreed || mayLeave() ? undefined : false
-  })
+    if (isAgreed || transition === answered) return undefined
+    if (isAtRisk()) answered = transition
+    return mayLeave() ? undefined : false
+  }
+  const endings = [
+    services.$transitions?.onStart({}, guard),
+    // Something may have been begun while the next page was on its way.
+    services.$transitions?.onFinish({}, (it) => (isAtRisk() ? guard(it) : undefined), {
+      priority: -1,
+    }),
+  ]
   guards.add(mayLeave)
 
   scope.$on(VIEW_EVENTS.SCOPE_DESTROY, () => {
     endWorkPlace()
     window.removeEventListener('beforeunload', onUnload)
-    stopGuarding?.()
+    for (const end of endings) end?.()
     guards.delete(mayLeave)
   })
   return mayLeave

@@ -51,7 +51,11 @@ describe('blockPromise', () => {
 })
 
 describe('bindToExit', () => {
+  type Hook = (transition: object) => unknown
+  const transitionWith = (options = {}) => ({ redirectedFrom: () => null, options: () => options })
   let startNavigation: (options?: object) => unknown
+  let start: Hook
+  let finish: Hook
   const stopGuarding = vi.fn()
   const confirm = vi.fn()
 
@@ -59,9 +63,13 @@ describe('bindToExit', () => {
     vi.stubGlobal('confirm', confirm)
     stopGuarding.mockClear()
     const $transitions = {
-      onStart(_: object, hook: (transition: object) => unknown) {
-        startNavigation = (options = {}) =>
-          hook({ redirectedFrom: () => null, options: () => options })
+      onStart(_: object, hook: Hook) {
+        start = hook
+        startNavigation = (options) => hook(transitionWith(options))
+        return stopGuarding
+      },
+      onFinish(_: object, hook: Hook) {
+        finish = hook
         return stopGuarding
       },
     }
@@ -83,6 +91,22 @@ describe('bindToExit', () => {
     isDirty = false
     startNavigation()
     expect([onExit.mock.calls.length, confirm.mock.calls.length]).toEqual([2, 2])
+  })
+
+  it.each([
+    ['asks once more about nothing', true, true],
+    ['asks about what was begun meanwhile', false, false],
+  ])('%s when the page arrives that was asked for', (_what, isDirtyBefore, mayArrive) => {
+    confirm.mockReset().mockReturnValueOnce(isDirtyBefore)
+    const scope = buildScope()
+    let isDirty = isDirtyBefore
+    bindToExit(scope, () => isDirty)
+    const transition = transitionWith()
+    expect(start(transition)).toBeUndefined()
+    isDirty = true
+    expect(finish(transition) !== false).toBe(mayArrive)
+    expect(confirm).toHaveBeenCalledOnce()
+    scope.$destroy()
   })
 
   it('asks once where the record of the next page is chosen before the page changes', () => {
@@ -111,7 +135,7 @@ describe('bindToExit', () => {
     page.$resume()
     page.$destroy()
     expect(leave()).toBe(true)
-    expect(stopGuarding).toHaveBeenCalledOnce()
+    expect(stopGuarding).toHaveBeenCalledTimes(2)
   })
 })
 

@@ -2,7 +2,7 @@ import angular from 'angular'
 import { beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { assignOrganizationToModel, assignProjectToModel } from '~/app/model/actions'
 import { type SampleApp, startSampleApp } from '~/app/model/test-app'
-import { animatedStateGo, stateGoBack } from '~/app/navigation/router-actions'
+import { animatedStateGo, BY_ITSELF, stateGoBack } from '~/app/navigation/router-actions'
 import { projectStates } from '~/app/navigation/state-names'
 import { permissionsModule } from '~/auth/permissions'
 import { injectPermissions } from '~/auth/permissions/component-permissions'
@@ -98,7 +98,9 @@ it('sends away whose role in a private project does not show its assets', async 
   const { dispatch: assign } = app.get('$ngRedux')
   assign(assignProjectToModel(await app.get('ProjectDomain').$get(hidden)))
   await eventually(() =>
-    expect(dispatch.mock.calls).toEqual([[stateGoBack({ state: projectStates.tasks })]]),
+    expect(dispatch.mock.calls).toEqual([
+      [stateGoBack({ state: projectStates.tasks, options: BY_ITSELF })],
+    ]),
   )
   expect(showI18nMessage).toHaveBeenCalledOnce()
 })

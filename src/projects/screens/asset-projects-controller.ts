@@ -2,17 +2,23 @@ import type angular from 'angular'
 import { filter, take } from 'rxjs'
 import { assignAssetProjectToModel, assignAssetToModel } from '~/app/model/actions'
 import { getAsset, getOrganization, getProject } from '~/app/model/selectors'
-import { stateGoBack, stateGoEnter, stateGoForward } from '~/app/navigation/router-actions'
+import {
+  BY_ITSELF,
+  stateGoBack,
+  stateGoEnter,
+  stateGoForward,
+} from '~/app/navigation/router-actions'
 import { assetProjectStates, projectStates } from '~/app/navigation/state-names'
 import { projectPermissions$ } from '~/auth/permissions/component-permissions'
 import { type MenuEntry, showRecordMenu } from '~/core-components/overlays/context-menu'
 import { confirmByWord } from '~/core-components/overlays/popup'
 import { getAsLink, getId } from '~/core-utilities/links'
-import { blockPromise } from '~/core-utilities/misc'
+import { AGREED, blockPromise } from '~/core-utilities/misc'
 import type { Services } from '~/platform/services'
 import { buildLogger } from '~/projects/logger'
 import type { AssetProjectRecord } from '~/projects/project-record'
 import { assetProjectListActions } from '~/projects/store/list-actions'
+import { mayLeave } from '~/state/modals/unsaved-entries'
 import { TaskType } from '~/tasks/task-type'
 import { type AssetProjectActions, buildOptions, buildRowOptions } from './asset-project-menus'
 
@@ -99,12 +105,12 @@ export class ProjectsAssetProjectsListController {
         this.AssetProjectDomain.$get(id),
         this.AssetDomain.$get(assetId),
       ])
-      if (!assetProject || !asset) return
+      if (!assetProject || !asset || !(await mayLeave())) return
       if (asset.$id !== getId(getAsset(this.store.getState()))) {
         this.store.dispatch(assignAssetToModel(asset))
         this.store.dispatch(assignAssetProjectToModel(assetProject))
       }
-      this.store.dispatch(stateGoEnter({ state: assetProjectStates.tasks }))
+      this.store.dispatch(stateGoEnter({ state: assetProjectStates.tasks, options: AGREED }))
     } catch (err) {
       logger.warn({ err }, `The asset of ${id} could not be opened`)
     }
@@ -123,6 +129,6 @@ export class ProjectsAssetProjectsListController {
       i18nMessageParams: { viewName: 'projects.tabs.assets.list.title' },
       type: 'warning',
     })
-    this.store.dispatch(stateGoBack({ state: projectStates.tasks }))
+    this.store.dispatch(stateGoBack({ state: projectStates.tasks, options: BY_ITSELF }))
   }
 }

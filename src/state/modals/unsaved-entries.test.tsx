@@ -1,18 +1,20 @@
 import '@uirouter/angularjs'
 import angular from 'angular'
 import { afterEach, describe, expect, it, vi } from 'vitest'
+import type { PopupOptions } from '~/core-components/overlays/popup/popup-options'
 import { addWorkPlace } from '~/core-utilities/begun-work'
+import { AGREED } from '~/core-utilities/misc'
 import { BY_ITSELF } from '~/platform/router-store'
 import { legacyModalsModule } from './legacy'
 import { Modal } from './modal-frame'
 import { type ModalBodyProps, ModalHOC, useUnsavedEntries } from './modal-hoc'
 import { ReactModal } from './modal-wrappers'
 import { buildModalStore, click, pass, press, settle } from './test-modals'
-import { guardPages, injectQuestion } from './unsaved-entries'
+import { guardPages, injectQuestion, mayLeave } from './unsaved-entries'
 
 let isEntered = true
 const leave = vi.fn()
-const show = vi.fn<() => Promise<boolean | undefined>>()
+const show = vi.fn<(question: PopupOptions) => Promise<boolean | undefined>>()
 
 const Body = ({ onCancel }: ModalBodyProps) => {
   useUnsavedEntries(isEntered)
@@ -35,11 +37,23 @@ class LegacyController {
   }
 }
 
-type Hook = (transition: object) => boolean | Promise<boolean>
-let changePage: (options?: object) => boolean | Promise<boolean>
+type Answer = boolean | Promise<boolean>
+type Hook = (transition: object) => Answer
+const hooks: Partial<Record<'begin' | 'arrive', Hook>> = {}
+/** At its beginning, or once the page that it leads to has come. */
+const changePage = (options: object = {}, moment: keyof typeof hooks = 'begin') =>
+  hooks[moment]?.({ redirectedFrom: () => null, options: () => options })
+const follow = (change: Answer | undefined) => {
+  const changed = vi.fn<(mayGoOn?: boolean) => void>()
+  Promise.resolve(change).then(changed)
+  return changed
+}
 const $transitions = {
   onBefore(_: object, hook: Hook) {
-    changePage = (options = {}) => hook({ redirectedFrom: () => null, options: () => options })
+    hooks.begin = hook
+  },
+  onFinish(_: object, hook: Hook) {
+    hooks.arrive = hook
   },
   onStart: () => () => {},
   onSuccess: () => () => {},
@@ -115,28 +129,59 @@ describe.each(['component', 'legacy'] as const)('a dialog of the %s layer', (lay
     expect(changePage()).toBe(true)
   })
 
-  it('holds its page until the member has answered, and what led away until it has gone', async () => {
+  it.each([
+    ['begins', 'begin'],
+    ['ends, as it was entered meanwhile,', 'arrive'],
+  ] as const)(
+    'asks when a change of page %s and takes the answer as final',
+    async (_when, moment) => {
+      await start()
+      for (const answer of [false, true]) {
+        show.mockResolvedValueOnce(answer)
+        expect(await changePage({ source: 'url' }, moment)).toBe(answer)
+      }
+      expect(show).toHaveBeenCalledTimes(2)
+    },
+  )
+
+  it('asks once on the way to a record, and then only of what has been entered since', async () => {
     await start()
-    show.mockResolvedValue(false)
-    expect(await changePage({ source: 'url' })).toBe(false)
-    const changed = vi.fn()
-    Promise.resolve(changePage()).then(changed)
+    show.mockResolvedValueOnce(true)
+    expect(await mayLeave()).toBe(true)
+    expect([changePage(AGREED), changePage(AGREED, 'arrive')]).toEqual([true, true])
+    document.body.dispatchEvent(new Event('input', { bubbles: true }))
+    const changed = follow(changePage(AGREED, 'arrive'))
     await pass(1000)
     expect(changed).not.toHaveBeenCalled()
     await click('#cancel')
     await close()
     expect(changed).toHaveBeenCalledExactlyOnceWith(true)
-    expect(show).toHaveBeenCalledTimes(2)
+    expect(show).toHaveBeenCalledOnce()
   })
 
   it('lets the way wait, without a question, that the app takes by itself', async () => {
     await start()
-    const changed = vi.fn()
-    Promise.resolve(changePage(BY_ITSELF)).then(changed)
+    const changed = follow(changePage(BY_ITSELF))
     await pass(1000)
     expect([changed, show].map(({ mock }) => mock.calls.length)).toEqual([0, 0])
     await click('#cancel')
     await close()
     expect(changed).toHaveBeenCalledExactlyOnceWith(true)
+  })
+
+  it('takes its question back when it has been saved meanwhile', async () => {
+    await start()
+    show.mockImplementation(async ({ needsNoAnswer }) => {
+      await needsNoAnswer
+      return undefined
+    })
+    await press('Escape')
+    const changed = follow(changePage())
+    await pass(1000)
+    expect(changed).not.toHaveBeenCalled()
+    await click('#cancel')
+    await close()
+    expect(changed).toHaveBeenCalledExactlyOnceWith(true)
+    expect([leave, show].map(({ mock }) => mock.calls.length)).toEqual([1, 1])
   })
 })

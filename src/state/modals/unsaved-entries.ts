@@ -1,7 +1,10 @@
 import type { Transition } from '@uirouter/angularjs'
 import { filter, firstValueFrom, Subject } from 'rxjs'
 import { buildInjector } from '~/core-utilities/injector'
+import { mayLeavePage } from '~/core-utilities/misc'
 import { areDeviceWritesStopped } from '~/core-utilities/storage'
+import { onPageLeave } from '~/platform/pages/page-leave'
+import { tellWait } from '~/platform/pages/tell-wait'
 import { injectable, type Services } from '~/platform/services'
 
 /** Whether an open dialog or form holds something that was entered and not saved. */
@@ -12,7 +15,10 @@ const dialogs = new Set<HasEntries>()
 const forms = new Set<HasEntries>()
 const closed$ = new Subject<void>()
 const services = {} as Pick<Services, '$popup' | '$translate'>
-let question: Promise<boolean> | undefined
+let question: Promise<boolean | undefined> | undefined
+
+/** What its member gives up for another page. What is entered there later is not. */
+const givenUp = new Set<HasEntries>()
 
 export const injectQuestion = buildInjector(services, ['$popup', '$translate'])
 
@@ -20,9 +26,12 @@ export const injectQuestion = buildInjector(services, ['$popup', '$translate'])
 const isAtRisk = (...places: HasEntries[]) =>
   !areDeviceWritesStopped() && [...dialogs, ...places].some((hasEntries) => hasEntries())
 
-async function ask() {
+/** Resolves once a dialog has closed after which that is so. */
+const whenClosed = (isSo: () => boolean) => firstValueFrom(closed$.pipe(filter(isSo)))
+
+const ask = (needsNoAnswer: Promise<void>) => {
   const { $popup, $translate } = services
-  const isAgreed = await $popup.show<boolean>({
+  return $popup.show<boolean>({
     title: $translate.text('dialog.discard.label'),
     cssClass: 'popup-loss',
     buttons: [
@@ -33,13 +42,16 @@ async function ask() {
         onTap: () => true,
       },
     ],
+    needsNoAnswer,
   })
-  return Boolean(isAgreed)
 }
 
-/** Whoever wants to leave meanwhile gets the same answer. */
-function askToDiscard() {
-  question ??= ask().finally(() => {
+/**
+ * Whoever wants to leave meanwhile gets the same answer. There is none where the entries have gone before, as
+ * with a dialog that was just being saved.
+ */
+function askToDiscard(hasGone: () => boolean) {
+  question ??= Promise.resolve(ask(whenClosed(hasGone))).finally(() => {
     question = undefined
   })
   return question
@@ -47,7 +59,7 @@ function askToDiscard() {
 
 /** For a way out that may be a slip of the finger. A dialog's own Cancel says already that entries may go. */
 export async function leaveEntries(hasEntries: HasEntries, leave: () => void) {
-  if (!hasEntries() || (await askToDiscard())) leave()
+  if (!hasEntries() || (await askToDiscard(() => !dialogs.has(hasEntries)))) leave()
 }
 
 /** Call it when a dialog opens, and what it returns when the dialog has gone. */
@@ -55,6 +67,7 @@ export function guardEntries(hasEntries: HasEntries) {
   dialogs.add(hasEntries)
   return () => {
     dialogs.delete(hasEntries)
+    givenUp.delete(hasEntries)
     closed$.next()
   }
 }
@@ -65,22 +78,56 @@ export function guardForm(hasEntries: HasEntries) {
   return () => void forms.delete(hasEntries)
 }
 
+async function mayDialogsGo() {
+  givenUp.clear()
+  if (!isAtRisk()) return true
+  const isAgreed = (await askToDiscard(() => !isAtRisk())) ?? !isAtRisk()
+  if (isAgreed) for (const hasEntries of dialogs) if (hasEntries()) givenUp.add(hasEntries)
+  return isAgreed
+}
+
+/**
+ * For whoever opens the page of a record and makes it the current one first: asks before that, as what is on
+ * the screen would be about that record, too. The change of the page then goes on with `AGREED`.
+ */
+export const mayLeave = async () => (await mayDialogsGo()) && mayLeavePage()
+
 /** Dialogs go with their page, so the page stays until its member has agreed to that. */
 export const guardPages = injectable(['$transitions', '$window'], ($transitions, $window) => {
-  const mayLeave = async (transition: Transition) => {
-    const { source, custom } = transition.options()
-    if (!custom?.isByItself && (await askToDiscard())) return true
-    if (source === 'url') return false
-    // What has gone from under the dialog, or was opened above it, has its turn after the dialog.
-    await firstValueFrom(closed$.pipe(filter(() => !isAtRisk())))
-    return true
+  const isInTheWay = () =>
+    isAtRisk() && [...dialogs].some((hasEntries) => !givenUp.has(hasEntries) && hasEntries())
+
+  let moves = 0
+  onPageLeave($transitions, () => {
+    moves += 1
+  })
+
+  const settle = async (transition: Transition) => {
+    const { isAgreed, isByItself } = transition.options().custom ?? {}
+    const former = moves
+    // What the page is about is another record already, or has gone: the next one comes after the dialog.
+    if (isAgreed || isByItself) await whenClosed(() => !isInTheWay())
+    else if (!(await mayDialogsGo())) return false
+    // The member may have gone elsewhere meanwhile.
+    return moves === former
   }
   // Without a question the answer is there at once: in a moment's wait the change before might still
   // arrive, and the router would then keep its page for good.
-  $transitions.onBefore({}, (transition) =>
+  $transitions.onBefore({}, (transition) => {
     // A redirected change was agreed to before it was redirected.
-    transition.redirectedFrom() || !isAtRisk() ? true : mayLeave(transition),
-  )
+    if (!transition.redirectedFrom() && !transition.options().custom?.isAgreed) givenUp.clear()
+    return !isInTheWay() || settle(transition)
+  })
+  const finish = (transition: Transition) => {
+    if (!isInTheWay()) return true
+    // By now the page is there, and waits for its member only.
+    tellWait(Promise.resolve())
+    return settle(transition)
+  }
+  // Something may have been begun while the page was on its way.
+  $transitions.onFinish({}, finish, { priority: -1 })
+
+  $window.addEventListener('input', () => givenUp.clear(), true)
   $window.addEventListener('beforeunload', (event) => {
     if (isAtRisk(...forms)) event.preventDefault()
   })

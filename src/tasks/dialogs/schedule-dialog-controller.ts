@@ -64,7 +64,8 @@ export class TaskScheduleDialogController {
   readonly save = blockPromise(() => this.saving(this.send()))
   readonly selectPersonnel = blockPromise(() => this.choose())
   readonly cancel = blockPromise(() => this.$modal.cancel())
-  readonly goToTask = blockPromise(() => this.open())
+  /** The dialog goes with its page. */
+  readonly goToTask = blockPromise(() => this.navigator.goToInstance(this.task))
   /** As the task was planned when the member began to change it. */
   private base: Plan
   private readonly saving
@@ -269,10 +270,5 @@ export class TaskScheduleDialogController {
   private withDuration(assignment: ScheduleChange): ScheduleChange {
     const { duration } = this.merge().changes
     return duration === undefined ? assignment : { ...assignment, duration }
-  }
-
-  private async open() {
-    await this.navigator.goToInstance(this.task)
-    this.$modal.cancel(null)
   }
 }

@@ -7,7 +7,7 @@ import {
   templateTasksStates,
 } from '~/app/navigation/state-names'
 import { AGREED } from '~/core-utilities/misc'
-import { stateGo } from '~/platform/router-store'
+import { type RouteParams, stateGo } from '~/platform/router-store'
 import { AppNavigatorService } from './app-navigator-service'
 import { hasPage } from './navigation-targets'
 
@@ -50,25 +50,23 @@ beforeEach(() => {
   page = 'app.user-home'
 })
 
+const goTo = (state: string, params?: RouteParams) =>
+  stateGo(state, params, { ...AGREED, reload: state })
+
 it.each([
-  [
-    'tasks',
-    't1',
-    ['o1', 'p1', undefined],
-    stateGo(projectTasksStates.requirements, { taskId: 't1' }, AGREED),
-  ],
+  ['tasks', 't1', ['o1', 'p1', undefined], goTo(projectTasksStates.requirements, { taskId: 't1' })],
   [
     'tasks',
     't2',
     ['o1', 'p1', undefined],
-    stateGo(templateTasksStates.requirements, { taskId: 't2' }, AGREED),
+    goTo(templateTasksStates.requirements, { taskId: 't2' }),
   ],
-  ['assets', 'a1', ['o1', undefined, 'a1'], stateGo('app.assets.home', undefined, AGREED)],
+  ['assets', 'a1', ['o1', undefined, 'a1'], goTo('app.assets.home')],
   [
     'file-assets',
     'f1',
     ['o2', 'p9', 'a9'],
-    stateGo(assetFileRequirementStates.details, { requirementId: 'r1' }, AGREED),
+    goTo(assetFileRequirementStates.details, { requirementId: 'r1' }),
   ],
 ])('opens %s/%s where it belongs', async (collection, id, context, way) => {
   expect(await service.goToLink({ collection, id })).toBeNull()
@@ -80,9 +78,7 @@ it.each([
 it('opens a team without touching the model', async () => {
   await service.goToLink({ collection: 'teams', id: 'team1' })
   expect(hydrate).not.toHaveBeenCalled()
-  expect(dispatch).toHaveBeenCalledWith(
-    stateGo(personnelStates.teamsDetail, { teamId: 'team1' }, AGREED),
-  )
+  expect(dispatch).toHaveBeenCalledWith(goTo(personnelStates.teamsDetail, { teamId: 'team1' }))
 })
 
 it.each([
@@ -113,7 +109,7 @@ it('follows the newest wish only, however long the older one takes', async () =>
   await service.goToLink({ collection: 'assets', id: 'a1' })
   finish()
   expect(await first).toBeNull()
-  expect(dispatch.mock.calls).toEqual([[stateGo('app.assets.home', undefined, AGREED)]])
+  expect(dispatch.mock.calls).toEqual([[goTo('app.assets.home')]])
 })
 
 it.each([

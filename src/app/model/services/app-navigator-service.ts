@@ -2,12 +2,13 @@ import type { AppModel } from '~/app/model/app-model'
 import { getStateName } from '~/app/navigation/selectors'
 import { APP_ROOT_STATE } from '~/app/navigation/state-names'
 import { getCollection, getId, getLink } from '~/core-utilities/links'
-import { AGREED, mayLeavePage } from '~/core-utilities/misc'
+import { AGREED } from '~/core-utilities/misc'
 import { isLink } from '~/domain/entities'
 import { keyIsValid } from '~/domain/realtime/keys'
 import { stateGo } from '~/platform/router-store'
 import { injectable, type Services } from '~/platform/services'
 import { FILE_ASSET_COLLECTION } from '~/requirements/names'
+import { mayLeave } from '~/state/modals/unsaved-entries'
 import { NAVIGATION_TARGETS } from './navigation-targets'
 
 interface Link {
@@ -68,11 +69,12 @@ export class AppNavigatorService {
     if (!record || !target || !state)
       throw new Error(`Unsupported link collection: {${collection ?? null}}`)
 
-    if (!isWanted() || !mayLeavePage()) return null
+    if (!isWanted() || !(await mayLeave()) || !isWanted()) return null
     if (target.model) await this.$model.hydrate(target.model(record))
     if (!isWanted()) return null
     const params = target.param ? { [target.param]: getId(record) } : undefined
-    this.store.dispatch(stateGo(state, params, AGREED))
+    // What is above the page goes also where only the record changes, as from project to project.
+    this.store.dispatch(stateGo(state, params, { ...AGREED, reload: state }))
     return null
   }
 

@@ -7,12 +7,13 @@ import { getRouter } from '~/app/navigation/selectors'
 import { assetsStates, projectTasksStates } from '~/app/navigation/state-names'
 import { NotificationPanelButton } from '~/app/notifications/panel-button'
 import { Avatar } from '~/core-components/marks/avatars'
-import { AGREED, mayLeavePage } from '~/core-utilities/misc'
+import { AGREED } from '~/core-utilities/misc'
 import { findLost, showLostAnswers } from '~/forms/store/lost-answers'
 import { getAnswerDrafts } from '~/forms/store/selectors'
 import { stateGo } from '~/platform/router-store'
 import type { ReduxAction } from '~/state/action'
 import { fuse } from '~/state/components/fuse'
+import { mayLeave } from '~/state/modals/unsaved-entries'
 import { profileModal } from '~/user/store/update-profile'
 import { type MainMenuData, MainMenuView } from './main-menu-view'
 import { MenuTimerController } from './menu-timer-controller'
@@ -67,8 +68,8 @@ type OuterProps = Pick<
 
 /** The main menu, supplied from the store. */
 export const MainMenu = fuse<OuterProps, MainMenuProps>((state$, dispatch) => {
-  const open = (choice: ReduxAction, state: string) => {
-    if (!mayLeavePage()) return
+  const open = async (choice: ReduxAction, state: string) => {
+    if (!(await mayLeave())) return
     dispatch(choice)
     dispatch(stateGo(state, undefined, AGREED))
   }

@@ -5,8 +5,8 @@ import { injectable } from '~/platform/services'
 import { tellUnopened } from './tell-unopened'
 
 /**
- * Popups close by their buttons only, or as cancelled when their page leaves. Escape and the back button
- * tap the first button, which is the one that changes nothing.
+ * Popups close by their buttons only, or as cancelled when their page or their reason leaves. Escape and the
+ * back button tap the first button, which is the one that changes nothing.
  */
 export const kitPopups = injectable(
   ['$q', '$rootScope', '$translate', '$toast', '$transitions'],
@@ -21,6 +21,7 @@ export const kitPopups = injectable(
       scope,
       inputs = [],
       buttons = [],
+      needsNoAnswer,
     }) => {
       const question = JSON.stringify([title, subTitle, template])
       // Impatient taps ask once; only the first of them gets the answer.
@@ -75,6 +76,7 @@ export const kitPopups = injectable(
         },
       )
       const stopWatchingPage = onPageLeave($transitions, close)
+      needsNoAnswer?.then(() => close())
       return outcome.promise.finally(() => {
         stopWatchingPage()
         questions.delete(question)

@@ -25,6 +25,8 @@ export interface PopupOptions extends PopupText {
   scope?: angular.IScope
   inputs?: PopupInput[]
   buttons?: PopupButton[]
+  /** Takes the question away, without an answer. */
+  needsNoAnswer?: PromiseLike<unknown>
 }
 
 /** What the UI kit gives to the popup service. */

@@ -64,6 +64,17 @@ it('ends the countdown with Cancel, which gives no value', async () => {
   expect(answered).toHaveBeenCalledWith(undefined)
 })
 
+it('goes without an answer once none is needed any more', async () => {
+  let save = () => {}
+  const needsNoAnswer = new Promise<void>((resolve) => {
+    save = resolve
+  })
+  const buttons = [{ text: 'Keep Editing' }, { text: 'Discard', onTap: () => true }]
+  const answered = await open($popup.show({ title: 'Discard it?', buttons, needsNoAnswer }))
+  save()
+  await until(() => expect(answered).toHaveBeenCalledWith(undefined))
+})
+
 it('asks for a word, and says what was wrong with another', async () => {
   const question = { body: 'Type <b>DELETE</b>', confirmText: 'DELETE' }
   const answered = await open($popup.textInputConfirm(question))

@@ -2,7 +2,7 @@ import type angular from 'angular'
 import { combineLatest, filter, map, type Observable, take } from 'rxjs'
 import { constructAssetProjectId } from '~/app/model/asset-project-id'
 import { getOrganization, getProject } from '~/app/model/selectors'
-import { stateGoBack } from '~/app/navigation/router-actions'
+import { BY_ITSELF, stateGoBack } from '~/app/navigation/router-actions'
 import { projectStates } from '~/app/navigation/state-names'
 import {
   organizationPermissions$,
@@ -184,7 +184,8 @@ export class ProjectsManageAssetsController implements ManageAssetsFilterVm {
       i18nMessageParams: { viewName: 'projects.assets.manage.header.label' },
       type: 'warning',
     })
-    this.goBack()
+    const state = projectStates.projectsAssetProjectsList
+    this.store.dispatch(stateGoBack({ state, options: BY_ITSELF }))
   }
 
   /** Goes by what the project has now: a wish can always be taken back. */
