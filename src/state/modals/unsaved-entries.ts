@@ -38,7 +38,7 @@ async function ask() {
 }
 
 /** Whoever wants to leave meanwhile gets the same answer. */
-function askToDiscard() {
+export function askToDiscard() {
   question ??= ask().finally(() => {
     question = undefined
   })
