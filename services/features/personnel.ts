@@ -17,6 +17,7 @@ import {
   linkTo,
   listPath,
   members,
+  notFound,
   orgOf,
   pathTo,
   privateRecordsOf,
@@ -188,9 +189,12 @@ export const personnel: Feature = {
       const placeOf = (person: string) => `${listPath(team, 'members')}/${person}`
       const added = readIds(data.add)
       const removed = readIds(data.remove).filter((person) => store.read(placeOf(person)) !== null)
-      for (const person of added)
-        if (orgOf(store.read(`personnel/${person}`)) !== org)
+      for (const person of added) {
+        const record = store.read(`personnel/${person}`)
+        if (record === null) throw notFound()
+        if (orgOf(record) !== org)
           throw invalid('Only people of the organization can join its teams.')
+      }
       if (added.length) demandLettingIn(context, team)
       const entry = { name: 'Member', dateCreated: now, lastUpdated: now }
       store.write([

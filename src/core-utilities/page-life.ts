@@ -1,4 +1,5 @@
-import { defer, fromEvent, map, startWith } from 'rxjs'
+import { defer, filter, fromEvent, map, NEVER, startWith } from 'rxjs'
+import { isPhoneBuild } from './build-target'
 
 /**
  * Calls back whenever the page may be about to go for good: a phone ends a hidden app without
@@ -18,4 +19,9 @@ export const inView$ = defer(() =>
     startWith(null),
     map(() => document.visibilityState === 'visible'),
   ),
+)
+
+/** Whoever saves waits for nothing more then: a phone may end the app in the background. */
+export const putAway$ = defer(() =>
+  isPhoneBuild() ? inView$.pipe(filter((isInView) => !isInView)) : NEVER,
 )

@@ -27,9 +27,13 @@ export interface ToastOptions {
   onCloseButton?(): void
   /**
    * `autoClose` in ms; false keeps the toast until the user closes it. `replaces` names one whose place
-   * this takes while it is still there.
+   * this takes while it is still there. `onClose` gets a reason when the user has closed it.
    */
-  toastOptions?: { autoClose?: number | false; replaces?: ToastId; onClose?(): void }
+  toastOptions?: {
+    autoClose?: number | false
+    replaces?: ToastId
+    onClose?(reason?: unknown): void
+  }
 }
 
 export interface I18nToast extends Omit<ToastOptions, 'onCloseButton'> {

@@ -16,7 +16,7 @@ import { eventToObservable } from '~/core-utilities/streams/scope-streams'
 import { digestSoon } from '~/domain/realtime/digest-soon'
 import { VIEW_EVENTS } from '~/platform/pages/view-events'
 import type { Services } from '~/platform/services'
-import { tellUnsent, tellWaiting } from '~/state/unsent/name-work'
+import { tellWaiting } from '~/state/unsent/name-work'
 import type { UnsentWork } from '~/state/unsent/unsent-work'
 import type { Metric } from '~/user/metrics/user-metrics-service'
 
@@ -35,10 +35,9 @@ const PATIENCE = 3000
 
 const watchWaiting = (work$: Observable<UnsentWork[]>, $translate: Services['$translate']) =>
   combineLatest([work$, unstoredReason$]).pipe(
-    map(([work, isUnstored]) => {
+    map(([work]) => {
       const waiting = work.filter(({ status }) => status !== 'moving')
-      const tell = isUnstored ? tellUnsent : tellWaiting
-      return waiting.length ? tell(waiting, $translate) : null
+      return waiting.length ? tellWaiting(waiting, $translate) : null
     }),
     distinctUntilChanged(),
     switchMap((text) => (text ? timer(PATIENCE).pipe(map(() => text)) : [text])),

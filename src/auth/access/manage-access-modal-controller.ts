@@ -3,8 +3,10 @@ import { distinctUntilChanged, EMPTY, map, merge, of, switchMap } from 'rxjs'
 import { getOrganization, getOrgProfile } from '~/app/model/selectors'
 import { DEFAULT_ROLES, type DefaultRole } from '~/auth/default-roles'
 import { type LoadingMode, NO_DATA } from '~/core-components/page/view-states'
+import { GONE } from '~/core-utilities/failures'
 import { getId } from '~/core-utilities/links'
 import { blockPerItem } from '~/core-utilities/misc'
+import { tellRefused } from '~/core-utilities/tell-save-failure'
 import type { Services } from '~/platform/services'
 import type { ModalHandle } from '~/state/modals/legacy/modal-service'
 import {
@@ -42,6 +44,7 @@ export class ManageAccessModalController {
     '$roleChanges',
     'selectorsService',
     'FirebaseConnectionService',
+    '$toast',
     'targetDomain',
   ]
 
@@ -59,6 +62,8 @@ export class ManageAccessModalController {
   changes: PendingRoles = {}
   readonly removeMember = blockPerItem((member?: Member | null) => this.remove(member))
   private target?: AccessTarget
+  /** The name of the one to add: of a deleted one nothing is left. */
+  private picked: string | null = null
 
   constructor(
     $scope: angular.IScope,
@@ -69,11 +74,20 @@ export class ManageAccessModalController {
     private readonly $roleChanges: Services['$roleChanges'],
     private readonly selectors: Services['selectorsService'],
     connection: Pick<Services['FirebaseConnectionService'], 'online$'>,
+    $toast: Services['$toast'],
     targetDomain: unknown,
   ) {
     Object.assign($scope, { manageAccess: this })
     const state$ = loadTarget(connection, targetDomain).pipe(
       switchMap((target) => (target ? this.follow(target) : of({ loadingMode: NO_DATA }))),
+    )
+    $scope.$watch(
+      () => this.toAdd.target?.$isGone(),
+      (isGone) => {
+        if (!isGone) return
+        this.toAdd.target = null
+        tellRefused($toast, [{ name: this.picked, error: GONE }])
+      },
     )
     $scope.$subscribeOnScope(
       state$,
@@ -92,10 +106,11 @@ export class ManageAccessModalController {
         selected: target && { id: target.$id },
         exclusions: { nonUsers: true },
       })
-      .then(loadMember)
+      .then((person) => loadMember(person).then((member) => ({ member, name: person.name })))
       .then(
-        (member) => {
+        ({ member, name }) => {
           this.toAdd.target = member
+          this.picked = name
         },
         () => {
           // Closed without a choice: the former one stays.

@@ -61,6 +61,7 @@ const open = (
     ),
     {} as Services['selectorsService'],
     connection,
+    { showI18nMessage: vi.fn() } as never,
     { id, collection: 'projects' },
   )
 

@@ -1,12 +1,17 @@
 import { useRef, useState } from 'react'
 import type { ChatChannel } from '~/comments/chat-records'
-import { getSelectorsService } from '~/comments/chat-services'
+import { getChatServices, getSelectorsService } from '~/comments/chat-services'
 import { getChannelSelectorTarget } from '~/comments/components/chat-message-input'
 import { videoSessionsActions } from '~/comments/store/video-sessions'
 import { Button, IconButton } from '~/core-components/buttons/button'
 import type { PickedPerson } from '~/core-components/choosing/selectors'
 import { MAX_VIDEO_PARTICIPANTS } from '~/core-utilities/constants'
+import { GONE } from '~/core-utilities/failures'
 import { I18nComponent } from '~/core-utilities/i18n'
+import { tellRefused } from '~/core-utilities/tell-save-failure'
+import type { DomainInstance } from '~/domain/entities'
+import { getDomainInstance } from '~/domain/redux-utils'
+import type { Services } from '~/platform/services'
 import { useStoreContext } from '~/state/components/fuse'
 import { Modal, ModalContent, ModalFooter, ModalHeader } from '~/state/modals/modal-frame'
 import type { ModalActions } from '~/state/modals/modal-state'
@@ -87,6 +92,8 @@ export const CallStartDialog = ({
   const [selected, setSelected] = useState<readonly PickedPerson[]>([])
   /** Only the last answer of the picker counts, and only until the selection changes. */
   const choice = useRef(0)
+  /** The live records of those who were picked. */
+  const records = useRef(new Map<unknown, DomainInstance | null>())
 
   const select = async () => {
     const own = ++choice.current
@@ -97,6 +104,12 @@ export const CallStartDialog = ({
         ...getChannelSelectorTarget(channel),
       })
       if (own !== choice.current) return
+      getDomainInstance(person).then(
+        (record) => void records.current.set(person.id, record),
+        () => {
+          // Then the server tells whether the person is still there.
+        },
+      )
       setSelected((people) =>
         people.some(({ id }) => id === person.id) ? people : [...people, person],
       )
@@ -111,7 +124,16 @@ export const CallStartDialog = ({
   const start = () => {
     if (!channel) return
     const { id: channelId, session: sessionId } = channel
-    const invites = selected.flatMap(({ id, aliasFor }) => aliasFor?.id ?? id ?? [])
+    // One who has gone would stop the call for all.
+    const isGone = ({ id }: PickedPerson) => records.current.get(id)?.$isGone() ?? false
+    const gone = selected.filter(isGone)
+    tellRefused(
+      getChatServices().$injector.get<Services['$toast']>('$toast'),
+      gone.map(({ name }) => ({ name, error: GONE })),
+    )
+    const invited = selected.filter((person) => !gone.includes(person))
+    if (!invited.length) return setSelected(invited)
+    const invites = invited.flatMap(({ id, aliasFor }) => aliasFor?.id ?? id ?? [])
     dispatch(
       sessionId
         ? videoSessionsActions.startSession.sendRequest({ channelId, sessionId, invites })

@@ -5,7 +5,8 @@ import { WantedMembers } from '~/core-components/choosing/wanted-members'
 import { type LoadingMode, PLACEHOLDER } from '~/core-components/page/view-states'
 import { isFault, isRefusal, OFFLINE } from '~/core-utilities/failures'
 import { bindToExit, blockPromise } from '~/core-utilities/misc'
-import { tellFailure } from '~/core-utilities/tell-save-failure'
+import { sendChosen } from '~/core-utilities/send-chosen'
+import { tellFailure, tellRefused } from '~/core-utilities/tell-save-failure'
 import { buildLogger } from '~/data-tags/logger'
 import type { Taggable } from '~/data-tags/taggable'
 import { followLoaded } from '~/domain/realtime/follow-loaded'
@@ -42,6 +43,8 @@ export class DataTagsManageTaggedController {
   loadingMode?: LoadingMode
   permissions: { canManage?: boolean } = {}
   private readonly wanted = new WantedMembers()
+  /** As they were chosen: of a deleted tag nothing is left. */
+  private readonly names = new Map<string, DataTag['name']>()
   /** The tags whose change has failed. */
   private readonly failed = new Set<string>()
 
@@ -125,8 +128,10 @@ export class DataTagsManageTaggedController {
     }),
   )
 
-  toggleSelect = ({ $id }: DataTag) => {
-    if ($id) this.wanted.toggle($id)
+  toggleSelect = ({ $id, name }: DataTag) => {
+    if (!$id) return
+    this.names.set($id, name)
+    this.wanted.toggle($id)
   }
 
   showPlaceholder() {
@@ -194,16 +199,24 @@ export class DataTagsManageTaggedController {
     request: (ids: string[]) => PromiseLike<unknown>,
   ) {
     if (!ids.length) return
-    try {
-      const reply = await request(ids)
+    const send = async (some: string[]) => {
+      const reply = await request(some)
       if (isRefusal(reply)) throw reply
+    }
+    try {
+      const refused = await sendChosen(ids, send)
+      for (const { id, error } of refused) this.fail(id, way, error)
+      tellRefused(
+        this.$toast,
+        refused.map(({ id, error }) => ({ name: this.names.get(id), error })),
+      )
+      const count = ids.length - refused.length
+      const done = way === 'add' ? 'Added!' : 'Removed!'
+      if (count) this.$toast.showMessage(`${count > 1 ? 'Tags' : 'Tag'} ${done}`, null, 'info')
     } catch (error) {
       for (const id of ids) this.fail(id, way, error)
       tellFailure(this.$toast, error)
-      return
     }
-    const done = way === 'add' ? 'Added!' : 'Removed!'
-    this.$toast.showMessage(`${ids.length > 1 ? 'Tags' : 'Tag'} ${done}`, null, 'info')
   }
 
   private fail(id: string, way: 'add' | 'remove', error: unknown) {

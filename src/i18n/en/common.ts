@@ -83,6 +83,7 @@ export const common = {
   'failure.approved.message': 'This was approved or changed by someone else in the meantime',
   'failure.device.full.message': 'This device is full. Free some space and try again.',
   'failure.gone.message': 'This no longer exists',
+  'failure.refused.message': '{names}: {reason}',
   'failure.locked.message': 'This is locked',
   'failure.permission.message': 'You do not have permission to do this',
   'failure.server.message': 'The server is having trouble. Please try again in a moment.',

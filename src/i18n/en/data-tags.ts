@@ -1,5 +1,6 @@
 export const dataTags = {
   'data.tags.create.description.label': 'Description',
+  'data.tags.create.form.remove.label': 'Remove the form',
   'data.tags.create.header.label': 'Create Data Tag',
   'data-tags.properties.description.label': 'Description',
   'data-tags.properties.name.label': 'Name',

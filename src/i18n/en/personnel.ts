@@ -48,6 +48,7 @@ export const personnel = {
   'teams.details.header.label': 'Team Details',
   'teams.details.members': 'Members',
 
+  'team.types.gone.message': 'This team type no longer exists',
   'team.types.select.header.label': 'Select a Team Type',
   'teams.types.create.description.label': 'Team Description',
   'teams.types.create.description.placeholder': 'A default description for each team of this type',

@@ -44,7 +44,6 @@ export const projects = {
   'projects.assets.manage.created.message':
     '{names} was created, but not added to this project. You can add it under "Choose Existing Asset". {reason}',
   'projects.assets.manage.header.label': 'Manage Assets',
-  'projects.assets.manage.refused.message': '{names}: {reason}',
   'projects.assets.manage.toggle.existing.label': 'Choose Existing Asset',
   'projects.assets.manage.toggle.new.label': 'Create New Asset',
   'projects.assets.not_in_project.label': '{assetName} is not in {projectName}',

@@ -1,19 +1,29 @@
+import type { StateService } from '@uirouter/angularjs'
 import type angular from 'angular'
 import { getUser } from '~/app/model/selectors'
 import { leaveWhenGone } from '~/app/navigation/leave-when-gone'
 import { personnelStates } from '~/app/navigation/state-names'
 import { dayjs } from '~/core-utilities/dates'
+import { EDITING_GOES_ON } from '~/core-utilities/failures'
 import { getId, getLinkId } from '~/core-utilities/links'
 import { bindToExit } from '~/core-utilities/misc'
+import { beginEdit } from '~/core-utilities/running-edits'
 import { serverNow } from '~/core-utilities/server-time'
 import { tellSaveFailure } from '~/core-utilities/tell-save-failure'
 import { revertOnLeave } from '~/domain/entities/revert-on-leave'
 import { childrenOf } from '~/domain/realtime'
 import { observePresence, PRESENCE_STATE, type PresenceState } from '~/personnel/presence'
+import { VIEW_EVENTS } from '~/platform/pages/view-events'
 import type { Services } from '~/platform/services'
+import { tellLeftFailure } from '~/state/requests/save-failures'
 import { groupTeams, type TeamGroup } from './team-groups'
 
 type Person = InstanceType<Services['PersonDomain']>
+
+const EDITED = ['name', 'role', 'phone', 'email'] as const
+
+/** How an edit goes on whose save has failed after its page had gone. */
+const leftEdits = new WeakMap<Person, readonly (() => void)[]>()
 
 const PRESENCE_MESSAGES = {
   [PRESENCE_STATE.LEGACY]: 'personnel.presence.legacy.message',
@@ -32,6 +42,7 @@ export class PersonnelDetailController {
     '$translate',
     'InPlaceEditorFactory',
     '$toast',
+    '$state',
   ]
 
   readonly teamPage = personnelStates.teamsDetail
@@ -52,20 +63,41 @@ export class PersonnelDetailController {
     $permissions: Services['$permissions'],
     private readonly $translate: Services['$translate'],
     InPlaceEditor: Services['InPlaceEditorFactory'],
-    $toast: Services['$toast'],
+    private readonly $toast: Services['$toast'],
+    private readonly $state: StateService,
   ) {
     this.record = person
     if (!person) return
     const userId = getLinkId(person, 'aliasFor')
     this.isUser = userId !== null && userId === getId(getUser($ngRedux.getState()))
     const saving = revertOnLeave($scope, person)
+    const left = new Promise((resolve) => $scope.$on(VIEW_EVENTS.SCOPE_DESTROY, resolve))
+    let isSavingOn = false
     const editor = new InPlaceEditor({
       getModel: () => person,
-      update: () => saving(person.$save()).catch(tellSaveFailure($toast)),
+      update: () =>
+        saving(person.$save()).catch((error) => {
+          if (!isSavingOn || person.$isGone()) return tellSaveFailure($toast)(error)
+          const takeUps = EDITED.map((name) => person.$$values.$value(name).holdEdit())
+          const isToTell = error !== EDITING_GOES_ON
+          left.then(() => isSavingOn && isToTell && this.tellLeftFailure(person, takeUps))
+          throw error
+        }),
     })
     this.personnelEditor = editor
     // A save that is on its way goes on.
-    bindToExit($scope, () => editor.isEditMode() && !editor.isWorking() && person.$isDirty())
+    bindToExit(
+      $scope,
+      () => editor.isEditMode() && !editor.isWorking() && person.$isDirty(),
+      () => {
+        isSavingOn = editor.isWorking()
+      },
+    )
+    const leftEdit = leftEdits.get(person)
+    if (leftEdit) {
+      for (const takeUp of leftEdit) takeUp()
+      $scope.$on(VIEW_EVENTS.ENTER, () => editor.edit())
+    }
     leaveWhenGone({ $toast, $ngRedux }, $scope, () => this.person === null, {
       messageId: 'personnel.details.deleted.message',
       state: personnelStates.personnelHome,
@@ -92,6 +124,23 @@ export class PersonnelDetailController {
   }
 
   onClickEdit = () => this.personnelEditor?.edit()
+
+  /** Its message leads back to the page, with what was entered. */
+  private tellLeftFailure(person: Person, takeUps: readonly (() => void)[]) {
+    const { $toast, $translate, $state } = this
+    const { $id: personId, COLLECTION: collection, name } = person
+    const end = beginEdit({ id: personId, collection })
+    const retry = () => {
+      leftEdits.set(person, takeUps)
+      const { personnelDetail } = personnelStates
+      return $state.go(personnelDetail, { personId }, { reload: personnelDetail })
+    }
+    const onEnd = () => {
+      leftEdits.delete(person)
+      end()
+    }
+    tellLeftFailure({ $toast, $translate }, { name, retry, onEnd })
+  }
 
   private followTeams(person: Person) {
     const teams$ = person.$getTeamsList().$toObservable({ loadItems: true, throttle: 0 })

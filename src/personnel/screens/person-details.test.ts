@@ -4,6 +4,7 @@ import { InPlaceEditor } from '~/core-components/entry/editor/in-place-editor'
 import { provideSubscribeOnScope } from '~/core-components/helpers/scope-glue'
 import { hasBegunWork } from '~/core-utilities/begun-work'
 import { OFFLINE } from '~/core-utilities/failures'
+import { mayLeavePage } from '~/core-utilities/misc/bind-to-exit'
 import { eventually } from '~/domain/realtime/test-client'
 import { PersonnelDetailController } from './person-details-controller'
 
@@ -13,6 +14,8 @@ let app: SampleApp
 let organization: string
 const bindOrg = vi.fn()
 const showI18nMessage = vi.fn()
+const showMessageSync = vi.fn()
+const go = vi.fn(async () => null)
 
 beforeAll(async () => {
   app = await startSampleApp()
@@ -33,7 +36,8 @@ function open(person: Person) {
     { bindOrg } as never,
     { text: (key: string) => key } as never,
     InPlaceEditor,
-    { showI18nMessage } as never,
+    { showI18nMessage, showMessageSync } as never,
+    { go } as never,
   )
   return { page, $scope }
 }
@@ -91,6 +95,26 @@ it('keeps what is being saved when the page is left, and nothing else that was t
   saved.$scope.$destroy()
   await eventually(() => expect(app.server.read(`personnel/${person.$id}/role`)).toBe(person.role))
   await eventually(() => expect([person.role, person.$isDirty()]).toEqual(['Mast supplier', false]))
+})
+
+it('leads back to what could not be saved after its page had gone', async () => {
+  const person = (await getContact()) as NonNullable<Person>
+  const { role } = person
+  const left = open(person)
+  vi.spyOn(person, '$save').mockRejectedValueOnce({ status: 500 })
+  person.role = 'Refused'
+  left.page.personnelEditor?.blockingSave()?.then(null, () => {})
+  mayLeavePage()
+  left.$scope.$destroy()
+  await eventually(() => expect(showMessageSync).toHaveBeenCalledOnce())
+  await eventually(() => expect(person.role).toBe(role))
+  const [, name, , options] = showMessageSync.mock.lastCall ?? []
+  expect(name).toBe('Aiko Tanabe')
+  options.action.handler()
+  expect(go.mock.lastCall?.slice(1, 2)).toEqual([{ personId: person.$id }])
+  const again = open(person)
+  expect(person.role).toBe('Refused')
+  again.$scope.$destroy()
 })
 
 it('saves nothing later that was cancelled without a network', async () => {

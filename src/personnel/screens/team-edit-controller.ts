@@ -4,11 +4,14 @@ import { WantedMembers } from '~/core-components/choosing/wanted-members'
 import { addWorkPlace } from '~/core-utilities/begun-work'
 import { unlessCancelled } from '~/core-utilities/cancelled-saves'
 import { isFault } from '~/core-utilities/failures'
+import { listFieldErrors } from '~/core-utilities/field-errors'
 import { sortByProperty } from '~/core-utilities/lists'
 import { blockPromise } from '~/core-utilities/misc'
-import { tellSaveFailure } from '~/core-utilities/tell-save-failure'
+import { sendChosen } from '~/core-utilities/send-chosen'
+import { tellRefused, tellSaveFailure } from '~/core-utilities/tell-save-failure'
 import { asLink } from '~/domain/entities'
 import { revertOnLeave } from '~/domain/entities/revert-on-leave'
+import type { MessageKey } from '~/i18n/en'
 import type { PeopleRecord } from '~/personnel/people-record'
 import { defaultFilterOptions } from '~/personnel/store/people-choice'
 import { VIEW_EVENTS } from '~/platform/pages/view-events'
@@ -19,6 +22,7 @@ import { followTeam } from './follow-team'
 type Team = InstanceType<Services['TeamDomain']>
 
 const FAILED = 'TeamManagementDialogController.save error occurred'
+const TYPE_GONE = { code: 'team.types.gone.message' } satisfies { code: MessageKey }
 
 /** Makes a team of a given type, or edits one, and chooses its members. */
 export class TeamsEditDialogController {
@@ -111,7 +115,11 @@ export class TeamsEditDialogController {
     const { team } = this
     if (!team.$validate()) throw team.$errors
     if (team.$isPersisted()) return void (await team.update())
-    const created = await team.create()
+    const created = await team.create().then(undefined, (error) => {
+      // It was chosen before the dialog opened, and has no field there.
+      const isTypeGone = listFieldErrors(error).some(({ field }) => field === 'type')
+      throw isTypeGone ? TYPE_GONE : error
+    })
     if (!created) throw new Error('The server has not made the team')
     // From now on a further attempt edits it.
     this.team = created
@@ -125,8 +133,16 @@ export class TeamsEditDialogController {
         this.sent = new Set(sent)
       })
     show([...added, ...removed])
+    let count = added.length
     try {
-      await this.team.updateMembers(added, removed)
+      const refused = await sendChosen(added, (ids) => this.team.updateMembers(ids, removed))
+      count -= refused.length
+      if (added.length && !count && removed.length) await this.team.updateMembers([], removed)
+      for (const { id } of refused) this.wanted.forget(id)
+      tellRefused(
+        this.$toast,
+        refused.map(({ id, error }) => ({ name: this.people.get(id)?.name, error })),
+      )
     } catch (error) {
       if (added.length || removed.length) throw error
       console.error(error)
@@ -134,7 +150,7 @@ export class TeamsEditDialogController {
       show([])
     }
     const tell = (messageId: string) => this.$toast.showI18nMessage({ messageId, type: 'info' })
-    if (added.length) tell('teams.details.edit.members.added.message')
+    if (count) tell('teams.details.edit.members.added.message')
     if (removed.length) tell('teams.details.edit.members.removed.message')
   }
 }

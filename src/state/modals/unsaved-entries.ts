@@ -50,7 +50,7 @@ const ask = (needsNoAnswer: Promise<void>) => {
  * Whoever wants to leave meanwhile gets the same answer. There is none where the entries have gone before, as
  * with a dialog that was just being saved.
  */
-function askToDiscard(hasGone: () => boolean) {
+export function askToDiscard(hasGone = () => false) {
   question ??= Promise.resolve(ask(whenClosed(hasGone))).finally(() => {
     question = undefined
   })

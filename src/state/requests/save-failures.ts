@@ -4,8 +4,10 @@ import type { Logger } from '~/core-utilities/logging/logger'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { noActionsEmitted } from '~/core-utilities/streams/filters'
 import { TOAST_TYPES } from '~/core-utilities/toast'
+import type { Services } from '~/platform/services'
 import { type ActionSource, ofType } from '~/state/action'
 import { injectEpic } from '~/state/epics/epic'
+import { askToDiscard } from '~/state/modals/unsaved-entries'
 import type { ReduxRequestActions } from './request-actions'
 import { onlyAwaited } from './sender'
 
@@ -45,6 +47,46 @@ export const buildFailureEpic = <Payload, Request>(
     ),
   )
 
+interface LeftSave {
+  name?: string | null
+  /** Settled as soon as something else holds what was entered. */
+  retry(): PromiseLike<unknown>
+  /** The message does not hold it any more. */
+  onEnd(): void
+}
+
+/**
+ * Tells of a save that failed after its dialog or page had gone. Only this message holds what was entered, so
+ * it stays until its member takes that up again or agrees to lose it.
+ */
+export function tellLeftFailure(
+  services: Pick<Services, '$toast' | '$translate'>,
+  { name, retry, onEnd }: LeftSave,
+) {
+  const { $toast, $translate } = services
+  const show = () => {
+    let isRetried = false
+    const handler = () => {
+      isRetried = true
+      retry().then(onEnd, show)
+    }
+    $toast.showMessageSync($translate.text('save.failed.message'), name, TOAST_TYPES.error, {
+      action: { label: $translate.text('default.retry.label'), handler },
+      toastOptions: {
+        autoClose: false,
+        async onClose(reason) {
+          if (isRetried) return
+          // Without a reason its member has not closed it: all messages were cleared away.
+          const mayGo = await (reason !== undefined && askToDiscard())
+          if (mayGo) onEnd()
+          else show()
+        },
+      },
+    })
+  }
+  show()
+}
+
 /** Tells of a save that failed after its dialog had gone, and offers to make it good. */
 export const buildLeftFailureEpic = <Payload, Request>(
   {
@@ -71,22 +113,13 @@ export const buildLeftFailureEpic = <Payload, Request>(
       ),
       tap(({ meta }) => {
         if (!meta) return
-        const { $toast, $translate } = dependencies
         const { payload, meta: { retry } = {} } = meta.sent
         const sendAgain = async () => void store.dispatch(sendRequest(payload, { isLeft: true }))
-        const goOn = () => {
-          const end = follow(payload)
-          return (retry ?? sendAgain)().then(end, end)
-        }
-        $toast.showMessageSync(
-          $translate.text('save.failed.message'),
-          nameOf(payload),
-          TOAST_TYPES.error,
-          {
-            action: { label: $translate.text('default.retry.label'), handler: goOn },
-            toastOptions: { autoClose: false, onClose: follow(payload) },
-          },
-        )
+        tellLeftFailure(dependencies, {
+          name: nameOf(payload),
+          retry: retry ?? sendAgain,
+          onEnd: follow(payload),
+        })
       }),
       filter(noActionsEmitted),
       catchError(epicErrorHandler(logger, 'onLeftFailure')),

@@ -1,3 +1,5 @@
+import { unstoredReason$ } from '~/core-utilities/storage'
+import { currentOf } from '~/core-utilities/streams/current-of'
 import type { MessageKey } from '~/i18n/en'
 import type { Services } from '~/platform/services'
 import type { UnsentWork } from './unsent-work'
@@ -25,8 +27,13 @@ const buildSentence =
 /** "2 photos, 1 form and 35 minutes of work are not sent yet." */
 export const tellUnsent = buildSentence('unsent.one.message', 'unsent.other.message')
 
-/** "2 photos and 1 message wait on this device" */
-export const tellWaiting = buildSentence('unsent.waits.one.label', 'unsent.waits.other.label')
+const tellStored = buildSentence('unsent.waits.one.label', 'unsent.waits.other.label')
+
+/** "2 photos and 1 message wait on this device", where it has stored them all. */
+export function tellWaiting(work: readonly UnsentWork[], $translate: Services['$translate']) {
+  const isStored = !currentOf(unstoredReason$) && !work.some(({ isUnstored }) => isUnstored)
+  return (isStored ? tellStored : tellUnsent)(work, $translate)
+}
 
 /** "2 photos, 1 form and 35 minutes of work" */
 function nameWork(work: readonly UnsentWork[], { text }: Services['$translate']) {

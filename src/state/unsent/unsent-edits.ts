@@ -22,6 +22,7 @@ export const unsentEdits = injectable(['$window'], ($window): UnsentSource => {
           target: { id, collection },
           since,
           status: 'waiting',
+          isUnstored: true,
         })),
       ),
     ),

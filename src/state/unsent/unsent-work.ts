@@ -17,6 +17,8 @@ export interface UnsentWork {
   status: 'moving' | 'waiting' | 'refused'
   /** The message key of why it was refused. */
   refusal?: string
+  /** Only this page holds it: it goes when the app ends. */
+  isUnstored?: boolean
   /** How long the work took, of a time. */
   minutes?: number
 }

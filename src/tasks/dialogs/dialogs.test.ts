@@ -276,7 +276,8 @@ describe('TaskScheduleDialogController', () => {
 
 describe('TasksCreateController', () => {
   const create = vi.fn()
-  const model = { $validate: vi.fn(), $errors: ['name'], $setLink: vi.fn(), create }
+  const $getLink = vi.fn((): { id: string | null } => ({ id: null }))
+  const model = { $validate: vi.fn(), $errors: ['name'], $setLink: vi.fn(), $getLink, create }
 
   const open = (taskType: TaskType, milestone: object | null = null) => {
     const Class = { $factory: { create: (fields: object) => Object.assign(model, fields) } }
@@ -343,6 +344,27 @@ describe('TasksCreateController', () => {
     dialog.model.isPrivate = false
     digest()
     expect(dialog.model.assignedTo).toBeNull()
+  })
+
+  it('says so when whoever was chosen has gone, and sends nobody', async () => {
+    const dialog = open(TaskType.PROJECT)
+    selectPersonnel.mockResolvedValue({ toString: () => 'North crew' })
+    await dialog.selectPersonnel()
+    digest()
+    const setAssignee = vi.fn()
+    Object.defineProperty(model, 'assignedTo', {
+      get: () => null,
+      set: setAssignee,
+      configurable: true,
+    })
+    $getLink.mockReturnValueOnce({ id: 'north' })
+    digest()
+    Object.defineProperty(model, 'assignedTo', { value: null, writable: true })
+    expect(setAssignee).toHaveBeenCalledExactlyOnceWith(null)
+    expect(showI18nMessage.mock.lastCall?.[0]).toMatchObject({
+      messageParams: { names: 'North crew' },
+      i18nMessageParams: { reason: 'failure.gone.message' },
+    })
   })
 
   it('keeps what was entered when the task is invalid or refused', async () => {

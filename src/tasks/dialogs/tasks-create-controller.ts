@@ -2,10 +2,11 @@ import type angular from 'angular'
 import { getAsset, getProject } from '~/app/model/selectors'
 import { addWorkPlace } from '~/core-utilities/begun-work'
 import { ENVIRONMENT, ENVIRONMENTS } from '~/core-utilities/constants'
-import { isFault } from '~/core-utilities/failures'
+import { GONE, isFault } from '~/core-utilities/failures'
 import { getCollection, getId } from '~/core-utilities/links'
 import { sortByProperty } from '~/core-utilities/lists'
 import { blockPromise } from '~/core-utilities/misc'
+import { tellRefused } from '~/core-utilities/tell-save-failure'
 import { asLink, type InstanceNamed } from '~/domain/entities'
 import { childrenOf } from '~/domain/realtime'
 import { followWithItems } from '~/domain/realtime/follow-loaded'
@@ -54,6 +55,8 @@ export class TasksCreateController {
   readonly canExcludeComplete = ENVIRONMENT === ENVIRONMENTS.DEVELOP
   /** By name; absent until they have been read. */
   milestones?: Milestone[]
+  /** By name: of a deleted team nothing is left. */
+  private assignee: string | null = null
   readonly save = blockPromise(() => this.send())
   readonly selectPersonnel = blockPromise(() => this.choose())
 
@@ -85,6 +88,10 @@ export class TasksCreateController {
       addWorkPlace(() => Boolean(this.model.assignedTo)),
     )
     $scope.$watch(
+      () => !this.model.assignedTo && this.model.$getLink('assignedTo').id,
+      (isGone) => isGone && this.leaveAssignee(),
+    )
+    $scope.$watch(
       () => this.model.isPrivate,
       (isPrivate) => {
         if (isPrivate) this.model.assignedTo = null
@@ -96,6 +103,7 @@ export class TasksCreateController {
 
   onPersonSelect = (person: object | null) => {
     this.model.assignedTo = person as Task['assignedTo']
+    this.assignee = person && String(person)
   }
 
   private build(): Task {
@@ -131,6 +139,11 @@ export class TasksCreateController {
     if (!former || milestones[former.$id]) return
     this.model.milestone = null
     this.$toast.showI18nMessage({ messageId: 'milestones.gone.message', type: 'error' })
+  }
+
+  private leaveAssignee() {
+    this.model.assignedTo = null
+    tellRefused(this.$toast, [{ name: this.assignee, error: GONE }])
   }
 
   private async choose() {

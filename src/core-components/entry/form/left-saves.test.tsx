@@ -73,6 +73,11 @@ beforeEach(() => {
   toast.mockClear()
 })
 afterEach(() => pass(20_000))
+// A phone.
+vi.mock('~/core-utilities/build-target', async (load) => ({
+  ...(await load<object>()),
+  isPhoneBuild: () => true,
+}))
 
 type App = Awaited<ReturnType<typeof openDialogs>>
 
@@ -86,6 +91,19 @@ const OUTCOMES = ['is sent', 'fails', 'meets what a colleague has changed'] as c
 const CASES = (Object.keys(WAYS) as (keyof typeof WAYS)[]).flatMap((way) =>
   OUTCOMES.map((outcome) => [outcome, way] as const),
 )
+
+it('goes out at once when a phone puts the app away', async () => {
+  const app = await openDialogs()
+  await app.open(pole)
+  await type('input', 'Mine')
+  await click('.FormModal__saveButton')
+  expect(last().method).toBe('GET')
+  const hidden = vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden')
+  await settle(() => document.dispatchEvent(new Event('visibilitychange')))
+  expect(last()).toMatchObject({ method: 'PATCH', body: '{"name":"Mine"}' })
+  hidden.mockRestore()
+  await answer({})
+})
 
 it.each(CASES)('a save %s after its dialog has gone by %s', async (outcome, way) => {
   const app = await openDialogs()

@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react'
-import { catchError, EMPTY, firstValueFrom, merge, of, switchMap } from 'rxjs'
+import { catchError, EMPTY, firstValueFrom, merge, of, switchMap, takeUntil } from 'rxjs'
 import { getId } from '~/core-utilities/links'
+import { putAway$ } from '~/core-utilities/page-life'
 import { followEdit } from '~/core-utilities/running-edits'
 import { readRecord } from '~/domain/rest/read-record'
 import { buildInstanceSyncNotifier } from '~/domain/sync-notifiers'
@@ -30,13 +31,13 @@ export function useLiveRecord<Model>(shown: Model | null, collection?: string) {
     if (!collection || !id) return null
     setIsReading(true)
     try {
-      const reading = firstValueFrom(readRecord<Model>(collection, id))
+      const reading = firstValueFrom(readRecord<Model>(collection, id).pipe(takeUntil(putAway$)))
       // The member has pressed Save, and may leave the dialog to it.
       const read = await followEdit({ id, collection }, reading)
       setRecord(read)
       return complete(read)
     } catch {
-      // The save fails for the same reason, and says so.
+      // The save fails for the same reason, and says so; or it can't wait.
       return null
     } finally {
       setIsReading(false)

@@ -62,6 +62,15 @@ export class DomainValue {
     this.$$dirty = false
   }
 
+  /** Gives what takes up the edit again, as it was begun, after it was reverted. */
+  holdEdit() {
+    const { isEdited, value, baseValue } = this
+    return () => {
+      Object.assign(this, { isEdited, value, baseValue })
+      this.$$dirty = this.isToWrite()
+    }
+  }
+
   /** Takes what the database holds; a pending edit stays. */
   hydrate(data: unknown) {
     this.originalValue = this.kind.fromDatabase(data, this.constraint, this.$$parent)

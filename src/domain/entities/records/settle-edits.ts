@@ -1,5 +1,7 @@
+import { firstValueFrom, merge, timer } from 'rxjs'
 import { unlessCancelled } from '~/core-utilities/cancelled-saves'
 import { EDITING_GOES_ON } from '~/core-utilities/failures'
+import { putAway$ } from '~/core-utilities/page-life'
 import type { DomainClass, DomainInstance } from '~/domain/entities/abstract-domain-class'
 import type { MessageKey } from '~/i18n/en'
 
@@ -18,7 +20,7 @@ export function readLatest({ $$records, $$services, COLLECTION }: DomainClass, i
 /** Members change records on a screen that may be behind: what the server has counts. */
 export async function bringUpToDate(instance: DomainInstance) {
   if (!instance.$class.$$services.connection.online) return
-  const late = new Promise<null>((resolve) => setTimeout(() => resolve(null), PATIENCE))
+  const late = firstValueFrom(merge(timer(PATIENCE), putAway$)).then(() => null)
   const record = await Promise.race([readLatest(instance.$class, instance.$id), late])
   if (record) instance.$update(record)
 }

@@ -175,7 +175,7 @@ it('leaves work alone that was finished after its asset was marked', async () =>
   expect($toast.showI18nMessage.mock.calls).toEqual(
     Array(3).fill([
       {
-        messageId: 'projects.assets.manage.refused.message',
+        messageId: 'failure.refused.message',
         messageParams: { names: 'Scar Top mast' },
         i18nMessageParams: { reason: 'failure.locked.message' },
         type: 'error',
@@ -210,7 +210,7 @@ it('takes assets in and out, and counts only those that went well', async () => 
   await page.save()
   expect(texts()).toEqual(['Asset Added!', 'Asset Removed!'])
   expect($toast.showI18nMessage).toHaveBeenCalledExactlyOnceWith({
-    messageId: 'projects.assets.manage.refused.message',
+    messageId: 'failure.refused.message',
     messageParams: { names: 'Settle exchange roof' },
     i18nMessageParams: { reason: 'server.default.error.message' },
     type: 'error',

@@ -12,10 +12,10 @@ import { WantedMembers } from '~/core-components/choosing/wanted-members'
 import { whenLocked } from '~/core-components/overlays/context-menu'
 import { confirmByWord } from '~/core-components/overlays/popup'
 import { LOADED, type LoadingMode } from '~/core-components/page/view-states'
-import { getFailureMessage, isFault, OFFLINE } from '~/core-utilities/failures'
+import { isFault, OFFLINE } from '~/core-utilities/failures'
 import { nameSome } from '~/core-utilities/lists'
 import { bindToExit, blockPromise } from '~/core-utilities/misc'
-import { tellFailure } from '~/core-utilities/tell-save-failure'
+import { tellFailure, tellRefused } from '~/core-utilities/tell-save-failure'
 import type { InstanceNamed } from '~/domain/entities'
 import type { Services } from '~/platform/services'
 import { ASSET_PROJECT_COLLECTION } from '~/projects/names'
@@ -318,19 +318,12 @@ export class ProjectsManageAssetsController implements ManageAssetsFilterVm {
 
   /** Takes back the marks of these assets, and says why. */
   private refuse(failures: readonly { id: string; error: unknown }[]) {
-    const reasons = new Map<string, string[]>()
-    for (const { id, error } of failures) {
-      this.wanted.forget(id)
-      const reason = getFailureMessage(error)
-      reasons.set(reason, [...(reasons.get(reason) ?? []), this.names.get(id) ?? ''])
-    }
-    for (const [reason, names] of reasons)
-      this.$toast.showI18nMessage({
-        messageId: `projects.assets.manage.${this.newAsset ? 'created' : 'refused'}.message`,
-        messageParams: { names: nameSome(names) },
-        i18nMessageParams: { reason },
-        type: 'error',
-      })
+    for (const { id } of failures) this.wanted.forget(id)
+    tellRefused(
+      this.$toast,
+      failures.map(({ id, error }) => ({ name: this.names.get(id), error })),
+      this.newAsset ? 'projects.assets.manage.created.message' : undefined,
+    )
     this.draw()
   }
 
