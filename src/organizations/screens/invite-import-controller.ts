@@ -1,6 +1,7 @@
 import type angular from 'angular'
 import { DEFAULT_ROLES } from '~/auth/default-roles'
 import type { CsvImporter } from '~/core-components/entry/csv/csv-entry'
+import { nameSome } from '~/core-utilities/lists'
 import { mapInSlices } from '~/core-utilities/map-in-slices'
 import { blockPromise } from '~/core-utilities/misc'
 import { tellSaveFailure } from '~/core-utilities/tell-save-failure'
@@ -19,8 +20,6 @@ import { sendInvites } from './send-invites'
 
 const logger = buildLogger('modals')
 const COLUMNS = INVITE_COLUMNS.join(', ')
-/** As many as a message can hold. */
-const MOST_NAMES = 10
 
 /** The server says why in words, as does the app while it is offline. */
 const reasonOf = (error: unknown) => (error as { message?: string } | null)?.message
@@ -151,10 +150,9 @@ export class InvitesImportController implements CsvImporter {
   }
 
   private nameMembers(rows: readonly InviteRow[]) {
-    const names = rows.slice(0, MOST_NAMES).map(({ request }) => String(request))
     this.$toast.showI18nMessage({
       messageId: 'invites.import.members.message',
-      messageParams: { names: names.join(', ') + (rows.length > MOST_NAMES ? ' …' : '') },
+      messageParams: { names: nameSome(rows.map(({ request }) => String(request))) },
       type: 'info',
     })
   }
