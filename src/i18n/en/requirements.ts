@@ -153,6 +153,8 @@ export const requirements = {
   'files.source.local.label': 'This device',
   'files.uploads.locating.label': 'Finding its location',
   'files.uploads.pending.label': 'Pending Upload',
+  'files.uploads.refused.message': 'The server does not take this file',
+  'files.uploads.too.large.message': 'This file is too large for the server',
   'files.uploads.unreadable.message': 'This file cannot be read on this device',
   'files.uploads.uploaded.label': 'Finishing Upload',
   'files.uploads.uploading.label': 'Uploading',
