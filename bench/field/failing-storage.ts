@@ -6,7 +6,8 @@ const SHORTEST_FAILURE = 500
 const LONGEST_FAILURE = 4000
 const LONGEST_PAUSE = 60_000
 
-const STORES = [['database'], ['local storage'], ['database', 'local storage']]
+/** What writes into the database, and into local storage. */
+const STORES = [['put'], ['setItem'], ['put', 'setItem']]
 
 /** The stores of a phone's app take nothing for moments, as when another app has just filled the phone. */
 export class FailingStorage {
@@ -19,17 +20,17 @@ export class FailingStorage {
     this.end = Date.now() + duration
     await page.evaluate(
       ([stores, duration]) => {
-        const { put } = IDBObjectStore.prototype
-        const { setItem } = Storage.prototype
-        const refuse = () => {
-          throw new DOMException('No room', 'QuotaExceededError')
+        for (const [owner, method] of [
+          [IDBObjectStore.prototype, 'put'],
+          [Storage.prototype, 'setItem'],
+        ] as const) {
+          if (!stores.includes(method)) continue
+          const store = Reflect.get(owner, method)
+          Reflect.set(owner, method, () => {
+            throw new DOMException('No room', 'QuotaExceededError')
+          })
+          setTimeout(() => Reflect.set(owner, method, store), duration)
         }
-        if (stores.includes('database')) IDBObjectStore.prototype.put = refuse
-        if (stores.includes('local storage')) Storage.prototype.setItem = refuse
-        setTimeout(() => {
-          IDBObjectStore.prototype.put = put
-          Storage.prototype.setItem = setItem
-        }, duration)
       },
       [pick(STORES), duration] as const,
     )

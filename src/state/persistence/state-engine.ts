@@ -83,6 +83,8 @@ export function buildStateEngine(
   const changes = new Set<StoredChange>()
   let latest: unknown[] = []
   let pending: PendingSave | null = null
+  /** Since the last save. The next one writes in any case, and tells those who wait for it. */
+  let hasFailed = false
   let timer: ReturnType<typeof setTimeout> | undefined
   let writing: Promise<unknown> | undefined
   let lastWrite = 0
@@ -90,8 +92,8 @@ export function buildStateEngine(
   /** What is taken back while its write is on its way must be written, too. */
   const getKnown = () => [...changes].reduce(applyChange, stored)
 
-  /** The next save brings it, even when nothing has changed by then. */
   const postpone = () => {
+    hasFailed = true
     pending ??= { values: latest, settle() {} }
   }
 
@@ -155,8 +157,9 @@ export function buildStateEngine(
       owner ??= getSignedInUserId()
       if (!owner) return Promise.resolve(false)
       const values = readAll(state)
-      if (!pending && values.every((value, index) => value === latest[index]))
+      if (!hasFailed && values.every((value, index) => value === latest[index]))
         return Promise.resolve(false)
+      hasFailed = false
       latest = values
       pending?.settle(false)
       timer ??= setTimeout(flush, lastWrite + WRITE_PAUSE - performance.now())
