@@ -127,7 +127,7 @@ export function buildStateEngine(
     pending = null
     lastWrite = performance.now()
     const written = write(values)
-    writing = Promise.allSettled([writing, written])
+    writing = Promise.allSettled([writing, written]).then(() => {})
     settle(written)
   }
   onPageHide(flush)
