@@ -9,7 +9,7 @@ export const ERROR_500: MessageKey = 'server.default.error.message'
 /** With which status a command, a request or a phone's transfer was refused: each has its own name for it. */
 export const getErrorStatus = (error: unknown): number | undefined => {
   const { statusCode, status, http_status: ofTransfer } = Object(error)
-  const given = statusCode || status || ofTransfer
+  const given = statusCode || (status ?? ofTransfer)
   return typeof given === 'number' ? given : undefined
 }
 
