@@ -3,6 +3,7 @@ import { logIn } from '../../journeys/log-in'
 import type { TestServer } from '../../services/test-server'
 import type { UnsentWork } from '../../src/state/unsent/unsent-work'
 import { launchBrowser } from '../browser'
+import { FailingStorage } from './failing-storage'
 import { between, inventFault, inventPictures, pause, pick } from './invent'
 import type { Phone } from './phone'
 import { APPROVED_SOON } from './places'
@@ -33,6 +34,7 @@ const listUnsent = async (pages: readonly Page[]) =>
 /** A day in the field with a phone, and at a desk with two tabs of a browser. */
 export class FieldWork {
   private holder: string = MEMBERS[0]
+  private readonly storage = new FailingStorage()
   private readonly entered: { id: string; work: Work; device: Device }[] = []
 
   constructor(
@@ -95,10 +97,12 @@ export class FieldWork {
       this.phone.isPageFull = !this.phone.isPageFull && Math.random() < 0.7
       const page = await this.openPhone(url)
       await this.work(page, 'phone')
+      await this.storage.recover(page)
       if (Math.random() < 0.3) {
         // In the middle of it: what is on its way stays with its member.
         await this.handOver(page, pick(MEMBERS))
         await this.work(page, 'phone')
+        await this.storage.recover(page)
       }
       if (!this.phone.isPageFull)
         await page.evaluate((seen) => window.hands.seePictures(seen), inventPictures())
@@ -168,7 +172,12 @@ export class FieldWork {
     }
     const retry = () => page.evaluate(() => window.hands.retry())
     const acts = [enterSeveral, enterSeveral, breakServer, breakServer, retry, loseNetwork]
-    if (device === 'phone') acts.push(fillPhone, () => phone.setClock(page))
+    if (device === 'phone')
+      acts.push(
+        fillPhone,
+        () => phone.setClock(page),
+        () => this.storage.fail(page),
+      )
     while (Date.now() < end && this.listOpen(device).length > 0) {
       await pick(acts)()
       await pause(between(0, 300))

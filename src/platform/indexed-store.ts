@@ -143,9 +143,9 @@ export function openIndexedStore(databaseName: string, storeName: string): Group
       const group = await readGroup<Value>(transaction, key)
       // What was removed meanwhile must not come back as something empty.
       if (!group.length) return
-      const joined = join(group)
+      // First: what is refused at once would not undo the removals.
+      transaction.store.put(join(group), key)
       for (const [name] of group) if (name !== key) transaction.store.delete(name)
-      transaction.store.put(joined, key)
       await transaction.done
     },
     async takeGroup<Value>(key: string) {

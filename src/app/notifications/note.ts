@@ -39,6 +39,8 @@ interface NoteFields {
   toasts?: ByState<boolean>
   /** The button offered in each state. It takes the note away before it does its work. */
   actions?: ByState<ToastAction>
+  /** Asked when the member takes the note away, where something would be lost with it. */
+  mayGo?(): Promise<boolean>
   getNameFromState?: GetName
   getNameFromProgress?: GetName
 }

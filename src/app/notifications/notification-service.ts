@@ -44,7 +44,7 @@ export class NotificationService {
   init() {
     this.panel = new PanelHost(this.services, {
       onSweep: () => this.sweep(),
-      onRemove: (_event, note) => note && this.removeNotification(note.__noteId),
+      onRemove: (_event, note) => note && this.dismiss(note.__noteId),
       onHide: () => this.hideNotifications(),
     })
     this.draw()
@@ -100,7 +100,7 @@ export class NotificationService {
 
   /** Clears away what has ended. */
   sweep() {
-    this.removeAll((note) => ENDED.includes(note.__noteState))
+    this.removeAll((note) => ENDED.includes(note.__noteState) && !note.mayGo)
   }
 
   showNotifications() {
@@ -117,6 +117,13 @@ export class NotificationService {
 
   hideButton() {
     this.summary.hideButton()
+  }
+
+  /** For the member's own hand. */
+  private dismiss(id: number) {
+    const answer = this.notes.get(id)?.mayGo?.()
+    if (answer) answer.then((isGoing) => isGoing && this.removeNotification(id))
+    else this.removeNotification(id)
   }
 
   private build(fields: Omit<NewNote, 'progress'>, state: NoteState) {
@@ -173,7 +180,7 @@ export class NotificationService {
     if (this.isShown) return note
     const replaced = findReplaced(note, this.notes.values())
     const toastId = showToastOf(note, replaced?.__toastId, this.services.$toast, {
-      onCloseButton: () => this.removeNotification(id),
+      onCloseButton: () => this.dismiss(id),
       onClose: () => this.forgetToast(id),
     })
     if (replaced) this.forgetToast(replaced.__noteId)

@@ -101,6 +101,26 @@ it('takes a pasted pair into both fields, whichever has it', async () => {
   expect(onSave.mock.lastCall?.[0]).toEqual({ geo: point([-70.5, -33.5], 'Scar Top Lane') })
 })
 
+it.each([
+  ['fields that are left', 'latitude', '33.8688 S, 70.6693 W', ['-33.8688', '-70.6693']],
+  ['fields in which Save finds it', 'longitude', '-33,8688 -70,6693', ['-33.8688', '-70.6693']],
+  ['neither where it is half typed', 'latitude', '-33.8688, -', ['-33.8688', '20']],
+])('takes a typed pair into %s', async (way, field, text, shown) => {
+  await edit(mast, {})
+  const at = FIELDS.indexOf(field)
+  const input = fields()[at]?.querySelector('input') as HTMLInputElement
+  input.focus()
+  await type(`.FormField:nth-of-type(${at + 1}) input`, text)
+  const read = () => fields().map((one) => one.querySelector('input')?.value)
+  expect(read()[7 - at]).toBe(field === 'latitude' ? '20' : '10')
+  if (way === 'fields that are left') await settle(() => input.blur())
+  await settle(() => triggerSave$.next())
+  await pass(500)
+  expect(read().slice(3)).toEqual(shown)
+  const [latitude, longitude] = shown.map(Number) as [number, number]
+  expect(onSave.mock.lastCall?.[0]).toEqual({ geo: point([longitude, latitude], 'Scar Top Lane') })
+})
+
 it('asks for a name or a code', async () => {
   await edit(mast, { name: '' })
   expect(fields()[0]?.textContent).toContain('This cannot be blank')

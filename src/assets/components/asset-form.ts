@@ -74,17 +74,24 @@ const checkCoordinate =
     }
   }
 
-/** A pasted pair goes into both fields: one half of it beside the former other half is a third place. */
+/**
+ * A pair goes into both fields: one half of it beside the former other half is a third place. Tells whether
+ * the text was one.
+ */
 const takePair =
   ({ latitude, longitude }: FormViewProps<Values>['onChange']) =>
-  (event: ClipboardEvent) => {
-    const [one, other] = readCoordinates(event.clipboardData.getData('text'))
+  (text: string) => {
+    const [one, other] = readCoordinates(text)
     const pair = one && other && toLatLong(one, other)
-    if (!validateCoordinates(pair)) return
-    event.preventDefault()
+    if (!validateCoordinates(pair)) return false
     latitude({ target: { value: pair[0], isValid: true } })
     longitude({ target: { value: pair[1], isValid: true } })
+    return true
   }
+
+/** A typed pair is whole only once its field is left, and the Enter key saves without that. */
+const leaveField = () =>
+  void document.activeElement?.dispatchEvent(new FocusEvent('focusout', { bubbles: true }))
 
 function useAssetChecks(
   { name, identifier, latitude, longitude }: Record<keyof Values, unknown>,
@@ -96,7 +103,10 @@ function useAssetChecks(
     () => triggerValidate$.next([latitude, longitude]),
     [triggerValidate$, latitude, longitude],
   )
-  const onPaste = takePair(onChange)
+  const onLeave = takePair(onChange)
+  const onPaste = (event: ClipboardEvent) => {
+    if (onLeave(event.clipboardData.getData('text'))) event.preventDefault()
+  }
   return {
     name: {
       onValidate: checkText(identifier as FieldValue),
@@ -107,11 +117,13 @@ function useAssetChecks(
       onValidate: checkCoordinate(LATITUDE, longitude as FieldValue),
       triggerValidate$,
       onPaste,
+      onLeave,
     },
     longitude: {
       onValidate: checkCoordinate(LONGITUDE, latitude as FieldValue),
       triggerValidate$,
       onPaste,
+      onLeave,
     },
   }
 }
@@ -134,6 +146,7 @@ function toAssetChanges(changes: Partial<Values>, asset: Model) {
 export const AssetForm = Object.assign(
   buildFieldsForm<AssetRecord, typeof FIELDS, ReturnType<typeof toAssetChanges>>(FIELDS, {
     useChecks: useAssetChecks,
+    beforeSave: leaveField,
     serializeModel: toAssetChanges,
   }),
   { displayName: 'AssetForm' },

@@ -6,10 +6,10 @@ export const ERROR_400: MessageKey = 'default.save.validation.message'
 /** For every failure that has no message of its own. */
 export const ERROR_500: MessageKey = 'server.default.error.message'
 
-/** With which status a command or a request was refused: the two tell it by different names. */
+/** With which status a command, a request or a phone's transfer was refused: each has its own name for it. */
 export const getErrorStatus = (error: unknown): number | undefined => {
-  const { statusCode, status } = Object(error)
-  const given = statusCode || status
+  const { statusCode, status, http_status: ofTransfer } = Object(error)
+  const given = statusCode || (status ?? ofTransfer)
   return typeof given === 'number' ? given : undefined
 }
 

@@ -77,4 +77,16 @@ describe('the auth cache', () => {
     await cache.setItem('uploads', 'new')
     expect(await cache.getItem('uploads')).toBe('new')
   })
+
+  it('tells what only local storage has, and leaves it there when an earlier value found no room', async () => {
+    const { failing, pageStorage, indexedStore } = buildStores()
+    const cache = new AuthCacheService(pageStorage, indexedStore)
+    failing.local = true
+    const earlier = cache.setItem('uploads', 'old')
+    Object.assign(failing, { local: false, indexed: true })
+    expect(await cache.setItem('uploads', 'new')).toEqual(new Error('indexed failed'))
+    expect(await earlier).toBeNull()
+    failing.indexed = false
+    expect(await cache.getItem('uploads')).toBe('new')
+  })
 })

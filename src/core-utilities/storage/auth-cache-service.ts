@@ -51,21 +51,31 @@ export class AuthCacheService {
     return this.setItems({ [key]: value })
   }
 
-  /** In their order: where one finds no room in the indexed store, none after it gets there. */
-  async setItems(values: Readonly<Record<string, unknown>>) {
+  /**
+   * In their order: where one finds no room in the indexed store, none after it gets there. Gives the
+   * failure of the indexed store where only local storage has them: until that reaches the disk, a phone
+   * that goes down loses them.
+   */
+  async setItems(values: Readonly<Record<string, unknown>>): Promise<unknown> {
     const entries = Object.entries(values)
     const outcome = this.changeLocal((local) => {
       for (const [key, value] of entries) local.setItem(key, JSON.stringify(value ?? null))
     })
+    const former: (readonly [key: string, text: string | null])[] = []
+    if (outcome.error)
+      this.changeLocal((local) => {
+        for (const [key] of entries) former.push([key, local.getItem(key)])
+      })
     const storeAll = async () => {
       for (const [key, value] of entries) await this.indexed.setItem(key, value)
     }
-    await this.settle(storeAll(), outcome)
+    const failure = await this.settle(storeAll(), outcome)
     // What local storage had no room for must not be outlived there by the value before it.
-    if (outcome.error)
-      this.changeLocal((local) => {
-        for (const [key] of entries) local.removeItem(key)
-      })
+    this.changeLocal((local) => {
+      // There may have been room for a later one.
+      for (const [key, text] of former) if (local.getItem(key) === text) local.removeItem(key)
+    })
+    return failure
   }
 
   async removeItem(key: string) {
@@ -92,13 +102,15 @@ export class AuthCacheService {
     }
   }
 
-  /** One good copy is enough. */
-  private async settle(change: Promise<unknown>, { error }: LocalOutcome) {
+  /** One good copy is enough. Gives why the indexed store has none. */
+  private async settle(change: Promise<unknown>, { error }: LocalOutcome): Promise<unknown> {
     try {
       await change
+      return null
     } catch (indexedError) {
       if (error) throw error
       if (!this.local) throw indexedError
+      return indexedError
     }
   }
 }

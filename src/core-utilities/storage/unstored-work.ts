@@ -1,5 +1,5 @@
 import { BehaviorSubject, distinctUntilChanged, map, type Observable } from 'rxjs'
-import { isDeviceFull } from '~/core-utilities/failures'
+import { getRetryDelay, isDeviceFull } from '~/core-utilities/failures'
 import type { MessageKey } from '~/i18n/en'
 
 const failures$ = new BehaviorSubject<Readonly<Record<string, MessageKey>>>({})
@@ -10,14 +10,33 @@ export const unstoredReason$: Observable<MessageKey | undefined> = failures$.pip
   distinctUntilChanged(),
 )
 
+interface Retries {
+  count: number
+  /** Of the next one, unless it is under way. */
+  timer?: ReturnType<typeof setTimeout>
+}
+
+/** By part. */
+const retries = new Map<string, Retries>()
+
 /** For whoever stores unsent work: the device has all of the part by now. */
 export function noteStored(part: string) {
+  clearTimeout(retries.get(part)?.timer)
+  retries.delete(part)
   const { [part]: ended, ...others } = failures$.value
   if (ended) failures$.next(others)
 }
 
-/** The device did not take the latest of the part. */
-export function noteUnstored(part: string, error: unknown) {
+/** The device did not take the latest of the part. It is stored again after pauses that grow. */
+export function noteUnstored(part: string, error: unknown, storeAgain: () => unknown) {
   const reason = isDeviceFull(error) ? 'failure.device.full.message' : 'unsent.unstored.message'
   failures$.next({ ...failures$.value, [part]: reason })
+  const { count = 0, timer } = retries.get(part) ?? {}
+  if (timer) return
+  const next: Retries = { count: count + 1 }
+  next.timer = setTimeout(() => {
+    next.timer = undefined
+    storeAgain()
+  }, getRetryDelay(next.count))
+  retries.set(part, next)
 }

@@ -150,15 +150,17 @@ export class PhoneUploaderService extends PersistentUploaderService {
     return super.start(key)
   }
 
-  private noteShot(key: number, record: Pick<PendingUploadRecord, 'fileUri'>) {
-    if (isAtRisk(record)) noteUnstored(nameShot(key), NO_ROOM)
+  private noteShot(key: number, record?: Pick<PendingUploadRecord, 'fileUri'>) {
+    if (isAtRisk(record)) noteUnstored(nameShot(key), NO_ROOM, () => this.copyShot(key))
   }
 
   /** There may be room by now. */
   private async copyShot(key: number) {
     const address = this.getFileData(key)?.fileUri ?? ''
+    // Such as on a memory card that is back.
+    if (!isAtRisk({ fileUri: address })) return noteStored(nameShot(key))
     const shot = await this.services.DeviceServices.keepPicture?.(FOLDER, address).catch(() => null)
-    if (!shot || isAtRisk({ fileUri: shot.uri })) return
+    if (!shot || shot.uri === address) return this.noteShot(key, this.getFileData(key))
     this.copies.add(shot.uri)
     // It may have been given up meanwhile, or copied by another try.
     if (!isAtRisk(this.getFileData(key))) return this.copies.delete(shot.uri)

@@ -4,7 +4,7 @@ import type { MessageKey } from '~/i18n/en'
 import { injectable, type Services } from '~/platform/services'
 import { beforeStatus } from '~/tasks/before-status'
 
-const REFUSED = { code: 'files.uploads.refused.message' } satisfies { code: MessageKey }
+const REFUSED = { code: 'files.uploads.one.refused.message' } satisfies { code: MessageKey }
 
 /** The status waits on the device, and is tried again like any other. */
 const NO_LINE = { status: 0 }

@@ -41,7 +41,7 @@ export function buildDevice() {
       const write = cache.setItems.bind(cache)
       cache.setItems = async (values) => {
         if (device.isFull) throw new DOMException('No room', 'QuotaExceededError')
-        if (run === runs) await write(values)
+        return run === runs ? write(values) : null
       }
       return cache
     },

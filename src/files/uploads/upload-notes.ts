@@ -1,9 +1,11 @@
 import { type NewNote, type Note, NoteState } from '~/app/notifications/note'
 import { isPhoneBuild } from '~/core-utilities/build-target'
+import { GONE } from '~/core-utilities/failures'
 import type { UploadAttempt } from '~/files/gateway/gateway-service'
 import type { Services } from '~/platform/services'
 import { getWaitingLabel } from '~/state/unsent/waiting-label'
 import type { PendingUploadRecord } from './pending-upload'
+import { confirmFileDeletion } from './refused-upload-menu'
 import { isOwn, type UploadRecords } from './upload-records'
 
 const STARTS: Partial<Record<NoteState, string>> = {
@@ -19,9 +21,10 @@ export class UploadNotes {
   private readonly quiet = new Set<number>()
 
   constructor(
-    private readonly services: Pick<Services, '$translate' | 'NotificationService'>,
+    private readonly services: Pick<Services, '$popup' | '$translate' | 'NotificationService'>,
     private readonly records: UploadRecords,
     private readonly retry: (key: number) => unknown,
+    private readonly giveUp: (key: number) => unknown,
   ) {}
 
   add(key: number) {
@@ -78,7 +81,9 @@ export class UploadNotes {
     const id = this.find(key) ?? this.add(key)
     const { refusal, filename: name } = record
     const errorMessage = refusal && $translate.text(refusal, { name })
-    notifications.updateNotification(id, { errorMessage })
+    // No page shows what was for something that has gone: the note is the one place to decide on it.
+    const mayGo = refusal === GONE.code ? () => this.askToGiveUp(key) : undefined
+    notifications.updateNotification(id, { errorMessage, mayGo })
     notifications.updateNotificationPromise(id, Promise.reject(new Error(refusal)))
     this.records.change(key, { noteId: undefined })
   }
@@ -89,6 +94,13 @@ export class UploadNotes {
       const record = this.records.get(key)
       if (record && !isOwn(record)) this.services.NotificationService.removeNotification(id)
     }
+  }
+
+  private async askToGiveUp(key: number) {
+    if (!this.records.get(key)) return true
+    const isGivenUp = await confirmFileDeletion(this.services.$popup)
+    if (isGivenUp) this.giveUp(key)
+    return Boolean(isGivenUp)
   }
 
   private find(key: number) {

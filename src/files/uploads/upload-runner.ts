@@ -1,10 +1,12 @@
 import { filter, firstValueFrom } from 'rxjs'
 import { isPhoneBuild } from '~/core-utilities/build-target'
 import { getFailureMessage, getRetryDelay, isFinal, judgeFailure } from '~/core-utilities/failures'
+import { getErrorStatus } from '~/core-utilities/i18n/error-messages'
 import { GlobalEvents } from '~/core-utilities/misc'
 import { getSignedInUserId } from '~/core-utilities/signed-in-user'
 import { getFileId } from '~/files/file-kinds'
 import type { UploadAttempt, UploadResult } from '~/files/gateway/gateway-service'
+import type { MessageKey } from '~/i18n/en'
 import type { Services } from '~/platform/services'
 import { PENDING, type PendingUploadRecord, UPLOADED, UPLOADING } from './pending-upload'
 import type { ServerReach } from './server-reach'
@@ -33,6 +35,12 @@ function failAttempt(error: unknown): UploadAttempt {
   return Object.assign(failed, { uploadComplete: failed, uploadProgress })
 }
 
+/** Its status is about the file, and not about what the file is for. */
+const getStorageMessage = (error: unknown): MessageKey =>
+  getErrorStatus(error) === 413
+    ? 'files.uploads.too.large.message'
+    : 'files.uploads.refused.message'
+
 /** On a phone its member says when a file is sent. Once it is stored, it finds its place in any case. */
 const goesOnByItself = ({ fileId, refusal }: PendingUploadRecord) =>
   !refusal && (!isPhoneBuild() || fileId !== undefined)
@@ -50,6 +58,8 @@ export class UploadRunner {
   private readonly resting = new Set<number>()
   /** How often each has failed. */
   private readonly failures = new Map<number, number>()
+  /** Those that the storage has refused before. */
+  private readonly refused = new Set<number>()
 
   constructor(private readonly parts: Parts) {}
 
@@ -195,7 +205,10 @@ export class UploadRunner {
     services.$exceptionHandler(error, 'PersistentUploaderService.upload failed')
     services.EventBus.broadcast(GlobalEvents.FileUploadError, records.get(key) ?? record)
     // Storage refuses an address that was signed too long ago: the next try has a new one.
-    if (isFinal(error) && !hasBegun) this.refuse(key, getFailureMessage(error))
+    const isExpired = hasBegun && !this.refused.has(key)
+    if (isFinal(error)) this.refused.add(key)
+    if (isFinal(error) && !isExpired)
+      this.refuse(key, hasBegun ? getStorageMessage(error) : getFailureMessage(error))
     else if (isPhoneBuild()) notes.tellFailure(key)
     else if (await files.isReadable(key)) this.rest(key)
     else this.refuse(key, 'files.uploads.unreadable.message')
@@ -250,6 +263,7 @@ export class UploadRunner {
 
   private end(key: number) {
     this.failures.delete(key)
+    this.refused.delete(key)
     this.parts.notes.tellSuccess(key)
     this.parts.remove(key)
   }

@@ -1,4 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { unstoredReason$ } from '~/core-utilities/storage'
+import { currentOf } from '~/core-utilities/streams/current-of'
 import { FAKE_ROOT, installFakePhone } from '~/platform/phone-bridge/fake-phone'
 import { PENDING, type PendingUploadRecord, UPLOADED, UPLOADING } from './pending-upload'
 import { buildDevice } from './test-device'
@@ -22,7 +24,9 @@ beforeEach(() => {
   phone = installFakePhone()
   target.isPhone = true
 })
-afterEach(() => {
+afterEach(async () => {
+  // Such as the next try to store what found no room.
+  await vi.runOnlyPendingTimersAsync()
   phone.remove()
   vi.useRealTimers()
 })
@@ -134,6 +138,24 @@ it('takes the copy in local storage where the indexed store had no room for the 
   await settle()
   device.indexed.set = set
   expect((await start()).paths()).toHaveLength(2)
+})
+
+it('writes the uploads again until the indexed store has them: local storage may reach the disk late', async () => {
+  const { add } = await start()
+  await settle()
+  const onDisk = new Map(device.local)
+  const failing = vi.spyOn(device.indexed, 'set').mockImplementation(() => {
+    throw new DOMException('The connection is lost', 'UnknownError')
+  })
+  add()
+  await settle()
+  expect(currentOf(unstoredReason$)).toBe('unsent.unstored.message')
+  failing.mockRestore()
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(currentOf(unstoredReason$)).toBeUndefined()
+  device.local.clear()
+  for (const [key, text] of onDisk) device.local.set(key, text)
+  expect((await start()).paths()).toHaveLength(1)
 })
 
 it('moves what an earlier version has left, once', async () => {

@@ -71,6 +71,7 @@ export class FileDataCacheService {
   private initialized?: Promise<void>
   private initComplete = false
   private flushing?: Promise<boolean>
+  private writes = 0
   /** False as long as writing the table could replace uploads that nobody has read. */
   private isTableRead = false
   private readonly counter$ = new Subject<void>()
@@ -216,7 +217,7 @@ export class FileDataCacheService {
     if (!this.isTableRead) return this.cache.setItem(UNMERGED_FILES_KEY, table)
     this.revision = Math.max(this.revision + 1, Date.now())
     // The mark comes last: a copy that lacks this table must not count as the later one.
-    await this.cache.setItems({ [FILES_KEY]: table, [REVISION_KEY]: this.revision })
+    return this.cache.setItems({ [FILES_KEY]: table, [REVISION_KEY]: this.revision })
   }
 
   private async storeCounter() {
@@ -224,16 +225,15 @@ export class FileDataCacheService {
   }
 
   private async write() {
-    try {
-      await this.storeTable()
-      noteStored(PART)
-      return true
-    } catch (err) {
-      // The next change writes all again.
-      logger.warn({ err }, 'The pending uploads could not be stored')
-      noteUnstored(PART, err)
-      return false
-    }
+    this.writes += 1
+    const turn = this.writes
+    const err = await this.storeTable().catch((error) => error)
+    if (err) logger.warn({ err }, 'The pending uploads could not be stored')
+    // A later one brings all that this one does, and may end first.
+    if (turn === this.writes)
+      if (err) noteUnstored(PART, err, () => this.flush())
+      else noteStored(PART)
+    return !err
   }
 }
 

@@ -39,6 +39,7 @@ const logger = buildLogger('uploads')
 export const NEEDS = [
   '$exceptionHandler',
   '$ngRedux',
+  '$popup',
   '$settings',
   '$translate',
   'DeviceServices',
@@ -77,7 +78,12 @@ export class PersistentUploaderService {
     const { $ngRedux, FileUrlCache } = services
     this.records = new UploadRecords(services.fileDataCacheService)
     this.files = new UploadFiles(FileUrlCache)
-    this.notes = new UploadNotes(services, this.records, (key) => this.upload(key))
+    this.notes = new UploadNotes(
+      services,
+      this.records,
+      (key) => this.upload(key),
+      (key) => this.removeFile(key),
+    )
     this.server = new ServerReach($ngRedux, services.FirebaseConnectionService)
     this.runner = new UploadRunner({
       records: this.records,

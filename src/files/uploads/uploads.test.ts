@@ -104,6 +104,8 @@ const keepPicture = vi.fn(async (_folder: string, uri: string) => ({
   file: phone.files.get(uri),
 }))
 
+const confirm = vi.fn()
+
 /** A run of the app on a device. */
 async function start(device = buildDevice()) {
   const online$ = new BehaviorSubject(true)
@@ -120,6 +122,7 @@ async function start(device = buildDevice()) {
   } as never)
   const cache = device.startCache()
   const own = {
+    $popup: { confirm },
     $settings: { loaded: Promise.resolve(), autoRetryUploads: false },
     $translate: { text: (key: string) => key },
     DeviceServices: {
@@ -155,11 +158,12 @@ async function start(device = buildDevice()) {
   /** What its note says, and the button that it offers. */
   const noteOf = (noteId: number | undefined) => {
     const note = notifications.getNotification(noteId ?? -1)
-    const { name, message, __noteState: state, actions } = note ?? {}
+    const { name, message, __noteState: state, actions, mayGo } = note ?? {}
     return {
       name,
       message,
       retry: actions?.[state as NoteState]?.handler,
+      mayGo,
     }
   }
   const latestNote = (name: string) =>
@@ -309,6 +313,43 @@ describe('in the browser', () => {
       expect([countSends(slot), await readSlot(slot)]).toEqual([1, 'content of Bracket'])
     },
   )
+
+  it.each([
+    [413, 'files.uploads.too.large.message'],
+    [403, 'files.uploads.refused.message'],
+  ])(
+    'a file that the storage refuses with a %i under a new address, too, is sent no third time',
+    async (status, why) => {
+      for (const isPhone of [false, true]) {
+        target.isPhone = isPhone
+        const run = await start()
+        app.server.addFault({ path: '/storage', status, times: 2 })
+        const { key, slot } = run.take('Film')
+        await run.queue.upload(key).catch(() => {})
+        expect(run.queue.getFileData(key)?.refusal).toBeUndefined()
+        run.online$.next(false)
+        run.online$.next(true)
+        if (isPhone) await run.queue.tryUploads?.()
+        await eventually(() => expect(run.latestNote('Film')?.message).toBe(why))
+        run.online$.next(false)
+        run.online$.next(true)
+        expect([countSends(slot), run.queue.getFileData(key)?.refusal]).toEqual([2, why])
+        giveUpAll(run)
+      }
+    },
+  )
+
+  it('a file for what has gone is given up with its note, by a member who was asked', async () => {
+    const run = await start()
+    const gone = { id: 'gone', collection: 'file-requirements' }
+    await run.queue.upload(run.take('Orphan', { onSuccessLocals: gone }).key)
+    await eventually(() => expect(run.latestNote('Orphan')?.mayGo).toBeDefined())
+    const mayGo = run.latestNote('Orphan')?.mayGo
+    confirm.mockResolvedValueOnce(false)
+    expect([await mayGo?.(), run.queue.size()]).toEqual([false, 1])
+    confirm.mockResolvedValueOnce(true)
+    expect([await mayGo?.(), run.queue.size()]).toEqual([true, 0])
+  })
 
   it('files chosen together are added in their order, and one that fails holds up nobody', async () => {
     const run = await start()

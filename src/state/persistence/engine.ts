@@ -5,10 +5,13 @@ import { mergeStored } from './merge-stored'
 export type StoredState = Record<string, unknown>
 
 /** What one tab has made of a record that others write too. */
-interface StoredChange {
+export interface StoredChange {
   before: StoredState
   after: StoredState
 }
+
+export const applyChange = (state: StoredState, { before, after }: StoredChange) =>
+  mergeStored(state, before, after) as StoredState
 
 type Replacer = (this: unknown, key: string, value: unknown) => unknown
 type Group = [key: string, text: string][]
@@ -42,9 +45,7 @@ export const createEngine = (
   const join = (group: Group) =>
     group.reduce<StoredState>((state, [at, text]) => {
       const value = JSON.parse(text, reviver) ?? {}
-      if (at === key) return value
-      const { before, after } = value as StoredChange
-      return mergeStored(state, before, after) as StoredState
+      return at === key ? value : applyChange(state, value)
     }, {})
 
   return {

@@ -127,6 +127,55 @@ describe('the persisted state', () => {
     expect(currentOf(unstoredReason$)).toBeUndefined()
   })
 
+  it.each([[[1, 2]], [[1]], [[2]]])(
+    'reaches the device whole after writes %j of those under way together have failed',
+    async (failing) => {
+      const { engine, load } = openPage()
+      await load()
+      const { put } = IDBObjectStore.prototype
+      const failingPut = vi.spyOn(IDBObjectStore.prototype, 'put')
+      failingPut.mockImplementation(function (this: IDBObjectStore, text: string, key) {
+        const { after } = JSON.parse(text)
+        if (failing.includes(after?.settings.trackLocation.write))
+          throw new DOMException('No room', 'QuotaExceededError')
+        return put.call(this, text, key)
+      })
+      const save = (trackLocation: object) => {
+        const saved = engine.save({ settings: { trackLocation }, stateVersion: 1 })
+        window.dispatchEvent(new Event('pagehide'))
+        return saved
+      }
+      await Promise.allSettled([save({ write: 1, a: 1 }), save({ write: 2, a: 1, b: 1 })])
+      expect(currentOf(unstoredReason$)).toBe('failure.device.full.message')
+      const trackLocation = { write: 3, b: 1, c: 1 }
+      await save(trackLocation)
+      failingPut.mockRestore()
+      expect(await readStored()).toEqual({ settings: { trackLocation }, stateVersion: 1 })
+      expect(currentOf(unstoredReason$)).toBeUndefined()
+    },
+  )
+
+  it('is written again by itself after pauses that grow', async () => {
+    const { engine, load } = openPage()
+    await load()
+    const setItem = vi.spyOn(asyncStorage, 'setItem')
+    for (const _try of [1, 2]) setItem.mockRejectedValueOnce(new Error('The connection is lost'))
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+    engine.save({ timers: { activeTimers: ['t1'] }, stateVersion: 1 }).catch(() => {})
+    for (const [pause, tries] of [
+      [0, 1],
+      [5000, 2],
+      [9999, 2],
+      [1, 3],
+    ] as const) {
+      await vi.advanceTimersByTimeAsync(pause)
+      expect(setItem).toHaveBeenCalledTimes(tries)
+    }
+    vi.useRealTimers()
+    vi.restoreAllMocks()
+    await untilStored(['t1'])
+  })
+
   it('is not lost when the device fails to give it at once', async () => {
     await asyncStorage.setItem(KEY, '{"timers":{"activeTimers":["t1"]}}')
     vi.spyOn(asyncStorage, 'getGroup').mockRejectedValueOnce(new Error('The connection is lost'))

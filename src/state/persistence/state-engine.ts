@@ -7,7 +7,7 @@ import {
   noteStored,
   noteUnstored,
 } from '~/core-utilities/storage'
-import { createEngine, type StoredState } from './engine'
+import { applyChange, createEngine, type StoredChange, type StoredState } from './engine'
 import { mergeStored } from './merge-stored'
 import { stateVersionProp, toPresentState } from './state-version'
 
@@ -77,45 +77,57 @@ export function buildStateEngine(
   const paths = [...whitelist, [stateVersionProp]]
   const readAll = (state: object) => paths.map((path) => readPath(state, path))
   let owner: string | null = null
-  /** What the device has from this tab, or is about to have. */
-  let known: StoredState = {}
+  /** What the device has, as far as this tab knows. */
+  let stored: StoredState = {}
+  /** On their way there. */
+  const changes = new Set<StoredChange>()
   let latest: unknown[] = []
   let pending: PendingSave | null = null
+  /** Since the last save. The next one writes in any case, and tells those who wait for it. */
+  let hasFailed = false
   let timer: ReturnType<typeof setTimeout> | undefined
   let writing: Promise<unknown> | undefined
   let lastWrite = 0
 
+  /** What is taken back while its write is on its way must be written, too. */
+  const getKnown = () => [...changes].reduce(applyChange, stored)
+
+  const postpone = () => {
+    hasFailed = true
+    pending ??= { values: latest, settle() {} }
+  }
+
   const write = async (values: unknown[]) => {
     if (areDeviceWritesStopped()) {
-      latest = []
+      postpone()
       throw new Error('The device is being wiped')
     }
-    const before = known
-    const after = buildRecord(paths, values)
-    // At once: the next write may begin before this one has ended.
-    known = after
+    const change = { before: getKnown(), after: buildRecord(paths, values) }
+    changes.add(change)
     try {
-      await createEngine(getKey(owner as string)).change({ before, after })
-      // Otherwise one before it has failed, and the next save brings both.
-      if (known === after) noteStored(PART)
+      await createEngine(getKey(owner as string)).change(change)
+      stored = applyChange(stored, change)
+      // Otherwise one beside it may have failed, and the next brings both.
+      if (!pending) noteStored(PART)
       return true
     } catch (error) {
-      // So that the next save writes again, even when nothing has changed by then.
-      known = before
-      latest = []
-      noteUnstored(PART, error)
+      postpone()
+      noteUnstored(PART, error, flush)
       throw error
+    } finally {
+      changes.delete(change)
     }
   }
 
   const flush = () => {
     clearTimeout(timer)
+    timer = undefined
     if (!pending) return
     const { values, settle } = pending
     pending = null
     lastWrite = performance.now()
     const written = write(values)
-    writing = written.catch(() => {})
+    writing = Promise.allSettled([writing, written]).then(() => {})
     settle(written)
   }
   onPageHide(flush)
@@ -127,17 +139,17 @@ export function buildStateEngine(
       if (!owner) return {}
       await joinFormerState(owner).catch(() => {})
       const engine = createEngine(getKey(owner))
-      known = await engine.load().catch(() => engine.load())
-      return toPresentState(known)
+      stored = await engine.load().catch(() => engine.load())
+      return toPresentState(stored)
     },
 
     /** The stored parts of the state, with what other tabs have changed. */
     async merge(getState: () => object) {
       await writing
-      const before = known
-      const stored = owner ? await createEngine(getKey(owner)).load() : {}
+      const before = getKnown()
+      const after = owner ? await createEngine(getKey(owner)).load() : {}
       // As it is by now: its member goes on meanwhile.
-      return mergeStored(buildRecord(paths, readAll(getState())), before, stored) as StoredState
+      return applyChange(buildRecord(paths, readAll(getState())), { before, after })
     },
 
     /** Resolves with whether the state was written: a later save takes the place of this one. */
@@ -145,10 +157,12 @@ export function buildStateEngine(
       owner ??= getSignedInUserId()
       if (!owner) return Promise.resolve(false)
       const values = readAll(state)
-      if (values.every((value, index) => value === latest[index])) return Promise.resolve(false)
+      if (!hasFailed && values.every((value, index) => value === latest[index]))
+        return Promise.resolve(false)
+      hasFailed = false
       latest = values
-      if (pending) pending.settle(false)
-      else timer = setTimeout(flush, lastWrite + WRITE_PAUSE - performance.now())
+      pending?.settle(false)
+      timer ??= setTimeout(flush, lastWrite + WRITE_PAUSE - performance.now())
       const saved = new Promise<boolean>((settle) => {
         pending = { values, settle }
       })

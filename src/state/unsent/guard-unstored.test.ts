@@ -17,7 +17,7 @@ it('tells members once that a full device lacks their work, and asks before the 
   const services = { $toast: { showI18nMessage }, unsentWork: { work$, getAll: () => work$.value } }
   buildTestStore(() => ({}), [guardUnstored], services)
   const fail = async (name = 'QuotaExceededError') => {
-    noteUnstored('state', new DOMException('', name))
+    noteUnstored('state', new DOMException('', name), () => {})
     await vi.advanceTimersByTimeAsync(5000)
   }
 

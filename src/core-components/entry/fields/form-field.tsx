@@ -29,6 +29,8 @@ export interface FormFieldProps extends FieldLook {
   /** Each signal has the field check again what it holds. Only the first stream is heard. */
   triggerValidate$?: Observable<unknown>
   onChange?(event: ChangeEvent): void
+  /** Told how a number was typed, once the field is left. */
+  onLeave?(text: string): void
 }
 
 /** One labelled input of a form. While it is edited it keeps its own copy of the value. */
@@ -42,6 +44,7 @@ export function FormField(props: FormFieldProps) {
     onValidationChange,
     triggerValidate$,
     onChange,
+    onLeave,
     ...look
   } = props
   const { type, constraints, isEditing, disabledInput } = look
@@ -80,8 +83,10 @@ export function FormField(props: FormFieldProps) {
     else enter(number, text)
   }
 
-  const leave = () =>
+  const leave = () => {
+    if (own.typedText) onLeave?.(own.typedText)
     setOwn((current) => ({ ...withoutTyped(current), isCheckDue: !checksChanges }))
+  }
 
   useBegunWork(Boolean(isEditing && own.isBegun))
 

@@ -63,7 +63,7 @@ export type ValuesOf<Entries> = { [Name in keyof Entries]: ValueOf<Entries[Name]
 /** How a field is judged where its own rules don't suffice, as when it depends on another one. */
 type FieldChecks = Pick<
   FormFieldProps,
-  'onValidate' | 'triggerValidate$' | 'isRequired' | 'onPaste'
+  'onValidate' | 'triggerValidate$' | 'isRequired' | 'onPaste' | 'onLeave'
 > & {
   /** What the field lacks, where that is not for its own rules to say. */
   lack?: FieldError
@@ -78,7 +78,7 @@ type UseChecks<Values> = (
 }
 
 interface FormExtras<Values extends object, Model, Saved>
-  extends Pick<FormHOCOptions<Values, Model, Saved>, 'serializeModel'> {
+  extends Pick<FormHOCOptions<Values, Model, Saved>, 'beforeSave' | 'serializeModel'> {
   useChecks?: UseChecks<Values>
 }
 
@@ -177,13 +177,13 @@ export const buildFieldsForm = <
   Saved = Partial<ValuesOf<Entries>>,
 >(
   entries: Entries & FormEntries<Model>,
-  { useChecks, serializeModel }: FormExtras<ValuesOf<Entries>, Model, Saved> = {},
+  { useChecks, ...options }: FormExtras<ValuesOf<Entries>, Model, Saved> = {},
 ) =>
   buildFormHOC<ValuesOf<Entries>, Model, Saved>(
     (form) =>
       createElement(FormFields, { ...form, entries, useChecks: useChecks as UseChecks<object> }),
     {
       fields: toFields(entries),
-      serializeModel,
+      ...options,
     },
   )

@@ -81,6 +81,7 @@ export const buildFormPropsStream =
     async function onSave(event?: SyntheticEvent) {
       event?.stopPropagation()
       event?.preventDefault()
+      options.beforeSave?.()
       const isDirty = () => describeForm(fields, held.states).isDirty
       const { live, onCancel } = held.props
       if (!isDirty() || hasUnread(held.states)) {

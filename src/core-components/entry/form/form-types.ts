@@ -29,6 +29,8 @@ export interface FormHOCField<Values, Model> {
 
 export interface FormHOCOptions<Values, Model, Saved = Partial<Values>> {
   fields: readonly FormHOCField<Values, Model>[]
+  /** Called first: a field may hold more than it has told. */
+  beforeSave?(): void
   /** Makes what is sent from the changed values. */
   serializeModel?(changes: Partial<Values>, model: Model | null | undefined): Saved
 }

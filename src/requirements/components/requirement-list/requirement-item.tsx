@@ -86,7 +86,10 @@ const RequirementItemView = (props: RequirementItemFace) => {
   const { uploadCountTitle = '', fileCountTitle = '', onClick, onContextMenu } = props
   const { isDragging, handlers } = useFileDrop(props)
   const press = useActions(props)
-  const note = useStatusNote(model, waitingReason && <Unsent message={waitingReason} />)
+  const note = useStatusNote(
+    model,
+    waitingReason && <Unsent message={waitingReason} params={model} />,
+  )
   const actions = getFileActions(model, props)
   const fileCount = model.metrics?.fileUploadedCount ?? 0
   return (
@@ -159,7 +162,10 @@ const watchWaitingReason = (id$: Observable<string>) => {
     switchMap((id) => combineLatest([queue.getByKey$(id), unstoredReason$])),
     map(([{ files }]) =>
       files.length > 0 && files.every((file) => file.uploadStatus === PENDING)
-        ? getWaitingReason({ isLocating: files.some((file) => file.isLocating) })
+        ? getWaitingReason({
+            isLocating: files.some((file) => file.isLocating),
+            refusal: files.find((file) => file.refusal)?.refusal,
+          })
         : undefined,
     ),
   )
