@@ -26,7 +26,7 @@ const LINKS: [name: string, text: string][] = [
 const UNTRUE = /No data|No network|could not be reached|Failed to load/
 
 /** In ms: a first connection to the database takes longer than the app expects. */
-const SLOW = 1200
+const SLOW = 1000
 
 const NOTICE = /No network|The server could not be reached\.|An error occurred\./
 const NOTHING = /No data|none yet|no forms yet|first type/i

@@ -59,7 +59,7 @@ it.each([true, false])('is offline after 3500 ms without a connection (told: %s)
 })
 
 it.each<[string, number, () => void]>([
-  ['does not come', 13_500, () => {}],
+  ['does not come', 33_500, () => {}],
   ['cannot come', 3500, () => vi.stubGlobal('navigator', { onLine: false })],
   ['does not come on a dead line', 9000, () => setTimeout(() => outage$.next(), 9000)],
 ])(

@@ -17,8 +17,8 @@ import { injectable } from '~/platform/services'
 const WATCH_DELAY = 1000
 const START_UP_TIME = 2500
 const RESTART_DELAY = 200
-/** In ms, after that: on a slow line a first connection takes long. */
-const LONGEST_START = 10_000
+/** In ms, after that: on a slow line a first connection takes long. A dead one is known sooner. */
+const LONGEST_START = 30_000
 
 /** Before the first connection nobody knows whether there will be one, and `late` begins to doubt it. */
 type Phase = 'starting' | 'late' | 'connected' | 'lost'
