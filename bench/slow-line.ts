@@ -4,8 +4,7 @@ import { type AddressInfo, connect, createServer, type Socket } from 'node:net'
  * A way to a server on which every answer comes so many ms late, also those over a socket. While it is
  * dead nothing comes through, though its connections stand.
  */
-export async function openSlowLine(port: number, firstDelay = 0) {
-  let delay = firstDelay
+export async function openSlowLine(port: number, delay = 0) {
   const open = new Set<Socket>()
   let isDead = false
   const line = createServer((near) => {
@@ -27,9 +26,6 @@ export async function openSlowLine(port: number, firstDelay = 0) {
   await new Promise<void>((resolve) => line.listen(0, resolve))
   return {
     url: `http://localhost:${(line.address() as AddressInfo).port}`,
-    delayBy(time: number) {
-      delay = time
-    },
     die() {
       isDead = true
       for (const socket of open) socket.pause()

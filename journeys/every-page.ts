@@ -42,21 +42,15 @@ export function findRecords(server: TestServer, name: string) {
   }
 }
 
-/** What stands in the address bar while the page shows. */
-export const addressOf = (page: Page, name: string, records: object) =>
-  page.evaluate(
+export async function goTo(page: Page, name: string, records: object) {
+  await page.evaluate(
     ([name, records]) => {
       const { angular } = window as unknown as App
-      return angular.element(document.body).injector().get('$state').href(name, records) ?? ''
+      const $state = angular.element(document.body).injector().get('$state')
+      location.hash = $state.href(name, records) ?? ''
     },
     [name, records] as const,
   )
-
-export async function goTo(page: Page, name: string, records: object) {
-  const address = await addressOf(page, name, records)
-  await page.evaluate((hash) => {
-    location.hash = hash
-  }, address)
   await untilStill(page)
 }
 

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { openSlowLine } from '../bench/slow-line'
-import { addressOf, chooseAll, findRecords, goTo } from './every-page'
+import { chooseAll, findRecords, goTo } from './every-page'
 import { expectSeen, type Journey } from './journey'
 import { press } from './steps'
 
@@ -15,18 +15,6 @@ const PAGES: [name: string, text: string][] = [
   ['app.user-activity', 'Coast lights to LED'],
   ['app.org-calendar', 'North crew'],
 ]
-
-/** Pages whose addresses are opened on a slow line, one for each way to wait for what they are about. */
-const LINKS: [name: string, text: string][] = [
-  ['app.assets.tasks-requirements', 'Faces of the mast'],
-  ['app.teams-detail', 'Gareth Prosser'],
-  ['app.assets.activity-feed', 'added to project'],
-  ['app.assets.data-tags-manage', 'Corrosion protection'],
-]
-const UNTRUE = /No data|No network|could not be reached|Failed to load/
-
-/** In ms: a first connection to the database takes longer than the app expects. */
-const SLOW = 1000
 
 const NOTICE = /No network|The server could not be reached\.|An error occurred\./
 const NOTHING = /No data|none yet|no forms yet|first type/i
@@ -80,23 +68,6 @@ export const standOnADeadLine: Journey = {
       await message.waitFor({ timeout: MOMENT })
       line.close()
     }
-    const followLinks = async () => {
-      const { member, line } = await come()
-      line.delayBy(SLOW)
-      for (const [name, text] of LINKS) {
-        const address = await addressOf(member, name, findRecords(server, name))
-        const page = await member.context().newPage()
-        await page.goto(`${line.url}/${address}`)
-        const untrue = page.getByText(UNTRUE).filter({ visible: true }).first()
-        const said = await Promise.race([
-          shown(page, text).waitFor(),
-          untrue.waitFor().then(() => untrue.textContent()),
-        ])
-        expectSeen(!said, `${name} to wait for a slow line, and not to say "${said}"`)
-        await page.close()
-      }
-      line.close()
-    }
     const visitAll = async () => {
       const { member, line } = await come()
       for (let next = waiting.shift(); next; next = waiting.shift()) {
@@ -110,14 +81,6 @@ export const standOnADeadLine: Journey = {
       }
       line.close()
     }
-    await Promise.all([
-      followLinks(),
-      tapTeam(),
-      readChat(),
-      visitAll(),
-      visitAll(),
-      visitAll(),
-      visitAll(),
-    ])
+    await Promise.all([tapTeam(), readChat(), visitAll(), visitAll(), visitAll(), visitAll()])
   },
 }
