@@ -29,7 +29,7 @@ it.each([
   [{ err: { statusCode: 401, status: 500 } }, NOT_PERMITTED, 'this'],
   [{ err: { statusCode: 0, status: 401 }, label: '' }, NOT_PERMITTED, 'this'],
   [{ err: { status: 401, response: { code: LOCKED } }, label: 'Roof' }, LOCKED, 'Roof'],
-  [{ err: { status: 0 } }, UNEXPECTED, 'this'],
+  [{ err: { status: 0 } }, 'default.error.offline.message', 'this'],
   [{}, UNEXPECTED, 'this'],
 ])('answers %j with a toast', (payload, messageId, label) => {
   const show = vi.fn(async () => 1)

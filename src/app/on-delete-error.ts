@@ -1,6 +1,5 @@
 import { catchError, EMPTY, from, mergeMap } from 'rxjs'
-import { getDeleteErrorMessage, getErrorStatus } from '~/core-utilities/i18n'
-import { getNamedMessage } from '~/core-utilities/i18n/error-messages'
+import { getDeletionMessage } from '~/core-utilities/failures'
 import { buildLogger } from '~/core-utilities/logging/logger'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { TOAST_TYPES } from '~/core-utilities/toast'
@@ -9,14 +8,6 @@ import { injectEpic } from '~/state/epics/epic'
 import type { DeleteErrorPayload } from '~/state/feature'
 
 const logger = buildLogger('system/epics')
-
-const LOCKED = 'failure.locked.message'
-
-/** Whoever may delete open work lacks no permission: it was finished meanwhile. */
-const describe = (err: unknown) =>
-  getNamedMessage(Object(err).response) === LOCKED
-    ? LOCKED
-    : getDeleteErrorMessage(getErrorStatus(err))
 
 /** Tells the user of every deletion that failed; a second failure does not hide the first. */
 export const buildDeleteErrorEpic = (
@@ -27,7 +18,7 @@ export const buildDeleteErrorEpic = (
       ofType(...getDeleteErrors()),
       mergeMap(({ payload: { err, label } }) => {
         const toast = dependencies.$toast.showI18nMessage({
-          messageId: describe(err),
+          messageId: getDeletionMessage(err),
           messageParams: { label: label || 'this' },
           type: TOAST_TYPES.error,
         })

@@ -123,7 +123,7 @@ it('a lost network is tried four times, a refusal once', async () => {
   const lost = open(() => Promise.reject(new TypeError('Failed to fetch')))
   await vi.advanceTimersByTimeAsync(7000)
   expect(lost.requestWithAuth).toHaveBeenCalledTimes(4)
-  expect(new Set(lost.modes)).toEqual(new Set([ViewMode.LOADING, ViewMode.EOTHER]))
+  expect(new Set(lost.modes)).toEqual(new Set([ViewMode.LOADING, ViewMode.ENONET]))
   lost.close()
   const refused = open(() => Promise.reject({ statusCode: 401 }))
   await vi.advanceTimersByTimeAsync(7000)

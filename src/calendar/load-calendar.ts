@@ -19,7 +19,7 @@ import {
   take,
   timer,
 } from 'rxjs'
-import { judgeFailure } from '~/core-utilities/failures'
+import { hasNoAnswer, judgeFailure } from '~/core-utilities/failures'
 import { apiUrl } from '~/core-utilities/rest-access'
 import type { Services } from '~/platform/services'
 import { untilSilence } from '~/state/requests/until-silence'
@@ -90,10 +90,8 @@ const request = (
         switchMap(() => onceOnScreen(month)),
         switchMap(() => request(services, month, failures + 1)),
       )
-      return concat(
-        of<CalendarStep>({ mode: ViewMode.getErrorMode(), events: [] }),
-        delay === null ? EMPTY : again$,
-      )
+      const mode = hasNoAnswer(err) ? ViewMode.ENONET : ViewMode.getErrorMode()
+      return concat(of<CalendarStep>({ mode, events: [] }), delay === null ? EMPTY : again$)
     }),
   )
 }

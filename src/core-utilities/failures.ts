@@ -1,6 +1,12 @@
 import type { MessageKey } from '~/i18n/en'
 import { hasValidToken } from './api-token'
-import { ERROR_400, ERROR_500, getErrorStatus, getNamedMessage } from './i18n/error-messages'
+import {
+  ERROR_400,
+  ERROR_500,
+  getDeleteErrorMessage,
+  getErrorStatus,
+  getNamedMessage,
+} from './i18n/error-messages'
 
 /** What is refused at once without a network rejects with this. */
 export const OFFLINE = { code: 'default.error.offline.message' } satisfies { code: MessageKey }
@@ -100,12 +106,14 @@ const LONGEST_DELAY = 300_000
 /** How long to wait, in ms, after so many failures in a row. */
 export const getRetryDelay = (failures: number) => Math.min(failures * 5000, LONGEST_DELAY)
 
+const LOCKED: MessageKey = 'failure.locked.message'
+
 const REASONS = new Map<number | undefined, MessageKey>([
   [400, ERROR_400],
   [404, 'failure.gone.message'],
   [409, 'failure.approved.message'],
   [410, 'failure.gone.message'],
-  [423, 'failure.locked.message'],
+  [423, LOCKED],
   [500, ERROR_500],
 ])
 
@@ -126,4 +134,12 @@ export function getFailureMessage(error: unknown, otherwise: string = ERROR_500)
   const named = getReason(error)
   if (named && named !== ERROR_500 && failure !== 'signed out') return named
   return REASONS.get(readStatus(error)) ?? SENTENCES[failure] ?? otherwise
+}
+
+/** What the member reads of a deletion that has failed; the message names what stays by its `label`. */
+export const getDeletionMessage = (error: unknown): MessageKey => {
+  if (hasNoAnswer(error)) return OFFLINE.code
+  // Whoever may delete open work lacks no permission: it was finished meanwhile.
+  if (getReason(error) === LOCKED) return LOCKED
+  return getDeleteErrorMessage(getErrorStatus(error))
 }

@@ -1,5 +1,12 @@
 import type { Services } from '~/platform/services'
+import { USUAL_WAIT } from './api-answers'
 import { hasBegunWork } from './begun-work'
+
+/** Begins anew with the page at the address, or with the present one. */
+export function loadPageAnew(address?: string | null) {
+  if (address) history.replaceState(null, '', address)
+  location.reload()
+}
 
 /** Begins as if the app had just been opened: the address on show may be that of a former member. */
 export function loadFreshPage() {
@@ -17,10 +24,12 @@ const findScript = (page: string) => /<script type="module"[^>]* src="([^"]+)"/.
 
 async function hasNewerFiles() {
   if (performance.now() < JUST_LOADED) return false
-  const page = await fetch(location.pathname, { cache: 'no-store' }).then(
+  const nothing = new Promise<string>((resolve) => setTimeout(resolve, USUAL_WAIT, ''))
+  const asked = fetch(location.pathname, { cache: 'no-store' }).then(
     (response) => (response.ok ? response.text() : ''),
     () => '',
   )
+  const page = await Promise.race([asked, nothing])
   const script = findScript(page)
   return script !== undefined && !document.querySelector(`script[src="${script}"]`)
 }
@@ -34,6 +43,8 @@ interface Missing {
   address?: string | null
   /** Offered where only the network was missing. */
   retry?(): void
+  /** Nothing is answered: newer files could not be told from these. */
+  isSilent?: boolean
   toastOptions?: { autoClose?: false; onClose?(): void }
 }
 
@@ -43,9 +54,9 @@ interface Missing {
  */
 export async function answerMissingCode(
   { $toast, $translate }: Pick<Services, '$toast' | '$translate'>,
-  { address, retry, toastOptions }: Missing = {},
+  { address, retry, isSilent, toastOptions }: Missing = {},
 ) {
-  if (!(await hasNewerFiles())) {
+  if (isSilent || !(await hasNewerFiles())) {
     $toast.showI18nMessage({
       messageId: 'default.offline.message',
       type: 'error',
@@ -61,7 +72,6 @@ export async function answerMissingCode(
       },
     })
   } else {
-    if (address) history.replaceState(null, '', address)
-    location.reload()
+    loadPageAnew(address)
   }
 }

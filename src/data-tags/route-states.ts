@@ -1,7 +1,7 @@
 import type { Transition } from '@uirouter/angularjs'
 import type angular from 'angular'
 import { getAssetModel } from '~/app/model/selectors'
-import { type FindListed, findRecord } from '~/app/navigation/record-resolves'
+import { buildLack, type FindListed, findRecord } from '~/app/navigation/record-resolves'
 import type { DomainRegistry } from '~/domain/entities/registry'
 import type { ScreenState } from '~/platform/pages/screens'
 import type { Services } from '~/platform/services'
@@ -21,7 +21,9 @@ const findChosenAsset: FindListed = (state, id) => {
 }
 
 /** Null for what can't be tagged, and for what can't be had. Like the page, it waits for the user. */
-const resolveTaggable: angular.Injectable<(...services: never[]) => unknown> = [
+const resolveTaggable = (
+  sourceName: string,
+): angular.Injectable<(...services: never[]) => unknown> => [
   '$transition$',
   '$domain',
   '$injector',
@@ -30,7 +32,11 @@ const resolveTaggable: angular.Injectable<(...services: never[]) => unknown> = [
     const { collection, id } = $transition$.params()
     const Class = collection && $domain.getDomainClass(collection)
     if (!isTaggableClass(Class)) return null
-    return findRecord(Class, id, $injector, findChosenAsset).catch(() => null)
+    return findRecord(Class, id, $injector, findChosenAsset).catch((error) => {
+      const lack = buildLack('data.tags.errors.failed.to.load.message', sourceName, error)
+      if (lack.canRetry) throw lack
+      return null
+    })
   },
 ]
 
@@ -84,7 +90,7 @@ export const createManageTaggablesState = ({
     },
   },
   resolve: {
-    taggable: resolveTaggable,
+    taggable: resolveTaggable(sourceName),
     sourceName: () => sourceName,
     manageName: () => manageName,
   },

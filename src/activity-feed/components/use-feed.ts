@@ -11,9 +11,9 @@ const logger = buildLogger('components')
 
 const NOTHING: FeedContent = { entries: [], isAwaited: true }
 
-function getMode({ entries, isAwaited }: FeedContent, isOnline: boolean) {
+function getMode({ entries, isAwaited }: FeedContent, isLost: boolean) {
   if (!isAwaited || entries.length) return ViewMode.SUCCESS
-  return isOnline ? ViewMode.LOADING : ViewMode.ENONET
+  return isLost ? ViewMode.ENONET : ViewMode.LOADING
 }
 
 interface FeedChoice {
@@ -49,10 +49,10 @@ export function useFeed({ id, collection, type, isOwnFeed, init }: FeedChoice, n
     reader.current = opened
     const stopDoubting = awaitAnswer()
     // The first entries still come by themselves, once the database can be reached.
-    const following = combineLatest([opened.content$, connection.online$]).subscribe({
-      next: ([content, isOnline]) => {
+    const following = combineLatest([opened.content$, connection.lost$]).subscribe({
+      next: ([content, isLost]) => {
         if (!content.isAwaited) stopDoubting()
-        setState({ mode: getMode(content, isOnline), ...content })
+        setState({ mode: getMode(content, isLost), ...content })
       },
       error: (err) => {
         logger.warn({ err }, 'The feed cannot be read')

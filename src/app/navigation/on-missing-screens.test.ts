@@ -1,5 +1,7 @@
 import { Subject } from 'rxjs'
 import { beforeEach, expect, it, vi } from 'vitest'
+import { addWorkPlace } from '~/core-utilities/begun-work'
+import * as freshPage from '~/core-utilities/fresh-page'
 import type { ToastAction } from '~/core-utilities/toast'
 import { MissingScreens } from '~/platform/pages/screens'
 import { stateChangeError, stateGo } from '~/platform/router-store'
@@ -11,15 +13,16 @@ const services = {
   $toast: { showI18nMessage },
   $translate: { text: (key: string) => key },
   $state: { href: (name: string) => `#/${name}` },
+  FirebaseConnectionService: { online: true },
 }
 const action$ = new Subject<ReduxAction>()
 const answers: ReduxAction[] = []
 onMissingScreens(action$, {} as never, services as never).subscribe((it) => answers.push(it))
 
-const fail = (fromState = { name: 'app.user-home' }) =>
+const fail = (err = new MissingScreens(), fromState = { name: 'app.user-home' }) =>
   action$.next(
     stateChangeError({
-      err: new MissingScreens(),
+      err,
       toState: { name: 'app.settings' },
       toParams: {},
       fromState,
@@ -33,4 +36,28 @@ it('asks again for the code of a page when the member does', async () => {
   await vi.waitFor(() => expect(showI18nMessage).toHaveBeenCalled())
   showI18nMessage.mock.calls[0]?.[0].action.handler()
   await vi.waitFor(() => expect(answers).toEqual([stateGo('app.settings', {})]))
+})
+
+it('loads the app anew where the code is still on its way, unless it would lose something', async () => {
+  const loadPageAnew = vi.spyOn(freshPage, 'loadPageAnew').mockReturnValue()
+  const retry = async () => {
+    vi.clearAllMocks()
+    answers.length = 0
+    fail(new MissingScreens('', {}, true))
+    await vi.waitFor(() => expect(showI18nMessage).toHaveBeenCalled())
+    showI18nMessage.mock.calls[0]?.[0].action.handler()
+  }
+  const stay = async () => {
+    await retry()
+    await vi.waitFor(() => expect(answers).toEqual([stateGo('app.settings', {})]))
+    expect(loadPageAnew).not.toHaveBeenCalled()
+  }
+  await retry()
+  expect(loadPageAnew).toHaveBeenCalledExactlyOnceWith('#/app.settings')
+  services.FirebaseConnectionService.online = false
+  await stay()
+  services.FirebaseConnectionService.online = true
+  const endWork = addWorkPlace(() => true)
+  await stay()
+  endWork()
 })

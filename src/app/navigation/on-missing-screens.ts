@@ -1,6 +1,6 @@
 import { catchError, filter, mergeMap } from 'rxjs'
 import { buildLogger } from '~/app/logger'
-import { answerMissingCode } from '~/core-utilities/fresh-page'
+import { answerMissingCode, loadPageAnew, wouldLoseWork } from '~/core-utilities/fresh-page'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { MissingScreens } from '~/platform/pages/screens'
 import { stateChangeError, stateGo } from '~/platform/router-store'
@@ -14,17 +14,26 @@ const logger = buildLogger('epics')
  * runs here. The member stays on the page before it, and can ask again.
  */
 export const onMissingScreens = injectEpic(
-  ['$toast', '$translate', '$state'],
+  ['$toast', '$translate', '$state', 'FirebaseConnectionService'],
   (action$, _store, dependencies) =>
     action$.pipe(
       ofType(stateChangeError),
       filter(({ payload }) => payload.err instanceof MissingScreens),
       mergeMap(({ payload: { err, toState, toParams, fromState } }) => {
         logger.warn({ err }, 'onMissingScreens')
+        const { isOnItsWay } = err as MissingScreens
+        const address = dependencies.$state.href(toState.name, toParams)
+        // The app that runs here can do more on a dead line than the browser, which would have to load it.
+        const isKept = () =>
+          (fromState.name && !dependencies.FirebaseConnectionService.online) || wouldLoseWork()
         return new Promise<ReduxAction[]>((resolve) => {
           answerMissingCode(dependencies, {
-            address: dependencies.$state.href(toState.name, toParams),
-            retry: () => resolve([stateGo(toState.name, toParams)]),
+            address,
+            isSilent: isOnItsWay,
+            retry: () =>
+              isOnItsWay && !isKept()
+                ? loadPageAnew(address)
+                : resolve([stateGo(toState.name, toParams)]),
             toastOptions: {
               onClose: () => resolve([]),
               // Without a page before it there is nothing else to do.

@@ -3,9 +3,10 @@ import { expect, it, vi } from 'vitest'
 import { resolveRecord, resolveRecordInTime, TASK_STATE_HELPER } from './record-resolves'
 
 const task = { $id: 't1' }
-const $get = vi.fn(async (id: string) => {
+const $get = vi.fn(async (id: string, isAsked: boolean) => {
   if (id === 'offline') throw new Error('offline')
-  if (id === 'on its way') return new Promise(() => {})
+  if (id === 'on its way' && isAsked) return new Promise(() => {})
+  if (id === 'on its way') throw new Error('offline')
   return id === 't1' ? task : null
 })
 
@@ -13,8 +14,8 @@ const $constraints = { $stored: () => [['name']] }
 const $factory = { instantiate: vi.fn((record: object) => record) }
 
 const connected$ = new BehaviorSubject({ val: (): boolean => false })
-const online$ = new BehaviorSubject(false)
-const connection = { online: false, online$ }
+const lost$ = new BehaviorSubject(true)
+const connection = { online: false, lost$ }
 const $state = { is: vi.fn(() => true), reload: vi.fn() }
 const services: Record<string, object> = {
   $ngRedux: { getState: () => ({}) },
@@ -44,8 +45,11 @@ it.each([null, '', 'gone', 'offline', 'a/../../users/u1', 'a.b'])(
       code: 'NO_DATA',
       messageId: 'state.no.task.message',
       fallback: 'app.projects.tasks',
+      canRetry: id === 'offline',
     })
-    expect($get.mock.calls.flat().filter((asked) => /[./]/.test(asked))).toEqual([])
+    expect($get.mock.calls.map(([asked]) => asked).filter((asked) => /[./]/.test(asked))).toEqual(
+      [],
+    )
   },
 )
 
@@ -71,9 +75,9 @@ it('a page that opened without a network opens again when there is one', async (
 })
 
 it('a page does not wait for a record whose connection is lost meanwhile', async () => {
-  online$.next(true)
+  lost$.next(false)
   const opening = resolve(resolveRecordInTime('PersonDomain', 'personId'), 'personId', 'on its way')
-  online$.next(false)
+  lost$.next(true)
   expect(await opening).toBeUndefined()
 })
 

@@ -1,9 +1,9 @@
 import type { Transition } from '@uirouter/angularjs'
 import type angular from 'angular'
-import { firstValueFrom, from, map, race, skip } from 'rxjs'
-import { isFinal, OFFLINE } from '~/core-utilities/failures'
+import { firstValueFrom, switchMap } from 'rxjs'
+import { isFinal } from '~/core-utilities/failures'
 import type { DomainClass, DomainInstance } from '~/domain/entities'
-import { type FirebaseConnectionService, whenConnected } from '~/domain/realtime'
+import { whenConnected } from '~/domain/realtime'
 import { keyIsValid } from '~/domain/realtime/keys'
 import type { MessageKey } from '~/i18n/en'
 import type { Services } from '~/platform/services'
@@ -27,22 +27,9 @@ const onParam = <Result>(
 const connectionOf = ($injector: Injector) =>
   $injector.get<Services['$$entityServices']>('$$entityServices').connection
 
-/** No page waits for a record whose connection is lost meanwhile. */
-const whileConnected = <Value>(
-  reading: PromiseLike<Value>,
-  { online$ }: Pick<FirebaseConnectionService, 'online$'>,
-) =>
-  firstValueFrom(
-    race(
-      from(reading),
-      online$.pipe(
-        skip(1),
-        map(() => {
-          throw OFFLINE
-        }),
-      ),
-    ),
-  )
+/** A database that is not signed in to yet is asked all the same. Once it is lost, only the device is. */
+const readRecord = (Class: DomainClass, id: string, $injector: Injector) =>
+  firstValueFrom(connectionOf($injector).lost$.pipe(switchMap((isLost) => Class.$get(id, !isLost))))
 
 /** What the lists on the screen have told of a record that was tapped there. */
 export type FindListed = (state: RootState, id: string) => object | null | undefined
@@ -65,7 +52,7 @@ export async function findRecord(
 ): Promise<DomainInstance | null> {
   if (!id || !keyIsValid(id)) return null
   const key = String(id)
-  const reading = whileConnected(Class.$get(key), connectionOf($injector))
+  const reading = readRecord(Class, key, $injector)
   const listed = findListed?.($injector.get<Services['$ngRedux']>('$ngRedux').getState(), key)
   if (!listed) return reading
   const late = new Promise<undefined>((resolve) => setTimeout(resolve, MOMENT))
@@ -103,13 +90,23 @@ export const resolveRecordInTime = (className: string, param: string, findListed
     }),
   )
 
+/** Why a page that is nothing without its record cannot show, and which one shows in its place. */
+export const buildLack = (messageId: MessageKey, fallback: string, error?: unknown) => ({
+  code: RouterStateError.NO_DATA,
+  messageId,
+  fallback,
+  canRetry: error !== undefined && !isFinal(error),
+})
+
 /** For pages that are nothing without their record: they say so, and the list shows in their place. */
 const requireRecord =
   (param: string, messageId: MessageKey) =>
   (className: string, taskListState: string, findListed?: FindListed) =>
     onParam(param, async (id, $injector) => {
-      const record = await find(className, id, $injector, findListed).catch(() => null)
-      if (!record) throw { code: RouterStateError.NO_DATA, messageId, fallback: taskListState }
+      const record = await find(className, id, $injector, findListed).catch((error) => {
+        throw buildLack(messageId, taskListState, error)
+      })
+      if (!record) throw buildLack(messageId, taskListState)
       return record
     })
 

@@ -3,6 +3,7 @@ import { createRoot, type Root } from 'react-dom/client'
 import { answerMissingCode } from '~/core-utilities/fresh-page'
 import { fetchAhead } from '~/platform/fetch-ahead'
 import type { Services } from '~/platform/services'
+import { unlessSilent } from '~/state/requests/until-silence'
 import type { Note } from './note'
 import type { NotificationPanelProps } from './panel'
 
@@ -29,7 +30,7 @@ export class PanelHost {
   draw(notes: readonly Note[] | null) {
     this.notes = notes
     if (!notes) return this.root?.render(null)
-    loadPanel().then(
+    unlessSilent(loadPanel()).then(
       ({ NotificationPanel }) => {
         const { notes: list } = this
         // Hidden again while its code came.

@@ -5,6 +5,7 @@ import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { codeOnDemand } from '~/platform/pages/screens'
 import { ofType } from '~/state/action'
 import { injectEpic } from '~/state/epics/epic'
+import { unlessSilent } from '~/state/requests/until-silence'
 import { showManageAccess } from './actions'
 
 const logger = buildLogger('epics')
@@ -19,7 +20,7 @@ export const onShowManageAccess = injectEpic(
       switchMap(async ({ payload }) => {
         const { $injector, $modal } = services
         try {
-          const { manageAccessModal } = await loadScreens($injector)
+          const { manageAccessModal } = await unlessSilent(loadScreens($injector))
           const dialog = $modal.show({
             template: manageAccessModal,
             controller: 'ManageAccessModalController',

@@ -2,6 +2,7 @@ import type angular from 'angular'
 import { distinctUntilChanged, EMPTY, map, merge, of, switchMap } from 'rxjs'
 import { getOrganization, getOrgProfile } from '~/app/model/selectors'
 import { DEFAULT_ROLES, type DefaultRole } from '~/auth/default-roles'
+import { RowsAtWork } from '~/core-components/lists/rows-at-work'
 import { type LoadingMode, NO_DATA } from '~/core-components/page/view-states'
 import { GONE } from '~/core-utilities/failures'
 import { getId } from '~/core-utilities/links'
@@ -60,6 +61,7 @@ export class ManageAccessModalController {
   toAdd: Addition = { role: 'user' }
   /** The roles that are on their way to the server, by the ids of who gets them. */
   changes: PendingRoles = {}
+  readonly working = new RowsAtWork()
   readonly removeMember = blockPerItem((member?: Member | null) => this.remove(member))
   private target?: AccessTarget
   /** The name of the one to add: of a deleted one nothing is left. */
@@ -197,7 +199,7 @@ export class ManageAccessModalController {
     const { $roleChanges, target } = this
     if (!target || !member) return
     const params = { profile: String(member), name: String(target) }
-    return setRole(target, member, null).then(
+    return this.working.during(member, setRole(target, member, null)).then(
       () => {},
       () => $roleChanges.report('default.roles.remove.error', params),
     )

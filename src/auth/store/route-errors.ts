@@ -49,6 +49,8 @@ interface PageError {
   code?: unknown
   messageId?: unknown
   isClosed?: unknown
+  /** Another try may find what it is about. */
+  canRetry?: unknown
   fallback?: unknown
   fallbackParams?: RouteParams
 }
@@ -80,17 +82,24 @@ async function findWayOut(
 }
 
 /** Tells of every page that could not be shown, and leads to another one. */
-export const onStateChangeError = injectEpic(['$toast'], (action$, store, services) => {
+export const onStateChangeError = injectEpic(['$toast', '$translate'], (action$, store, needs) => {
   /** Where a page that has gone leads: a requirement's task may have gone with it. */
   let wayOut: string | null = null
   let lastWayOut: string | null = null
-  const tell = (messageId: string) =>
-    services.$toast.showI18nMessage({ messageId, type: TOAST_TYPES.error })
+  const tell = (messageId: string, retry?: ReduxAction) =>
+    needs.$toast.showI18nMessage({
+      messageId,
+      type: TOAST_TYPES.error,
+      action: retry && {
+        label: needs.$translate.text('default.retry.label'),
+        handler: () => store.dispatch(retry),
+      },
+    })
   const closed$ = new Subject<string>()
   const toldLater$ = closed$.pipe(
     debounceTime(SEARCH_TIME),
     filter(() => store.getState().router.currentState.name === lastWayOut),
-    tap(tell),
+    tap((messageId) => tell(messageId)),
     ignoreElements(),
   )
   const wayOut$ = action$.pipe(
@@ -101,8 +110,9 @@ export const onStateChangeError = injectEpic(['$toast'], (action$, store, servic
     // Then the member stays where they are.
     filter(({ payload }) => !(payload.err instanceof MissingScreens)),
     switchMap(({ payload }) => {
-      const { err, toState }: FailedChange = payload
-      const { code, messageId, isClosed, fallback, fallbackParams } = (err ?? {}) as PageError
+      const { err, toState, toParams }: FailedChange = payload
+      const { code, messageId, isClosed, canRetry, fallback, fallbackParams } = (err ??
+        {}) as PageError
       const isGone = code === RouterStateError.NO_DATA
       // Records are deleted, and without a sign-in no page can show: neither is a fault.
       const level = getIsAuthenticated(store.getState()) && !isGone ? 'error' : 'info'
@@ -112,7 +122,8 @@ export const onStateChangeError = injectEpic(['$toast'], (action$, store, servic
       const isToldOf = wayOut !== null && toState?.name === wayOut
       const message = textOr(messageId, 'state.no.data.message')
       if (isClosed) closed$.next(message)
-      else if (!isToldOf) tell(message)
+      else if (!isToldOf)
+        tell(message, canRetry && toState?.name ? stateGo(toState.name, toParams) : undefined)
       wayOut = textOr(fallback, LANDING_VIEW)
       lastWayOut = wayOut
       return [stateGo(wayOut, fallbackParams, BY_ITSELF)]

@@ -1,9 +1,10 @@
 import type angular from 'angular'
 import { stateGoBack } from '~/app/navigation/router-actions'
+import { RowsAtWork } from '~/core-components/lists/rows-at-work'
 import { LOSS } from '~/core-components/overlays/popup'
 import { toMarkup, wrapBody } from '~/core-components/overlays/popup/popup-body'
 import type { LoadingMode } from '~/core-components/page/view-states'
-import { getDeleteErrorMessage } from '~/core-utilities/i18n'
+import { getDeletionMessage } from '~/core-utilities/failures'
 import { blockPromise } from '~/core-utilities/misc'
 import { buildLogger } from '~/data-tags/logger'
 import type { RouteParams } from '~/platform/router-store'
@@ -33,6 +34,7 @@ export class DataTagsManageController {
   filteredList?: readonly DataTag[]
   /** Unset until the list is there. */
   loadingMode?: LoadingMode
+  readonly working = new RowsAtWork()
 
   constructor(
     $scope: angular.IScope,
@@ -68,19 +70,18 @@ export class DataTagsManageController {
       template: wrapBody(lines.join('\n')),
       cssClass: LOSS,
     })
-    if (isConfirmed) await tag.$delete().catch((error) => this.tellFailure(tag, error))
+    if (!isConfirmed) return
+    await this.working.during(tag, tag.$delete()).catch((error) => this.tellFailure(tag, error))
   })
 
   private open(tag: DataTag | null) {
     return this.dialogs.createOrUpdateDataTag(tag).catch(ignoreCancelling)
   }
 
-  /** The server's refusal is shown; without a network the page says so itself. */
-  private tellFailure(tag: DataTag, err?: { statusCode?: number }) {
+  private tellFailure(tag: DataTag, err: unknown) {
     logger.warn({ err }, 'A data tag could not be deleted')
-    if (!err?.statusCode) return
     this.$toast.showI18nMessage({
-      messageId: getDeleteErrorMessage(err.statusCode),
+      messageId: getDeletionMessage(err),
       messageParams: { label: String(tag) },
       type: 'error',
     })

@@ -1,7 +1,9 @@
+import { BehaviorSubject } from 'rxjs'
 import { afterAll, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest'
+import { outage$ } from '~/core-utilities/api-answers'
 import { cancelSaves } from '~/core-utilities/cancelled-saves'
 import { ROOT_API_COLLECTION, ROOT_API_SPEC } from '~/core-utilities/constants'
-import { EDITING_GOES_ON } from '~/core-utilities/failures'
+import { EDITING_GOES_ON, NoAnswer } from '~/core-utilities/failures'
 import { eventually, startTestClient } from '~/domain/realtime/test-client'
 import { startTestServer, type TestServer } from '../../../services/test-server'
 import { FirebaseQueueService } from './queue-service'
@@ -12,14 +14,28 @@ const TASKS = `${ROOT_API_COLLECTION}/tasks`
 let server: TestServer
 let client: Awaited<ReturnType<typeof startTestClient>>
 let userId: string
-const connection = { online: true, init() {} }
+let token: string
+/** What the worker was told. */
+const heard: unknown[] = []
+const online$ = new BehaviorSubject(true)
+const connection = { online: true, online$ }
 
 beforeAll(async () => {
   server = await startTestServer({
-    features: [{ commands: { 'notes/echo': (_context, input) => ({ said: input.text }) } }],
+    features: [
+      {
+        commands: {
+          'notes/echo': (_context, input) => {
+            heard.push(input.text)
+            return { said: input.text }
+          },
+        },
+      },
+    ],
   })
   const user = await server.signUp('Ada Field')
   userId = user.uid
+  token = user.firebaseToken
   client = await startTestClient(server, user.firebaseToken)
 })
 afterAll(async () => {
@@ -95,6 +111,26 @@ describe('a command', () => {
     await eventually(() => expect(server.read(TASKS)).toBeNull())
   })
 
+  it('is given up on a dead line, and does not go out once that is back', async () => {
+    const service = build()
+    const say = (text: string) =>
+      service.addTask({ method: 'notes/echo', text }, userId, ROOT_API_COLLECTION, ROOT_API_SPEC)
+    const sayInVain = async (text: string) => {
+      client.awaitSignIn()
+      const sent = say(text)
+      await new Promise((resolve) => setTimeout(resolve, 20))
+      outage$.next()
+      await expect(sent).rejects.toBeInstanceOf(NoAnswer)
+      await client.signIn(token)
+    }
+    heard.length = 0
+    await sayInVain('before anything is known of the queue')
+    await say('one')
+    await sayInVain('later')
+    await say('two')
+    expect(heard).toEqual(['one', 'two'])
+  })
+
   it('is waited for once a worker has taken it, with its progress', async () => {
     server.addFault({ path: 'queue/notes/echo', isCut: true })
     const progress = vi.fn()
@@ -108,6 +144,8 @@ describe('a command', () => {
         ),
       )
     write({ _state: 'in_progress', _progress: 40 })
+    await eventually(() => expect(progress).toHaveBeenCalled())
+    outage$.next()
     await new Promise((resolve) => setTimeout(resolve, 1600))
     write({ _state: 'finished', data: 'no JSON' })
     expect(await sent).toBe('no JSON')

@@ -1,4 +1,6 @@
 import type angular from 'angular'
+import { defer, EMPTY, firstValueFrom, map, merge, switchMap, timer } from 'rxjs'
+import { awaitAnswer, outage$ } from '~/core-utilities/api-answers'
 import { unlessCancelled, untilCancelled } from '~/core-utilities/cancelled-saves'
 import { isFault, NoAnswer } from '~/core-utilities/failures'
 import { getErrorStatus } from '~/core-utilities/i18n/error-messages'
@@ -14,6 +16,9 @@ import {
 } from './queue-task'
 
 const PICK_UP_TIME = 120_000
+
+/** In ms. A connection that was only interrupted is back by then. */
+const LONGEST_BREAK = 10_000
 
 const logger = buildLogger('queue')
 
@@ -45,11 +50,18 @@ const isExplained = (error: unknown) => !isFault(error) || Number(getErrorStatus
 /** Sends commands to the server as tasks of a queue in the realtime database. */
 export class FirebaseQueueService {
   private readonly specs = new Map<string, { spec: QueueSpec; expiresAt: number }>()
+  /** Tells that the server is out of reach, also where the connection seems to stand. */
+  private readonly lost$ = merge(
+    outage$,
+    defer(() => this.connection.online$).pipe(
+      switchMap((isOnline) => (isOnline ? EMPTY : timer(LONGEST_BREAK))),
+    ),
+  ).pipe(map(() => new NoAnswer('The server is out of reach')))
 
   constructor(
     private readonly settings: Readonly<QueueSettings>,
     private readonly database: FirebaseUtil,
-    private readonly connection: Pick<FirebaseConnectionService, 'online'>,
+    private readonly connection: Pick<FirebaseConnectionService, 'online' | 'online$'>,
     private readonly report: ReportException,
     private readonly $q: angular.IQService,
     private readonly $timeout: angular.ITimeoutService,
@@ -62,7 +74,8 @@ export class FirebaseQueueService {
   /**
    * Sends a command and follows it to its end. Resolves with the reply, or with null when the task
    * has disappeared, and notifies of its progress. The time-out, 120 s unless there are options,
-   * bounds only the wait for the worker; a worker may take the task just before it strikes.
+   * bounds only the wait for the worker; a worker may take the task just before it strikes. A dead line
+   * ends that wait sooner.
    */
   addTask<Reply = unknown>(
     payload: ApiQueueRequest,
@@ -72,6 +85,8 @@ export class FirebaseQueueService {
     options: TaskOptions = { timeout: PICK_UP_TIME },
   ): angular.IPromise<Reply> {
     const result = this.$q.defer<Reply>()
+    const stopDoubting = awaitAnswer()
+    result.promise.then(stopDoubting, stopDoubting)
     const fail = (error: unknown) => {
       if (!isExplained(error)) this.report(error)
       result.reject(error)
@@ -124,7 +139,12 @@ export class FirebaseQueueService {
   /** Offline, the read would wait for the connection, and the command go out much later. */
   private async findSpecOnline(collection: string, specId: string | null) {
     checkOnline(this.connection)
-    const spec = await this.findSpec(collection, specId)
+    const lost$ = this.lost$.pipe(
+      map((error) => {
+        throw error
+      }),
+    )
+    const spec = await firstValueFrom(merge(this.findSpec(collection, specId), lost$))
     checkOnline(this.connection)
     return spec
   }
@@ -146,12 +166,16 @@ export class FirebaseQueueService {
     let latest: QueueTask | null = task
     let isStored = false
     let isOver = false
+    const sending = new AbortController()
 
     const end = (settle: () => void) => {
       if (isOver) return
       isOver = true
       unsubscribe()
-      this.$timeout.cancel(timer)
+      watchingLine.unsubscribe()
+      this.$timeout.cancel(timeLimit)
+      // What has not gone out by now would do so once the line is back.
+      sending.abort()
       // The task may have gone in the meantime, and its end is known in any case.
       if (latest && !this.settings.debugMode) reference.remove().catch(() => {})
       settle()
@@ -164,15 +188,20 @@ export class FirebaseQueueService {
       if (needsAnswer && spec.finished_state) endWithError(new NoAnswer('The task has disappeared'))
       else end(() => result.resolve(null as Reply))
     }
-    const onTimeout = () => {
-      if (latest && readTask(latest, spec).state === 'waiting')
-        endWithError(new NoAnswer(`timed out after ${timeout / 1000} seconds`))
+    const giveUp = (error: NoAnswer) => {
+      if (latest && readTask(latest, spec).state === 'waiting') endWithError(error)
     }
-    const timer = timeout ? this.$timeout(onTimeout, timeout) : undefined
+    const onTimeout = () => giveUp(new NoAnswer(`timed out after ${timeout / 1000} seconds`))
+    const timeLimit = timeout ? this.$timeout(onTimeout, timeout) : undefined
+    const watchingLine = this.lost$.subscribe(giveUp)
 
+    const store = () => reference.set(task, sending.signal)
     const storing = needsAnswer
-      ? reference.set(task)
-      : untilCancelled((cancelled) => reference.set(task, cancelled))
+      ? store()
+      : untilCancelled((cancelled) => {
+          cancelled.addEventListener('abort', () => sending.abort())
+          return store()
+        })
     storing.then(() => {
       isStored = true
       endIfGone()

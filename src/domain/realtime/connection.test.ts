@@ -1,6 +1,6 @@
 import angular from 'angular'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { apiSilence$ } from '~/core-utilities/api-answers'
+import { apiSilence$, outage$ } from '~/core-utilities/api-answers'
 import { buildFirebaseConnectionService } from './connection'
 import type { FirebaseUtil } from './firebase-util'
 
@@ -57,6 +57,29 @@ it.each([true, false])('is offline after 3500 ms without a connection (told: %s)
   subscribers[0]?.tell(true)
   expect(service.online).toBe(true)
 })
+
+it.each<[string, number, () => void]>([
+  ['does not come', 33_500, () => {}],
+  ['cannot come', 3500, () => vi.stubGlobal('navigator', { onLine: false })],
+  ['does not come on a dead line', 9000, () => setTimeout(() => outage$.next(), 9000)],
+])(
+  'tells members that the server is out of reach once a first connection %s',
+  (_, end, prepare) => {
+    prepare()
+    const { service } = start()
+    const tell = vi.fn()
+    service.lost$.subscribe(tell)
+    vi.advanceTimersByTime(end - 1)
+    expect(tell).toHaveBeenLastCalledWith(false)
+    vi.advanceTimersByTime(1)
+    expect(tell).toHaveBeenLastCalledWith(true)
+    subscribers[0]?.tell(true)
+    expect(tell).toHaveBeenLastCalledWith(false)
+    subscribers[0]?.tell(false)
+    expect(tell.mock.calls).toEqual([[false], [true], [false], [true]])
+    vi.unstubAllGlobals()
+  },
+)
 
 it('watches again when the database ends the watch', () => {
   const { service, log } = start()

@@ -1,15 +1,34 @@
-import { BehaviorSubject, distinctUntilChanged, type Observable } from 'rxjs'
-import { apiSilence$ } from '~/core-utilities/api-answers'
+import {
+  BehaviorSubject,
+  distinctUntilChanged,
+  map,
+  merge,
+  type Observable,
+  of,
+  shareReplay,
+  startWith,
+  switchMap,
+  take,
+  timer,
+} from 'rxjs'
+import { apiSilence$, outage$ } from '~/core-utilities/api-answers'
 import { injectable } from '~/platform/services'
 
 const WATCH_DELAY = 1000
 const START_UP_TIME = 2500
 const RESTART_DELAY = 200
+/** In ms, after that: on a slow line a first connection takes long. A dead one is known sooner. */
+const LONGEST_START = 30_000
+
+/** Before the first connection nobody knows whether there will be one, and `late` begins to doubt it. */
+type Phase = 'starting' | 'late' | 'connected' | 'lost'
 
 export interface FirebaseConnectionService {
   readonly online: boolean
   /** The present answer and every change of it. */
   readonly online$: Observable<boolean>
+  /** Whether members are to read that it is out of reach: not while a first connection may still come. */
+  readonly lost$: Observable<boolean>
   /** Starts the watch after a delay in ms, 1000 when not given. */
   init(delay?: number): void
 }
@@ -21,11 +40,22 @@ export interface FirebaseConnectionService {
 export const buildFirebaseConnectionService = injectable(
   ['FirebaseUtil', '$log', '$timeout'],
   (FirebaseUtil, $log, $timeout): FirebaseConnectionService => {
-    const online$ = new BehaviorSubject(true)
-    const tell = (isOnline: boolean) => {
-      online$.next(isOnline)
+    const phase$ = new BehaviorSubject<Phase>('starting')
+    const isOnline = (phase: Phase) => phase === 'starting' || phase === 'connected'
+    const follow = (phase: Phase) => {
+      if (phase !== 'late') return of(phase === 'lost')
+      if (navigator.onLine === false) return of(true)
+      return merge(outage$, timer(LONGEST_START)).pipe(
+        take(1),
+        map(() => true),
+        startWith(false),
+      )
+    }
+    const tell = (isConnected: boolean) => {
+      const isFirst = phase$.value === 'starting' || phase$.value === 'late'
+      phase$.next(isConnected ? 'connected' : isFirst ? 'late' : 'lost')
       // What has cut this line off may have cut off the other.
-      if (!isOnline) apiSilence$.next()
+      if (!isConnected) apiSilence$.next()
     }
 
     const watch = () => {
@@ -58,9 +88,15 @@ export const buildFirebaseConnectionService = injectable(
 
     return {
       get online() {
-        return online$.value
+        return isOnline(phase$.value)
       },
-      online$: online$.pipe(distinctUntilChanged()),
+      online$: phase$.pipe(map(isOnline), distinctUntilChanged()),
+      lost$: phase$.pipe(
+        distinctUntilChanged(),
+        switchMap(follow),
+        distinctUntilChanged(),
+        shareReplay(1),
+      ),
       init(delay) {
         $timeout(watch, typeof delay === 'number' ? delay : WATCH_DELAY)
       },

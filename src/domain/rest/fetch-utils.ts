@@ -1,5 +1,5 @@
 import type angular from 'angular'
-import { apiAnswer$, apiSilence$, awaitAnswer } from '~/core-utilities/api-answers'
+import { apiAnswer$, apiSilence$, awaitAnswer, outage$ } from '~/core-utilities/api-answers'
 import { getTokenClaims, hasValidToken } from '~/core-utilities/api-token'
 import { API_URL } from '~/core-utilities/constants'
 import { EDITING_GOES_ON, hasNoAnswer, NoAnswer } from '~/core-utilities/failures'
@@ -105,6 +105,7 @@ export class FetchUtils {
     const end = () => waiting.abort()
     const stopDoubting = awaitAnswer()
     const timer = setTimeout(end, LONGEST_REQUEST)
+    const watchingLine = outage$.subscribe(end)
     init.signal?.addEventListener('abort', end)
     const options: RequestInit = { mode: 'cors', cache: 'default', ...init, headers, signal }
     const reply = fetch(url, options).then(getResponse) as Promise<Reply>
@@ -121,6 +122,7 @@ export class FetchUtils {
         .finally(() => {
           stopDoubting()
           clearTimeout(timer)
+          watchingLine.unsubscribe()
         }),
     )
   }

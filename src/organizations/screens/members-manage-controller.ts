@@ -5,6 +5,7 @@ import { stateGoBack } from '~/app/navigation/router-actions'
 import { navStates } from '~/app/navigation/state-names'
 import { watchAccess } from '~/app/navigation/watch-access'
 import type { PendingRoles } from '~/auth/access/role-changes'
+import { RowsAtWork } from '~/core-components/lists/rows-at-work'
 import { LOSS } from '~/core-components/overlays/popup'
 import type { LoadingMode } from '~/core-components/page/view-states'
 import { INFINITE_SCROLL_COMPLETE } from '~/core-components/searching/filtering/infinite-scroll'
@@ -76,6 +77,8 @@ export class MembersManageController {
   invites: Invite[] = []
   /** The roles that are on their way to the server, by the ids of their users. */
   changes: PendingRoles = {}
+  /** Those of members and of invitations. */
+  readonly working = new RowsAtWork()
   readonly limits = { users: PAGE_SIZE, invites: PAGE_SIZE }
 
   constructor(
@@ -180,7 +183,10 @@ export class MembersManageController {
       'organizations.user.remove.label',
       'organizations.user.remove.confirmation',
       profile?.name,
-    ).then((isConfirmed) => isConfirmed && this.tellFailure(organization.removeUser(userId, true)))
+    ).then(
+      (isConfirmed) =>
+        isConfirmed && this.tellFailure(profile, organization.removeUser(userId, true)),
+    )
   })
 
   actionsOf = ({ status }: Invite) => (INVITE_STATUS.complete(status) ? LAST_ACTIONS : OPEN_ACTIONS)
@@ -188,20 +194,23 @@ export class MembersManageController {
   resend = blockPerItem((invite?: Invite | null) => {
     if (!invite || INVITE_STATUS.complete(invite.status))
       return logger.warn('There is no open invitation to send again')
-    return this.tellFailure(invite.resend().then(() => tellSending(this.$toast, invite)))
+    return this.tellFailure(
+      invite,
+      invite.resend().then(() => tellSending(this.$toast, invite)),
+    )
   })
 
   cancel = blockPerItem((invite?: Invite | null) => {
     if (!invite) return logger.warn('There is no invitation to cancel')
     return this.confirm('invites.cancel.label', 'invites.cancel.confirmation', invite).then(
-      (isConfirmed) => isConfirmed && this.tellFailure(invite.cancel()),
+      (isConfirmed) => isConfirmed && this.tellFailure(invite, invite.cancel()),
     )
   })
 
   deleteInvite = blockPerItem((invite?: Invite | null) => {
     if (!invite) return logger.warn('There is no invitation to delete')
     return this.confirm('invites.delete.label', 'invites.delete.confirmation', invite).then(
-      (isConfirmed) => isConfirmed && this.tellFailure(invite.$delete()),
+      (isConfirmed) => isConfirmed && this.tellFailure(invite, invite.$delete()),
     )
   })
 
@@ -219,8 +228,8 @@ export class MembersManageController {
   }
 
   /** The rows go on showing what the server has. */
-  private tellFailure(command: PromiseLike<unknown>) {
-    return command.then(undefined, (err) => {
+  private tellFailure(row: unknown, command: PromiseLike<unknown>) {
+    return this.working.during(row, command).then(undefined, (err) => {
       logger.warn({ err }, 'A change of the members failed')
       tellFailure(this.$toast, err)
     })

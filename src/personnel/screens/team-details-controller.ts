@@ -9,6 +9,7 @@ import { getSignedInUserId } from '~/core-utilities/signed-in-user'
 import { tellFailure } from '~/core-utilities/tell-save-failure'
 import type { PeopleRecord } from '~/personnel/people-record'
 import { organizationPeople } from '~/personnel/store/organization-people'
+import { tellWait } from '~/platform/pages/tell-wait'
 import type { Services } from '~/platform/services'
 import type { ViewMode } from '~/state/enums'
 import { retryFailed } from '~/state/lists/containers/create-redux-list'
@@ -97,7 +98,7 @@ export class TeamsDetailController {
     const title = $translate.text('personnel.home.context.teams.delete.label', { teamType })
     try {
       if (!(await confirmDeletion(this, title, team.name))) return
-      await team.$delete()
+      await tellWait(team.$delete())
       store.dispatch(stateGoBack({ state: personnelStates.personnelHome }))
     } catch (error) {
       this.report(error, 'TeamDetailController.deleteTeam error occurred deleting user')

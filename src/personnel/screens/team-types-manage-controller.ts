@@ -3,9 +3,10 @@ import { map, switchMap } from 'rxjs'
 import { getOrganization, getOrganizationReduxItem } from '~/app/model/selectors'
 import { personnelStates } from '~/app/navigation/state-names'
 import { watchAccess } from '~/app/navigation/watch-access'
+import { RowsAtWork } from '~/core-components/lists/rows-at-work'
 import { LOSS } from '~/core-components/overlays/popup'
 import { LOADED, LOADING, type LoadingMode, NO_DATA } from '~/core-components/page/view-states'
-import { getDeleteErrorMessage } from '~/core-utilities/i18n'
+import { getDeletionMessage } from '~/core-utilities/failures'
 import { blockPromise } from '~/core-utilities/misc'
 import type { Services } from '~/platform/services'
 import { observeTeamTypes } from './current-team-types'
@@ -30,6 +31,7 @@ export class TeamTypesManageController {
   teamTypes: TeamType[] = []
   /** Unset until the first list is there. */
   loadingMode?: LoadingMode
+  readonly working = new RowsAtWork()
 
   constructor(
     $scope: angular.IScope,
@@ -67,12 +69,15 @@ export class TeamTypesManageController {
       cssClass: LOSS,
       template: this.$translate.instant('teams.types.delete.message', { teamType: teamType.name }),
     })
-    if (isConfirmed) await teamType.$delete().catch((error) => this.tellFailure(teamType, error))
+    if (!isConfirmed) return
+    await this.working
+      .during(teamType, teamType.$delete())
+      .catch((error) => this.tellFailure(teamType, error))
   })
 
   /** The row stays, as the type does. */
-  private tellFailure({ name: label }: TeamType, error?: { statusCode?: number }) {
-    const messageId = getDeleteErrorMessage(error?.statusCode)
+  private tellFailure({ name: label }: TeamType, error: unknown) {
+    const messageId = getDeletionMessage(error)
     return this.$toast.showI18nMessage({ messageId, messageParams: { label }, type: 'error' })
   }
 

@@ -9,7 +9,16 @@ export interface Screens {
 }
 
 /** The code of a page could not be fetched. */
-export class MissingScreens extends Error {}
+export class MissingScreens extends Error {
+  constructor(
+    message?: string,
+    options?: ErrorOptions,
+    /** Asked for once more, the browser would go on waiting for the same answer. */
+    readonly isOnItsWay = false,
+  ) {
+    super(message, options)
+  }
+}
 
 interface ScreenView<Code> extends Omit<PageView, 'template'> {
   /** A text, or one that comes with the code. */

@@ -3,13 +3,13 @@ import { injectable } from '~/platform/services'
 /** In ms. What comes sooner needs no sign. */
 const PATIENCE = 400
 
-let latest: Promise<unknown> | undefined
+let latest: PromiseLike<unknown> | undefined
 let timer: ReturnType<typeof setTimeout> | undefined
 
 const show = (isShown: boolean) => document.body.classList.toggle('awaits-page', isShown)
 
 /** Has the host page show that it waits, for as long as what was asked for last is on its way. */
-export function tellWait(coming: Promise<unknown>) {
+export function tellWait<Coming extends PromiseLike<unknown>>(coming: Coming): Coming {
   latest = coming
   clearTimeout(timer)
   timer = setTimeout(() => show(true), PATIENCE)
@@ -19,8 +19,9 @@ export function tellWait(coming: Promise<unknown>) {
     show(false)
   }
   coming.then(end, end)
+  return coming
 }
 
 export const tellSlowPage = injectable(['$transitions'], ($transitions) => {
-  $transitions.onStart({}, ({ promise }) => tellWait(promise))
+  $transitions.onStart({}, ({ promise }) => void tellWait(promise))
 })

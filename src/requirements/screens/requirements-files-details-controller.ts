@@ -18,7 +18,7 @@ import type { TaskCtrlConfig } from '~/app/navigation/task-ctrl-config'
 import { areRightsKnown, type PermissionState } from '~/auth/permissions/permission-state'
 import { menuEntry, showRecordMenu } from '~/core-components/overlays/context-menu'
 import { isPhoneBuild } from '~/core-utilities/build-target'
-import { getDeleteErrorMessage, getErrorStatus } from '~/core-utilities/i18n'
+import { getDeletionMessage } from '~/core-utilities/failures'
 import { getAsLink, getAsString, getId } from '~/core-utilities/links'
 import { blockPromise } from '~/core-utilities/misc'
 import { errorHandler } from '~/core-utilities/streams/error-handlers'
@@ -30,6 +30,7 @@ import { showRefusedUploadMenu } from '~/files/uploads/refused-upload-menu'
 import type { ViewedFile } from '~/files/viewer/image-order'
 import type { MessageKey } from '~/i18n/en'
 import { withoutDigest } from '~/platform/digested-handlers'
+import { tellWait } from '~/platform/pages/tell-wait'
 import { VIEW_EVENTS } from '~/platform/pages/view-events'
 import { getServices, type Services } from '~/platform/services'
 import type { FilesHost } from '~/requirements/components/files/requirement-files'
@@ -243,10 +244,10 @@ export class RequirementsFilesDetailsController {
     const { requirement } = this
     try {
       if (!(await confirmRequirementDeletion(this.services, requirement))) return
-      await requirement.$delete()
+      await tellWait(requirement.$delete())
       this.leave()
     } catch (error) {
-      this.tell(getDeleteErrorMessage(getErrorStatus(error)), { label: getAsString(requirement) })
+      this.tell(getDeletionMessage(error), { label: getAsString(requirement) })
     }
   })
 

@@ -1,6 +1,6 @@
 import type { RoleData } from '~/auth/permissions/role-data'
 import { menuEntry, showRecordMenu, whenLocked } from '~/core-components/overlays/context-menu'
-import { getDeleteErrorMessage, getErrorStatus } from '~/core-utilities/i18n'
+import { getDeletionMessage } from '~/core-utilities/failures'
 import { TOAST_TYPES } from '~/core-utilities/toast'
 import { confirmFileDeletion } from '~/files/uploads/refused-upload-menu'
 import { type Services, withServices } from '~/platform/services'
@@ -108,7 +108,7 @@ export class RequirementsFilesHelper {
     } catch (error) {
       const label = [requirement?.name, ord].filter(Boolean).join(' ') || 'this'
       $toast.showI18nMessage({
-        messageId: getDeleteErrorMessage(getErrorStatus(error)),
+        messageId: getDeletionMessage(error),
         messageParams: { label },
         type: TOAST_TYPES.error,
       })

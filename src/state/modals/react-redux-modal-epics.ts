@@ -25,6 +25,7 @@ import type { Services } from '~/platform/services'
 import { ofType, type ReduxAction } from '~/state/action'
 import { AbstractEpics } from '~/state/epics/abstract-epics'
 import { injectEpic } from '~/state/epics/epic'
+import { unlessSilent } from '~/state/requests/until-silence'
 import { logModalError } from './log-modal-error'
 import type { ModalManager } from './modal-manager'
 import type { ModalOptions, ModalRecord } from './modal-stack'
@@ -135,7 +136,7 @@ export class ReactReduxModalEpics<Shown> extends AbstractEpics {
       reject?.(undefined)
       return type === showModal.TYPE ? EMPTY : of(hideModal())
     }
-    const loading = this.load().then(() => outcome$, fail)
+    const loading = unlessSilent(this.load()).then(() => outcome$, fail)
     tellWait(loading)
     return race(loading, overtaken$.pipe(map(cancel))).pipe(
       take(1),

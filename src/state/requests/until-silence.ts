@@ -1,4 +1,4 @@
-import { type Observable, race, repeat, switchMap, tap, timer } from 'rxjs'
+import { firstValueFrom, from, type Observable, race, repeat, switchMap, tap, timer } from 'rxjs'
 import { apiSilence$, USUAL_WAIT } from '~/core-utilities/api-answers'
 import { lifeSign$ } from '~/state/server/life-sign'
 
@@ -15,3 +15,7 @@ const silence$: Observable<never> = timer(USUAL_WAIT).pipe(
  */
 export const untilSilence = <Answer>(answer$: Observable<Answer>): Observable<Answer> =>
   race(answer$, silence$)
+
+/** For what has been asked for already, such as code. */
+export const unlessSilent = <Answer>(answer: Promise<Answer>) =>
+  firstValueFrom(untilSilence(from(answer)))

@@ -1,8 +1,20 @@
-import { catchError, defer, filter, finalize, mergeMap, type Observable, of } from 'rxjs'
+import {
+  catchError,
+  defer,
+  filter,
+  finalize,
+  lastValueFrom,
+  mergeMap,
+  type Observable,
+  of,
+  Subject,
+} from 'rxjs'
 import { idPath } from '~/core-utilities/id-path'
 import type { HttpResponse } from '~/platform/http-client'
+import { tellWait } from '~/platform/pages/tell-wait'
 import { ofType, type ReduxAction, type ReduxActionCreator } from '~/state/action'
 import { HttpMethod } from '~/state/enums'
+import { untilSilence } from '~/state/requests/until-silence'
 import { describeFailure } from './back-off'
 import { buildRestFactory, type RestOptions } from './rest-factory'
 
@@ -34,10 +46,14 @@ export const answerDeletions = <Payload, Meta>(
       mergeMap((action) => {
         const id = getId(action) as string
         previousId = id
-        return send(id, action).pipe(
+        // Not every page marks the row.
+        const isOver$ = new Subject<null>()
+        tellWait(lastValueFrom(isOver$, { defaultValue: null }))
+        return untilSilence(send(id, action)).pipe(
           mergeMap(() => onSuccess(id, action)),
           catchError((err) => of(onError(id, describeFailure(err), action))),
           finalize(() => {
+            isOver$.complete()
             if (previousId === id) previousId = undefined
           }),
         )

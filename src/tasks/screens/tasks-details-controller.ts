@@ -9,6 +9,7 @@ import { getAsLink, getAsString } from '~/core-utilities/links'
 import { blockPromise } from '~/core-utilities/misc'
 import { throttleEnds } from '~/core-utilities/streams/throttle-ends'
 import { withoutDigest } from '~/platform/digested-handlers'
+import { tellWait } from '~/platform/pages/tell-wait'
 import { getServices, type Services } from '~/platform/services'
 import { ViewMode } from '~/state/view-mode'
 import { getTaskListActions } from '~/tasks/store/lists'
@@ -120,7 +121,7 @@ export class TasksDetailsController {
     const { task } = this
     if (!(await confirmTaskDeletion(this, task))) return
     try {
-      await task.$delete()
+      await tellWait(task.$delete())
     } catch (err) {
       const { deleteItemError } = getTaskListActions(this.config.taskType)
       const failure = { id: task.$id, label: getAsString(task) ?? '', err }

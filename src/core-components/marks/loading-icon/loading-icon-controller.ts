@@ -12,7 +12,7 @@ import {
 } from '~/core-components/page/view-states'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { observeNewOnScope } from '~/core-utilities/streams/scope-streams'
-import type { FirebaseUtil } from '~/domain/realtime'
+import type { FirebaseConnectionService, FirebaseUtil } from '~/domain/realtime'
 import type { MessageKey } from '~/i18n/en'
 import { VIEW_EVENTS } from '~/platform/pages/view-events'
 import type { TranslateService } from '~/platform/translation'
@@ -57,7 +57,7 @@ const logger = buildLogger('loading-icon')
 
 /** Shows how far a list's load has come, and that there is no network whenever there is none. */
 export class LoadingIconController {
-  static $inject = ['$scope', '$attrs', '$translate', 'FirebaseUtil']
+  static $inject = ['$scope', '$attrs', '$translate', 'FirebaseUtil', 'FirebaseConnectionService']
 
   /** The screen's mode; a screen that has not set one yet is loading. */
   iconMode?: LoadingMode
@@ -78,6 +78,7 @@ export class LoadingIconController {
     private readonly $attrs: angular.IAttributes,
     private readonly $translate: TranslateService,
     private readonly database: FirebaseUtil,
+    private readonly connection: FirebaseConnectionService,
   ) {}
 
   get hasRows() {
@@ -88,15 +89,13 @@ export class LoadingIconController {
     const { $scope, $attrs } = this
     const needsNetwork = !('onDevice' in $attrs)
     const displays = combineLatest([
-      this.database.firebaseRef('.info/connected').observe('value'),
+      this.connection.lost$,
       observeNewOnScope<Mode | undefined>($scope, () =>
         this.iconMode === LOADED && !this.hasRows ? NOTHING_FOUND : this.iconMode,
       ),
     ])
       .pipe(
-        map(([isConnected, mode = LOADING]) =>
-          needsNetwork && isConnected.val() !== true ? NO_NETWORK : mode,
-        ),
+        map(([isLost, mode = LOADING]) => (needsNetwork && isLost ? NO_NETWORK : mode)),
         distinctUntilChanged(),
         switchMap((mode) => (FACES[mode] === HIDDEN ? of({ show: false }) : this.describe(mode))),
         catchError(epicErrorHandler(logger, 'iconMode$')),

@@ -16,11 +16,8 @@ function open(
   step = '',
 ) {
   const { draw, scope } = startLegacy([loadingIconModule], {
-    FirebaseUtil: {
-      firebaseRef: () => ({
-        observe: () => isConnected$.pipe(map((value) => ({ val: () => value }))),
-      }),
-    } as never,
+    FirebaseUtil: {} as never,
+    FirebaseConnectionService: { lost$: isConnected$.pipe(map((value) => !value)) } as never,
   })
   const vm: { mode?: number; rows?: string[] } = {}
   const icon = draw(`<loading-icon icon-mode="vm.mode" ${attributes}>${step}</loading-icon>`, {
