@@ -614,7 +614,7 @@ describe('on a phone', () => {
       const run = await start()
       app.server.addFault({ path: ADD_FILE, status: 403, times: 2 })
       run.take('Blurred')
-      await expect(handIn(run)).rejects.toEqual({ code: 'files.uploads.refused.message' })
+      await expect(handIn(run)).rejects.toEqual({ code: 'files.uploads.one.refused.message' })
       const [, , task] = folder.split('/')
       expect(await handIn(run, task)).toBe(true)
       expect(run.queue.size()).toBe(1)
