@@ -40,7 +40,16 @@ export async function enter(server: TestServer, email: string, password = SAMPLE
     return JSON.parse(reply) as { statusCode: number } & Record<string, string>
   }
 
-  return { uid: profile.id as string, email, database, call, gateway, command, close }
+  /** Accepts the invitation of the last letter, by the link in it. */
+  const acceptInvitation = async () => {
+    const code = server.mailTo(email).at(-1)?.split('/').pop()
+    const { body } = await call('PUT', `/organization-invite-codes/${code}/acknowledge`)
+    const answer = { ...(body as object), status: 'accepted' }
+    return command('organizations/invites/response', answer)
+  }
+
+  const asked = { call, gateway, command, acceptInvitation }
+  return { uid: profile.id as string, email, database, ...asked, close }
 }
 
 export type TestMember = Awaited<ReturnType<typeof enter>>
@@ -62,8 +71,8 @@ export async function letIn(
   inviteeAlias?: string,
 ) {
   const data = { organization, inviteeEmail: guest.email, inviteeRoleId: 'user', inviteeAlias }
-  const { inviteId } = await host.command('organizations/invites/send', { data })
-  return guest.command('organizations/invites/response', { inviteId, status: 'accepted' })
+  await host.command('organizations/invites/send', { data })
+  return guest.acceptInvitation()
 }
 
 /** The member of the sample company who has a role there. */

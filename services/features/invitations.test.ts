@@ -16,13 +16,6 @@ const invite = (
   sender.command('organizations/invites/send', {
     data: { organization: org, inviteeEmail, inviteeRoleId, inviteeAlias },
   })
-/** Follows the last invitation that was sent to a member. */
-const accept = async (member: TestMember) => {
-  const code = server.mailTo(member.email).at(-1)?.split('/').pop()
-  const { body } = await member.call('PUT', `/organization-invite-codes/${code}/acknowledge`)
-  const answer = { ...(body as object), status: 'accepted' }
-  return member.command('organizations/invites/response', answer)
-}
 const roleOf = ({ uid }: TestMember) =>
   server.read(`organizations-meta/${org}/links/members/${uid}/role/id`)
 
@@ -53,10 +46,10 @@ test('an invitation to a higher role can not be turned to oneself', async () => 
 
 test('a member who accepts an invitation keeps the stronger role', async () => {
   await invite(owner, 'user', owner.email)
-  await accept(owner)
+  await owner.acceptInvitation()
   expect(roleOf(owner)).toBe('owner')
   await invite(owner, 'owner', admin.email)
-  await accept(admin)
+  await admin.acceptInvitation()
   expect(roleOf(admin)).toBe('owner')
 })
 
@@ -127,7 +120,7 @@ test('an invitation that somebody has used stays theirs, whoever else has its le
   const acknowledge = async ({ call }: TestMember) =>
     (await call('PUT', `/organization-invite-codes/${code}/acknowledge`)).body as typeof answer
   const answer = { inviteId }
-  expect(await accept(first)).toMatchObject({ organizationId: org })
+  expect(await first.acceptInvitation()).toMatchObject({ organizationId: org })
   expect(await acknowledge(first)).toEqual(answer)
   const seen = await acknowledge(second)
   expect(server.read(`user-invites/${seen.inviteId}`)).toMatchObject({
@@ -168,7 +161,8 @@ test('a contact becomes one member only, though two were invited as it', async (
     guests.push(await enter(server, email, password))
     await invite(owner, 'user', email, contact)
   }
-  for (const guest of guests) expect(await accept(guest)).toMatchObject({ organizationId: org })
+  for (const guest of guests)
+    expect(await guest.acceptInvitation()).toMatchObject({ organizationId: org })
   expect(server.read(`personnel/${contact}/user/id`)).toBe(guests[0]?.uid)
   expect(guests.map(roleOf)).toEqual(['user', 'user'])
   for (const { close } of guests) await close()

@@ -210,8 +210,13 @@ export class UploadRunner {
     if (isFinal(error) && !isExpired)
       this.refuse(key, hasBegun ? getStorageMessage(error) : getFailureMessage(error))
     else if (isPhoneBuild()) notes.tellFailure(key)
-    else if (await files.isReadable(key)) this.rest(key)
-    else this.refuse(key, 'files.uploads.unreadable.message')
+    else {
+      const isReadable = await files.isReadable(key)
+      // The network may have come back meanwhile, and had it tried again.
+      if (!this.isIdle(record) || records.get(key)?.refusal) return
+      if (isReadable) this.rest(key)
+      else this.refuse(key, 'files.uploads.unreadable.message')
+    }
   }
 
   private endAttempt(key: number) {

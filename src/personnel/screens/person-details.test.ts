@@ -1,4 +1,4 @@
-import { beforeAll, expect, it, vi } from 'vitest'
+import { afterEach, beforeAll, expect, it, vi } from 'vitest'
 import { type SampleApp, startSampleApp } from '~/app/model/test-app'
 import { InPlaceEditor } from '~/core-components/entry/editor/in-place-editor'
 import { provideSubscribeOnScope } from '~/core-components/helpers/scope-glue'
@@ -24,11 +24,17 @@ beforeAll(async () => {
   return app.stop
 })
 
+const pages: { $destroy(): void }[] = []
+afterEach(() => {
+  for (const page of pages.splice(0)) page.$destroy()
+})
+
 const getContact = () => app.get('PersonDomain').$get(app.idOf('personnel', 'Aiko Tanabe'))
 
 function open(person: Person) {
   bindOrg.mockClear()
   const $scope = app.get('$rootScope').$new()
+  pages.push($scope)
   const page = new PersonnelDetailController(
     $scope,
     person,

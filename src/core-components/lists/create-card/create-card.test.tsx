@@ -96,7 +96,8 @@ it('keeps what was typed after a failure, and starts empty after a success', asy
 })
 
 it('has a reload ask only while something is typed', async () => {
-  guardPages({ onBefore: vi.fn() } as never, window as never)
+  const hooks = { onBefore: vi.fn(), onStart: vi.fn(), onSuccess: vi.fn(), onFinish: vi.fn() }
+  guardPages(hooks as never, window as never)
   const isHeld = () => !window.dispatchEvent(new Event('beforeunload', { cancelable: true }))
   await open()
   expect(isHeld()).toBe(false)
