@@ -348,7 +348,9 @@ describe('TasksCreateController', () => {
 
   it('says so when whoever was chosen has gone, and sends nobody', async () => {
     const dialog = open(TaskType.PROJECT)
-    selectPersonnel.mockResolvedValue({ toString: () => 'North crew' })
+    const $isGone = vi.fn(() => false)
+    const crew = { $id: 'north', $isGone, toString: () => 'North crew' }
+    selectPersonnel.mockResolvedValue(crew)
     await dialog.selectPersonnel()
     digest()
     const setAssignee = vi.fn()
@@ -357,8 +359,12 @@ describe('TasksCreateController', () => {
       set: setAssignee,
       configurable: true,
     })
-    $getLink.mockReturnValueOnce({ id: 'north' })
+    $getLink.mockReturnValue({ id: 'north' })
     digest()
+    expect(setAssignee).not.toHaveBeenCalled()
+    $isGone.mockReturnValue(true)
+    digest()
+    $getLink.mockReset()
     Object.defineProperty(model, 'assignedTo', { value: null, writable: true })
     expect(setAssignee).toHaveBeenCalledExactlyOnceWith(null)
     expect(showI18nMessage.mock.lastCall?.[0]).toMatchObject({

@@ -55,8 +55,8 @@ export class TasksCreateController {
   readonly canExcludeComplete = ENVIRONMENT === ENVIRONMENTS.DEVELOP
   /** By name; absent until they have been read. */
   milestones?: Milestone[]
-  /** By name: of a deleted team nothing is left. */
-  private assignee: string | null = null
+  /** With the name: of a deleted team nothing else is left. */
+  private assignee: { record: NonNullable<Task['assignedTo']>; name: string } | null = null
   readonly save = blockPromise(() => this.send())
   readonly selectPersonnel = blockPromise(() => this.choose())
 
@@ -88,8 +88,14 @@ export class TasksCreateController {
       addWorkPlace(() => Boolean(this.model.assignedTo)),
     )
     $scope.$watch(
-      () => !this.model.assignedTo && this.model.$getLink('assignedTo').id,
-      (isGone) => isGone && this.leaveAssignee(),
+      () => this.model.assignedTo,
+      (record) => {
+        if (record) this.assignee = { record, name: String(record) }
+      },
+    )
+    $scope.$watch(
+      () => this.hasLostAssignee(),
+      (hasLost) => hasLost && this.leaveAssignee(),
     )
     $scope.$watch(
       () => this.model.isPrivate,
@@ -103,7 +109,6 @@ export class TasksCreateController {
 
   onPersonSelect = (person: object | null) => {
     this.model.assignedTo = person as Task['assignedTo']
-    this.assignee = person && String(person)
   }
 
   private build(): Task {
@@ -141,9 +146,15 @@ export class TasksCreateController {
     this.$toast.showI18nMessage({ messageId: 'milestones.gone.message', type: 'error' })
   }
 
+  /** On a slow line a record is not there yet, which is something else. */
+  private hasLostAssignee() {
+    const { record } = this.assignee ?? {}
+    return record?.$id === this.model.$getLink('assignedTo').id && record?.$isGone()
+  }
+
   private leaveAssignee() {
     this.model.assignedTo = null
-    tellRefused(this.$toast, [{ name: this.assignee, error: GONE }])
+    tellRefused(this.$toast, [{ name: this.assignee?.name, error: GONE }])
   }
 
   private async choose() {
