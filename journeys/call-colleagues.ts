@@ -1,6 +1,8 @@
 import type { Page } from 'playwright-core'
-import { expectSeen, type Journey } from './journey'
+import type { TestServer } from '../services/test-server'
+import { expectSeen, GONE, type Journey } from './journey'
 import { logIn } from './log-in'
+import { ORGANIZATION } from './steps'
 
 async function join(call: Page) {
   await call.getByText('Click to Join Call').click()
@@ -14,9 +16,17 @@ const seeOthers = (call: Page) =>
     return video && video.videoWidth > 0 && video.currentTime > 0
   })
 
+function removeMember(server: TestServer, name: string) {
+  const person = server.idOf('personnel', name)
+  const uid = server.read(`personnel/${person}/user/id`) ?? person
+  const org = server.idOf('organizations', ORGANIZATION)
+  server.write({ [`organizations-meta/${org}/links/members/${uid}`]: null })
+}
+
 export const callColleagues: Journey = {
   name: 'Call colleagues from a chat, see them and write to them',
-  async walk({ page, server, open }) {
+  provokes: GONE,
+  async walk({ page, server, open, openElsewhere }) {
     await open('/app/chat')
     await logIn(page)
     await page.getByText('Coast lights to LED').click()
@@ -45,6 +55,15 @@ export const callColleagues: Journey = {
     await call.keyboard.press('Enter')
     await other.getByTitle('Chat').click()
     await other.getByText('Is the plate <b>level</b>?').waitFor()
+
+    const priya = await openElsewhere('/app/chat')
+    await logIn(priya, 'priya.nair@example.com')
+    await priya.getByText('Coast lights to LED').first().click()
+    const third = priya.waitForEvent('popup')
+    await priya.getByTitle('Join current video call.').click()
+    await join(await third)
+    removeMember(server, 'Priya Nair')
+    await (await third).getByText('You have no access to this chat any more').waitFor()
 
     const closed = other.waitForEvent('close')
     await other.getByTitle('End call').click()

@@ -4,6 +4,9 @@ import { logIn } from './log-in'
 import { becomePhone, CLOCK_HEIGHT } from './phone'
 import { buttonOf, chooseCard, ORGANIZATION, press } from './steps'
 
+/** In ms: by then the app has started, and nothing closes a dialog any more. */
+const A_LOOK = 2000
+
 const KEYBOARD_HEIGHT = 336
 
 const openKeyboard = (page: Page) =>
@@ -30,7 +33,7 @@ const seeClear = (place: Locator, keyboardHeight = 0) =>
   )
 
 export const useAnIPhone: Journey = {
-  name: 'Use an iPhone, whose clock and keyboard lie over the page',
+  name: 'Use an iPhone, whose clock and keyboard lie over the page, and which opens the app for a push',
   async walk({ page, open, server }) {
     await becomePhone(page, server.url, 'IOS')
     await open('/app/organizations')
@@ -52,6 +55,17 @@ export const useAnIPhone: Journey = {
     await press(page, 'Cancel')
 
     await press(page, 'Project Chat')
+    await seeClear(buttonOf(page, 'Close'))
+
+    const targetId = server.idOf('projects', 'Coast lights to LED')
+    await page.evaluate(
+      (push) => sessionStorage.setItem('tapped-push', push),
+      JSON.stringify({ additionalData: { type: 'chat', targetId } }),
+    )
+    await page.goto('about:blank')
+    await open()
+    await page.getByText('Do we have the new lamps?').waitFor()
+    await page.waitForTimeout(A_LOOK)
     await seeClear(buttonOf(page, 'Close'))
   },
 }

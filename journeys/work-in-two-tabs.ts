@@ -51,6 +51,14 @@ export const workInTwoTabs: Journey = {
     await press(settings, 'Cancel')
 
     await page.context().setOffline(false)
+    await page.goto(tasks)
+    await press(page, 'Add task')
+    await page.getByLabel('Name').last().fill('Half a task')
+    await press(settings, 'Log Out')
+    await settings.getByText('is still open in the app').waitFor()
+    await press(settings, 'Cancel')
+    await press(page, 'Cancel')
+
     await press(settings, 'Log Out')
     for (const tab of [page, settings]) await tab.locator('.AuthForm').waitFor()
   },

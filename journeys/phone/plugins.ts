@@ -4,6 +4,7 @@ import { installFakePhone } from '../../src/platform/phone-bridge/fake-phone'
 const READY = 'deviceready'
 const DISK = 'phone'
 const STORE = 'files'
+const TAPPED_PUSH = 'tapped-push'
 
 const phone = installFakePhone()
 const { files, navigator: services } = phone
@@ -46,6 +47,16 @@ const listen = document.addEventListener.bind(document)
 document.addEventListener = (type: string, ...rest: [EventListener]) => {
   listen(type, ...rest)
   if (type === READY) ready.then(() => document.dispatchEvent(new Event(READY)))
+}
+
+/** A push that was tapped while the app was closed reaches it as soon as it takes pushes. */
+const { plugin, send } = phone.pushes
+const register = plugin.init
+plugin.init = (options) => {
+  const tapped = sessionStorage.getItem(TAPPED_PUSH)
+  sessionStorage.removeItem(TAPPED_PUSH)
+  if (tapped) setTimeout(() => send('notification', JSON.parse(tapped)))
+  return register(options)
 }
 
 /** Another picture each time. */

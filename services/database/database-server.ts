@@ -3,8 +3,8 @@ import type { IncomingMessage } from 'node:http'
 import type { Duplex } from 'node:stream'
 import { type WebSocket, WebSocketServer } from 'ws'
 import type { Store } from '../data/store'
-import { isEra } from '../identity/accounts'
 import type { Tokens } from '../identity/tokens'
+import { mayEndRights } from '../model/rights/lost-rights'
 import { FrameReader } from './frames'
 import type { Listen } from './listen'
 import { ListenIndex } from './listen-index'
@@ -28,8 +28,7 @@ export class DatabaseServer {
     store.listen((changes) => {
       for (const [listen, { owner, changed }] of this.index.affectedBy(changes))
         guard(() => owner.update(listen, changed))
-      if (changes.some(([path]) => isRight(path) || isEra(path)))
-        for (const session of this.sessions) session.review()
+      if (mayEndRights(changes)) for (const session of this.sessions) session.review()
     })
   }
 
@@ -80,6 +79,3 @@ function guard(work: () => void) {
     console.error(error)
   }
 }
-
-/** Whoever loses a membership, or stands outside of what becomes private, no longer sees it. */
-const isRight = (path: string) => path.includes('/links/members') || path.endsWith('/isPrivate')

@@ -12,6 +12,7 @@ import {
   queryOf,
   readLinked,
 } from '../../model'
+import { mayEndRights } from '../../model/rights/lost-rights'
 import { changeCall } from './followers'
 
 /** In seconds. */
@@ -55,18 +56,25 @@ const readToken = (context: Pick<Context, 'store'>, token: string) => {
   return tokensOf(context).read('video-call', data ?? token)
 }
 
-/** Each page in a call keeps a request open, which ends with it. */
-export const callDoor: Door = (context, request, response) => {
-  const token = queryOf(request).get('token') ?? ''
+/** Whom the token lets into its call, for as long as they are signed in and see the chat. */
+function findCaller(context: Context, token: string) {
   const claims = readToken(context, token)
   const [uid, chat] = [claims?.sub ?? '', String(claims?.chat)]
   const link = linkTo('conversations', chat)
-  // Somebody may have left since they were given the token.
-  if (!readLinked({ ...context, uid }, link)) throw denied()
+  return readLinked({ ...context, uid }, link) ? { uid, chat, link } : null
+}
+
+/** Each page in a call keeps a request open, which ends with it, or with its member's right to the chat. */
+export const callDoor: Door = (context, request, response) => {
+  const token = queryOf(request).get('token') ?? ''
+  const caller = findCaller(context, token)
+  if (!caller) throw denied()
+  const { uid, chat, link } = caller
+  const hasChat = () => isBranch(context.store.read(pathTo(link)))
   const tell = (uids: string[]) => {
     if (uids.length) connected.set(chat, uids)
     else connected.delete(chat)
-    if (!isBranch(context.store.read(pathTo(link)))) return
+    if (!hasChat()) return
     changeCall({ ...context, uid }, link, {
       sessionStarted: uids.length > 0,
       sessionParticipants: Object.fromEntries(uids.map((one) => [one, true])),
@@ -77,7 +85,15 @@ export const callDoor: Door = (context, request, response) => {
     'Access-Control-Allow-Origin': '*',
   })
   response.flushHeaders()
+  const endReview = context.store.listen((changes) => {
+    // Whoever deletes what a call is about does not cut it off.
+    if (!mayEndRights(changes) || !hasChat() || findCaller(context, token)) return
+    endReview()
+    // The page asks again at once, and hears that it may not.
+    response.end('retry: 0\n\n')
+  })
   response.once('close', () => {
+    endReview()
     const rest = [...(connected.get(chat) ?? [])]
     rest.splice(rest.indexOf(uid), 1)
     try {

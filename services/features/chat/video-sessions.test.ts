@@ -57,40 +57,46 @@ it('gives tokens in the older form too', async () => {
   server.write({ '_video-calls/tokens': null })
 })
 
-it('ends a call with the last page that is in it, however that went', async () => {
-  const connect = async (member: TestMember, command: string) => {
-    const { sessionToken } = (await call(member, command, { invites: [] })).body as {
-      sessionToken: string
-    }
-    const page = new AbortController()
-    const address = `${server.url}/video-calls?token=${encodeURIComponent(sessionToken)}`
-    const { status } = await fetch(address, { signal: page.signal })
-    expect(status).toBe(200)
-    return () => page.abort()
+const connect = async (member: TestMember, command: string) => {
+  const { sessionToken } = (await call(member, command, { invites: [] })).body as {
+    sessionToken: string
   }
+  const page = new AbortController()
+  const address = `${server.url}/video-calls?token=${encodeURIComponent(sessionToken)}`
+  const ask = () => fetch(address, { signal: page.signal })
+  const line = await ask()
+  expect(line.status).toBe(200)
+  return { ask, line, leave: () => page.abort() }
+}
+
+it('ends a call with the last page that is in it, however that went', async () => {
   const seen = async () => (await admin.call('GET', `/chat-channels/${task}`)).body
-  const leave = await connect(admin, 'start')
-  const riggerLeaves = await connect(rigger, 'join')
+  const first = await connect(admin, 'start')
+  const second = await connect(rigger, 'join')
   const reloaded = await connect(rigger, 'join')
-  riggerLeaves()
-  leave()
+  second.leave()
+  first.leave()
   await vi.waitFor(async () =>
     expect(await seen()).toMatchObject({
       sessionStarted: true,
       sessionParticipants: { [rigger.uid]: true },
     }),
   )
-  reloaded()
+  reloaded.leave()
   await vi.waitFor(async () => expect(await seen()).toMatchObject({ sessionStarted: false }))
   expect((await fetch(`${server.url}/video-calls?token=x`)).status).toBe(401)
 })
 
-it('lets nobody into a call who has lost the sight of its record since they were given a token', async () => {
-  const { body } = await call(rigger, 'start', { invites: [] })
-  const { sessionToken } = body as { sessionToken: string }
+it('lets nobody be in a call who has lost the sight of its record', async () => {
+  const staying = await connect(admin, 'start')
+  const leaving = await connect(rigger, 'join')
   server.write({ [`tasks/${task}/isPrivate`]: true })
-  const address = `${server.url}/video-calls?token=${encodeURIComponent(sessionToken)}`
-  expect((await fetch(address)).status).toBe(401)
+  await leaving.line.text()
+  expect((await leaving.ask()).status).toBe(401)
+  await vi.waitFor(() =>
+    expect(server.read(`conversations/${task}/sessionParticipants`)).toEqual({ [admin.uid]: true }),
+  )
+  staying.leave()
   server.write({ [`tasks/${task}/isPrivate`]: false })
 })
 
@@ -108,13 +114,11 @@ it('refuses calls to those who may not see the record, and of organizations with
     expect((await call(admin, command, { invites: [] })).status).toBe(401)
 })
 
-it('lets nobody in by a token from before a new password', async () => {
+it('lets nobody be in a call by a token from before a new password', async () => {
   const org = server.read(`conversations/${task}/org`)
   server.write({ [`application-permissions/${org}/videoChat`]: true })
-  const { sessionToken } = (await call(rigger, 'start', { invites: [] })).body as {
-    sessionToken: string
-  }
+  const { line, ask } = await connect(rigger, 'start')
   await server.renewPassword(rigger.email)
-  const address = `${server.url}/video-calls?token=${encodeURIComponent(sessionToken)}`
-  expect((await fetch(address)).status).toBe(401)
+  await line.text()
+  expect((await ask()).status).toBe(401)
 })

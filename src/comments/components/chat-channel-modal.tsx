@@ -8,7 +8,8 @@ import './chat-channel-modal.css'
 
 const PANELS = { settings: ChatListSettings, subscribers: ChatSubscriberPanel }
 
-const ChatBody = ({ parentId, channel, target, mode, allowNav, onSuccess }: ChatModalProps) => {
+const ChatBody = ({ onSuccess, ...chat }: ChatModalProps) => {
+  const { parentId, channel } = chat
   const [shown, setShown] = useState<keyof typeof PANELS>()
   const Panel = shown && PANELS[shown]
   return (
@@ -18,9 +19,10 @@ const ChatBody = ({ parentId, channel, target, mode, allowNav, onSuccess }: Chat
         <ChatList
           parentId={parentId}
           channel={channel}
-          target={target}
-          channelMode={mode}
-          allowNav={allowNav}
+          target={chat.target}
+          channelMode={chat.mode}
+          channelError={chat.err}
+          allowNav={chat.allowNav}
           onClose={() => onSuccess()}
           onShowSubscribers={() => setShown('subscribers')}
           onShowSettings={() => setShown('settings')}

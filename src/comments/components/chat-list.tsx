@@ -22,6 +22,7 @@ import { AvatarColors } from '~/core-components/marks/avatars'
 import { Spinner } from '~/core-components/marks/spinner'
 import { useUnstoredReason } from '~/core-components/marks/waiting'
 import { IonKeyboardAttach } from '~/core-components/page/layout'
+import { getFailureMessage, isFinal } from '~/core-utilities/failures'
 import { I18nComponent, I18nMessage } from '~/core-utilities/i18n'
 import type { RecordLink } from '~/core-utilities/links'
 import { abbreviate } from '~/core-utilities/lists'
@@ -48,6 +49,8 @@ interface ChatListProps {
   /** What the chat is about: texts belong there before the channel is known. */
   target?: RecordLink
   channelMode: ViewMode
+  /** Why there is no channel. */
+  channelError: unknown
   allowNav?: boolean
   onClose(): void
   onShowSubscribers(): void
@@ -161,6 +164,8 @@ const BaseChatListView = (props: ChatFace & { keyboardHeight: number }) => {
   const { parentId, channel, list, mode, userId, keyboardHeight, unsentCount } = props
   const messages = useRef<HTMLDivElement>(null)
   const isUnstored = useUnstoredReason()
+  /** It has gone, or the member may not see it: no other try changes that. */
+  const refusal = isFinal(props.channelError) && getFailureMessage(props.channelError)
   useReadMarks(props)
 
   const submit: ChatSupply['onSubmit'] = (...text) => {
@@ -178,7 +183,9 @@ const BaseChatListView = (props: ChatFace & { keyboardHeight: number }) => {
         onShowSubscribers={props.onShowSubscribers}
         onShowSettings={props.onShowSettings}
       />
-      <RetryLoadContext value={parentId ? props.onRetryLoad : props.onRetryChannel}>
+      <RetryLoadContext
+        value={refusal ? null : parentId ? props.onRetryLoad : props.onRetryChannel}
+      >
         <div ref={messages} className="ChatList__pane">
           <List
             className="ChatList__messages"
@@ -187,6 +194,7 @@ const BaseChatListView = (props: ChatFace & { keyboardHeight: number }) => {
             flipped
             mode={parentId ? mode : props.channelMode}
             showNoData={false}
+            errorLabel={refusal ? <I18nMessage message={refusal} /> : undefined}
             onLoadMore={props.onLoadMore}
           >
             {list.map((message) => (
@@ -208,7 +216,11 @@ const BaseChatListView = (props: ChatFace & { keyboardHeight: number }) => {
       <ChatMessageInput
         style={keyboardHeight ? { marginBottom: keyboardHeight } : undefined}
         // Its writer can copy or delete a text whose chat has gone.
-        disabled={!parentId && props.channelMode === ViewMode.EOTHER && !props.held}
+        disabled={
+          !channel &&
+          !props.held &&
+          (parentId ? Boolean(refusal) : props.channelMode === ViewMode.EOTHER)
+        }
         channel={channel}
         held={props.held}
         onHold={props.onHold}

@@ -1,6 +1,6 @@
 import { getFailureMessage, isFinal } from '~/core-utilities/failures'
 import type { MessageKey } from '~/i18n/en'
-import type { CallState } from './call-session'
+import { type CallState, REFUSED } from './call-session'
 
 /** What keeps a member from a call. */
 export interface CallProblem {
@@ -26,6 +26,7 @@ export function findProblem(
   tokenError: unknown,
 ): CallProblem | undefined {
   if (tokenError) return { reason: getFailureMessage(tokenError), isFinal: isFinal(tokenError) }
+  if (err === REFUSED) return { reason: REFUSED.code, isFinal: true }
   if (!err) return undefined
   if (connected) return { reason: findDeviceReason(err), isFinal: true }
   const reason = navigator.onLine ? 'failure.server.message' : 'default.offline.message'

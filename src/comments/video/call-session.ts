@@ -1,5 +1,6 @@
 import { catchError, defer, Subscription, tap } from 'rxjs'
 import { buildLogger } from '~/comments/logger'
+import type { MessageKey } from '~/i18n/en'
 import {
   type CallCore,
   type CallStreams,
@@ -33,6 +34,9 @@ export const initialCall: CallState = {
   isAlone: true,
 }
 
+/** Why somebody is in a call no longer who has lost its chat, or was signed out. */
+export const REFUSED = { code: 'video.chat.refused.message' } satisfies { code: MessageKey }
+
 /** In ms: so long a line stays on a shared screen. */
 const STROKE_TIME = 10_000
 
@@ -60,6 +64,10 @@ export class CallSession {
     })
     core.on('others', (count) => this.change({ isAlone: count === 0 }))
     core.on('lost', () => this.connect())
+    core.on('refused', () => {
+      this.leave()
+      this.change({ err: REFUSED })
+    })
   }
 
   /** Tries for as long as it takes a device to find a network again. */

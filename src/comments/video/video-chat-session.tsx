@@ -6,7 +6,7 @@ import { commentsStates } from '~/app/navigation/state-names'
 import { getVideoChatSession } from '~/comments/store/selectors'
 import type { VideoSessionState } from '~/comments/store/video-session-state'
 import { videoSessionsActions } from '~/comments/store/video-sessions'
-import { useLatest } from '~/core-components/helpers'
+import { useBegunWork, useLatest } from '~/core-components/helpers'
 import { createToggleState } from '~/core-components/helpers/toggle-state'
 import { isWebBuild } from '~/core-utilities/build-target'
 import { currentOf } from '~/core-utilities/streams/current-of'
@@ -72,6 +72,8 @@ const VideoChatSessionComponent = ({
     return () => opened.leave()
   }, [options])
 
+  // A session that runs out leaves the member in the call, with the sign-in above it.
+  useBegunWork(call.active)
   useEffect(() => session?.setToggles({ audio, video }), [session, audio, video])
 
   return (

@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import type { CallCore } from '~/platform/video-calls'
 import { findCallOptions } from './call-options'
 import { findProblem } from './call-problem'
-import { CallSession, type CallState, initialCall } from './call-session'
+import { CallSession, type CallState, initialCall, REFUSED } from './call-session'
 import { buildOnEndCall } from './leave-call'
 import { containerClasses } from './video-chat-view'
 
@@ -115,6 +115,19 @@ it('connects again after the line was lost, and waits for the member', async () 
   expect(show.mock.lastCall?.[0]).toMatchObject({ connected: true, active: false })
 })
 
+it('leaves for good a call that the member may not be in any more', async () => {
+  const tell = new Map<string, () => void>()
+  const on = (name: string, handler: () => void) => tell.set(name, handler)
+  const core = { on, connect: vi.fn(async () => {}), disconnect: vi.fn() }
+  const show = vi.fn()
+  const session = new CallSession(core as unknown as CallCore, show)
+  session.connect()
+  tell.get('refused')?.()
+  await new Promise((resolve) => setTimeout(resolve))
+  expect([core.connect, core.disconnect].map(({ mock }) => mock.calls.length)).toEqual([1, 1])
+  expect(show).toHaveBeenLastCalledWith({ ...initialCall, err: REFUSED })
+})
+
 it.each([
   ['closes the tab', false, true, 'app.tasks', undefined],
   ['goes home where the tab stays', false, false, 'app.tasks', 'app.user-home'],
@@ -147,6 +160,7 @@ const NAMED = (name: string) => Object.assign(new Error(), { name })
 it.each([
   ['no right to it', false, undefined, { status: 403 }, 'failure.permission.message', true],
   ['a server in trouble', false, undefined, { status: 503 }, 'failure.server.message', false],
+  ['a chat that they have lost', false, REFUSED, null, 'video.chat.refused.message', true],
   ['a line that fails', false, new Error('x'), null, 'failure.server.message', false],
   [
     'a blocked camera',

@@ -30,5 +30,6 @@ export const chat = {
   'video.chat.invite.add.label': 'Add Person',
   'video.chat.invite.header': 'Invite to Call',
   'video.chat.invite.message': 'Select people to invite to the call.',
+  'video.chat.refused.message': 'You have no access to this chat any more',
   'video.chat.title': 'Video Chat',
 }

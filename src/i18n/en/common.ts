@@ -208,6 +208,7 @@ export const common = {
   'unsent.hours.label': '{time} hours of work',
   'unsent.one.message': '{work} is not sent yet.',
   'unsent.other.message': '{work} are not sent yet.',
+  'unsent.open.message': 'A form, dialog or call is still open in the app.',
   'unsent.waiting.label': 'Waits on this device',
   'unsent.unstored.label': 'Not sent yet',
   'unsent.unstored.message':

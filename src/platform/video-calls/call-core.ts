@@ -48,6 +48,8 @@ interface CoreEvents {
   others: number
   /** The network has been away for too long. It takes another `connect`. */
   lost: undefined
+  /** The member may not be in the call, or not any more. */
+  refused: undefined
 }
 
 type Handlers = { [Name in keyof CoreEvents]: Set<(event: CoreEvents[Name]) => void> }
@@ -94,6 +96,7 @@ export class CallCore {
     stroke: new Set(),
     others: new Set(),
     lost: new Set(),
+    refused: new Set(),
   }
   private readonly publishers = new Map<string, Publisher>()
   /** All that the others send; they show while the member is in the call. */
@@ -220,6 +223,7 @@ export class CallCore {
       this.listener.onOthers(0)
       this.tell('lost', undefined)
     },
+    onRefused: () => this.tell('refused', undefined),
   }
 
   private hangUp() {

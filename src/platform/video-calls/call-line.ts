@@ -49,6 +49,8 @@ export interface LineListener {
   onStroke(points: ScreenPoint[]): void
   /** The line is dead, and nobody has hung up. */
   onLost(): void
+  /** The member may not be in the call, or not any more. */
+  onRefused(): void
 }
 
 export interface Credentials {

@@ -36,7 +36,10 @@ export class TabLine implements CallLine {
     if (!navigator.onLine) throw new Error('There is no network')
     this.listener = listener
     const { host, sessionId, token } = this.credentials
-    this.presence = new EventSource(`${host}/video-calls?token=${encodeURIComponent(token)}`)
+    const presence = new EventSource(`${host}/video-calls?token=${encodeURIComponent(token)}`)
+    // The browser asks again by itself, until it is refused.
+    presence.onerror = () => presence.readyState === EventSource.CLOSED && listener.onRefused()
+    this.presence = presence
     this.channel = new TabChannel(sessionId, (message, from) => {
       this.hear(message, from).catch((error) => console.error('A call lost a message', error))
     })

@@ -137,7 +137,8 @@ export class VendorLine implements CallLine {
       [`signal:${STROKE}`]({ data, from }: { data?: string; from: OT.Connection | null }) {
         if (!isOwn(from)) listener.onStroke(readStroke(data))
       },
-      sessionDisconnected: () => listener.onLost(),
+      sessionDisconnected: ({ reason }: { reason: string }) =>
+        reason === 'forceDisconnected' ? listener.onRefused() : listener.onLost(),
     }
   }
 }

@@ -1,5 +1,6 @@
 import type { Transition } from '@uirouter/angularjs'
 import { filter, firstValueFrom, Subject } from 'rxjs'
+import { hasBegunWork } from '~/core-utilities/begun-work'
 import { buildInjector } from '~/core-utilities/injector'
 import { mayLeavePage } from '~/core-utilities/misc'
 import { areDeviceWritesStopped } from '~/core-utilities/storage'
@@ -25,6 +26,9 @@ export const injectQuestion = buildInjector(services, ['$popup', '$translate'])
 // After a logout nothing can be saved any more, and the page has to go.
 const isAtRisk = (...places: HasEntries[]) =>
   !areDeviceWritesStopped() && [...dialogs, ...places].some((hasEntries) => hasEntries())
+
+/** Whether this page has something that was begun and not saved: all that a logout would discard. */
+export const hasOpenEntries = () => hasBegunWork() || isAtRisk(...forms)
 
 /** Resolves once a dialog has closed after which that is so. */
 const whenClosed = (isSo: () => boolean) => firstValueFrom(closed$.pipe(filter(isSo)))

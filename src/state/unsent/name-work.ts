@@ -25,7 +25,15 @@ const buildSentence =
   }
 
 /** "2 photos, 1 form and 35 minutes of work are not sent yet." */
-export const tellUnsent = buildSentence('unsent.one.message', 'unsent.other.message')
+const tellHeld = buildSentence('unsent.one.message', 'unsent.other.message')
+
+/** Says also that something was begun and is still open. */
+export function tellUnsent(work: readonly UnsentWork[], $translate: Services['$translate']) {
+  const held = work.filter(({ kind }) => kind !== 'entry')
+  const sentences = held.length > 0 ? [tellHeld(held, $translate)] : []
+  if (held.length < work.length) sentences.push($translate.text('unsent.open.message'))
+  return sentences.join(' ')
+}
 
 const tellStored = buildSentence('unsent.waits.one.label', 'unsent.waits.other.label')
 

@@ -7,6 +7,7 @@ const LONGEST_ANSWER = 15_000
 
 interface Tab {
   getAll(): UnsentWork[]
+  getAllWithEntries(): UnsentWork[]
   send(): unknown
   keepOwn(): Promise<unknown>
   /** Another tab was closed or loads anew. */
@@ -40,7 +41,8 @@ export class OtherTabs {
       this.channel.postMessage('heard')
       if (call === 'send') tab.send()
       if (call === 'keep') await tab.keepOwn()
-      this.channel.postMessage(tab.getAll())
+      // Whose device it becomes is no matter of what is open: that stays with its page.
+      this.channel.postMessage(call === 'keep' ? tab.getAll() : tab.getAllWithEntries())
     }
     window.addEventListener('pagehide', () => this.channel.postMessage('left'))
   }

@@ -1,6 +1,7 @@
 import 'fake-indexeddb/auto'
 import { BehaviorSubject } from 'rxjs'
 import { beforeEach, expect, it, vi } from 'vitest'
+import { addWorkPlace } from '~/core-utilities/begun-work'
 import { provideSignedInUserId } from '~/core-utilities/signed-in-user'
 import { memberKey } from '~/core-utilities/storage'
 import type { RootState } from '~/state/root-state'
@@ -70,4 +71,13 @@ it('tells before a logout what no tab could send, and what closed ones have left
     work('of a closed tab', { kind: 'message', refusal: 'ready' }),
     work('refused'),
   ])
+})
+
+it('tells of what was begun and is still open only before a logout', async () => {
+  const here = openTab({ work$: new BehaviorSubject([]) })
+  const findOpen = async () => (await here.findLeft()).filter(({ kind }) => kind === 'entry')
+  const endWork = addWorkPlace(() => true)
+  expect([await findOpen(), here.getAll()]).toMatchObject([[{ userId: 'ann' }], []])
+  endWork()
+  expect(await findOpen()).toEqual([])
 })

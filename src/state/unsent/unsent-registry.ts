@@ -4,6 +4,7 @@ import { isPlainRecord } from '~/core-utilities/is-record'
 import { getSignedInUserId } from '~/core-utilities/signed-in-user'
 import { currentOf } from '~/core-utilities/streams/current-of'
 import type { Services } from '~/platform/services'
+import { hasOpenEntries } from '~/state/modals/unsaved-entries'
 import { readStoredState, type StoredState, takeUpStoredWork } from '~/state/persistence'
 import type { RootState } from '~/state/root-state'
 import { getOnline$ } from '~/state/server/online-stream'
@@ -24,6 +25,8 @@ const layOver = (state: RootState, stored: StoredState) => {
   const laid = slices.map(([name, slice]) => [name, { ...known[name], ...Object(slice) }])
   return { ...state, ...Object.fromEntries(laid) } as RootState
 }
+
+const OPEN_ENTRY = { kind: 'entry', id: 'open', status: 'waiting' } as const
 
 const nameOf = ({ kind, id }: UnsentWork) => `${kind} ${id}`
 
@@ -47,6 +50,13 @@ export class UnsentRegistry {
 
   getAll() {
     return currentOf(this.work$)
+  }
+
+  /** With what was begun on this page, which a logout would discard. */
+  getAllWithEntries(): UnsentWork[] {
+    const userId = getSignedInUserId()
+    const entries = hasOpenEntries() ? [{ ...OPEN_ENTRY, userId }] : []
+    return [...this.getAll(), ...entries]
   }
 
   /** Settled when each feature has tried what can be sent now. */
@@ -112,7 +122,7 @@ export class UnsentRegistry {
 
   /** Of all tabs. What closed ones have left on the device goes on here. */
   private async findAll(call: 'send' | 'tell') {
-    const held = [...(await this.otherTabs.ask(call)), ...this.getAll()]
+    const held = [...(await this.otherTabs.ask(call)), ...this.getAllWithEntries()]
     const names = new Set(held.map(nameOf))
     const left = (await this.findStored()).filter((one) => !names.has(nameOf(one)))
     if (left.length > 0) this.store.dispatch(takeUpStoredWork())

@@ -4,7 +4,8 @@ import type { RootState } from '~/state/root-state'
 
 /** Something that a member has entered on this device and that the server does not have yet. */
 export interface UnsentWork {
-  kind: 'photo' | 'file' | 'form' | 'time' | 'message' | 'edit'
+  /** An entry is what somebody has begun and not saved, such as a form or a call. Only a logout asks for it. */
+  kind: 'photo' | 'file' | 'form' | 'time' | 'message' | 'edit' | 'entry'
   /** Unique within its kind. It stays the same in all tabs and after a restart. */
   id: string
   /** Who entered it: nobody else sees it, and nobody else's logout ends it. */

@@ -4,6 +4,7 @@ import { DeviceMessages } from './device-messages'
 
 const RESTART = 30_000
 const AT_HOME = { currentState: { name: 'app.user-home' }, currentParams: {} }
+const STARTING = { currentState: { name: 'mobile-login' }, currentParams: {} }
 const IN_CALL = { currentState: { name: 'video-chat' }, currentParams: { sessionId: 's1' } }
 const call = { type: 'video-chat-invite', channelId: 'c1', sessionId: 's1' }
 
@@ -58,6 +59,7 @@ it('offers what comes while the app is used, and opens what the user came back f
   expect(opened).toEqual([])
   for (const { press } of toasts.slice(1)) press()
   receive(chat)
+  vi.advanceTimersByTime(0)
   expect(opened).toEqual(['c2', ['c1', 's1'], 'c2'])
 
   goTo(IN_CALL)
@@ -65,6 +67,20 @@ it('offers what comes while the app is used, and opens what the user came back f
   for (const data of [...known, { type: 'video-chat-invite', channelId: 'c1' }]) receive(data, true)
   vi.advanceTimersByTime(RESTART)
   expect([toasts.length, opened.length]).toEqual([3, 3])
+})
+
+it('opens what has started the app on its first page of members', () => {
+  const { receive, messages, goTo } = start()
+  goTo(STARTING)
+  receive({ type: 'chat', targetId: 'c2' })
+  messages.accept(call)
+  vi.advanceTimersByTime(1000)
+  expect(opened).toEqual([])
+  goTo(AT_HOME)
+  // The change of the page still closes what is open.
+  expect(opened).toEqual([])
+  vi.advanceTimersByTime(0)
+  expect(opened).toEqual(['c2', ['c1', 's1']])
 })
 
 it.each([
@@ -82,7 +98,7 @@ it.each([
     vi.advanceTimersByTime(RESTART - 1)
     act(app)
     expect(opened.length).toBeLessThan(2)
-    vi.advanceTimersByTime(RESTART)
+    vi.advanceTimersByTime(RESTART + 1)
     expect(opened).toHaveLength(times)
   },
 )

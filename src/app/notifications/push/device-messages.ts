@@ -1,6 +1,7 @@
-import { filter, type Subscription, takeUntil, timer } from 'rxjs'
+import { delay, filter, type Subscription, take, takeUntil, timer } from 'rxjs'
 import { getRouter } from '~/app/navigation/selectors'
 import { commentsStates } from '~/app/navigation/state-names'
+import { isOpenToAll } from '~/auth/route-states'
 import { getIsAuthenticated } from '~/auth/selectors'
 import { truncateName } from '~/core-utilities/file-names'
 import { isRecord } from '~/core-utilities/is-record'
@@ -30,6 +31,12 @@ const isInCall = (state: RootState, sessionId: string) => {
   return currentState.name === commentsStates.videoChat && currentParams.sessionId === sessionId
 }
 
+/** Not so while the app starts, on its way over the sign-in page. */
+const isInside = (state: RootState) => {
+  const { name } = getRouter(state).currentState
+  return getIsAuthenticated(state) && name !== '' && !isOpenToAll(name)
+}
+
 /** Answers the pushes that reach the phone's app: at once, or by offering the way. */
 export class DeviceMessages {
   /** The invitation that opens its call as soon as the app is back. */
@@ -50,7 +57,7 @@ export class DeviceMessages {
     const invitation = readInvitation(data)
     if (!invitation) return
     this.forget(invitation)
-    this.opener?.joinCall(invitation)
+    this.onceInside(() => this.opener?.joinCall(invitation))
   }
 
   reject(data: unknown) {
@@ -63,8 +70,13 @@ export class DeviceMessages {
     return $injector.has('chatOpener') ? $injector.get<ChatOpener>('chatOpener') : null
   }
 
+  /** The tap may have started the app, and what opens before its first page goes with the sign-in page. */
+  private onceInside(open: () => void) {
+    this.needs.$ngRedux.state$.pipe(filter(isInside), take(1), delay(0)).subscribe(open)
+  }
+
   private onNewChat(message: PushMessage, channelId: string) {
-    const show = () => this.opener?.showChannel(channelId)
+    const show = () => this.onceInside(() => this.opener?.showChannel(channelId))
     if (this.opener?.getOpenChannelId() === channelId) return
     if (!message.isInForeground) show()
     else this.offer(message, "You've received a new message", 'Show', show)

@@ -3,7 +3,7 @@ import { addWorkPlace } from '~/core-utilities/begun-work'
 
 /**
  * Every input of the legacy layer tells whether something was entered that differs from what was there.
- * A search is no work.
+ * A search is no work, nor is what applies at once: an element around such inputs says `applies-at-once`.
  */
 export const ngModel = (): angular.IDirective => ({
   restrict: 'A',
@@ -17,7 +17,10 @@ export const ngModel = (): angular.IDirective => ({
       former = shown
       return shown
     })
-    const isBegun = () => model.$dirty && !angular.equals(model.$viewValue ?? '', former ?? '')
+    const isBegun = () =>
+      model.$dirty &&
+      !angular.equals(model.$viewValue ?? '', former ?? '') &&
+      !element[0]?.closest('[applies-at-once]')
     element.on('$destroy', addWorkPlace(isBegun))
   },
 })

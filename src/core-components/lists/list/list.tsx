@@ -25,6 +25,8 @@ interface ListProps extends NoDataProps {
   transitionGroupClass?: string
   /** What the element that holds the rows is to a screen reader. */
   role?: AriaRole
+  /** Why it could not load, where that is known. */
+  errorLabel?: ReactNode
   children?: ReactNode
 }
 

@@ -30,14 +30,14 @@ interface StatusOverlayProps extends NoDataProps {
   successLabel?: string
   loadingLabel?: string
   noNetworkLabel?: string
-  errorLabel?: string
+  errorLabel?: ReactNode
 }
 
 interface Status {
   picture?: string
   pictureClass?: string | false
   title?: string
-  message?: string
+  message?: ReactNode
   canRetry?: boolean
 }
 
