@@ -7,6 +7,7 @@ const INTERVAL = 285_000
 
 const requestWithAuth = vi.fn()
 const EventBus = buildEventBus(() => {})
+const FirebaseUtil = { doubtConnection: vi.fn() }
 
 const reports = () => requestWithAuth.mock.calls.map(([, { body }]) => JSON.parse(body).isActive)
 
@@ -25,7 +26,8 @@ afterEach(() => {
 })
 
 it('reports from the sign-in on, at once when the page comes back to view, and never twice', async () => {
-  new UserPresenceService({ EventBus, fetchUtils: { requestWithAuth } } as never).init()
+  const fetchUtils = { requestWithAuth }
+  new UserPresenceService({ EventBus, fetchUtils, FirebaseUtil } as never).init()
   show(false)
   show(true)
   expect(reports()).toEqual([])
@@ -53,4 +55,5 @@ it('reports from the sign-in on, at once when the page comes back to view, and n
   await vi.advanceTimersByTimeAsync(2 * INTERVAL)
   expect(reports()).toHaveLength(3 + 3 + 2)
   expect(complain).toHaveBeenCalledOnce()
+  expect(FirebaseUtil.doubtConnection).toHaveBeenCalledTimes(reports().length)
 })

@@ -28,7 +28,9 @@ export class UserPresenceService {
   /** What the last report said. */
   private wasActive = true
 
-  constructor(private readonly services: Pick<Services, 'EventBus' | 'fetchUtils'>) {}
+  constructor(
+    private readonly services: Pick<Services, 'EventBus' | 'fetchUtils' | 'FirebaseUtil'>,
+  ) {}
 
   /** From the sign-in on, with a report at each further one and whenever the page comes back to view. */
   init() {
@@ -62,6 +64,7 @@ export class UserPresenceService {
   private report() {
     const isActive = !document.hidden
     this.wasActive = isActive
+    this.services.FirebaseUtil.doubtConnection()
     this.services.fetchUtils
       .requestWithAuth(apiUrl(USER_COLLECTION, 'presence'), {
         method: 'POST',
@@ -73,7 +76,7 @@ export class UserPresenceService {
 }
 
 export const buildUserPresenceService = withServices(
-  ['EventBus', 'fetchUtils'],
+  ['EventBus', 'fetchUtils', 'FirebaseUtil'],
   (services) => new UserPresenceService(services),
 )
 

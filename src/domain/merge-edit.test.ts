@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import { byMember, mergeEdit, mergeOrder, whole } from './merge-edit'
+import { byMember, type Edit, mergeEdit, mergeOrder, whole } from './merge-edit'
 
 interface Plan {
   name: string
@@ -84,6 +84,27 @@ describe('a record', () => {
     const { place } = merge(mine, { place: { ...PLACE, address: 'Quay 3' } }).conflicts
     expect(place).toEqual({ mine: mine.place, theirs: { address: 'Quay 3', position: [1, 2] } })
   })
+})
+
+it.each<[string, Partial<Plan>, Partial<Plan>, Partial<Plan>, boolean]>([
+  ['as I have sent it', { name: 'Pole' }, { name: 'Roof' }, { name: 'Roof' }, false],
+  ['as a colleague has', { name: 'Pole' }, { name: 'Roof' }, { name: 'Tree' }, true],
+  ['as I have sent it, which I left alone', {}, { name: 'Roof' }, { name: 'Roof' }, false],
+  [
+    'with an address that I have sent',
+    { place: { ...PLACE, address: 'Quay 2' } },
+    { place: { ...PLACE, address: 'Quay 3' } },
+    { place: { ...PLACE, address: 'Quay 3' } },
+    false,
+  ],
+])('a record whose field is by now %s', (_name, mine, theirs, sent, isAsked) => {
+  const [edited, now, earlier] = [mine, theirs, sent].map((fields) => ({ ...plan, ...fields }))
+  const edit = { base: plan, mine: edited, theirs: now, sent: [earlier] } as Edit<Plan>
+  const { changes, conflicts, base } = mergeEdit(edit, SHAPES)
+  expect(changes).toEqual(mine)
+  expect(Object.keys(conflicts)).toHaveLength(isAsked ? 1 : 0)
+  // It is known from then on, also if it is changed once more.
+  expect(base).toEqual(isAsked ? plan : now)
 })
 
 it.each([

@@ -1,14 +1,24 @@
 import angular from 'angular'
 import type { MessageKey } from '~/i18n/en'
 
-/** One value three times. */
+/** One value as each side has it. */
 export interface Edit<Value> {
   /** What the member began with. */
   base: NoInfer<Value>
   mine: Value
   /** What it is by now, whoever has changed it. */
   theirs: NoInfer<Value>
+  /** As mine was sent before. The server may have taken it, and only its reply was lost. */
+  sent?: readonly NoInfer<Value>[]
 }
+
+type IsSame<Value> = (one: Value, other: Value) => boolean
+
+/** Whether what the server has by now is what the member has sent, and no colleague's. */
+export const isOwn = <Value>(
+  { theirs, sent = [] }: Pick<Edit<Value>, 'theirs' | 'sent'>,
+  isSame: IsSame<Value> = angular.equals,
+) => sent.some((value) => isSame(value, theirs))
 
 /** Both changed it, each in a way of their own: what comes out by the choice of either. */
 export interface Conflict<Value> {
@@ -55,15 +65,16 @@ export type MemberShapes<Value> = { readonly [Name in keyof Value]?: Shape<Value
 
 /** A value that only makes sense as one, such as a text, or a day with its time. */
 export const whole =
-  <Value>(isSame: (one: Value, other: Value) => boolean = angular.equals): Shape<Value> =>
-  ({ base, mine, theirs }) => {
+  <Value>(isSame: IsSame<Value> = angular.equals): Shape<Value> =>
+  ({ base, mine, theirs, sent }) => {
     const isAgreed = isSame(mine, theirs)
     const isChanged = !isAgreed && !isSame(mine, base)
-    const isConflict = isChanged && !isSame(theirs, base)
+    const isHeld = isChanged && !isOwn({ theirs, sent }, isSame)
+    const isConflict = isHeld && !isSame(theirs, base)
     return {
       merged: isAgreed || isChanged ? mine : theirs,
       isChanged,
-      base: isChanged ? base : theirs,
+      base: isHeld ? base : theirs,
       ...(isConflict && { conflict: { mine, theirs } }),
     }
   }
@@ -75,7 +86,7 @@ export const whole =
  * that mine lacks are not edited.
  */
 export function mergeEdit<Value extends object>(
-  { base, mine, theirs }: Edit<Value>,
+  { base, mine, theirs, sent }: Edit<Value>,
   shapes: MemberShapes<Value> = {},
   otherShape: Shape<Value[keyof Value]> = whole(),
 ) {
@@ -88,6 +99,7 @@ export function mergeEdit<Value extends object>(
       base: base[name],
       mine: mine[name],
       theirs: theirs[name],
+      sent: sent?.filter((value) => name in value).map((value) => value[name]),
     })
     next[name] = merge.base
     if (isChanged) changes[name] = merged
@@ -106,10 +118,14 @@ export const byMember =
     shapes: MemberShapes<NonNullable<Value>> = {},
   ): Shape<Value> =>
   (edit) => {
-    const { base, mine, theirs } = edit
+    const { base, mine, theirs, sent } = edit
     if (!base || !mine || !theirs) return whole<Value>()(edit)
-    const edited = { ...withoutValues(base), ...mine }
-    const { changes, conflicts, base: next } = mergeEdit({ base, mine: edited, theirs }, shapes)
+    const complete = (value: Value) => ({ ...withoutValues(base), ...value })
+    const {
+      changes,
+      conflicts,
+      base: next,
+    } = mergeEdit({ base, mine: complete(mine), theirs, sent: sent?.map(complete) }, shapes)
     const merged = { ...theirs, ...changes }
     const yielded = Object.keys(conflicts).map((name) => [name, Reflect.get(theirs, name)])
     return {

@@ -114,6 +114,18 @@ it.each([
   },
 )
 
+it('takes no place for a colleague’s that was sent without a reply', async () => {
+  const { asset, editor } = await edit({ geo: stored })
+  vi.mocked(settleConflicts).mockClear()
+  asset.update.mockRejectedValueOnce(new Error('no reply'))
+  Object.assign(editor, { address: 'Quay 2', coords: ['1', '2'] })
+  await expect(editor.save()).rejects.toThrow('no reply')
+  Object.assign(editor, { address: 'Quay 3', coords: ['3', '4'] })
+  await editor.save()
+  expect(settleConflicts).not.toHaveBeenCalled()
+  expect(asset.geo).toMatchObject(place([4, 3], { address: 'Quay 3' }))
+})
+
 it.each([
   ['a place beyond the pole', {}, ['91', '10'], /Latitude must/],
   ['words', {}, ['abc', '10'], /Latitude must/],

@@ -62,6 +62,8 @@ export class AssetEditor extends InPlaceEditor implements PlaceForm {
   gettingCoords = false
 
   private base: Place = readPlace()
+  /** What went out without a reply. */
+  private sent: Place[] = []
   private readonly lookup: AddressLookup
   private readonly getAsset: () => Asset
 
@@ -125,10 +127,12 @@ export class AssetEditor extends InPlaceEditor implements PlaceForm {
       this.refuse(asset, NAMELESS)
     }
     asset.geo = await this.buildGeo(asset)
+    this.sent.push(readPlace(getGeo(asset)))
   }
 
   private readPlace(geo?: GeoPoint | null) {
     this.base = readPlace(geo)
+    this.sent = []
     this.address = this.base.address
     this.coords = this.base.position ?? []
   }
@@ -139,7 +143,7 @@ export class AssetEditor extends InPlaceEditor implements PlaceForm {
     const theirs = readPlace(geo)
     const mine: Place = { address: this.address, position: sanitizeCoordinates(this.coords) }
     const changes = await settleEdit<Place>(
-      { base: this.base, mine, theirs },
+      { base: this.base, mine, theirs, sent: this.sent },
       {
         ask: settleConflicts,
         describe: (name, conflict) => ({ ...conflict, label: LABELS[name] }),

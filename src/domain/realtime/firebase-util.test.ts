@@ -1,7 +1,8 @@
-import { afterAll, beforeAll, describe, expect, it } from 'vitest'
+import { of } from 'rxjs'
+import { afterAll, afterEach, beforeAll, describe, expect, it, vi } from 'vitest'
 import { SERVER_TIMESTAMP } from '~/platform/realtime-database'
 import { startTestServer, type TestServer } from '../../../services/test-server'
-import type { FirebaseUtil } from './firebase-util'
+import { FirebaseUtil } from './firebase-util'
 import { startTestClient } from './test-client'
 
 const anyone = () => true
@@ -83,6 +84,62 @@ describe('a value to be written', () => {
       () => util.read('notes/closed'),
     ])
       await expect(use()).rejects.toMatchObject(refusal)
+  })
+})
+
+describe('a connection that may have died unheard', () => {
+  afterEach(() => {
+    vi.restoreAllMocks()
+    vi.useRealTimers()
+  })
+
+  const show = (visibilityState: 'hidden' | 'visible') => {
+    vi.spyOn(document, 'visibilityState', 'get').mockReturnValue(visibilityState)
+    document.dispatchEvent(new Event('visibilitychange'))
+  }
+
+  it('is doubted when its member comes back after a minute', () => {
+    const doubt = vi.spyOn(util, 'doubtConnection').mockResolvedValue()
+    const clocks = [Date, performance].map((clock) => ({ clock, now: clock.now.bind(clock) }))
+    const look = (away: number) => {
+      show('hidden')
+      for (const { clock, now } of clocks)
+        vi.spyOn(clock, 'now').mockImplementation(() => now() + away)
+      show('visible')
+      return doubt.mock.calls.length
+    }
+    expect(look(50_000)).toBe(0)
+    expect(look(120_000)).toBe(1)
+  })
+
+  it.each([
+    { answer: 'a value', isLeft: false, ask: async () => null },
+    { answer: 'a refusal', isLeft: false, ask: () => Promise.reject(new Error('refused')) },
+    { answer: 'nothing', isLeft: true, ask: () => new Promise(() => {}) },
+    {
+      answer: 'nothing, as it is lost',
+      isLeft: false,
+      isLost: true,
+      ask: () => new Promise(() => {}),
+    },
+  ])('is left only if nothing comes on it: $answer', async ({ ask, isLeft, isLost }) => {
+    vi.useFakeTimers()
+    const connected = { observe: () => of({ val: () => !isLost }) }
+    const child = (path: string) => (path === '.info/connected' ? connected : { once: ask })
+    const reconnect = vi.fn()
+    const doubted = new FirebaseUtil(
+      { child } as never,
+      { reconnect } as never,
+      {} as never,
+      {} as never,
+    )
+    // As a return and a report at the same time do.
+    doubted.doubtConnection()
+    doubted.doubtConnection()
+    await vi.advanceTimersByTimeAsync(4999)
+    expect(reconnect).not.toHaveBeenCalled()
+    await vi.advanceTimersByTimeAsync(1)
+    expect(reconnect).toHaveBeenCalledTimes(isLeft ? 1 : 0)
   })
 })
 

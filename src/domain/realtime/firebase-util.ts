@@ -1,7 +1,8 @@
 import type angular from 'angular'
-import { firstValueFrom } from 'rxjs'
-import { awaitAnswer, outage$, outageEnd$ } from '~/core-utilities/api-answers'
+import { filter, firstValueFrom, timeInterval } from 'rxjs'
+import { awaitAnswer, outage$, outageEnd$, USUAL_WAIT } from '~/core-utilities/api-answers'
 import { isRecord } from '~/core-utilities/is-record'
+import { inView$ } from '~/core-utilities/page-life'
 import { learnServerTime, watchClock } from '~/core-utilities/server-time'
 import {
   type DatabaseReference,
@@ -12,6 +13,12 @@ import { injectable } from '~/platform/services'
 import { ChangingPaths } from './changing-paths'
 import { keyIsValid, sanitizeKey } from './keys'
 import { sanitizeObject, toStoredValue } from './sanitize'
+
+/** In ms: a device whose member looks away for less hardly sleeps. */
+const SHORTEST_SLEEP = 60_000
+
+/** Nobody listens there, so that each question goes to the server. */
+const UNUSED_PATH = 'life-sign'
 
 /** Texts and lists of texts, joined with "/". */
 type PathPart = string | readonly PathPart[]
@@ -27,6 +34,8 @@ const joinPath = (parts: readonly PathPart[]): string =>
 
 /** Reads and writes the realtime database by paths below its root. */
 export class FirebaseUtil extends ChangingPaths {
+  private silence?: ReturnType<typeof setTimeout>
+
   constructor(
     private readonly root: DatabaseReference,
     private readonly session: Pick<
@@ -108,6 +117,18 @@ export class FirebaseUtil extends ChangingPaths {
     if (await this.isConnected()) this.session.reconnect()
   }
 
+  /** For moments after which it may be dead: a device that sleeps doesn't hear the end of a connection. */
+  async doubtConnection() {
+    if (!(await this.isConnected())) return
+    clearTimeout(this.silence)
+    this.silence = setTimeout(() => this.leaveDeadConnection(), USUAL_WAIT)
+    // A refusal is an answer, too.
+    await this.firebaseRef(UNUSED_PATH)
+      .once('value')
+      .catch(() => {})
+    clearTimeout(this.silence)
+  }
+
   /** Signs out. All goes on when the member signs in again. */
   pause() {
     return this.legacyPromise(() => this.session.pause())
@@ -148,7 +169,16 @@ export class FirebaseUtilProvider {
     const database = openRealtimeDatabase(this.url)
     const util = new FirebaseUtil(this.reference ?? database.root, database, $q, $injector)
     database.time$.subscribe(learnServerTime)
-    watchClock(() => database.askTime().subscribe(learnServerTime))
+    watchClock(() => {
+      database.askTime().subscribe(learnServerTime)
+      util.doubtConnection()
+    })
+    inView$
+      .pipe(
+        timeInterval(),
+        filter(({ value: isInView, interval }) => isInView && interval >= SHORTEST_SLEEP),
+      )
+      .subscribe(() => util.doubtConnection())
     outage$.subscribe(() => util.leaveDeadConnection())
     outageEnd$.subscribe(() => util.reconnect())
     return util

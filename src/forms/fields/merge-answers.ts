@@ -22,11 +22,6 @@ export const byQuestion = (merged: MergedFields) =>
 
 type Answers = ReturnType<typeof byQuestion>
 
-export interface AnswersEdit extends Edit<MergedFields> {
-  /** As it was sent before. The server may have taken it, and only its reply was lost. */
-  sent?: readonly MergedFields[]
-}
-
 /** Others may have answered a newer version of the form meanwhile: the questions are theirs. */
 function askAnew(merged: MergedFields, theirs: MergedFields) {
   const isOfVersion = merged.formVersion === theirs.formVersion
@@ -36,21 +31,12 @@ function askAnew(merged: MergedFields, theirs: MergedFields) {
   return byQuestion(asked)
 }
 
-const toEdit = ({ base, mine, theirs }: Edit<MergedFields>): Edit<Answers> => ({
+const toEdit = ({ base, mine, theirs, sent }: Edit<MergedFields>): Edit<Answers> => ({
   base: askAnew(base, theirs),
   mine: askAnew(mine, theirs),
   theirs: byQuestion(theirs),
+  sent: sent?.map((one) => askAnew(one, theirs)),
 })
-
-/** What the member has sent is no answer of a colleague: what they enter since takes its place. */
-function withSent({ sent = [], ...edit }: AnswersEdit): Edit<Answers> {
-  const { base, mine, theirs } = toEdit(edit)
-  const own = sent.map((one) => askAnew(one, edit.theirs))
-  const isOwn = (id: string) =>
-    !angular.equals(mine[id], base[id]) && own.some((one) => angular.equals(one[id], theirs[id]))
-  const known = Object.keys(base).map((id) => [id, isOwn(id) ? theirs[id] : base[id]])
-  return { base: Object.fromEntries(known), mine, theirs }
-}
 
 const withAnswers = (theirs: MergedFields, answers: Partial<Answers>) =>
   ofVersion(
@@ -68,8 +54,8 @@ function findLost(edit: Edit<MergedFields>) {
 }
 
 /** The answers of a response as others have left them, with those that were changed here. */
-export function mergeAnswers(edit: AnswersEdit) {
-  const { changes, base } = mergeEdit(withSent(edit))
+export function mergeAnswers(edit: Edit<MergedFields>) {
+  const { changes, base } = mergeEdit(toEdit(edit))
   return {
     lost: findLost(edit),
     merged: withAnswers(edit.theirs, changes),
@@ -92,11 +78,11 @@ async function tellLost(lost: readonly MergedField[]) {
  * rejects when the member would rather go on editing.
  */
 export async function settleAnswers(
-  edit: AnswersEdit,
+  edit: Edit<MergedFields>,
   lost: readonly MergedField[] = findLost(edit),
 ): Promise<MergedFields> {
   await tellLost(lost)
-  const answers = withSent(edit)
+  const answers = toEdit(edit)
   const changes = await settleEdit(answers, {
     ask: settleConflicts,
     describe(id, conflict) {

@@ -15,7 +15,8 @@ import { getErrorStatus } from '~/core-utilities/i18n/error-messages'
 import { idPath } from '~/core-utilities/id-path'
 import { API_ACCESS, API_BASE } from '~/core-utilities/rest-access'
 import { type AnswerDraft, fillIn, listAnswers, toEdit, withQuestions } from '~/forms/answer-draft'
-import { type AnswersEdit, settleAnswers } from '~/forms/fields/merge-answers'
+import { settleAnswers } from '~/forms/fields/merge-answers'
+import type { MergedFields } from '~/forms/fields/merge-fields'
 import type { FormResponseRecord } from '~/forms/form-record'
 import { explainFailure, sendAnswersOf } from '~/forms/store/send-answers'
 import { logger } from '~/requirements/logger'
@@ -38,7 +39,7 @@ export interface FormAnswers {
   /** As it was before the member changed some of them. It is not sent. */
   known?: FormResponseRecord
   /** What went out earlier, without a reply. */
-  sent?: AnswersEdit['sent']
+  sent?: readonly MergedFields[]
 }
 
 /** What the server has just taken, by the requirement that asks for it. */

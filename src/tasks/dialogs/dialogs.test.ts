@@ -147,6 +147,24 @@ describe('TaskScheduleDialogController', () => {
     expect(settleConflicts).not.toHaveBeenCalled()
   })
 
+  it('takes nothing for a colleague’s that the member has sent, though no reply came', async () => {
+    const task = buildTask()
+    const dialog = open(task)
+    Object.assign(dialog.assignment, { scheduled: new Date(2026, 2, 7, 18), useTime: false })
+    task.duration = 90
+    updateSchedule.mockRejectedValueOnce(new Error('no reply'))
+    await expect(dialog.save()).rejects.toThrow('no reply')
+    // The server has taken it, and keeps a day by its noon.
+    const stored = { scheduled: new Date(2026, 2, 7, 12), useTime: false }
+    Object.assign(task, stored, { $getOriginalValue: () => 90, duration: 120 })
+    dialog.assignment.scheduled = new Date(2026, 2, 9, 18)
+    await dialog.save()
+    expect(settleConflicts).not.toHaveBeenCalled()
+    expect(updateSchedule).toHaveBeenLastCalledWith(
+      expect.objectContaining({ scheduled: new Date(2026, 2, 9, 18), duration: 120 }),
+    )
+  })
+
   it('says that the task was deleted, and goes on showing what was planned', async () => {
     const task = buildTask({ toString: () => 'Wire' })
     const dialog = open(task)

@@ -13,6 +13,7 @@ import { VIEW_EVENTS } from '~/platform/pages/view-events'
 import type { Services } from '~/platform/services'
 import type { ModalHandle } from '~/state/modals/legacy/modal-service'
 import type { ScheduleChange, ScheduleOverride } from '~/tasks/domain/schedule-changes'
+import { toStoredDate } from '~/tasks/task-dates'
 import { getWord, isOver, type TaskStatus } from '~/tasks/task-status'
 import { chooseAssignee } from './choose-assignee'
 import { isOfAsset, type ScheduleModalMode, type SchedulePermissions } from './schedule-dialog'
@@ -68,6 +69,8 @@ export class TaskScheduleDialogController {
   readonly goToTask = blockPromise(() => this.navigator.goToInstance(this.task))
   /** As the task was planned when the member began to change it. */
   private base: Plan
+  /** What went out without a reply. */
+  private readonly sent: Plan[] = []
   private readonly saving
 
   constructor(
@@ -172,7 +175,8 @@ export class TaskScheduleDialogController {
   private merge(theirs = this.readTask()) {
     const { scheduled, useTime, comment, ...others } = this.assignment
     const mine: Plan = { due: { scheduled, useTime }, duration: this.task.duration, ...others }
-    return { mine, theirs, ...mergePlans({ base: this.base, mine, theirs }) }
+    const edit = { base: this.base, mine, theirs, sent: this.sent }
+    return { edit, ...mergePlans(edit) }
   }
 
   private listChanges = () => Object.keys(this.merge().changes) as (keyof Plan)[]
@@ -181,9 +185,9 @@ export class TaskScheduleDialogController {
   private follow() {
     // What is left of a deleted task would take the place of what the member may still want to read.
     if (this.task.$isGone()) return
-    const { theirs, changes, base } = this.merge()
+    const { edit, changes, base } = this.merge()
     this.base = base
-    this.enter({ ...theirs, ...changes })
+    this.enter({ ...edit.theirs, ...changes })
   }
 
   private enter(plan: Plan) {
@@ -192,8 +196,9 @@ export class TaskScheduleDialogController {
   }
 
   private async settle(): Promise<void> {
-    const { mine, theirs } = this.merge()
-    const changes = await settlePlan({ base: this.base, mine, theirs }, this.settleConflicts)
+    const { edit } = this.merge()
+    const { theirs } = edit
+    const changes = await settlePlan(edit, this.settleConflicts)
     this.base = theirs
     this.enter({ ...theirs, ...changes })
     // Entered once more, it changes what the others have made of it.
@@ -254,6 +259,7 @@ export class TaskScheduleDialogController {
     await this.settle()
     const { assignment } = this
     const isChanged = this.listChanges().length > 0
+    this.noteSent()
     try {
       if (!isChanged && assignment.comment) throw { code: UNCHANGED[0] }
       if ('submittedOn' in assignment) await task.overrideSchedule(assignment)
@@ -265,6 +271,13 @@ export class TaskScheduleDialogController {
       throw error
     }
     $modal.hide(task)
+  }
+
+  /** As the task will have it. */
+  private noteSent() {
+    const { mine } = this.merge().edit
+    const { scheduled, useTime } = mine.due
+    this.sent.push({ ...mine, due: { scheduled: toStoredDate(scheduled, useTime), useTime } })
   }
 
   private withDuration(assignment: ScheduleChange): ScheduleChange {

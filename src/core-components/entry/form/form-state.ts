@@ -1,6 +1,6 @@
 import type { ChangeEvent } from '~/core-components/entry/fields'
 import { getId } from '~/core-utilities/links'
-import { type Conflict, whole } from '~/domain/merge-edit'
+import { type Conflict, isOwn, whole } from '~/domain/merge-edit'
 import type { MessageKey } from '~/i18n/en'
 import type { FormHOCField, FormState } from './form-types'
 
@@ -60,8 +60,8 @@ export function readModel(
     const modelValue = readValue(field, model)
     if (!changing.includes(groupOf(field)))
       return { ...state, modelValue, baseValue: modelValue, value: modelValue }
-    const isOwn = state.sent.some((value) => isSame([value], [modelValue]))
-    return { ...state, modelValue, ...(isOwn && { baseValue: modelValue }) }
+    const isSent = isOwn({ theirs: modelValue, sent: state.sent }, isSameValue)
+    return { ...state, modelValue, ...(isSent && { baseValue: modelValue }) }
   })
 }
 
@@ -98,10 +98,11 @@ export const enterDraft = (states: FieldStates, draft: object = {}) =>
   )
 
 /** Records are the same whatever else has changed in them, and no text is as good as an empty one. */
+const isSameValue = (one: unknown, other: unknown) =>
+  (getId(one) ?? one ?? '') === (getId(other) ?? other ?? '')
+
 const isSame = (some: readonly unknown[], others: readonly unknown[]) =>
-  some.every(
-    (value, at) => (getId(value) ?? value ?? '') === (getId(others[at]) ?? others[at] ?? ''),
-  )
+  some.every((value, at) => isSameValue(value, others[at]))
 
 /** What somebody else has changed while the user did, with the fields that make up each value. */
 export const findConflicts = (fields: readonly AnyField[], states: FieldStates) =>

@@ -1,7 +1,7 @@
 import angular from 'angular'
 import { serverNow } from '~/core-utilities/server-time'
 import type { FieldRecord } from '~/domain/entities/field-record'
-import type { Conflict } from '~/domain/merge-edit'
+import { type Conflict, isOwn } from '~/domain/merge-edit'
 import { isServerTimestamp } from '~/platform/realtime-database'
 import type { HeldConstraint } from './constraints'
 import { kindOf } from './field-kinds'
@@ -74,9 +74,10 @@ export class DomainValue {
   /** Takes what the database holds; a pending edit stays. */
   hydrate(data: unknown) {
     this.originalValue = this.kind.fromDatabase(data, this.constraint, this.$$parent)
-    const isOwn = () => this.sent.some((value) => !this.differ(value, this.originalValue))
+    const { originalValue: theirs, sent, writes } = this
     // Most likely it is what is being written here.
-    if (this.writes || isOwn()) this.baseValue = this.originalValue
+    if (writes || isOwn({ theirs, sent }, (one, other) => !this.differ(one, other)))
+      this.baseValue = this.originalValue
   }
 
   /** What the member has entered and what others have stored meanwhile, if these differ. */

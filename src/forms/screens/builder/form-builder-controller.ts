@@ -41,6 +41,8 @@ interface SavedEdit {
   base: readonly FormField[]
   mine: FormField[]
   latest: FormVersion
+  /** What went out earlier, without a reply. */
+  sent: FormField[][]
 }
 
 interface Drop {
@@ -78,6 +80,7 @@ export class FormBuilderController {
   private saved: FormField[] | null = null
   /** As others have stored it since. One that is saved here is met again when the form tells of it. */
   private latest: FormVersion = { id: '', fields: [] }
+  private sent: SavedEdit['sent'] = []
   /** Their cards start open. */
   private readonly added = new WeakSet<FormField>()
   private saving?: Promise<unknown>
@@ -168,6 +171,7 @@ export class FormBuilderController {
     const id = model.$id
     this.currentModelId = id
     this.saved = null
+    this.sent = []
     this.fields = []
     this.fieldApis = {}
     this.viewMode = ViewMode.LOADING
@@ -275,6 +279,7 @@ export class FormBuilderController {
     base: this.saved ?? [],
     mine: this.fields,
     theirs: angular.copy(this.latest.fields),
+    sent: this.sent,
   })
 
   private replaceField(field: FormField, ...next: FormField[]) {
@@ -350,7 +355,8 @@ export class FormBuilderController {
     if (!this.validate()) return VALIDATION_FAILED
     if (!newForm && !model.$isDirty() && !this.areFieldsDirty()) return NO_CHANGES
     const pressed = this.readEntries()
-    const edit = { base: this.saved ?? [], mine: pressed.fields, latest: this.latest }
+    const { latest, sent } = this
+    const edit = { base: this.saved ?? [], mine: pressed.fields, latest, sent }
     const save = () => (newForm ? this.create(model, pressed.fields) : this.update(model, edit))
     this.pressed = pressed
     this.left = null
@@ -392,24 +398,26 @@ export class FormBuilderController {
   }
 
   /** Has the member decide about questions that others have changed, too. */
-  private async settle(model: Form, { base, mine, latest }: SavedEdit): Promise<SavedEdit> {
+  private async settle(model: Form, { base, mine, latest, sent }: SavedEdit): Promise<SavedEdit> {
     await settleEdits(model)
     const stored = await model.getCurrentVersion()
     const next = stored && stored.id !== latest.id ? stored : latest
     const theirs = angular.copy(next.fields)
     const settled = {
       base: next.fields,
-      mine: await settleQuestions({ base, mine, theirs }),
+      mine: await settleQuestions({ base, mine, theirs, sent }),
       latest: next,
+      sent,
     }
     // Others may have gone on while the member was asked.
     return stored && stored.id !== model.currentVersion ? this.settle(model, settled) : settled
   }
 
   private async update(model: Form, edit: SavedEdit) {
-    const { mine: sent, latest } = await this.settle(model, edit)
-    await this.FormDomain.updateForm(model, sent)
-    if (this.model === model) this.goOn(edit.mine, { ...latest, fields: sent })
+    const { mine: fields, latest } = await this.settle(model, edit)
+    edit.sent.push(fields)
+    await this.FormDomain.updateForm(model, fields)
+    if (this.model === model) this.goOn(edit.mine, { ...latest, fields })
   }
 
   private async create(draft: Form, pressed: FormField[]) {
@@ -426,5 +434,6 @@ export class FormBuilderController {
     this.fields = fields
     this.saved = angular.copy(base)
     this.latest = latest
+    this.sent = []
   }
 }

@@ -51,6 +51,22 @@ it.each<[string, string, string, string, asked?: string]>([
   expect(labels).toEqual(asked ? [asked === ORDER ? ORDER : { text: asked }] : [])
 })
 
+it.each([
+  ['changed', 'a3 b c', 'a2 b c'],
+  ['deleted', 'a b3 c', 'a c'],
+  ['moved', 'c a b', 'b a c'],
+])(
+  'takes no question for a colleague’s that was sent %s, without a reply',
+  async (_how, mine, sent) => {
+    const edit = { base, mine: fields(mine), theirs: fields(sent), sent: [fields(sent)] }
+    const followed = followQuestions(edit)
+    expect(titlesOf(await settleQuestions(edit))).toBe(mine)
+    const later = { ...edit, base: followed.base, mine: followed.fields }
+    expect(titlesOf(await settleQuestions(later))).toBe(mine)
+    expect(settleConflicts).not.toHaveBeenCalled()
+  },
+)
+
 it.each([false, true])(
   'asks before a question goes that somebody else has changed: %s',
   async (isMine) => {

@@ -41,19 +41,22 @@ const byQuestion = (fields: Fields): Questions =>
   Object.fromEntries(fields.map((field) => [field.id, field]))
 
 /** Questions that mine lacks were deleted here. */
-const toQuestions = ({ base, mine, theirs }: Edit<Fields>): Edit<Questions> => {
+const toQuestions = ({ base, mine, theirs, sent }: Edit<Fields>): Edit<Questions> => {
   const deleted = Object.fromEntries(listIds(base).map((id) => [id, undefined]))
+  const complete = (fields: Fields): Questions => ({ ...deleted, ...byQuestion(fields) })
   return {
     base: byQuestion(base),
-    mine: { ...deleted, ...byQuestion(mine) },
+    mine: complete(mine),
     theirs: byQuestion(theirs),
+    sent: sent?.map(complete),
   }
 }
 
-const toIds = ({ base, mine, theirs }: Edit<Fields>) => ({
+const toIds = ({ base, mine, theirs, sent }: Edit<Fields>) => ({
   base: listIds(base),
   mine: listIds(mine),
   theirs: listIds(theirs),
+  sent: sent?.map(listIds),
 })
 
 const toList = (edit: Edit<Fields>, changes: Questions) => {
@@ -96,9 +99,14 @@ const listTitles = (fields: Fields) => fields.flatMap(({ title, legacy }) => (le
 
 /** The edit with the order that is to be saved. */
 async function settleOrder(edit: Edit<Fields>): Promise<Edit<Fields>> {
-  const { base, mine, theirs } = toIds(edit)
+  const { base, mine, theirs, sent } = toIds(edit)
   const { order } = await settleEdit<{ order: readonly string[] }>(
-    { base: { order: base }, mine: { order: mine }, theirs: { order: theirs } },
+    {
+      base: { order: base },
+      mine: { order: mine },
+      theirs: { order: theirs },
+      sent: sent?.map((order) => ({ order })),
+    },
     {
       shapes: { order: inOrder },
       ask: settleConflicts,
