@@ -3,6 +3,7 @@ import { openSlowLine } from '../bench/slow-line'
 import { expectSeen, type Journey } from './journey'
 import { logIn } from './log-in'
 import { buttonOf, chooseCard, chooseEntry, ORGANIZATION, press } from './steps'
+import { untilFetchedAhead } from './visitor'
 
 type Way = Journey['walk']
 
@@ -44,8 +45,7 @@ const leaveForm =
     await page.getByTitle('Forms').click()
     await page.locator('.item:visible', { hasText: form }).getByTitle('Edit').click()
     await page.locator('.FieldCard__name').first().waitFor()
-    // The screens themselves are fetched while nothing else happens.
-    await page.waitForLoadState('networkidle')
+    await untilFetchedAhead(page)
     const title = `${form}, 2nd edition`
     await page.getByPlaceholder('Title').first().fill(title)
     line.die()

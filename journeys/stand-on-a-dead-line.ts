@@ -3,6 +3,7 @@ import { openSlowLine } from '../bench/slow-line'
 import { chooseAll, findRecords, goTo } from './every-page'
 import { expectSeen, type Journey } from './journey'
 import { press } from './steps'
+import { untilFetchedAhead } from './visitor'
 
 /** Pages that were not opened before, one of each kind, and a text of what they are about. */
 const PAGES: [name: string, text: string][] = [
@@ -38,8 +39,7 @@ export const standOnADeadLine: Journey = {
       const line = await openSlowLine(server.port)
       await member.goto(`${line.url}/#/app/organizations`)
       await chooseAll(member)
-      // The screens themselves are fetched while nothing else happens.
-      await member.waitForLoadState('networkidle')
+      await untilFetchedAhead(member)
       return { member, line }
     }
     const tapTeam = async () => {
