@@ -12,6 +12,7 @@ import type { FormField, FormVersion } from '~/forms/fields/form-field'
 import { FORM_COLLECTION } from '~/forms/names'
 import { VIEW_EVENTS } from '~/platform/pages/view-events'
 import type { Services } from '~/platform/services'
+import { tellLeftFailure } from '~/state/requests/save-failures'
 import {
   type BuilderApi,
   type CardApi,
@@ -248,9 +249,12 @@ export class FormBuilderController {
    * it. A save that is on its way goes on to its end first.
    */
   private release() {
-    const { model, saving, $scope } = this
+    const { model, saving, pressed, $scope } = this
     if (!model) return
     this.left = model
+    // The save may still have to read the texts. What was entered since the press on Save has been given up.
+    if (pressed && model.$isDirty())
+      Object.assign(model, { title: pressed.title, description: pressed.description })
     revertAfter(saving, () => model, $scope.$root)
   }
 
@@ -387,13 +391,11 @@ export class FormBuilderController {
     }
   }
 
-  private askToRetry({ title }: Form) {
+  private askToRetry({ title: name }: Form) {
     const { $toast, $translate } = this
     return new Promise<void>((resolve, reject) => {
-      $toast.showMessageSync($translate.text('save.failed.message'), title, 'error', {
-        action: { label: $translate.text('default.retry.label'), handler: resolve },
-        toastOptions: { autoClose: false, onClose: () => reject(EDITING_GOES_ON) },
-      })
+      const retry = async () => resolve()
+      tellLeftFailure({ $toast, $translate }, { name, retry, onEnd: () => reject(EDITING_GOES_ON) })
     })
   }
 

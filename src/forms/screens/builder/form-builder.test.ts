@@ -235,10 +235,14 @@ describe('a stored form', () => {
     const saving = api.save()
     expect(api.isDirty()).toBe(false)
     write(title, 'Second')
+    form.title = 'Attic'
     expect(api.isDirty()).toBe(true)
     leave(buildForm({ title: 'Porch' }, load(field('c'))))
     // Nobody was asked whether it may go.
     await until(() => expect(showMessageSync).toHaveBeenCalledOnce())
+    // All messages are cleared away.
+    showMessageSync.mock.lastCall?.[3].toastOptions.onClose()
+    await until(() => expect(showMessageSync).toHaveBeenCalledTimes(2))
     showMessageSync.mock.lastCall?.[3].action.handler()
     expect(await saving).toBe('saved')
     const fields = [expect.objectContaining({ title: 'First' }), field('b')]
