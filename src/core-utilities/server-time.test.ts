@@ -28,18 +28,11 @@ beforeEach(() => {
 afterEach(() => vi.useRealTimers())
 
 it.each([
-  { clock: 'set back in a browser', isPhone: false, hours: -3, later: 0, asks: 0 },
-  { clock: 'set forward on a phone in use', isPhone: true, hours: 2, later: 0, asks: 0 },
-  { clock: 'set forward in a browser, perhaps', isPhone: false, hours: 2, later: 2, asks: 1 },
-  {
-    clock: 'ahead as the phone has slept',
-    isPhone: true,
-    hours: 2,
-    later: 2,
-    asks: 1,
-    sleeps: true,
-  },
-])('goes on when the clock is $clock', async ({ isPhone, hours, later, asks, sleeps }) => {
+  { clock: 'set back in a browser', isPhone: false, hours: -3, later: 0 },
+  { clock: 'set forward on a phone in use', isPhone: true, hours: 2, later: 0 },
+  { clock: 'set forward in a browser, perhaps', isPhone: false, hours: 2, later: 2 },
+  { clock: 'ahead as the phone has slept', isPhone: true, hours: 2, later: 2, sleeps: true },
+])('goes on when the clock is $clock', async ({ isPhone, hours, later, sleeps }) => {
   vi.mocked(isPhoneBuild).mockReturnValue(isPhone)
   const { learnServerTime, serverNow, watchClock } = await startApp()
   learnServerTime(NOON)
@@ -50,7 +43,19 @@ it.each([
   if (sleeps) show('visible')
   expect(serverNow()).toBe(NOON + later * HOUR)
   vi.advanceTimersByTime(2000)
-  expect(askServer).toHaveBeenCalledTimes(asks)
+  expect(askServer).toHaveBeenCalledOnce()
+  watch.unsubscribe()
+})
+
+it('asks the server about a phone that has slept before its page heard of it', async () => {
+  vi.mocked(isPhoneBuild).mockReturnValue(true)
+  const { learnServerTime, serverNow, watchClock } = await startApp()
+  learnServerTime(NOON)
+  const watch = watchClock(() => learnServerTime(NOON + HOUR))
+  moveClock(1)
+  show('hidden')
+  show('visible')
+  expect(serverNow()).toBe(NOON + HOUR)
   watch.unsubscribe()
 })
 

@@ -32,7 +32,8 @@ function followClock() {
   lead += jump
   // A phone does not sleep in its member's hands; a closed laptop may not even hide its pages.
   if (jump < 0 || (wasInView && isPhoneBuild())) setAhead(ahead + jump)
-  else isInDoubt = true
+  // In any case: it may have slept before its page heard of that, or been set as well.
+  isInDoubt = true
 }
 
 /** The server's time, in ms, at a moment of this device. */
@@ -48,7 +49,7 @@ export function learnServerTime(moment: number) {
   if (Math.abs(serverNow() - moment) >= INEXACT) setAhead(Date.now() - moment)
 }
 
-/** Notices when the clock is set. Where the device may have slept as well, the server is to be asked. */
+/** Notices when the clock is set, or the device has slept: the server is to be asked then. */
 export function watchClock(askServer: () => void) {
   lead = readLead()
   return inView$

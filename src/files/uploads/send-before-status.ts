@@ -3,6 +3,7 @@ import { getRetryDelay } from '~/core-utilities/failures'
 import type { MessageKey } from '~/i18n/en'
 import { injectable, type Services } from '~/platform/services'
 import { beforeStatus } from '~/tasks/before-status'
+import type { PendingUploadRecord } from './pending-upload'
 
 const REFUSED = { code: 'files.uploads.one.refused.message' } satisfies { code: MessageKey }
 
@@ -30,12 +31,14 @@ export async function sendFilesOf(
   await queue.whenTakenUp()
   // The path of a file names all that it belongs to.
   const find = () => queue.getAll().filter(({ path }) => path.split('/').includes(work))
-  let left = find()
+  const isOpen = ({ refusal }: PendingUploadRecord) => !refusal
+  // Where nothing can be sent, what was refused has no other chance to wait for.
+  let left = queue.canSend() ? find() : find().filter(isOpen)
   const hasFiles = left.length > 0
   for (let tries = 1; left.length > 0; tries += 1) {
     if (!queue.canSend()) throw NO_LINE
     if (!(await goesOnAfter(Promise.all(left.map(({ key }) => queue.finish(key)))))) return true
-    left = find().filter(({ refusal }) => !refusal)
+    left = find().filter(isOpen)
     if (left.length > 0 && !(await goesOnAfter(pause(getRetryDelay(tries))))) return true
   }
   // What can't become part of the work must not keep the rest of it open.

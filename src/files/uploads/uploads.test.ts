@@ -617,6 +617,10 @@ describe('on a phone', () => {
       await expect(handIn(run)).rejects.toEqual({ code: 'files.uploads.one.refused.message' })
       const [, , task] = folder.split('/')
       expect(await handIn(run, task)).toBe(true)
+      // A line that is too slow for photos can't help it.
+      phone.navigator.connection.type = '2g'
+      await handIn(run, task)
+      await expect(handIn(run)).rejects.toEqual({ code: 'files.uploads.one.refused.message' })
       expect(run.queue.size()).toBe(1)
       giveUpAll(run)
     })

@@ -7,6 +7,7 @@ import { DELETED } from '~/domain/merge-edit'
 import { loadStoredState } from '~/state/persistence'
 import { pingServerSuccess } from '~/state/server/ping-actions'
 import { tellRecord } from '~/state/told-record'
+import { beforeStatus } from '~/tasks/before-status'
 import { KEPT_STATUSES_NAME } from '~/tasks/names'
 import { openStatuses, serveRecord } from '~/tasks/test-statuses'
 import { type KeptStatuses, settleStatus } from './kept-statuses'
@@ -167,6 +168,16 @@ it('tells in one of all that is refused for the same reason, as each says so in 
     'unsent.edits.label',
     'error',
   )
+})
+
+it('sends what goes with a status also where somebody else has given the same', async () => {
+  const prepare = vi.fn(async () => {})
+  beforeStatus(prepare)
+  const app = start({ mast: { ...mast, next: 'submitted', tried: [], state: 'waiting' } })
+  Object.assign(server, { status: 'submitted', lastChange: { by: 'bo' } })
+  await app.answer()
+  expect(prepare).toHaveBeenCalledOnce()
+  expect([server.getSent(), app.getKept()?.state]).toEqual([[], 'taken'])
 })
 
 const refused = { ...mast, next: 'submitted', tried: ['submitted'], state: 'refused' as const }

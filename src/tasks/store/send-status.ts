@@ -93,7 +93,11 @@ async function deliver(
   const isWanted = () => find(store, id)?.next === next
   if (!isWanted()) return false
   const isSame = now === next
-  if (isSame && !comment) return true
+  if (isSame && !comment) {
+    // A colleague may have handed the same in, without what this member has entered there.
+    await prepareStatus({ ...kept, status: now }, next, isWanted)
+    return true
+  }
   // Somebody else may have given it the same status, for a reason of their own.
   const last = isSame ? await readLastChange(kept) : undefined
   const isOwn = isSame ? last?.by === getSignedInUserId() : tried.includes(now ?? '')
