@@ -81,6 +81,21 @@ it.each<[string, number, () => void]>([
   },
 )
 
+it('tells nobody of a loss while the app itself keeps the database waiting for the sign-in', () => {
+  const { service } = start()
+  const isLost = vi.fn()
+  service.lost$.subscribe(isLost)
+  vi.advanceTimersByTime(1000)
+  subscribers[0]?.tell(true)
+  Object.assign(database, { awaitsSignIn: true })
+  subscribers[0]?.tell(false)
+  expect(isLost).toHaveBeenLastCalledWith(false)
+  subscribers[0]?.tell(true)
+  Object.assign(database, { awaitsSignIn: false })
+  subscribers[0]?.tell(false)
+  expect(isLost).toHaveBeenLastCalledWith(true)
+})
+
 it('watches again when the database ends the watch', () => {
   const { service, log } = start()
   vi.advanceTimersByTime(1000)

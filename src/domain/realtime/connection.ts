@@ -52,8 +52,9 @@ export const buildFirebaseConnectionService = injectable(
       )
     }
     const tell = (isConnected: boolean) => {
-      const isFirst = phase$.value === 'starting' || phase$.value === 'late'
-      phase$.next(isConnected ? 'connected' : isFirst ? 'late' : 'lost')
+      const isStarting =
+        phase$.value === 'starting' || phase$.value === 'late' || FirebaseUtil.awaitsSignIn
+      phase$.next(isConnected ? 'connected' : isStarting ? 'late' : 'lost')
       // What has cut this line off may have cut off the other.
       if (!isConnected) apiSilence$.next()
     }

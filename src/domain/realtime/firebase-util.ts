@@ -34,6 +34,8 @@ const joinPath = (parts: readonly PathPart[]): string =>
 
 /** Reads and writes the realtime database by paths below its root. */
 export class FirebaseUtil extends ChangingPaths {
+  /** Whether the connection rests by the app's own will, and not for want of a network. */
+  awaitsSignIn = false
   private silence?: ReturnType<typeof setTimeout>
 
   constructor(
@@ -94,7 +96,11 @@ export class FirebaseUtil extends ChangingPaths {
   }
 
   signIn(customToken: string, mostFailures?: number) {
-    return this.legacyPromise(() => this.session.signIn(customToken, mostFailures))
+    return this.legacyPromise(async () => {
+      const signIn = await this.session.signIn(customToken, mostFailures)
+      this.awaitsSignIn = false
+      return signIn
+    })
   }
 
   /** Tells when the member has to sign in again; until then nothing is asked or sent. */
@@ -104,6 +110,7 @@ export class FirebaseUtil extends ChangingPaths {
 
   /** For an app that begins before the member is signed in: the server would refuse all that it asks. */
   awaitSignIn() {
+    this.awaitsSignIn = true
     this.session.awaitSignIn()
   }
 

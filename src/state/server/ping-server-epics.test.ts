@@ -69,6 +69,7 @@ describe('the server ping', () => {
     apiSilence$.next()
     expect(ping).not.toHaveBeenCalled()
     action$.next(firebaseAuthSuccess('u1'))
+    expect(ping.mock.lastCall?.[0].timeout).toBe(10_000)
     apiSilence$.next()
     expect(seen).toEqual(['PING_SERVER', 'PING_SERVER_SUCCESS'])
     const answer$ = new Subject<HttpResponse>()

@@ -14,6 +14,7 @@ import {
   takeUntil,
   tap,
   timer,
+  withLatestFrom,
 } from 'rxjs'
 import { apiAnswer$, apiSilence$, outageEnd$ } from '~/core-utilities/api-answers'
 import { hasNoAnswer, judgeFailure } from '~/core-utilities/failures'
@@ -73,9 +74,13 @@ export class PingServerEpics extends AbstractEpics {
   sendPingServer: Epic = (action$, store) =>
     action$.pipe(
       ofType(firebaseAuthSuccess),
-      switchMap(({ payload: { userId } }) =>
-        userId
-          ? merge(this.schedule(), this.doubt(store)).pipe(takeUntil(sessionEnds$(action$)))
+      // On a dead line the app starts slowly, and the first sign comes before the member is known.
+      withLatestFrom(apiSilence$.pipe(startWith(null))),
+      switchMap(([{ payload }, silence]) =>
+        payload.userId
+          ? merge(this.schedule(), this.doubt(store, silence !== null)).pipe(
+              takeUntil(sessionEnds$(action$)),
+            )
           : EMPTY,
       ),
       catchError(epicErrorHandler(this.logger, 'sendPingServer')),
@@ -129,8 +134,8 @@ export class PingServerEpics extends AbstractEpics {
     )
 
   /** Finds an outage soon after the first call stays without an answer, and not minutes later. */
-  private doubt = (store: EpicStore) =>
-    apiSilence$.pipe(
+  private doubt = (store: EpicStore, hasBegun: boolean) =>
+    merge(hasBegun ? of(null) : EMPTY, apiSilence$).pipe(
       exhaustMap(() => lifeSign$.pipe(catchError(() => of(pingServerError())))),
       // It is known already, and the next ping has its time.
       filter(() => getIsOnline(store.getState())),

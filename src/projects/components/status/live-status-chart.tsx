@@ -33,7 +33,8 @@ export function LiveStatusChart({ assetProjectId, ...chart }: LiveStatusChartPro
         map((snapshot) => (snapshot.val() as StatusMetrics | null) ?? {}),
         startWith(null),
       )
-    const following = combineLatest({ metrics: metrics$, isOnline: connection.online$ }).subscribe({
+    const isOnline$ = connection.lost$.pipe(map((isLost) => !isLost))
+    const following = combineLatest({ metrics: metrics$, isOnline: isOnline$ }).subscribe({
       next: setFigures,
       error: (err) => logger.warn({ err }, 'The figures of an asset cannot be read'),
     })

@@ -1,5 +1,7 @@
+import { BehaviorSubject, NEVER, of } from 'rxjs'
 import { expect, it } from 'vitest'
 import { openPage } from '~/core-components/test-components'
+import { LiveStatusChart } from './live-status-chart'
 import { BaseStatusChartComponent } from './status-chart'
 import type { StatusMetrics } from './status-slices'
 import { TaskStatusTable } from './status-table'
@@ -48,6 +50,20 @@ it('says so when its figures cannot come', async () => {
     availableWidth: 360,
   } as const
   await draw(<BaseStatusChartComponent {...props} isOnline={false} />)
+  expect(document.body.textContent).toContain('The server could not be reached.')
+})
+
+it('waits for its figures while a first connection may still come', async () => {
+  const lost$ = new BehaviorSubject(false)
+  LiveStatusChart.dependencies = {
+    FirebaseConnectionService: { online$: of(false), lost$ } as never,
+    FirebaseUtil: { firebaseRef: () => ({ observe: () => NEVER }) } as never,
+  }
+  const chart = <LiveStatusChart label="Tasks" metricPrefix="task" assetProjectId="a1p1" />
+  await draw(chart)
+  expect(document.body.textContent).toContain('Loading')
+  lost$.next(true)
+  await draw(chart)
   expect(document.body.textContent).toContain('The server could not be reached.')
 })
 
