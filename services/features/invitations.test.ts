@@ -59,17 +59,28 @@ test('an account with the address alone has no invitation: that takes the letter
 })
 
 test('whoever is invited by the address of the one contact who has it becomes that contact', async () => {
-  const aiko = server.idOf('personnel', 'Aiko Tanabe')
-  const aliasOf = async (address: string) =>
-    server.read(
-      `organization-invites/${(await invite(owner, 'user', address)).inviteId}/inviteeAlias`,
-    )
-  server.write({ [`personnel/${aiko}/email`]: 'Aiko@example.com' })
-  expect(await aliasOf('aiko@Example.com')).toBe(aiko)
-  const namesake = { name: 'Aiko T.', email: 'aiko@example.com', organization: inOrg(org) }
-  server.write({ 'personnel/namesake': { ...namesake } })
-  expect(await aliasOf('aiko@example.com')).toBeNull()
-  server.write({ 'personnel/namesake': null, [`personnel/${aiko}/email`]: null })
+  const kim = { name: 'Kim', email: 'Kim@example.com', organization: inOrg(org) }
+  const join = async (name: string, address: string, corrected?: string) => {
+    const { uid, email, password } = await server.signUp(name)
+    const guest = await enter(server, email, password)
+    const { inviteId } = await invite(owner, 'user', address)
+    const place = `/organization-invites/${inviteId}`
+    if (corrected) await owner.call('PATCH', place, { inviteeEmail: corrected })
+    const code = server.mailTo(address).at(-1)?.split('/').pop()
+    await guest.call('PUT', `/organization-invite-codes/${code}/acknowledge`)
+    await guest.command('organizations/invites/response', { inviteId, status: 'accepted' })
+    await guest.close()
+    return uid
+  }
+  const isFree = () => server.read('personnel/kim/user') === null
+
+  server.write({ 'personnel/kim': kim, 'personnel/namesake': { ...kim, email: 'kim@example.com' } })
+  await join('Which One', 'kim@example.com')
+  server.write({ 'personnel/namesake': null })
+  await join('Somebody Else', 'kim@example.com', 'somebody.else@example.com')
+  expect(isFree()).toBe(true)
+  const uid = await join('Kim Himself', 'kim@Example.com')
+  expect(server.read('personnel/kim')).toMatchObject({ name: 'Kim', user: { id: uid } })
 })
 
 test.each(['rejected', 'cancelled'])(

@@ -139,7 +139,7 @@ function findContact(store: Store, orgId: string, email: string) {
       !person.aliasFor &&
       String(person.email ?? '').toLowerCase() === email.toLowerCase(),
   )
-  return contact && others.length === 0 ? contact[0] : null
+  return others.length === 0 ? contact?.[0] : undefined
 }
 
 function send(context: Context, input: Input) {
@@ -149,9 +149,7 @@ function send(context: Context, input: Input) {
   if (!isEmail(email)) throw invalid('This is no e-mail address.')
   demandPermission(context, INVITES, organization)
   assertRole(context, organization.id, { inviteeRole }, null)
-  const inviteeAlias = input.inviteeAlias
-    ? readId(input.inviteeAlias)
-    : findContact(context.store, organization.id, email)
+  const inviteeAlias = input.inviteeAlias ? readId(input.inviteeAlias) : null
   if (inviteeAlias) {
     const contact = demand(context, linkTo('personnel', inviteeAlias), 'read')
     if (orgOf(contact) !== organization.id || contact.aliasFor)
@@ -325,7 +323,10 @@ export const invitations: Feature = {
         ...(input.status === 'rejected' ? endCodes(store, id) : []),
       ])
       if (input.status === 'rejected') return {}
-      const contact = linkIn(invite, 'inviteeAlias', 'personnel')?.id
+      // The address may have been corrected since the invitation was sent.
+      const contact =
+        linkIn(invite, 'inviteeAlias', 'personnel')?.id ??
+        findContact(store, orgOf(invite), String(invite.inviteeEmail))
       addMember(store, orgOf(invite), uid, roleOf(invite) ?? 'user', contact)
       return { organizationId: orgOf(invite) }
     },
