@@ -25,7 +25,7 @@ import {
   ServiceError,
   setFields,
 } from '../../model'
-import { isOver } from '../shared/all-tasks'
+import { isFinished } from '../shared/all-tasks'
 import { addResponse, assertAnswers } from '../shared/form-answers'
 import { readQuestions } from '../shared/form-versions'
 import {
@@ -159,7 +159,7 @@ export const formRequirements = [
 function saveAnswers(context: Context, requirement: Link, { id, responses }: Input) {
   const { prefix } = kindOf(requirement.collection)
   const record = demand(context, requirement, 'read')
-  if (isOver(record)) throw denied('This form is finished.', 'failure.approved.message')
+  if (isFinished(record)) throw denied('This form is finished.', 'failure.approved.message')
   demandPermission(context, `${prefix}requirement_submission_edit`, requirement)
   if (id !== record.formResponse)
     throw new ServiceError(409, 'Another form is asked for by now.', 'failure.approved.message')

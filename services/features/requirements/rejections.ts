@@ -1,6 +1,6 @@
 import type { Store } from '../../data/store'
 import { type Branch, isBranch, type Link, linkIn, linksIn, pathTo } from '../../model'
-import { isOver } from '../shared/all-tasks'
+import { isFinished } from '../shared/all-tasks'
 import { isOfTemplate } from '../shared/task-lists'
 
 const HAS_REJECTION = 'has_rejection'
@@ -28,7 +28,7 @@ function hasRejection(store: Store, task: Link) {
       const requirement = store.read(pathTo(link))
       if (!isBranch(requirement)) return false
       if (requirement.status === 'rejected') return true
-      return !isOver(requirement) && hasRejectedFile(store, link)
+      return !isFinished(requirement) && hasRejectedFile(store, link)
     })
 }
 
@@ -45,7 +45,7 @@ export function followRejections(store: Store, requirement: Branch | null, isNew
   if (!link || !isBranch(task) || isOfTemplate(task)) return
   const set = (members: Branch) =>
     store.write(REMEMBERED.map((name) => [`${pathTo(link)}/${name}`, members[name] ?? null]))
-  if (isNew && GIVES_WAY.has(task.status) && !isOver(requirement)) {
+  if (isNew && GIVES_WAY.has(task.status) && !isFinished(requirement)) {
     const former = REMEMBERED.map((name) => [name, task[name]])
     store.write([[formerPath(link), Object.fromEntries(former)]])
     set({ status: HAS_REJECTION })

@@ -13,5 +13,5 @@ export const allTasks = (store: Store): [link: Link, task: Branch][] =>
   )
 
 /** Whether there is nothing left to do for a task, or for what one asks for. */
-export const isOver = (work: Branch | null) =>
+export const isFinished = (work: Branch | null) =>
   work?.status === 'approved' || work?.status === 'cancelled'

@@ -12,7 +12,7 @@ import {
   readLinked,
   type StoredModel,
 } from '../../model'
-import { allTasks, isOver } from './all-tasks'
+import { allTasks, isFinished } from './all-tasks'
 import { assigneeOf, usersOf } from './assignee-users'
 
 /** How much something matters to a member, as the app knows it. */
@@ -82,7 +82,7 @@ export function followAssignee(
   after: Branch | null,
 ) {
   if (!after) return
-  const isReopened = isOver(before) && !isOver(after)
+  const isReopened = isFinished(before) && !isFinished(after)
   if (!isReopened && isSame(before?.assignedTo ?? null, after.assignedTo ?? null)) return
   const former = usersOf(store, linkIn(before, 'assignedTo'))
   const present = usersOf(store, linkIn(after, 'assignedTo'))
@@ -109,6 +109,6 @@ export function followMember(member: Asker) {
     if (isTheirs === isRaised(member, target)) continue
     if (!isTheirs) lower(member, target)
     // Nobody needs old work among their priorities, until it is open again.
-    else if (!isOver(task) && readLinked(member, target)) raise(member, target, true)
+    else if (!isFinished(task) && readLinked(member, target)) raise(member, target, true)
   }
 }

@@ -21,6 +21,10 @@ import type { LiveItemName, ModelState } from './model-state'
 
 // Records take their time to load. So it is kept here what was chosen last, from the very choice on, and
 // what arrives without being wanted any more is dropped.
+//
+// A screen asks `getShownId` which record it is about, and `isAwaited` whether that is still to come.
+// A request is about the same: `getShownId`, or `getJoinedId` for an asset within a project.
+// A move starts from `getNextModel`, where all that is on its way will have ended.
 
 /** What members choose in the model; all else follows from it. */
 export type ChosenName = 'organization' | 'project' | 'asset'

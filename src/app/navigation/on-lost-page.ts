@@ -72,7 +72,7 @@ const PLACES: Record<Name, Place> = {
   },
 }
 
-const GONE = 'state.gone.message' satisfies MessageKey
+const RECORD_GONE = 'state.gone.message' satisfies MessageKey
 
 /** In ms: whoever moves the model leads on to another page. */
 const MOVE_TIME = 100
@@ -121,7 +121,7 @@ export const onLostPage = injectEpic(
         action$.pipe(
           ofType(PLACES[name].deleted),
           tap(({ payload: { loss } }) => {
-            news = loss ? PLACES[name].news[loss] : GONE
+            news = loss ? PLACES[name].news[loss] : RECORD_GONE
           }),
           filter(({ payload: { id } }) => {
             const state = store.getState()
@@ -163,7 +163,7 @@ export const onLostPage = injectEpic(
       // What goes away takes other things along.
       distinctUntilKeyChanged('page'),
       tap(({ list, question }) => {
-        const messageId = news ?? (hasLostRecord ? GONE : question)
+        const messageId = news ?? (hasLostRecord ? RECORD_GONE : question)
         news = undefined
         if (goal === list) return
         goal = list

@@ -77,7 +77,7 @@ export const onExpiringSoon = () => refreshOr(EMPTY)
 const comesBack$ = inView$.pipe(skip(1), filter(Boolean))
 
 /** A phone that was refused new tokens goes on asking while its member is to sign in again. */
-const askAgain = (action$: Observable<ReduxAction>) =>
+const whileSignedOut = (action$: Observable<ReduxAction>) =>
   action$.pipe(
     ofType(sessionExpired),
     switchMap(() =>
@@ -97,7 +97,7 @@ export const onTestTokenExpiration: Epic = (action$, store) =>
     merge(
       action$.pipe(ofType(onLocationChangeStart, pingServerSuccess)),
       comesBack$,
-      askAgain(action$),
+      whileSignedOut(action$),
     ),
     action$.pipe(ofType(initAuthComplete), take(1)),
   ]).pipe(

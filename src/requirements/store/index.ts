@@ -2,6 +2,12 @@ import { defineSlice, ownPart } from '~/state/define-slice'
 import { TaskType } from '~/tasks/task-type'
 import { assetReqFilesList, projectReqFilesList } from './file-lists'
 import {
+  onRefusedAnswers,
+  onSavedAnswers,
+  saveBeforeStatus,
+  showTakenAnswers,
+} from './follow-answers'
+import {
   updateAssetFormReqResponseReduxRequest,
   updateProjectFormReqResponseReduxRequest,
 } from './form-answers'
@@ -24,12 +30,6 @@ import {
   updateFormDialogs,
 } from './requirement-dialogs'
 import { getInfoModal } from './selectors'
-import {
-  onRefusedAnswers,
-  onSavedAnswers,
-  saveBeforeStatus,
-  showTakenAnswers,
-} from './send-answers'
 
 const { ASSET, PROJECT, TEMPLATE } = TaskType
 

@@ -9,8 +9,8 @@ import type { FormRequirement } from '~/requirements/requirement-record'
 import type { ReduxAction } from '~/state/action'
 import type { EpicStore } from '~/state/epics/epic'
 import { prepareStatus } from '~/tasks/before-status'
+import { saveBeforeStatus, showTakenAnswers } from './follow-answers'
 import { assetFormRequirementReduxItem, projectFormRequirementReduxItem } from './items'
-import { saveBeforeStatus, showTakenAnswers } from './send-answers'
 
 const server = vi.hoisted(() => ({ status: 200, saved: [] as string[], item: {} }))
 vi.mock('~/platform/http-client', () => ({
