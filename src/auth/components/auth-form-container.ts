@@ -16,6 +16,7 @@ import { ButtonState, requestToButtonState } from '~/state/requests/button-state
 import type { ReduxRequestState } from '~/state/requests/redux-request'
 import type { RootState } from '~/state/root-state'
 import { getOnline$ } from '~/state/server/online-stream'
+import { getWaitingText } from '~/state/unsent/waiting-text'
 import { AuthFormComponent, type AuthFormProps, type AuthFormSupply } from './auth-form'
 
 export const getKeyboardStyle = (keyboardHeight: number) =>
@@ -23,7 +24,6 @@ export const getKeyboardStyle = (keyboardHeight: number) =>
 
 const OFFLINE = 'auth.login.offline.message'
 const EXPIRED = 'auth.login.expired.message'
-const EXPIRED_UNSTORED = 'auth.login.expired.unstored.message'
 
 /** The failure of the last try, or why somebody who was at work is asked to log in. */
 const getMessage = (state: RootState) => {
@@ -63,11 +63,11 @@ export const AuthForm = fuse<AuthFormProps, AuthFormProps & AuthFormSupply>(
         signupFailure: select((state) => getSignupUser(state).err),
         message: select(getMessage),
         isOnline: getOnline$(),
-        unstoredReason: unstoredReason$,
+        expired: unstoredReason$.pipe(map(() => getWaitingText('session'))),
         keyboardHeight: watchKeyboardHeight(),
       }).pipe(
-        map(({ props, message, isOnline, unstoredReason, keyboardHeight, ...stands }) => {
-          const reason = message === EXPIRED && unstoredReason ? EXPIRED_UNSTORED : message
+        map(({ props, message, isOnline, expired, keyboardHeight, ...stands }) => {
+          const reason = message === EXPIRED ? expired : message
           return {
             ...props,
             ...stands,

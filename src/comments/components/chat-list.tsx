@@ -20,7 +20,7 @@ import { useLatest, useTimer } from '~/core-components/helpers'
 import { List } from '~/core-components/lists/list'
 import { AvatarColors } from '~/core-components/marks/avatars'
 import { Spinner } from '~/core-components/marks/spinner'
-import { useUnstoredReason } from '~/core-components/marks/waiting'
+import { useWaitingText } from '~/core-components/marks/waiting'
 import { IonKeyboardAttach } from '~/core-components/page/layout'
 import { getFailureMessage, isFinal } from '~/core-utilities/failures'
 import { I18nComponent, I18nMessage } from '~/core-utilities/i18n'
@@ -33,6 +33,7 @@ import type { ListProps } from '~/state/lists/containers/create-redux-list'
 import { RetryLoadContext } from '~/state/lists/containers/retry-context'
 import type { ListItem } from '~/state/lists/list-state'
 import { pingServer } from '~/state/server/ping-actions'
+import { getWaitingText } from '~/state/unsent/waiting-text'
 import { ViewMode } from '~/state/view-mode'
 import { ChatImageItemView } from './chat-image-item'
 import { ChatMessageInput, type ChatMessageInputProps } from './chat-message-input'
@@ -163,7 +164,7 @@ const ChatListHead = I18nComponent(
 const BaseChatListView = (props: ChatFace & { keyboardHeight: number }) => {
   const { parentId, channel, list, mode, userId, keyboardHeight, unsentCount } = props
   const messages = useRef<HTMLDivElement>(null)
-  const isUnstored = useUnstoredReason()
+  const waitingText = useWaitingText(() => getWaitingText('messages'))
   /** It has gone, or the member may not see it: no other try changes that. */
   const refusal = isFinal(props.channelError) && getFailureMessage(props.channelError)
   useReadMarks(props)
@@ -207,10 +208,7 @@ const BaseChatListView = (props: ChatFace & { keyboardHeight: number }) => {
       {unsentCount > 0 && (
         <div className="ChatList__pending">
           <Spinner name="crescent" />
-          <I18nMessage
-            message={isUnstored ? 'comments.unstored.message' : 'comments.waiting.message'}
-            params={{ count: unsentCount }}
-          />
+          <I18nMessage message={waitingText} params={{ count: unsentCount }} />
         </div>
       )}
       <ChatMessageInput

@@ -1,7 +1,6 @@
 import { useSyncExternalStore } from 'react'
 import { unstoredReason$ } from '~/core-utilities/storage'
-import { currentOf } from '~/core-utilities/streams/current-of'
-import { getWaitingLabel } from '~/state/unsent/waiting-label'
+import { getWaitingText } from '~/state/unsent/waiting-text'
 import { Unsent } from './unsent'
 
 const watch = (onChange: () => void) => {
@@ -9,8 +8,8 @@ const watch = (onChange: () => void) => {
   return () => watching.unsubscribe()
 }
 
-/** Why this device lacks some of the unsent work: a message key, or undefined while it has all. */
-export const useUnstoredReason = () => useSyncExternalStore(watch, () => currentOf(unstoredReason$))
+/** A message key that tells whether this device holds what waits, and changes with that. */
+export const useWaitingText = (getText: () => string) => useSyncExternalStore(watch, getText)
 
 interface WaitingProps {
   /** Gives a message key. */
@@ -19,7 +18,6 @@ interface WaitingProps {
 }
 
 /** Says that something is still to be sent, or why it does not move. */
-export function Waiting({ getReason = getWaitingLabel, params }: WaitingProps) {
-  useUnstoredReason()
-  return <Unsent message={getReason()} params={params} />
+export function Waiting({ getReason = getWaitingText, params }: WaitingProps) {
+  return <Unsent message={useWaitingText(getReason)} params={params} />
 }

@@ -1,5 +1,5 @@
 import type { FileUsage } from '~/files/file-usage'
-import { getWaitingLabel } from '~/state/unsent/waiting-label'
+import { getWaitingText } from '~/state/unsent/waiting-text'
 
 /** One life for every file: waiting, on its way, stored but not yet in its place, and then gone. */
 export const UploadStatus = { PENDING: 0, UPLOADING: 1, UPLOADED: 2 } as const
@@ -63,7 +63,7 @@ export const getWaitingReason = ({
   refusal,
   isLocating,
 }: Pick<PendingUploadRecord, 'refusal' | 'isLocating'>) =>
-  refusal ?? (isLocating ? 'files.uploads.locating.label' : getWaitingLabel())
+  refusal ?? (isLocating ? 'files.uploads.locating.label' : getWaitingText())
 
 /** By key. */
 export type UploadTable = Record<string, PendingUploadRecord>

@@ -20,9 +20,9 @@ import {
 } from '~/forms/store/answer-drafts'
 import { getAnswerDrafts } from '~/forms/store/selectors'
 import { saveDraft } from '~/forms/store/send-answers'
-import { getWaitingMessage } from '~/forms/waiting-message'
 import { VIEW_EVENTS } from '~/platform/pages/view-events'
 import type { Services } from '~/platform/services'
+import { getWaitingText } from '~/state/unsent/waiting-text'
 import { type AnsweredField, Answers } from './answers'
 import type { Form, FormResponse, ResponseApi, ResponseMode } from './response-api'
 import { ResponseEditor, takeUp } from './response-editor'
@@ -50,7 +50,7 @@ export class FormResponseController {
   /** "true" answers the bound form anew. */
   createFormResponse?: string
 
-  readonly getWaitingMessage = getWaitingMessage
+  readonly getWaitingText = getWaitingText
   mode: ResponseMode = 'response-view'
   private editor?: ResponseEditor
   private currentFormId?: string

@@ -30,7 +30,7 @@ const formResponse = (): angular.IDirective => ({
     <p class="FormWarning"
       ng-if="formResponse.draft && !formResponse.draft.isSending && formResponse.isEditing()">
       <svg-icon p="Warning" aria-hidden="true"></svg-icon>
-      {{ formResponse.getWaitingMessage() | translate }}
+      {{ formResponse.getWaitingText('answers') | translate }}
     </p>
     <form-field-response ng-repeat="field in formResponse.fields track by field.id"
       field="{{ ::field.id }}" model="field" kind="formResponse.mode"></form-field-response>`,

@@ -1,10 +1,10 @@
 import { Button } from '~/core-components/buttons/button'
 import { StatefulButton } from '~/core-components/buttons/stateful-button'
 import { FormWarning } from '~/core-components/entry/form/form-warning'
-import { useUnstoredReason } from '~/core-components/marks/waiting'
+import { useWaitingText } from '~/core-components/marks/waiting'
 import { I18nMessage } from '~/core-utilities/i18n'
 import { type AnswerDraft, fillIn } from '~/forms/answer-draft'
-import { getWaitingMessage } from '~/forms/waiting-message'
+import { getWaitingText } from '~/state/unsent/waiting-text'
 import { FormResponse } from './form-response'
 import './unsaved-answers.css'
 
@@ -20,12 +20,12 @@ interface UnsavedAnswersProps {
 export const UnsavedAnswers = ({ draft, obstacle, onSend, onDelete }: UnsavedAnswersProps) => {
   const { answers, isSending } = draft
   const reason = obstacle ?? draft.refusal
-  useUnstoredReason()
+  const waitingText = useWaitingText(() => getWaitingText('answers'))
   const { fields, responses } = fillIn(draft)
   const isEntered = (_: unknown, at: number) => Object.hasOwn(answers, fields[at]?.id ?? '')
   return (
     <section className="UnsavedAnswers">
-      <FormWarning message={reason ? 'forms.answers.unsaved.message' : getWaitingMessage()} />
+      <FormWarning message={reason ? 'forms.answers.unsaved.message' : waitingText} />
       {reason && (
         <p>
           <I18nMessage message={reason} />

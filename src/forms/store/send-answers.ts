@@ -8,9 +8,9 @@ import {
 import { ownChange$ } from '~/core-utilities/own-changes'
 import { TOAST_TYPES } from '~/core-utilities/toast'
 import { type AnswerDraft, getResponseId } from '~/forms/answer-draft'
-import { getWaitingMessage } from '~/forms/waiting-message'
 import { ofType } from '~/state/action'
 import { type EpicStore, injectEpic } from '~/state/epics/epic'
+import { getWaitingText } from '~/state/unsent/waiting-text'
 import { answersNotSaved, answersSaved, savingAnswers, sendAnswers } from './answer-drafts'
 
 /** Puts what was entered into what others have answered by now, and sends it. */
@@ -23,7 +23,7 @@ export const sendAnswersOf = (collection: string, send: Send) => void ways.set(c
 
 /** The message key. */
 export const explainFailure = (error: unknown) =>
-  judgeFailure(error) === 'passing' ? getWaitingMessage() : getFailureMessage(error)
+  judgeFailure(error) === 'passing' ? getWaitingText('answers') : getFailureMessage(error)
 
 export const refusalOf = (error: unknown) => (isFinal(error) ? getFailureMessage(error) : undefined)
 
