@@ -19,6 +19,8 @@ export function buildTagWork(server: TestServer): Work {
   const [link, response] = ['data-tag-links', RESPONSES].map(
     (name) => server.read(`${name}/${sample}`) as { form: string; formVersion: string },
   )
+  // Their role does not let them describe assets.
+  server.write({ '_roles-meta/user/links/permissions/asset_data-tags_edit': true })
   const responses = addCopies(server, 'assets', ASSET, total).map((asset) => {
     const id = asset + tag
     const target = { id: asset, collection: 'assets' }
