@@ -26,6 +26,8 @@ const requirement = {
   id: 'pull',
   collection: 'form-requirements',
   task: { id: 'bolts', collection: 'tasks' },
+  prj: 'masts',
+  ast: 'scar-top/',
   formResponse: {
     id: 'answers',
     formVersion: 'v1',
@@ -57,6 +59,8 @@ beforeEach(() => {
 it.each([
   ['with the form that is handed in', form, 'submitted', true],
   ['with its task', task, 'approved', true],
+  ['with its project', { id: 'masts' }, 'complete', true],
+  ['with its asset in the project', { id: 'scar-top/masts' }, 'complete', true],
   ['not while work goes on', form, 'in_progress', false],
   ['not with other work', { id: 'crane' }, 'submitted', false],
   ['not with finished work, which takes none', finished, 'cancelled', false],

@@ -1,4 +1,5 @@
 import { EMPTY, mergeMap } from 'rxjs'
+import { constructAssetProjectId } from '~/app/model/asset-project-id'
 import { EDITING_GOES_ON, isFinal } from '~/core-utilities/failures'
 import { getErrorStatus } from '~/core-utilities/i18n/error-messages'
 import { getId } from '~/core-utilities/links'
@@ -66,8 +67,8 @@ export const onRefusedAnswers: Epic = (action$) =>
 
 /** The ids of what a form is filled in for and, for a requirement, of the work that it belongs to. */
 const getWork = (record: AnsweredRecord) => {
-  const { id, task, assetTask, prj }: Partial<FormRequirement> = record
-  return [id, getId(task), getId(assetTask), prj]
+  const { id, task, assetTask, prj, ast }: Partial<FormRequirement> = record
+  return [id, getId(task), getId(assetTask), prj, prj && ast && constructAssetProjectId(prj, ast)]
 }
 
 export const saveBeforeStatus: Epic = (_action$, store) => {
