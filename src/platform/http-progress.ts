@@ -1,4 +1,4 @@
-import { Subject } from 'rxjs'
+import { Observable, Subject } from 'rxjs'
 
 /** At each piece of an answer that arrives, of any call: the line is alive, and busy. */
 export const answerPiece$ = new Subject<void>()
@@ -8,3 +8,13 @@ export function createWatchedRequest() {
   xhr.addEventListener('progress', () => answerPiece$.next())
   return xhr
 }
+
+/** At files of the page that the network has brought, and not the browser's own store. */
+export const fileArrival$ = new Observable<void>((subscriber) => {
+  const observer = new PerformanceObserver((files) => {
+    const arrived = files.getEntries() as PerformanceResourceTiming[]
+    if (arrived.some(({ transferSize }) => transferSize > 0)) subscriber.next()
+  })
+  observer.observe({ type: 'resource' })
+  return () => observer.disconnect()
+})

@@ -27,6 +27,34 @@ it('waits for a slow answer as long as anything else is answered', () => {
   expect(ping).toHaveBeenCalledTimes(3)
 })
 
+it('takes files of the app that arrive for an answer, unless the browser had them', () => {
+  let tell = (_sizes: number[]) => {}
+  const observe = vi.fn()
+  vi.stubGlobal(
+    'PerformanceObserver',
+    class {
+      observe = observe
+      disconnect = vi.fn()
+      constructor(hear: (files: object) => void) {
+        tell = (sizes) =>
+          hear({ getEntries: () => sizes.map((transferSize) => ({ transferSize })) })
+      }
+    },
+  )
+  const fail = vi.fn()
+  untilSilence(NEVER).subscribe({ error: fail })
+  const lost$ = new Subject<HttpResponse>()
+  ping.mockReturnValue(lost$)
+  vi.advanceTimersByTime(5000)
+  tell([0, 300])
+  expect(lost$.observed).toBe(false)
+  vi.advanceTimersByTime(5000)
+  tell([0])
+  lost$.error({ status: 0 })
+  expect(fail).toHaveBeenCalledOnce()
+  vi.unstubAllGlobals()
+})
+
 it('gives a command up once a ping gets no answer either', () => {
   const answer$ = new Subject<string>()
   const fail = vi.fn()

@@ -1,9 +1,10 @@
 import { catchError, defer, EMPTY, ignoreElements, merge, type Observable, share, take } from 'rxjs'
 import { apiAnswer$, outage$ } from '~/core-utilities/api-answers'
+import { isWebBuild } from '~/core-utilities/build-target'
 import { hasNoAnswer } from '~/core-utilities/failures'
 import { API_BASE } from '~/core-utilities/rest-access'
 import { type HttpRequestConfig, sendHttpRequest } from '~/platform/http-client'
-import { answerPiece$ } from '~/platform/http-progress'
+import { answerPiece$, fileArrival$ } from '~/platform/http-progress'
 
 /** In ms: also where photos fill the line a ping is answered by then. */
 const LONGEST_PING = 10_000
@@ -30,6 +31,8 @@ export const lifeSign$: Observable<never> = merge(
   defer(() => sendHttpRequest(buildPing(LONGEST_PING))),
   answerPiece$,
   apiAnswer$,
+  // After an update a ping waits behind all the new code. A phone has that on the device.
+  isWebBuild() ? fileArrival$ : EMPTY,
 ).pipe(
   take(1),
   ignoreElements(),
