@@ -105,6 +105,22 @@ test.each(['rejected', 'cancelled'])(
   },
 )
 
+test('a letter that has run out brings one new letter, however often it is asked for at once', async () => {
+  const email = 'late@example.com'
+  await invite(owner, 'user', email)
+  const code = server.mailTo(email).at(-1)?.split('/').pop()
+  const place = `organization-invite-access-codes/${code}`
+  const longAgo = Date.now() - 8 * 24 * 3600_000
+  server.write({ [`${place}/expires`]: longAgo, [`${place}/dateCreated`]: longAgo })
+  const ask = () => owner.call('PUT', `/organization-invite-code-refresh/${code}`)
+  expect([(await ask()).status, (await ask()).status]).toEqual([200, 200])
+  const [, next, ...more] = server.mailTo(email).map((letter) => letter.split('/').pop())
+  expect(more).toEqual([])
+  server.write({ [`organization-invite-access-codes/${next}/dateCreated`]: longAgo })
+  await ask()
+  expect(server.mailTo(email)).toHaveLength(3)
+})
+
 test('an invitation that is over is neither sent again, cancelled nor changed', async () => {
   const { inviteId } = await invite(owner, 'user')
   const act = (command: string) => owner.command(`organizations/invites/${command}`, { inviteId })

@@ -35,6 +35,8 @@ import { ORGANIZATION } from './shared/fields'
 
 const CODES = 'organization-invite-access-codes'
 const CODE_LIFE = 7 * 24 * 3600_000
+/** In ms: whoever taps twice, or has heard no reply, asks for a letter that is on its way already. */
+const LETTER_TIME = 60_000
 const OPEN = ['pending', 'email_sent']
 const OVER = ['accepted', 'rejected', 'cancelled']
 
@@ -334,13 +336,13 @@ export const invitations: Feature = {
 
   openRoutes: {
     'PUT /organization-invite-code-refresh/:code': (context, { code }) => {
-      const { store } = context
-      const { id, invite } = inviteOf(store, code)
+      const { id, invite } = inviteOf(context.store, code)
       if (!OPEN.includes(String(invite.status))) throw notFound('There is no such invitation.')
-      store.transaction(() => {
-        store.write([[`${CODES}/${code}`, null]])
-        sendCode(context, id, invite)
-      })
+      const isOnItsWay = codesIn(context.store).some(
+        ([other, { inviteId, dateCreated }]) =>
+          other !== code && inviteId === id && Date.now() - Number(dateCreated) < LETTER_TIME,
+      )
+      if (!isOnItsWay) sendCode(context, id, invite)
     },
   },
 

@@ -26,6 +26,7 @@ import { getFailureMessage, isFinal } from '~/core-utilities/failures'
 import { I18nComponent, I18nMessage } from '~/core-utilities/i18n'
 import type { RecordLink } from '~/core-utilities/links'
 import { abbreviate } from '~/core-utilities/lists'
+import { inView$ } from '~/core-utilities/page-life'
 import { serverNow } from '~/core-utilities/server-time'
 import { fuse, type PropStream } from '~/state/components/fuse'
 import { ReduxListStreamedContainer } from '~/state/lists/containers'
@@ -59,6 +60,8 @@ interface ChatListProps {
 }
 
 interface ChatSupply extends ChatListProps {
+  /** Nobody reads behind a hidden page. */
+  isInView: boolean
   readCount: number | null
   isLoadingReadCount: boolean
   /** How many of the member's messages are still on their way. */
@@ -75,10 +78,16 @@ interface ChatSupply extends ChatListProps {
 
 type ChatFace = ChatSupply & ListProps<ListItem<ChatMessage>>
 
+type ReadFace = Pick<
+  ChatFace,
+  'isInView' | 'mode' | 'total' | 'readCount' | 'isLoadingReadCount' | 'onMarkRead'
+>
+
 /** What has been on the screen for a moment counts as read. */
-function useReadMarks({ mode, total, readCount, isLoadingReadCount, onMarkRead }: ChatFace) {
+export function useReadMarks({ isInView, mode, total, onMarkRead, ...props }: ReadFace) {
   const timer = useTimer()
-  const isUnread = mode === ViewMode.SUCCESS && !isLoadingReadCount && total > (readCount ?? 0)
+  const isLoaded = mode === ViewMode.SUCCESS && !props.isLoadingReadCount
+  const isUnread = isInView && isLoaded && total > (props.readCount ?? 0)
   const latest = useLatest({ isUnread, total, onMarkRead })
   // biome-ignore lint/correctness/useExhaustiveDependencies: each new message counts anew
   useEffect(() => {
@@ -236,8 +245,9 @@ const supply: PropStream<ChatListProps, ChatSupply> = (state$, dispatch) => (pro
     props$,
     state$.pipe(map(getChatMessages), distinctUntilChanged()),
     state$.pipe(map(getOutbox), distinctUntilChanged()),
+    inView$,
   ]).pipe(
-    map(([props, { readCount, isLoadingReadCount }, { messages, held }]) => {
+    map(([props, { readCount, isLoadingReadCount }, { messages, held }, isInView]) => {
       const { parentId, channel, target } = props
       // Texts are taken before the server has given the channel, which has the id of its record.
       const address = parentId
@@ -246,6 +256,7 @@ const supply: PropStream<ChatListProps, ChatSupply> = (state$, dispatch) => (pro
       const isOfThisChannel = (message: OutgoingMessage) => message.channel === address.channel
       return {
         ...props,
+        isInView,
         readCount,
         isLoadingReadCount,
         unsentCount: getOwn(messages).filter(isOfThisChannel).length,

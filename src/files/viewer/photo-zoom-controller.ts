@@ -90,7 +90,11 @@ export class ImageZoomDialogController {
   }
 
   private turn(shift: number) {
+    if (this.count < 2) return
     this.index = (this.index + shift + this.count) % this.count
+    const slide = this.slides.get(this.index)
+    // Its picture is tried anew, and the line may be back.
+    if (slide?.url) slide.marker = undefined
     this.loadAround()
   }
 

@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import { orderImages, type ViewedFile } from './image-order'
+import { ImageZoomDialogController } from './photo-zoom-controller'
 
 const stored = ['a', 'b', 'c'].map((id): ViewedFile => ({ id, url: `/${id}` }))
 
@@ -15,4 +16,19 @@ it.each<[string, ViewedFile, ViewedFile[] | undefined, (string | null)[]]>([
   ],
 ])('pictures are shown %s', (_how, file, files, urls) => {
   expect(orderImages(file, files)).toEqual(urls)
+})
+
+it('tries a picture anew that could not be loaded, once its member comes back to it', () => {
+  const $scope = { $on() {}, $evalAsync() {} }
+  const open = (...urls: string[]) =>
+    new ImageZoomDialogController($scope as never, {} as never, {} as never, {} as never, urls, 0)
+  const fail = (viewer: ImageZoomDialogController) => {
+    Object.assign(viewer.shown[0] ?? {}, { marker: 'image-failed' })
+    viewer.showNext()
+    viewer.showPrevious()
+    return viewer.shown[0]?.marker
+  }
+  expect(fail(open('blob:a', 'blob:b'))).toBeUndefined()
+  // The only one stays where it is.
+  expect(fail(open('blob:a'))).toBe('image-failed')
 })

@@ -8,6 +8,7 @@ import {
   map,
   merge,
   type Observable,
+  skip,
   skipWhile,
   startWith,
   switchMap,
@@ -17,6 +18,7 @@ import {
 import type { ModelState } from '~/app/model/model-state'
 import { getId } from '~/core-utilities/links'
 import { makeModuleLogger } from '~/core-utilities/logging/logger'
+import { inView$ } from '~/core-utilities/page-life'
 import { getSignedInUserId } from '~/core-utilities/signed-in-user'
 import { epicErrorHandler, errorHandler } from '~/core-utilities/streams/error-handlers'
 import { eventToObservable } from '~/core-utilities/streams/scope-streams'
@@ -133,7 +135,7 @@ export class UserMetricsService {
 
   /**
    * Marks the last one as read after a moment, and each that follows, while somebody listens. What came
-   * while the database was away is told first.
+   * while the database was away is told first, and what came behind a hidden page waits for its member.
    */
   markSeen(name: MetricName, id: string | null = null): Observable<unknown> {
     const { timeout, updateMethod } = this.getMetricProps(name)
@@ -141,11 +143,12 @@ export class UserMetricsService {
       skipWhile(Boolean),
       filter(Boolean),
       delay(NEWS_MOST_OFTEN),
-      map(() => this.seen[name]),
     )
-    return merge(this.observe(name), back$).pipe(
+    const shown$ = inView$.pipe(skip(1), filter(Boolean))
+    const again$ = merge(back$, shown$).pipe(map(() => this.seen[name]))
+    return merge(this.observe(name), again$).pipe(
       delay(timeout),
-      filter((metric) => !id || metric?.id === id),
+      filter((metric) => !document.hidden && (!id || metric?.id === id)),
       throttleEnds(MARKS_MOST_OFTEN),
       switchMap(() => updateMethod(id)),
       catchError(epicErrorHandler(logger, 'Failed to update user metrics')),

@@ -111,3 +111,21 @@ it('marks nothing that has not been told, such as what came while the database w
   vi.advanceTimersByTime(6000)
   expect(update).toHaveBeenCalledOnce()
 })
+
+it('leaves what comes behind a hidden page until its member looks there again', () => {
+  const { service, tell, updateLatestConversation: update } = open()
+  const show = (isHidden: boolean) => {
+    vi.spyOn(document, 'hidden', 'get').mockReturnValue(isHidden)
+    vi.spyOn(document, 'visibilityState', 'get').mockReturnValue(isHidden ? 'hidden' : 'visible')
+    document.dispatchEvent(new Event('visibilitychange'))
+    vi.advanceTimersByTime(5000)
+  }
+  const watching = service.markSeen('latestConversation').subscribe()
+  show(true)
+  tell({ latestConversation: metric(false) })
+  expect(update).not.toHaveBeenCalled()
+  show(false)
+  expect(update).toHaveBeenCalledOnce()
+  watching.unsubscribe()
+  vi.restoreAllMocks()
+})
