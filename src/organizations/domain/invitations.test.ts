@@ -72,13 +72,14 @@ describe('an invitation', () => {
   })
 
   it('is found by its code for as long as the server knows it', async () => {
-    const { code } = await invite('bob@example.com')
+    const { code, record } = await invite('bob@example.com')
     const AccessCode = app.get('OrganizationInviteAccessCodeDomain')
     expect(await AccessCode.$get(`${code}.`)).toBeNull()
     const found = await AccessCode.$get(code)
     expect(found).toMatchObject({ inviterName: 'Ines Okafor' })
     await found?.requestNewCode()
     expect(app.server.mailTo('bob@example.com')).toHaveLength(2)
+    await record?.cancel()
     await expect.poll(() => AccessCode.$get(code)).toBeNull()
     await expect(AccessCode.requestNewCode(code)).rejects.toMatchObject({ statusCode: 404 })
   })
