@@ -50,6 +50,7 @@ const leaveForm =
     await page.getByPlaceholder('Title').first().fill(title)
     line.die()
     await press(page, 'Save')
+    await buttonOf(page, 'Saving').waitFor()
     await leave(page)
     line.revive()
     await page.getByText('Form Saved!').waitFor()

@@ -285,6 +285,22 @@ describe('a change of status', () => {
     looking.unsubscribe()
   })
 
+  it('goes on when its member cancels a dialog that they have opened meanwhile', async () => {
+    let answer = (_response: Response) => {}
+    fetch.mockImplementation(
+      (_url, { signal } = {}) =>
+        new Promise((resolve, reject) => {
+          answer = resolve
+          signal?.addEventListener('abort', reject)
+        }),
+    )
+    const updating = restUtils.updateStatus(Project)(build({}), 'submitted')
+    await vi.waitFor(() => expect(fetch).toHaveBeenCalled())
+    cancelSaves(0)
+    answer(reply({ status: 200 }))
+    expect(await updating).toEqual({ status: 200 })
+  })
+
   it('goes through the queue with the id under the name that the class gives', async () => {
     fetch.mockRejectedValue(noNetwork)
     await restUtils.updateStatus(Requirement)(build({}), 'complete')

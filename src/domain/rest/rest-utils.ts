@@ -7,6 +7,7 @@ import { apiUrl } from '~/core-utilities/rest-access'
 import { settleEdits } from '~/domain/entities/records/settle-edits'
 import { isOnScreen } from '~/domain/entities/revert-on-leave'
 import type { ApiQueueRequest, FirebaseQueueService } from '~/domain/queue'
+import { type TaskOptions, UNTIL_ANSWERED } from '~/domain/queue/queue-service'
 import { sendCommand } from '~/domain/queue/send-command'
 import type { FirebaseConnectionService } from '~/domain/realtime'
 import type { Services } from '~/platform/services'
@@ -175,6 +176,7 @@ export class RestUtils {
         ...options,
         // It shows from the device, and then from the answer.
         isShown: true,
+        isLasting: true,
         method: updateStatusFallbackMethod,
         command: () => ({ ...change, [fallbackIdProperty]: id }),
       })
@@ -238,9 +240,12 @@ export class RestUtils {
       command?: () => Omit<ApiQueueRequest, 'method'>
       /** The lists on screen need not look for the change at once. */
       isShown?: boolean
+      /** No dialog has begun it, so none that is cancelled meanwhile takes it back. */
+      isLasting?: boolean
     } = { canUseFallback: false },
   ): Promise<Reply> {
-    return untilCancelled(async (cancelled) => {
+    const { isLasting } = settings
+    const sendOnce = async (cancelled?: AbortSignal) => {
       try {
         const reply = await this.fetchUtils.requestWithAuth<Reply>(url, {
           method,
@@ -250,13 +255,16 @@ export class RestUtils {
         if (!settings.isShown) ownChange$.next()
         return reply
       } catch (error) {
-        cancelled.throwIfAborted()
+        cancelled?.throwIfAborted()
         const { canUseFallback = true, method: command, command: getPayload } = settings
         if (canUseFallback !== true || typeof command !== 'string') throw error
         if (!this.connection.online) throw OFFLINE
         const log = this.fetchUtils.logFallbackUsage({ url })
-        return log(await sendCommand<Reply>(this.queue, { ...getPayload?.(), method: command }))
+        const request = { ...getPayload?.(), method: command }
+        const options: [TaskOptions?] = isLasting ? [UNTIL_ANSWERED] : []
+        return log(await sendCommand<Reply>(this.queue, request, undefined, ...options))
       }
-    })
+    }
+    return isLasting ? sendOnce() : untilCancelled(sendOnce)
   }
 }

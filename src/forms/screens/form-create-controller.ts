@@ -58,6 +58,10 @@ export class FormCreateController {
     )
   }
 
+  get isSaving() {
+    return this.saving !== undefined
+  }
+
   goBack = () => this.store.dispatch(stateGoBack({ state: formsStates.forms }))
 
   /** What went wrong is told, and passed on. */

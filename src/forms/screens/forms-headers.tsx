@@ -48,6 +48,7 @@ export function FormsListHeader({
 interface FormsEditHeaderProps {
   className?: string
   isExistingForm?: boolean
+  isSaving?: boolean
   onGoBack?: Handler
   /** Nothing while there is no form. */
   onClickSave?: Handler
@@ -58,6 +59,7 @@ interface FormsEditHeaderProps {
 export const FormsEditHeader = ({
   className,
   isExistingForm,
+  isSaving,
   onGoBack,
   onClickSave,
   onClickOptions,
@@ -78,7 +80,11 @@ export const FormsEditHeader = ({
         <>
           <Button
             className="button button-primary"
-            label={<I18nMessage message="default.button.save.label" />}
+            label={
+              <I18nMessage
+                message={isSaving ? 'confirm.button.working.label' : 'default.button.save.label'}
+              />
+            }
             onClick={onClickSave}
           />
           <OptionsButton onClick={onClickOptions} />

@@ -26,6 +26,7 @@ export const screens = angular
     componentDirective(FormsEditHeader, [
       'className',
       'isExistingForm',
+      'isSaving',
       'onGoBack',
       'onClickSave',
       'onClickOptions',

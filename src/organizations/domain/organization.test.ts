@@ -1,4 +1,5 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { ownChange$ } from '~/core-utilities/own-changes'
 import { provideSignedInUserId } from '~/core-utilities/signed-in-user'
 import { domainMixinsModule } from '~/domain/entities/mixins'
 import { buildTestInjector } from '~/domain/entities/test-injector'
@@ -47,8 +48,12 @@ describe('an organization', () => {
   it.each([
     [undefined, /\/api\/organizations\/o1\/members\/a%2Fb$/],
     [true, /\/api\/organizations\/o1\/members\/a%2Fb\?deleteAlias=true$/],
-  ])('removes a member with the flag %s', (flag, url) => {
-    organization.removeUser('a/b', flag)
+  ])('removes a member with the flag %s, and has the lists look at once', async (flag, url) => {
+    const onChange = vi.fn()
+    const watch = ownChange$.subscribe(onChange)
+    await organization.removeUser('a/b', flag)
+    watch.unsubscribe()
+    expect(onChange).toHaveBeenCalledOnce()
     expect(requestWithAuth).toHaveBeenCalledWith(
       expect.stringMatching(url),
       expect.objectContaining({ method: 'DELETE' }),

@@ -1,4 +1,5 @@
 import { abbreviate } from '~/core-utilities/lists'
+import { ownChange$ } from '~/core-utilities/own-changes'
 import { apiUrl } from '~/core-utilities/rest-access'
 import { domainClass, type ServiceOf } from '~/domain/entities'
 import { sendCommand } from '~/domain/queue/send-command'
@@ -66,10 +67,12 @@ export const OrganizationDomainProvider = domainClass(
       }
 
       /** With the flag, the member's profile in the organization goes too. */
-      static removeUser(organizationId: string, userId: string, deleteAlias?: boolean) {
+      static async removeUser(organizationId: string, userId: string, deleteAlias?: boolean) {
         const url = apiUrl(ORGANIZATION_COLLECTION, organizationId, 'members', userId)
         const query = deleteAlias === undefined ? '' : `?deleteAlias=${deleteAlias}`
-        return fetchUtils.requestWithAuth(`${url}${query}`, { method: 'DELETE' })
+        const reply = await fetchUtils.requestWithAuth(`${url}${query}`, { method: 'DELETE' })
+        ownChange$.next()
+        return reply
       }
 
       removeUser(userId: string, deleteAlias?: boolean) {
