@@ -1,3 +1,4 @@
+import { BehaviorSubject } from 'rxjs'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { stateChangeSuccess } from '~/platform/router-store'
 import {
@@ -58,4 +59,30 @@ it('stays with the asset that was chosen, whose record is still on its way', asy
   app.dispatch(selectedAsset('a2'))
   await openTask()
   expect(app.getState().model.observables.asset.id).toBe('a2')
+})
+
+it('brings it with the connection, where the device knows neither the task nor its project', async () => {
+  const online$ = new BehaviorSubject(false)
+  const connection = {
+    online$,
+    get online() {
+      return online$.value
+    },
+  }
+  const $get = vi.fn().mockRejectedValueOnce('offline').mockResolvedValue(task)
+  app = startTestModel({
+    epics: [onNavEpic],
+    services: { $injector: { get: () => ({ $get }) }, FirebaseConnectionService: connection },
+  })
+  app.dispatch(assignOrganizationToModel(at('o1')))
+  await openTask()
+  online$.next(true)
+  await vi.advanceTimersByTimeAsync(50)
+  await app.fail('p1')
+  expect(app.ids()).toEqual({ organization: 'o1' })
+  online$.next(false)
+  online$.next(true)
+  await vi.advanceTimersByTimeAsync(50)
+  await app.arrive('p1')
+  expect(app.ids()).toEqual({ organization: 'o1', project: 'p1' })
 })

@@ -15,6 +15,8 @@ import { syncModel } from './sync-model'
 
 const logger = buildLogger('epics')
 
+const SERVICES = ['$injector', 'FirebaseConnectionService'] as const
+
 declare module '~/platform/pages/page-state' {
   interface PageData {
     /** The record that the page's address names. It brings the place that it belongs to. */
@@ -26,9 +28,13 @@ declare module '~/platform/pages/page-state' {
   }
 }
 
-/** A page that is opened by its address brings the organization, project and asset of its record. */
-export const onNavEpic = injectEpic(['$injector'], (action$, store, dependencies) =>
-  action$.pipe(
+/**
+ * A page that is opened by its address brings the organization, project and asset of its record. What the
+ * device can't tell of them comes with the next connection.
+ */
+export const onNavEpic = injectEpic(SERVICES, (action$, store, dependencies) => {
+  const connection = dependencies.FirebaseConnectionService
+  return action$.pipe(
     ofType(stateChangeSuccess),
     map(({ payload: { currentState, currentParams } }) => {
       const { record } = currentState.data ?? {}
@@ -52,15 +58,20 @@ export const onNavEpic = injectEpic(['$injector'], (action$, store, dependencies
         )
         return syncModel(next, orgId, projectId, 'asset' in place, assetId)
       }
-      return from(find()).pipe(
-        catchError((err) => {
-          if (judgeFailure(err) === 'not allowed') return of(recordNotFound())
-          logger.error({ err }, 'onNavEpic')
-          return EMPTY
-        }),
+      const tryOnce = () =>
+        from(find()).pipe(
+          catchError((err) => {
+            if (judgeFailure(err) === 'not allowed') return of(recordNotFound())
+            logger[connection.online ? 'error' : 'info']({ err }, 'onNavEpic')
+            return EMPTY
+          }),
+        )
+      return connection.online$.pipe(
+        filter((isOnline, index) => isOnline || index === 0),
+        switchMap(tryOnce),
       )
     }),
     filter((action) => action !== null),
     catchError(epicErrorHandler(logger, 'onNavEpic')),
-  ),
-)
+  )
+})

@@ -1,4 +1,5 @@
 import { combineReducers, type Reducer } from 'redux'
+import { of } from 'rxjs'
 import { vi } from 'vitest'
 import { routerReducer } from '~/platform/router-store'
 import type { ReduxAction } from '~/state/action'
@@ -45,7 +46,7 @@ export function startTestModel({ epics = [], services = {} }: Surroundings = {})
       ProjectDomain: Class,
       AssetDomain: Class,
       AssetProjectDomain: Class,
-      FirebaseConnectionService: { online: true },
+      FirebaseConnectionService: { online: true, online$: of(true) },
       ...services,
     },
   )

@@ -1,5 +1,6 @@
 import { afterEach, expect, it, vi } from 'vitest'
 import { openPage, pass, settle } from '~/core-components/test-components'
+import { outage$, outageEnd$ } from '~/core-utilities/api-answers'
 import type { ReduxAction } from '~/state/action'
 import { StoreProvider } from '~/state/components/fuse'
 import { buildTestStore } from '~/state/epics/test-store'
@@ -15,7 +16,7 @@ const goOnline = (isOnline: boolean) =>
 
 afterEach(() => goOnline(true))
 
-it('tells a lost network from a server that does not answer', async () => {
+async function open() {
   const reduce = (state: RootState | undefined, action: ReduxAction) =>
     ({
       settings: { serverStatus: serverStatus(state?.settings.serverStatus, action) },
@@ -26,8 +27,14 @@ it('tells a lost network from a server that does not answer', async () => {
       <OfflineNotice />
     </StoreProvider>,
   )
-  const shows = (message: string) =>
-    vi.waitFor(() => expect(document.querySelector('.OfflineNotice')?.textContent).toBe(message))
+  return store
+}
+
+const readNotice = () => document.querySelector('.OfflineNotice')?.textContent
+
+it('tells a lost network from a server that does not answer', async () => {
+  const store = await open()
+  const shows = (message: string) => vi.waitFor(() => expect(readNotice()).toBe(message))
   await settle(() => store.dispatch(pingServerError()))
   await pass(3000)
   await shows('The server could not be reached.')
@@ -36,4 +43,18 @@ it('tells a lost network from a server that does not answer', async () => {
   await shows('You are offline')
   await settle(() => store.dispatch(pingServerSuccess()))
   await shows('')
+})
+
+it('gives a server a moment, but not once a ping was waited for in vain', async () => {
+  const store = await open()
+  const lose = () => settle(() => store.dispatch(pingServerError()))
+  outage$.next()
+  await lose()
+  await pass(0)
+  expect(readNotice()).toBe('The server could not be reached.')
+  outageEnd$.next()
+  await settle(() => store.dispatch(pingServerSuccess()))
+  await lose()
+  await pass(2900)
+  expect(readNotice()).toBe('')
 })

@@ -1,4 +1,14 @@
-import { combineLatest, distinctUntilChanged, map, startWith, switchMap, timer } from 'rxjs'
+import {
+  combineLatest,
+  distinctUntilChanged,
+  map,
+  merge,
+  startWith,
+  switchMap,
+  timer,
+  withLatestFrom,
+} from 'rxjs'
+import { outage$, outageEnd$ } from '~/core-utilities/api-answers'
 import { I18nMessage } from '~/core-utilities/i18n'
 import { fuse } from '~/state/components/fuse'
 import { getOnline$ } from '~/state/server/online-stream'
@@ -6,6 +16,11 @@ import { getIsOnline } from '~/state/server/server-status'
 
 /** A moment without the server, as at the start, is not worth a word. */
 const PATIENCE = 3000
+
+/** Where a ping was waited for in vain, more than that moment has gone by. */
+const patience$ = merge(outage$.pipe(map(() => 0)), outageEnd$.pipe(map(() => PATIENCE))).pipe(
+  startWith(PATIENCE),
+)
 
 /** Says at the foot of every page that the server cannot be reached, for as long as that lasts. */
 export const OfflineNotice = fuse(
@@ -16,7 +31,10 @@ export const OfflineNotice = fuse(
         return hasNetwork ? 'default.server.unreached.message' : 'default.offline.message'
       }),
       distinctUntilChanged(),
-      switchMap((message) => (message ? timer(PATIENCE).pipe(map(() => message)) : [null])),
+      withLatestFrom(patience$),
+      switchMap(([message, patience]) =>
+        message ? timer(patience).pipe(map(() => message)) : [null],
+      ),
       startWith(null),
       distinctUntilChanged(),
       map((message) => ({ message })),

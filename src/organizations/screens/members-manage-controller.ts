@@ -104,7 +104,8 @@ export class MembersManageController {
       },
     )
     const lists$ = organizationId$.pipe(
-      switchMap((id) => OrganizationDomain.$get(id)),
+      // On a dead line it comes once that is back.
+      switchMap((id) => OrganizationDomain.$get(id, true)),
       switchMap((organization) => (organization ? followMembers(store, organization) : EMPTY)),
       catchError(epicErrorHandler(logger, 'organization$')),
     )

@@ -1,5 +1,5 @@
 import { BehaviorSubject } from 'rxjs'
-import { beforeAll, beforeEach, expect, it, vi } from 'vitest'
+import { beforeAll, beforeEach, expect, it, onTestFinished, vi } from 'vitest'
 import { animatedStateGo } from '~/app/navigation/router-actions'
 import { navStates } from '~/app/navigation/state-names'
 import { buildRoleChanges } from '~/auth/access/role-changes'
@@ -90,6 +90,20 @@ it('shows the organization that was chosen last, to those who may manage its mem
   expect(app.showI18nMessage.mock.lastCall?.[0]).toMatchObject({
     messageId: 'view.permission.denied.message',
   })
+})
+
+it('waits on a dead line for an organization that the device does not know', async () => {
+  const known = app.organization.$id
+  const copies = ['organizations', 'organizations-meta'].map((collection) => [
+    `${collection}/unknown`,
+    app.server.read(`${collection}/${known}`),
+  ])
+  app.server.write(Object.fromEntries(copies))
+  const line = vi.spyOn(app.get('FirebaseConnectionService'), 'online', 'get')
+  line.mockReturnValue(false)
+  onTestFinished(() => void line.mockRestore())
+  state$.next(inOrganization('unknown'))
+  await eventually(() => expect(page.organization?.$id).toBe('unknown'))
 })
 
 it('is left by a member who may no longer manage the others', async () => {

@@ -27,14 +27,13 @@ it('waits for a slow answer as long as anything else is answered', () => {
   expect(ping).toHaveBeenCalledTimes(3)
 })
 
-it('takes files of the app that arrive for an answer, unless the browser had them', () => {
+it('takes no line for dead that still brings files of the app', () => {
   let tell = (_sizes: number[]) => {}
-  const observe = vi.fn()
   vi.stubGlobal(
     'PerformanceObserver',
     class {
-      observe = observe
-      disconnect = vi.fn()
+      observe() {}
+      disconnect() {}
       constructor(hear: (files: object) => void) {
         tell = (sizes) =>
           hear({ getEntries: () => sizes.map((transferSize) => ({ transferSize })) })
@@ -43,14 +42,17 @@ it('takes files of the app that arrive for an answer, unless the browser had the
   )
   const fail = vi.fn()
   untilSilence(NEVER).subscribe({ error: fail })
-  const lost$ = new Subject<HttpResponse>()
-  ping.mockReturnValue(lost$)
-  vi.advanceTimersByTime(5000)
-  tell([0, 300])
-  expect(lost$.observed).toBe(false)
-  vi.advanceTimersByTime(5000)
-  tell([0])
-  lost$.error({ status: 0 })
+  const pingAlong = (size: number) => {
+    const lost$ = new Subject<HttpResponse>()
+    ping.mockReturnValueOnce(lost$)
+    vi.advanceTimersByTime(5000)
+    tell([0, size])
+    lost$.error({ name: 'AjaxTimeoutError', status: 0 })
+  }
+  pingAlong(300)
+  expect(fail).not.toHaveBeenCalled()
+  // The browser had these itself.
+  pingAlong(0)
   expect(fail).toHaveBeenCalledOnce()
   vi.unstubAllGlobals()
 })

@@ -1,6 +1,15 @@
-import { catchError, defer, EMPTY, ignoreElements, merge, type Observable, share, take } from 'rxjs'
-import { apiAnswer$, outage$ } from '~/core-utilities/api-answers'
-import { isWebBuild } from '~/core-utilities/build-target'
+import {
+  catchError,
+  defer,
+  EMPTY,
+  finalize,
+  ignoreElements,
+  merge,
+  type Observable,
+  share,
+  take,
+} from 'rxjs'
+import { apiAnswer$, outage$, USUAL_WAIT } from '~/core-utilities/api-answers'
 import { hasNoAnswer } from '~/core-utilities/failures'
 import { API_BASE } from '~/core-utilities/rest-access'
 import { type HttpRequestConfig, sendHttpRequest } from '~/platform/http-client'
@@ -27,20 +36,27 @@ export const buildPing = (timeout: number): HttpRequestConfig => ({
  * Ends with the first piece of any answer, and fails when none comes: then the line is dead, though the
  * device may have a network. One ping serves all who wait.
  */
-export const lifeSign$: Observable<never> = merge(
-  defer(() => sendHttpRequest(buildPing(LONGEST_PING))),
-  answerPiece$,
-  apiAnswer$,
-  // After an update a ping waits behind all the new code. A phone has that on the device.
-  isWebBuild() ? fileArrival$ : EMPTY,
-).pipe(
-  take(1),
-  ignoreElements(),
-  catchError((error) => {
-    if (!hasNoAnswer(error)) return EMPTY
-    // What is refused at once has a line, if no server.
-    if (Object(error).name === TIMEOUT) outage$.next()
-    throw error
-  }),
-  share(),
-)
+export const lifeSign$: Observable<never> = defer(() => {
+  let latestFile = Number.NEGATIVE_INFINITY
+  const noting = fileArrival$.subscribe(() => {
+    latestFile = performance.now()
+  })
+  return merge(
+    defer(() => sendHttpRequest(buildPing(LONGEST_PING))),
+    answerPiece$,
+    apiAnswer$,
+  ).pipe(
+    take(1),
+    ignoreElements(),
+    catchError((error) => {
+      if (!hasNoAnswer(error)) return EMPTY
+      const isTooLate = Object(error).name === TIMEOUT
+      // After an update, a ping waits behind all the new code on a slow line.
+      if (isTooLate && performance.now() - latestFile < USUAL_WAIT) return EMPTY
+      // What is refused at once has a line, if no server.
+      if (isTooLate) outage$.next()
+      throw error
+    }),
+    finalize(() => noting.unsubscribe()),
+  )
+}).pipe(share())
