@@ -85,4 +85,11 @@ it('brings it with the connection, where the device knows neither the task nor i
   await vi.advanceTimersByTimeAsync(50)
   await app.arrive('p1')
   expect(app.ids()).toEqual({ organization: 'o1', project: 'p1' })
+  // Its member goes on from there, and the line breaks once more.
+  app.dispatch(selectedProject('p2'))
+  online$.next(false)
+  online$.next(true)
+  await vi.advanceTimersByTimeAsync(50)
+  await app.arrive('p2')
+  expect(app.ids()).toEqual({ organization: 'o1', project: 'p2' })
 })

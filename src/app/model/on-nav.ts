@@ -1,12 +1,13 @@
-import { catchError, EMPTY, filter, from, map, of, switchMap } from 'rxjs'
+import { catchError, EMPTY, filter, from, map, of, switchMap, takeUntil } from 'rxjs'
 import { judgeFailure } from '~/core-utilities/failures'
 import { getCollection, getId } from '~/core-utilities/links'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import type { DomainClass } from '~/domain/entities'
 import { keyIsValid } from '~/domain/realtime/keys'
 import { stateChangeSuccess } from '~/platform/router-store'
-import { ofType } from '~/state/action'
+import { ofType, type ReduxAction } from '~/state/action'
 import { injectEpic } from '~/state/epics/epic'
+import type { RootState } from '~/state/root-state'
 import { recordNotFound } from './actions'
 import { getNextModel } from './choices'
 import { buildLogger } from './logger'
@@ -44,19 +45,21 @@ export const onNavEpic = injectEpic(SERVICES, (action$, store, dependencies) => 
       if (!page) return EMPTY
       const { id, className } = page
       if (!id || !keyIsValid(id)) return of(recordNotFound())
+      /** From a model to the place of the record, once that is known. */
+      let findStep: ((state: RootState) => ReduxAction | null) | undefined
       const find = async () => {
         const Class = dependencies.$injector.get<DomainClass>(className)
         const record = await Class.$get(String(id))
         if (!record) return recordNotFound()
         const place = NAVIGATION_TARGETS[getCollection(record) ?? '']?.model?.(record)
         if (!place) return null
-        // The model may have moved on meanwhile, or be about to.
-        const state = store.getState()
-        const next = { ...state, model: getNextModel(state) }
         const [orgId, projectId, assetId] = [place.organization, place.project, place.asset].map(
           getId,
         )
-        return syncModel(next, orgId, projectId, 'asset' in place, assetId)
+        findStep = (state) => syncModel(state, orgId, projectId, 'asset' in place, assetId)
+        // The model may have moved on meanwhile, or be about to.
+        const state = store.getState()
+        return findStep({ ...state, model: getNextModel(state) })
       }
       const tryOnce = () =>
         from(find()).pipe(
@@ -66,9 +69,12 @@ export const onNavEpic = injectEpic(SERVICES, (action$, store, dependencies) => 
             return EMPTY
           }),
         )
+      // From there on its member may be on their way to another one.
+      const hasArrived = () => findStep?.(store.getState()) === null
       return connection.online$.pipe(
         filter((isOnline, index) => isOnline || index === 0),
         switchMap(tryOnce),
+        takeUntil(action$.pipe(filter(hasArrived))),
       )
     }),
     filter((action) => action !== null),
