@@ -8,10 +8,11 @@ import type { ChosenStatus } from '~/tasks/store/kept-statuses'
 import { type AskWhatStays, sendStatus, type Verdict } from '~/tasks/store/send-status'
 
 /** What is sent of a record with its new status. */
-export const identify = (record: { name?: string }) => ({
+export const identify = (record: { name?: string; task?: unknown; assetTask?: unknown }) => ({
   id: getId(record) ?? '',
   collection: getCollection(record) ?? '',
   name: record.name,
+  task: getId(record.assetTask ?? record.task) ?? undefined,
 })
 
 /** With the reason that was written for it. */
