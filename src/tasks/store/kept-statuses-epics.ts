@@ -110,11 +110,11 @@ export const sendKeptStatuses = injectEpic(['$toast', '$translate'], (action$, s
   )
 })
 
-/** A task that is closed locks what it asks for: the statuses that were chosen there go first. */
-export const settleBeforeTask: Epic = (action$, store) => {
+/** Work that is closed locks all that is part of it: the statuses that were chosen there go first. */
+export const settlePartsFirst: Epic = (action$, store) => {
   const isAwaited = (id: string) =>
     Object.values(getKeptStatuses(store.getState())).some(
-      (kept) => kept.task === id && isToBeSent(kept),
+      (kept) => kept.id !== id && kept.within?.includes(id) && isToBeSent(kept),
     )
   beforeStatus(async ({ id }, isWanted) => {
     if (!isAwaited(id)) return false

@@ -27,8 +27,8 @@ export interface ChosenStatus {
   id: string
   collection: string
   name?: string
-  /** Of a requirement, the id of its task. */
-  task?: string
+  /** The ids of the work that the record is part of. */
+  within?: readonly string[]
   /** The status that its member saw when they chose. */
   seen?: string | null
   next: string

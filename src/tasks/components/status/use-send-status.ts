@@ -4,15 +4,16 @@ import { getFailureMessage } from '~/core-utilities/failures'
 import { getCollection, getId } from '~/core-utilities/links'
 import type { Services } from '~/platform/services'
 import { useStoreContext } from '~/state/components/fuse'
+import { getWork } from '~/tasks/before-status'
 import type { ChosenStatus } from '~/tasks/store/kept-statuses'
 import { type AskWhatStays, sendStatus, type Verdict } from '~/tasks/store/send-status'
 
 /** What is sent of a record with its new status. */
-export const identify = (record: { name?: string; task?: unknown; assetTask?: unknown }) => ({
+export const identify = (record: { name?: string }) => ({
   id: getId(record) ?? '',
   collection: getCollection(record) ?? '',
   name: record.name,
-  task: getId(record.assetTask ?? record.task) ?? undefined,
+  within: getWork(record),
 })
 
 /** With the reason that was written for it. */
