@@ -1,9 +1,31 @@
+import { constructAssetProjectId } from '~/app/model/asset-project-id'
+import { getId, type RecordLink } from '~/core-utilities/links'
 import { isLockedStatus } from '~/projects/locks'
 import { isOver } from './task-status'
 
 interface Work {
   id: string
   status?: string | null
+}
+
+/** How records name the work that they are part of: by links or, with short names, by ids. */
+interface Part {
+  id?: string
+  requirement?: RecordLink | null
+  task?: RecordLink | null
+  assetTask?: RecordLink | null
+  tsk?: string
+  aTk?: string
+  prj?: string
+  ast?: string
+}
+
+/** The ids of a record, and of all work that locks it once that is closed. */
+export function getWork(record: object) {
+  const { id, requirement, task, assetTask, tsk, aTk, prj, ast }: Part = record
+  const links = [requirement, task, assetTask].map(getId)
+  const ids = [id, ...links, tsk, aTk, prj, prj && ast && constructAssetProjectId(prj, ast)]
+  return ids.filter((one) => typeof one === 'string')
 }
 
 /**

@@ -319,6 +319,8 @@ test('who does the work fills in its form, until it is accepted', async () => {
     supervisor.call('PATCH', `/${path}`, { status })
   await setStatus(`tasks/status/${taskId}`, 'approved')
   expect(await refusal()).toBe('failure.locked.message')
+  const late = await setStatus(`form-requirements/status/${id}`, 'cancelled')
+  expect(late.body).toMatchObject({ code: 'failure.locked.message' })
   await setStatus(`tasks/status/${taskId}`, 'in_progress')
   await setStatus(`form-requirements/status/${id}`, 'approved')
   expect(await refusal()).toBe('failure.approved.message')

@@ -3,7 +3,7 @@ import type { Branch } from '../../data/value'
 import type { Collection, Context, Field, Input } from '../feature'
 import { readText } from '../input'
 import { linkTo } from '../links'
-import { holds, readLinked } from '../rights/permissions'
+import { demandOpen, holds, readLinked } from '../rights/permissions'
 import { denied, invalid } from '../service-error'
 import { demand } from './find-record'
 import { setFields } from './records'
@@ -71,8 +71,13 @@ export function changeStatus(context: Context, collection: Collection, id: strin
     throw invalid(`"${readText(status)}" is no status of ${name}.`)
   const link = linkTo(name, id)
   const record = demand(context, link, 'read')
-  if (!settableStatuses(context, collection, record, id).includes(status))
-    throw statuses[status]?.lack?.(context, record, id) ?? denied()
+  if (!settableStatuses(context, collection, record, id).includes(status)) {
+    const lack = statuses[status]?.lack?.(context, record, id)
+    if (lack) throw lack
+    // Whoever may do it while the work goes on is told that it is over.
+    demandOpen(context, link)
+    throw denied()
+  }
   const said = {
     status,
     comment: typeof comment === 'string' ? comment : null,

@@ -1,16 +1,12 @@
 import { EMPTY, mergeMap } from 'rxjs'
-import { constructAssetProjectId } from '~/app/model/asset-project-id'
 import { EDITING_GOES_ON, isFinal } from '~/core-utilities/failures'
 import { getErrorStatus } from '~/core-utilities/i18n/error-messages'
-import { getId } from '~/core-utilities/links'
-import type { AnsweredRecord } from '~/forms/answer-draft'
 import { answersNotSaved, answersSaved } from '~/forms/store/answer-drafts'
 import { getAnswerDrafts } from '~/forms/store/selectors'
 import { explainFailure, refusalOf, saveDraft } from '~/forms/store/send-answers'
-import type { FormRequirement } from '~/requirements/requirement-record'
 import { ofType } from '~/state/action'
 import type { Epic } from '~/state/epics/epic'
-import { beforeStatus } from '~/tasks/before-status'
+import { beforeStatus, getWork } from '~/tasks/before-status'
 import {
   takenAnswers$,
   updateAssetFormReqResponseReduxRequest,
@@ -64,12 +60,6 @@ export const onRefusedAnswers: Epic = (action$) =>
         : [],
     ),
   )
-
-/** The ids of what a form is filled in for and, for a requirement, of the work that it belongs to. */
-const getWork = (record: AnsweredRecord) => {
-  const { id, task, assetTask, prj, ast }: Partial<FormRequirement> = record
-  return [id, getId(task), getId(assetTask), prj, prj && ast && constructAssetProjectId(prj, ast)]
-}
 
 export const saveBeforeStatus: Epic = (_action$, store) => {
   beforeStatus(async ({ id }) => {

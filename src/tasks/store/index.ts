@@ -8,7 +8,7 @@ import {
   templateTaskRouterState,
 } from './items'
 import { keptStatuses } from './kept-statuses'
-import { forgetTakenStatuses, sendKeptStatuses } from './kept-statuses-epics'
+import { forgetTakenStatuses, sendKeptStatuses, settlePartsFirst } from './kept-statuses-epics'
 import { assetTaskList, projectTaskList, templateTaskList } from './lists'
 import { getKeptStatuses } from './selectors'
 import { createTaskDialogs, updateTaskDialogs } from './task-dialogs'
@@ -26,6 +26,7 @@ export const tasksSlice = defineSlice('tasks', [
   ...Object.values(createTaskDialogs),
   ...Object.values(updateTaskDialogs),
   ownPart(getKeptStatuses, keptStatuses),
+  settlePartsFirst,
   sendKeptStatuses,
   forgetTakenStatuses,
 ])

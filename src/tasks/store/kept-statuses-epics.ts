@@ -2,7 +2,9 @@ import {
   catchError,
   debounceTime,
   delay,
+  EMPTY,
   filter,
+  firstValueFrom,
   groupBy,
   ignoreElements,
   map,
@@ -26,8 +28,15 @@ import { ofType, type ReduxAction } from '~/state/action'
 import { type Epic, type EpicStore, injectEpic } from '~/state/epics/epic'
 import { pingServerSuccess } from '~/state/server/ping-actions'
 import { getIsOnline } from '~/state/server/server-status'
+import { beforeStatus } from '~/tasks/before-status'
 import { buildLogger } from '~/tasks/logger'
-import { chooseStatus, type KeptStatus, resumeStatus, settleStatus } from './kept-statuses'
+import {
+  chooseStatus,
+  isToBeSent,
+  type KeptStatus,
+  resumeStatus,
+  settleStatus,
+} from './kept-statuses'
 import { getKeptStatuses } from './selectors'
 import { endWithRecord, tryStatus } from './send-status'
 
@@ -100,6 +109,20 @@ export const sendKeptStatuses = injectEpic(['$toast', '$translate'], (action$, s
     catchError(epicErrorHandler<ReduxAction>(logger, 'sendKeptStatuses')),
   )
 })
+
+/** Work that is closed locks all that is part of it: the statuses that were chosen there go first. */
+export const settlePartsFirst: Epic = (action$, store) => {
+  const isAwaited = (id: string) =>
+    Object.values(getKeptStatuses(store.getState())).some(
+      (kept) => kept.id !== id && kept.within?.includes(id) && isToBeSent(kept),
+    )
+  beforeStatus(async ({ id }, isWanted) => {
+    if (!isAwaited(id)) return false
+    await firstValueFrom(action$.pipe(filter(() => !isWanted() || !isAwaited(id))))
+    return true
+  })
+  return EMPTY
+}
 
 /** What the server has taken may have gone through the database, while the lists get no answer. */
 export const forgetTakenStatuses: Epic = (action$) =>

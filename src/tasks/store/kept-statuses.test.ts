@@ -11,7 +11,7 @@ import { beforeStatus } from '~/tasks/before-status'
 import { KEPT_STATUSES_NAME } from '~/tasks/names'
 import { openStatuses, serveRecord } from '~/tasks/test-statuses'
 import { type KeptStatuses, settleStatus } from './kept-statuses'
-import { forgetTakenStatuses, sendKeptStatuses } from './kept-statuses-epics'
+import { forgetTakenStatuses, sendKeptStatuses, settlePartsFirst } from './kept-statuses-epics'
 import { sendStatus } from './send-status'
 
 vi.mock('~/platform/http-client', () => ({
@@ -31,7 +31,7 @@ const mast = { id: 'mast', collection: 'tasks', name: 'Mast', seen: 'pending' }
 /** An app that has what a former one has stored. */
 function start(stored?: KeptStatuses) {
   const services = { $toast: { showMessageSync: tell }, $translate: { text: (key: string) => key } }
-  const store = openStatuses([sendKeptStatuses, forgetTakenStatuses], services)
+  const store = openStatuses([settlePartsFirst, sendKeptStatuses, forgetTakenStatuses], services)
   store.dispatch(loadStoredState({ tasks: { [KEPT_STATUSES_NAME]: stored } }))
   return {
     getAll: store.getAll,
@@ -307,6 +307,18 @@ it.each([
   settle()
   await vi.advanceTimersByTimeAsync(10_000)
   expect(server.getSent()).toEqual(expected)
+  expect(app.getKept()?.state).toBe('taken')
+})
+
+it('closes work once the statuses within it have gone, also where one fails at first', async () => {
+  const wait = { ...mast, tried: [], state: 'waiting' as const, next: 'approved' }
+  const photos = { ...wait, id: 'photos', within: ['photos', 'mast'] }
+  const refused = { ...photos, id: 'refused', state: 'refused' as const }
+  updateStatus.mockRejectedValueOnce({ status: 503 }).mockResolvedValue({})
+  const app = start({ mast: { ...wait, within: ['mast'] }, photos, refused })
+  await app.answer()
+  await vi.advanceTimersByTimeAsync(10_000)
+  expect(updateStatus.mock.calls.map(([{ id }]) => id)).toEqual(['photos', 'photos', 'mast'])
   expect(app.getKept()?.state).toBe('taken')
 })
 

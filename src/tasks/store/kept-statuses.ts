@@ -27,6 +27,8 @@ export interface ChosenStatus {
   id: string
   collection: string
   name?: string
+  /** The ids of the work that the record is part of. */
+  within?: readonly string[]
   /** The status that its member saw when they chose. */
   seen?: string | null
   next: string
@@ -73,7 +75,8 @@ export const seeStatus = makeActionCreator<Pick<KeptStatus, 'id' | 'seen'>>(pref
 /** What has become of a choice; without a state there is nothing more to keep of it. */
 export const settleStatus = makeActionCreator<Outcome>(prefix, 'SETTLE_STATUS')
 
-const isToBeSent = (kept?: KeptStatus) => kept !== undefined && TAKEN_UP[kept.state] === 'waiting'
+export const isToBeSent = (kept?: KeptStatus) =>
+  kept !== undefined && TAKEN_UP[kept.state] === 'waiting'
 
 const send = (kept: ChosenStatus, state: KeptState): KeptStatus => ({
   ...kept,

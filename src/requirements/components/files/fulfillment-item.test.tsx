@@ -32,7 +32,12 @@ it.each([
           isOpening={false}
           onClick={vi.fn()}
           onContextMenu={vi.fn()}
-          model={{ id: 'place', collection: 'file-fulfillments', currentFileAsset: asset }}
+          model={{
+            id: 'place',
+            collection: 'file-fulfillments',
+            tsk: 'task',
+            currentFileAsset: asset,
+          }}
         />,
       ),
     )
@@ -40,6 +45,7 @@ it.each([
     await pass(400)
     await click('.ReviewButton:last-child')
     expect(getState()).toEqual([[next, 'moving']])
+    expect(getAll().asset?.within).toEqual(['asset', 'task'])
     await settle(answer)
     expect(getState()).toEqual([[next, 'taken']])
     await pass(1000)

@@ -175,7 +175,8 @@ const FileFulfillmentItemView = ({
       review={
         hasReview(asset) && (
           <Review
-            asset={asset}
+            // With what it is part of.
+            asset={{ ...model, ...asset }}
             name={`${name} ${model.ord ?? ''}`}
             status={isOnItsWay ? asset.status : (shown as FileAssetStatus)}
             optionsTitle={optionsTitle}

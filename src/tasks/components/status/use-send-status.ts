@@ -4,6 +4,7 @@ import { getFailureMessage } from '~/core-utilities/failures'
 import { getCollection, getId } from '~/core-utilities/links'
 import type { Services } from '~/platform/services'
 import { useStoreContext } from '~/state/components/fuse'
+import { getWork } from '~/tasks/before-status'
 import type { ChosenStatus } from '~/tasks/store/kept-statuses'
 import { type AskWhatStays, sendStatus, type Verdict } from '~/tasks/store/send-status'
 
@@ -12,6 +13,7 @@ export const identify = (record: { name?: string }) => ({
   id: getId(record) ?? '',
   collection: getCollection(record) ?? '',
   name: record.name,
+  within: getWork(record),
 })
 
 /** With the reason that was written for it. */
