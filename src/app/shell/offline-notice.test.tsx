@@ -46,9 +46,10 @@ it('tells a lost network from a server that does not answer', async () => {
 })
 
 it('gives a server a moment, but not once a ping was waited for in vain', async () => {
+  // The first page may come later than that.
+  outage$.next()
   const store = await open()
   const lose = () => settle(() => store.dispatch(pingServerError()))
-  outage$.next()
   await lose()
   await pass(0)
   expect(readNotice()).toBe('The server could not be reached.')

@@ -1,13 +1,4 @@
-import {
-  combineLatest,
-  distinctUntilChanged,
-  map,
-  merge,
-  startWith,
-  switchMap,
-  timer,
-  withLatestFrom,
-} from 'rxjs'
+import { combineLatest, distinctUntilChanged, map, startWith, switchMap, timer } from 'rxjs'
 import { outage$, outageEnd$ } from '~/core-utilities/api-answers'
 import { I18nMessage } from '~/core-utilities/i18n'
 import { fuse } from '~/state/components/fuse'
@@ -18,9 +9,13 @@ import { getIsOnline } from '~/state/server/server-status'
 const PATIENCE = 3000
 
 /** Where a ping was waited for in vain, more than that moment has gone by. */
-const patience$ = merge(outage$.pipe(map(() => 0)), outageEnd$.pipe(map(() => PATIENCE))).pipe(
-  startWith(PATIENCE),
-)
+let patience = PATIENCE
+outage$.subscribe(() => {
+  patience = 0
+})
+outageEnd$.subscribe(() => {
+  patience = PATIENCE
+})
 
 /** Says at the foot of every page that the server cannot be reached, for as long as that lasts. */
 export const OfflineNotice = fuse(
@@ -31,10 +26,7 @@ export const OfflineNotice = fuse(
         return hasNetwork ? 'default.server.unreached.message' : 'default.offline.message'
       }),
       distinctUntilChanged(),
-      withLatestFrom(patience$),
-      switchMap(([message, patience]) =>
-        message ? timer(patience).pipe(map(() => message)) : [null],
-      ),
+      switchMap((message) => (message ? timer(patience).pipe(map(() => message)) : [null])),
       startWith(null),
       distinctUntilChanged(),
       map((message) => ({ message })),
