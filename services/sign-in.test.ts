@@ -107,6 +107,14 @@ test('a forgotten password is replaced by the one in the mail, once that is used
   expect((await logIn(email, next)).status).toBe(200)
 })
 
+test('whoever asks for a new password twice may use the one of either mail', async () => {
+  const { email } = await server.signUp('Flo Day')
+  for (const _time of [1, 2]) await post('/reset-password', { email })
+  const [first = '', second = ''] = server.mailTo(email).map((mail) => mail.split(': ')[1])
+  expect((await logIn(email, first)).status).toBe(200)
+  expect((await logIn(email, second)).status).toBe(401)
+})
+
 test('a token ends when its time is over, in the API and on the open socket', async () => {
   server.setTokenLifetime(2)
   const { idToken, firebaseToken } = (await logIn(ann.email, ann.password)).body

@@ -1,6 +1,6 @@
 import { createHash, randomBytes } from 'node:crypto'
 import type { Store } from '../data/store'
-import { isBranch } from '../data/value'
+import { type Branch, isBranch } from '../data/value'
 import type { Context } from '../model/feature'
 import { ServiceError } from '../model/service-error'
 import { hashPassword, isPassword } from './passwords'
@@ -44,6 +44,13 @@ export function addAccount(store: Store, uid: string, email: string, hash: strin
   store.write([[place, { uid, hash }]])
 }
 
+/** That of the mailed password that somebody has entered. */
+async function findHash(password: string, { nextHash, earlierHash }: Branch) {
+  for (const hash of [nextHash, earlierHash])
+    if (hash !== undefined && (await isPassword(password, String(hash)))) return hash
+  return undefined
+}
+
 /** Who may sign in, and with what. */
 export class Accounts {
   private readonly attempts = new Map<string, { count: number; last: number }>()
@@ -52,13 +59,13 @@ export class Accounts {
   async check(store: Store, email: string, password: string): Promise<string> {
     const place = accountOf(email)
     const account = store.read(place)
-    const { uid, hash, nextHash } = isBranch(account) ? account : { uid: '', hash: NO_HASH }
+    const { uid, hash, ...mailed } = isBranch(account) ? account : { uid: '', hash: NO_HASH }
     // Nobody guesses one from the mail, and whoever asked for it may have been blocked before.
-    const isNext = nextHash !== undefined && (await isPassword(password, String(nextHash)))
+    const next = await findHash(password, mailed)
     // Whoever needs a new password may have lost a device that is still signed in.
-    if (isNext) store.write([[place, { uid, hash: nextHash }], ...beginEra(store, String(uid))])
+    if (next) store.write([[place, { uid, hash: next }], ...beginEra(store, String(uid))])
     else this.countAttempt(place)
-    if (isNext || (await isPassword(password, String(hash)))) {
+    if (next || (await isPassword(password, String(hash)))) {
       this.attempts.delete(place)
       return String(uid)
     }
@@ -73,13 +80,19 @@ export class Accounts {
     this.attempts.set(place, { count: recent + 1, last: Date.now() })
   }
 
-  /** Sends a new password, which holds from its first use; until then the old one does. */
+  /**
+   * Sends a new password, which holds from its first use; until then the old one does. Whoever asks again
+   * because the mail is slow gets two, and may use either.
+   */
   async renewPassword({ store, sendMail }: Context, email: string) {
     const place = accountOf(email)
     if (store.read(place) === null) return
     const password = randomBytes(9).toString('base64url')
     const hash = await hashPassword(password)
-    store.write([[`${place}/nextHash`, hash]])
+    store.write([
+      [`${place}/earlierHash`, store.read(`${place}/nextHash`)],
+      [`${place}/nextHash`, hash],
+    ])
     sendMail(email, `Your new password: ${password}`)
   }
 
