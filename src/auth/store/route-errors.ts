@@ -94,6 +94,8 @@ export const onStateChangeError = injectEpic(['$toast', '$translate'], (action$,
         label: needs.$translate.text('default.retry.label'),
         handler: () => store.dispatch(retry),
       },
+      // A line may be dead for long, and only this leads back.
+      toastOptions: retry && { autoClose: false },
     })
   const closed$ = new Subject<string>()
   const toldLater$ = closed$.pipe(
