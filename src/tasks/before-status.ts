@@ -14,6 +14,8 @@ interface Part {
   requirement?: RecordLink | null
   task?: RecordLink | null
   assetTask?: RecordLink | null
+  project?: RecordLink | null
+  assetProject?: RecordLink | null
   tsk?: string
   aTk?: string
   prj?: string
@@ -22,8 +24,9 @@ interface Part {
 
 /** The ids of a record, and of all work that locks it once that is closed. */
 export function getWork(record: object) {
-  const { id, requirement, task, assetTask, tsk, aTk, prj, ast }: Part = record
-  const links = [requirement, task, assetTask].map(getId)
+  const { id, requirement, task, assetTask, project, assetProject, ...names }: Part = record
+  const { tsk, aTk, prj, ast } = names
+  const links = [requirement, task, assetTask, project, assetProject].map(getId)
   const ids = [id, ...links, tsk, aTk, prj, prj && ast && constructAssetProjectId(prj, ast)]
   return ids.filter((one) => typeof one === 'string')
 }

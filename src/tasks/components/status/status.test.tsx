@@ -16,7 +16,8 @@ const server = serveRecord()
 const { updateStatus } = server
 const ask = vi.fn()
 const notificationErrorHandler = vi.fn()
-const model = { id: 't1', collection: 'tasks', name: 'Bolts' }
+const project = { id: 'masts', collection: 'projects' }
+const model = { id: 't1', collection: 'tasks', name: 'Bolts', project }
 const validStatuses = ['pending', 'in_progress', 'submitted', 'rejected', 'approved']
 
 /** An answer that comes when the test says so. */
@@ -118,6 +119,8 @@ describe('StatelessStatusSelector', () => {
     await choose('rejected')
     expect(server.getSent()).toEqual(['rejected,blurred'])
     expect(onSelect).toHaveBeenCalledExactlyOnceWith('rejected')
+    // Its project can't be closed before.
+    expect(statuses.getAll().t1?.within).toEqual(['t1', 'masts'])
     await pass(14_000)
     expect(face()).toEqual(['rejected', 'true'])
     await pass(120_000)
