@@ -322,6 +322,19 @@ it('closes work once the statuses within it have gone, also where one fails at f
   expect(app.getKept()?.state).toBe('taken')
 })
 
+it('closes work though its member has just rejected a part of it', async () => {
+  server.status = 'in_progress'
+  updateStatus.mockImplementationOnce(async () => {
+    server.status = 'has_rejection'
+  })
+  const wait = { ...mast, seen: 'in_progress', tried: [], state: 'waiting' as const }
+  const photos = { ...wait, id: 'photos', next: 'rejected', within: ['photos', 'mast'] }
+  const app = start({ mast: { ...wait, next: 'cancelled' }, photos })
+  await app.answer()
+  expect(server.getSent()).toEqual(['rejected', 'cancelled'])
+  expect(app.getKept()?.state).toBe('taken')
+})
+
 it('tells all that hold the record what the server has made of it', async () => {
   const app = start()
   const item = { id: 'mast', status: 'submitted', validStatuses: ['pending', 'submitted'] }

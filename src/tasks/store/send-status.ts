@@ -82,13 +82,24 @@ async function readLastChange(kept: KeptStatus) {
   return Object.values(changes ?? {}).at(-1)
 }
 
+/** Work says by itself that a part of it was rejected: that is this member's own doing, too. */
+const addOwnRejection = (kept: KeptStatus, store: EpicStore): KeptStatus =>
+  Object.values(getKeptStatuses(store.getState())).some(
+    ({ next, state, within }) =>
+      next === 'rejected' && state !== 'refused' && within?.includes(kept.id),
+  )
+    ? { ...kept, tried: [...kept.tried, 'has_rejection'] }
+    : kept
+
 /** Has the server give the status, unless the record has it already. Tells whether it has it now. */
 async function deliver(
-  kept: KeptStatus,
+  chosen: KeptStatus,
   now: KeptStatus['seen'],
   store: EpicStore,
   ask?: AskWhatStays,
 ): Promise<boolean> {
+  // By the time that the work says so, the rejection may be forgotten here.
+  const kept = addOwnRejection(chosen, store)
   const { id, next, seen, tried, comment } = kept
   const isWanted = () => find(store, id)?.next === next
   if (!isWanted()) return false
