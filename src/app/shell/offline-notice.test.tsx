@@ -1,6 +1,6 @@
 import { afterEach, expect, it, vi } from 'vitest'
 import { openPage, pass, settle } from '~/core-components/test-components'
-import { outage$, outageEnd$ } from '~/core-utilities/api-answers'
+import { apiAnswer$, outage$, outageEnd$ } from '~/core-utilities/api-answers'
 import type { ReduxAction } from '~/state/action'
 import { StoreProvider } from '~/state/components/fuse'
 import { buildTestStore } from '~/state/epics/test-store'
@@ -45,17 +45,23 @@ it('tells a lost network from a server that does not answer', async () => {
   await shows('')
 })
 
-it('gives a server a moment, but not once a ping was waited for in vain', async () => {
-  // The first page may come later than that.
-  outage$.next()
-  const store = await open()
-  const lose = () => settle(() => store.dispatch(pingServerError()))
-  await lose()
-  await pass(0)
-  expect(readNotice()).toBe('The server could not be reached.')
-  outageEnd$.next()
-  await settle(() => store.dispatch(pingServerSuccess()))
-  await lose()
-  await pass(2900)
-  expect(readNotice()).toBe('')
-})
+it.each([
+  ['a ping', outageEnd$],
+  ['any call, as at sign-in', apiAnswer$],
+])(
+  'gives a server a moment, but not after a ping in vain until %s is answered',
+  async (_what, end$) => {
+    // The first page may come later than that.
+    outage$.next()
+    const store = await open()
+    const lose = () => settle(() => store.dispatch(pingServerError()))
+    await lose()
+    await pass(0)
+    expect(readNotice()).toBe('The server could not be reached.')
+    end$.next()
+    await settle(() => store.dispatch(pingServerSuccess()))
+    await lose()
+    await pass(2900)
+    expect(readNotice()).toBe('')
+  },
+)

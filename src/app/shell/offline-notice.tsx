@@ -1,5 +1,5 @@
-import { combineLatest, distinctUntilChanged, map, startWith, switchMap, timer } from 'rxjs'
-import { outage$, outageEnd$ } from '~/core-utilities/api-answers'
+import { combineLatest, distinctUntilChanged, map, merge, startWith, switchMap, timer } from 'rxjs'
+import { apiAnswer$, outage$, outageEnd$ } from '~/core-utilities/api-answers'
 import { I18nMessage } from '~/core-utilities/i18n'
 import { fuse } from '~/state/components/fuse'
 import { getOnline$ } from '~/state/server/online-stream'
@@ -13,7 +13,8 @@ let patience = PATIENCE
 outage$.subscribe(() => {
   patience = 0
 })
-outageEnd$.subscribe(() => {
+// Before somebody signs in, no ping tells of the end.
+merge(apiAnswer$, outageEnd$).subscribe(() => {
   patience = PATIENCE
 })
 
