@@ -16,7 +16,7 @@ import { authStates, getLoginView, IN_ITS_PLACE } from '~/auth/route-states'
 import { getIsAuthenticated, getUserId } from '~/auth/selectors'
 import { LANDING_VIEW } from '~/core-utilities/constants'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
-import { TOAST_TYPES } from '~/core-utilities/toast'
+import { TOAST_TYPES, type ToastId } from '~/core-utilities/toast'
 import { MissingScreens } from '~/platform/pages/screens'
 import {
   BY_ITSELF,
@@ -86,17 +86,22 @@ export const onStateChangeError = injectEpic(['$toast', '$translate'], (action$,
   /** Where a page that has gone leads: a requirement's task may have gone with it. */
   let wayOut: string | null = null
   let lastWayOut: string | null = null
-  const tell = (messageId: string, retry?: ReduxAction) =>
-    needs.$toast.showI18nMessage({
+  /** The messages that lead back, by where to. */
+  const waysBack = new Map<string, ToastId>()
+  const tell = async (messageId: string, retry?: ReduxAction) => {
+    const way = JSON.stringify(retry)
+    const toast = await needs.$toast.showI18nMessage({
       messageId,
       type: TOAST_TYPES.error,
       action: retry && {
         label: needs.$translate.text('default.retry.label'),
         handler: () => store.dispatch(retry),
       },
-      // A line may be dead for long, and only this leads back.
-      toastOptions: retry && { autoClose: false },
+      // A line may be dead for long, and only this leads back: once, however often the link is followed.
+      toastOptions: retry && { autoClose: false, replaces: waysBack.get(way) },
     })
+    if (retry) waysBack.set(way, toast)
+  }
   const closed$ = new Subject<string>()
   const toldLater$ = closed$.pipe(
     debounceTime(SEARCH_TIME),
