@@ -122,6 +122,7 @@ export const workWithoutAMouse: Journey = {
     await pressOn(button('Back'))
     await seeTitle('Requirements')
     await pressOn(button('Options'))
+    await seeFocusOn(page.locator('ion-action-sheet'), 'the menu')
     await pressOn(page.getByRole('button', { name: 'Delete Task' }))
     await pressOn(button('OK'))
     await seeTitle('Tasks')
