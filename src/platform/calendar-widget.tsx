@@ -55,6 +55,7 @@ const localizer = Object.assign(new DateLocalizer({ formats, format, firstOfWeek
     return listDays(first.startOf('week').toDate(), last.endOf('week').toDate())
   },
   isSameDate: (a: Date, b: Date) => toDay(a) === toDay(b),
+  getMinutesFromMidnight: (date: Date) => date.getHours() * 60 + date.getMinutes(),
   /** Each day asks it of each event of its week. */
   inRange: (date: Date, from: Date, to: Date, unit?: 'day' | 'minutes') =>
     unit === 'day'
