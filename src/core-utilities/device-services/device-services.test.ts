@@ -50,6 +50,7 @@ describe('in a phone', () => {
     const result = await build()[operation]?.('/o1/./p:1/', 'ignored')
     expect(result?.uri).toBe(`${FAKE_ROOT}o1/p1/${name}`)
     expect(result?.file?.name).toBe(name)
+    expect(result?.name).toBe(operation === 'captureMobileFile' ? 'plan.pdf' : undefined)
     expect([...phone.files.keys()]).toContain(result?.uri)
     // A photo takes no room twice.
     expect(phone.files.has('file:///cache/photo.jpg')).toBe(operation === 'selectPhotoFromGallery')

@@ -156,10 +156,11 @@ export const buildPhoneCapture = injectable(
       captureMobileFile: (path) =>
         Promise.resolve()
           .then(() => required(phoneBridge.fileChooser, 'file chooser').choose())
-          .then(({ address, name }) =>
-            saveFile(sanitizeFilePath(path), address, { extension: getExtension(name) }),
-          )
-          .then(readStored)
+          .then(async ({ address, name }) => {
+            const extension = getExtension(name)
+            const copy = await saveFile(sanitizeFilePath(path), address, { extension })
+            return { ...(await readStored(copy)), name }
+          })
           .catch(giveError('captureMobileFile')),
     }
   },

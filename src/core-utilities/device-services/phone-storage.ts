@@ -8,6 +8,8 @@ import { toFileError } from './file-error'
 export interface CaptureResult {
   file: File
   uri: string
+  /** By which its member has chosen it: the copy has another. */
+  name?: string
 }
 
 /** The best one first. Its memory card may be missing at times, and be there again later. */

@@ -34,6 +34,8 @@ export interface UploaderOptions {
 export interface Selection {
   file?: File
   uri?: string | null
+  /** By which its member has chosen it: the copy has another. */
+  name?: string
   files?: ArrayLike<File>
 }
 
@@ -114,12 +116,12 @@ export const buildUploaderFactory = injectable(
       const onError = (err: unknown) => logger.warn({ err }, 'failed to save file')
 
       /** A file without content would pass for what was asked for. */
-      const leaveOutEmpty = (files: readonly File[]) => {
+      const leaveOutEmpty = (files: readonly File[], chosenName?: string) => {
         const [empty, ...more] = files.filter(({ size }) => size === 0)
         if (!empty) return files
         $toast.showI18nMessage({
           messageId: 'files.empty.message',
-          messageParams: { name: empty.name, count: 1 + more.length },
+          messageParams: { name: chosenName ?? empty.name, count: 1 + more.length },
           type: TOAST_TYPES.error,
         })
         return files.filter(({ size }) => size !== 0)
@@ -127,9 +129,10 @@ export const buildUploaderFactory = injectable(
 
       return {
         onSuccess(selection, fromCamera) {
-          const { file, uri, files }: Selection = isRecord<Selection>(selection) ? selection : {}
+          const picked: Selection = isRecord<Selection>(selection) ? selection : {}
+          const { file, uri, files } = picked
           const locals = findLocals()
-          if (file && leaveOutEmpty([file]).length === 0) return undefined
+          if (file && leaveOutEmpty([file], picked.name).length === 0) return undefined
           if (file && fromCamera) {
             addShot(file, describe(locals, { fileUri: uri })).catch(onError)
             return undefined
