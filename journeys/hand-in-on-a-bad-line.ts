@@ -20,7 +20,7 @@ export const handInOnABadLine: Journey = {
 
     server.addFault({ path: '/storage', isCut: true, times: 100 })
     await choose('north', 'east')
-    await tilesOf(page, 'Waits on this device').nth(1).waitFor()
+    await tilesOf(page, 'Not sent yet').nth(1).waitFor()
     server.clearFaults()
     await tilesOf(page, 'submitted').nth(3).waitFor()
 
@@ -33,7 +33,7 @@ export const handInOnABadLine: Journey = {
 
     await page.context().setOffline(true)
     await choose('south')
-    await tilesOf(page, 'Waits on this device').waitFor()
+    await tilesOf(page, 'Not sent yet').waitFor()
     const requirement = server.idOf('file-requirements', 'Reading of the field meter')
     server.write({ [`file-requirements/${requirement}/status`]: 'approved' })
     await page.context().setOffline(false)

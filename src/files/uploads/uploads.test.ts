@@ -287,7 +287,7 @@ describe('in the browser', () => {
     await eventually(() => expect(run.queue.getByKey(requirement).meta.hasInProgress).toBe(true))
     expect(run.latestNote('Weld')).toMatchObject({
       name: 'Uploading Weld',
-      message: 'unsent.waiting.label',
+      message: 'unsent.unstored.label',
       retry: undefined,
     })
     expect(failed).toHaveBeenCalledOnce()
