@@ -16,6 +16,7 @@ import { DELETED } from '~/domain/merge-edit'
 import { getDomainClass } from '~/domain/redux-utils'
 import { readRecord } from '~/domain/rest/read-record'
 import type { MessageKey } from '~/i18n/en'
+import { isLockedStatus } from '~/projects/locks'
 import type { EpicStore } from '~/state/epics/epic'
 import { type ToldRecord, tellRecord } from '~/state/told-record'
 import { prepareStatus } from '~/tasks/before-status'
@@ -136,6 +137,12 @@ async function deliver(
     ? Class.updateStatus(record, next)
     : Class.updateStatus(record, next, comment))
   if (answer?.item) store.dispatch(tellRecord(answer.item))
+  if (isLockedStatus(now)) {
+    // If somebody closes it again meanwhile, that is decided anew.
+    store.dispatch(seeStatus({ id, seen: null }))
+    // Closed work took nothing of what waits for it.
+    await prepareStatus({ ...record, status: next }, next, isWanted)
+  }
   return true
 }
 
