@@ -71,6 +71,12 @@ export const getWaitingReason = ({
 }: Pick<PendingUploadRecord, 'refusal' | 'isLocating'>) =>
   refusal ?? (isLocating ? 'files.uploads.locating.label' : getWaitingFileText())
 
+/** Tells the files of some work: the path of a file names all that it belongs to. */
+export const isPartOf =
+  (work: string) =>
+  ({ path }: Pick<PendingUploadRecord, 'path'>) =>
+    path.split('/').includes(work)
+
 /** By key. */
 export type UploadTable = Record<string, PendingUploadRecord>
 

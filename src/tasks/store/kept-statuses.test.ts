@@ -198,6 +198,19 @@ it.each([
   expect(found).toEqual(state === 'taken' ? ['submitted'] : [])
 })
 
+it('leaves a status to the page that has files for it, as long as that is open', async () => {
+  const held = [{ name: 'other' }]
+  vi.stubGlobal('navigator', { onLine: true, locks: { query: async () => ({ held }) } })
+  const wait = { ...mast, next: 'submitted', tried: [], state: 'waiting' as const }
+  const app = start({ mast: { ...wait, page: 'other' } })
+  server.status = 'approved'
+  await app.answer()
+  expect([server.getSent(), app.getKept()?.state]).toEqual([[], 'waiting'])
+  server.status = 'submitted'
+  await app.answer()
+  expect([server.getSent(), app.getKept()?.state]).toEqual([[], 'taken'])
+})
+
 const refused = { ...mast, next: 'submitted', tried: ['submitted'], state: 'refused' as const }
 
 it('lets a new choice take the place of a refused one', async () => {
