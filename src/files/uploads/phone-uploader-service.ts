@@ -139,7 +139,8 @@ export class PhoneUploaderService extends PersistentUploaderService {
       this.notes.tellWaiting(key)
       throw new Error('offline')
     }
-    if (!this.getFile(key) && !record.fileId)
+    // The phone may have lost it since it was taken.
+    if (!record.fileId && (record.fileUri || !this.getFile(key)))
       try {
         await this.$$retrieveFile(key, record)
       } catch (error) {

@@ -287,7 +287,7 @@ describe('in the browser', () => {
     await eventually(() => expect(run.queue.getByKey(requirement).meta.hasInProgress).toBe(true))
     expect(run.latestNote('Weld')).toMatchObject({
       name: 'Uploading Weld',
-      message: 'unsent.waiting.label',
+      message: 'unsent.unstored.label',
       retry: undefined,
     })
     expect(failed).toHaveBeenCalledOnce()
@@ -511,13 +511,13 @@ describe('on a phone', () => {
     await eventually(() => expect(currentOf(unstoredReason$)).toBeUndefined())
 
     // The phone may delete it there at any time.
-    const address = 'file:///cache/shot.jpg'
+    const [address, copy] = ['file:///cache/shot.jpg', `${FAKE_ROOT}late/shot.jpg`]
+    for (const place of [address, copy]) phone.files.set(place, shoot('Shot'))
     const { key } = run.take('Shot', { fileUri: address })
     expect(reasonOf(key)).toBe('unsent.unstored.label')
     run.online$.next(false)
     await run.queue.tryUploads?.()
     expect(run.queue.getFileData(key)?.fileUri).toBe(address)
-    const copy = `${FAKE_ROOT}late/shot.jpg`
     keepPicture.mockResolvedValueOnce({ uri: copy, file: shoot('Shot') })
     await run.queue.tryUploads?.()
     expect(run.queue.getFileData(key)?.fileUri).toBe(copy)
@@ -622,6 +622,15 @@ describe('on a phone', () => {
       await handIn(run, task)
       await expect(handIn(run)).rejects.toEqual({ code: 'files.uploads.one.refused.message' })
       expect(run.queue.size()).toBe(1)
+      giveUpAll(run)
+    })
+
+    it('a photo that the phone has lost says so, and does not hold it back until a restart', async () => {
+      const run = await start()
+      const { key, fileUri = '' } = run.take('Lost')
+      phone.files.delete(fileUri)
+      await expect(handIn(run)).rejects.toEqual({ code: 'files.uploads.one.refused.message' })
+      expect(run.queue.getFileData(key)?.refusal).toBe('files.uploads.unreadable.message')
       giveUpAll(run)
     })
 
