@@ -33,8 +33,8 @@ export const buildPing = (timeout: number): HttpRequestConfig => ({
 })
 
 /**
- * Ends with the first piece of any answer or of a file on its way out, and fails when none comes: then the line is dead, though the
- * device may have a network. One ping serves all who wait.
+ * Ends with the first piece of any answer, or of a file on its way out, and fails when none comes: then the
+ * line is dead, though the device may have a network. One ping serves all who wait.
  */
 export const lifeSign$: Observable<never> = defer(() => {
   let latestFile = Number.NEGATIVE_INFINITY
