@@ -1,8 +1,9 @@
 import type { Page } from 'playwright-core'
 import { openSlowLine } from '../bench/slow-line'
+import type { TestServer } from '../services/test-server'
 import { chooseAll, findRecords, goTo } from './every-page'
-import { expectSeen, type Journey } from './journey'
-import { press } from './steps'
+import { expectSeen, expectSoon, type Journey } from './journey'
+import { press, setStatus, taskOf } from './steps'
 import { untilFetchedAhead } from './visitor'
 
 /** Pages that were not opened before, one of each kind, and a text of what they are about. */
@@ -29,6 +30,22 @@ const MOMENT = 8000
 const shown = (page: Page, text: string | RegExp) =>
   page.locator('main').getByText(text).filter({ visible: true }).first()
 
+/** Where only the API is silent, what is planned goes by the database. */
+async function planByTheQueue(page: Page, server: TestServer) {
+  await goTo(page, 'app.projects.tasks', {})
+  const task = taskOf(page, 'Agree access with the landowner')
+  await task.waitFor()
+  await page.route('**/api/**', () => {})
+  await setStatus(page, task, 'In Progress')
+  await press(page, 'Add task')
+  await page.locator('form-dialog').getByPlaceholder('Task name').fill('Bring a ladder')
+  await press(page, 'Save')
+  await page.getByText('New Task Saved!').waitFor()
+  const id = server.idOf('tasks', 'Agree access')
+  const isStored = () => server.read(`tasks/${id}/status`) === 'in_progress'
+  await expectSoon(isStored, 'the status to go by the database')
+}
+
 export const standOnADeadLine: Journey = {
   name: 'Stand where the line is dead, though the phone has a network',
   provokes: [/net::ERR_/, /Client is offline/],
@@ -53,6 +70,7 @@ export const standOnADeadLine: Journey = {
       await shown(member, NOTICE).waitFor({ timeout: LONGEST_DOUBT })
       line.revive()
       await shown(member, 'Gareth Prosser').waitFor()
+      await planByTheQueue(member, server)
       line.close()
     }
     const readChat = async () => {
