@@ -171,7 +171,13 @@ const FileFulfillmentItemView = ({
           typeSign
         )
       }
-      caption={statusNote ?? `${truncateName(name, LONGEST_NAME)} ${model.ord ?? ''} — ${date}`}
+      caption={
+        statusNote ?? (
+          <>
+            <bdi>{truncateName(name, LONGEST_NAME)}</bdi> {model.ord} — {date}
+          </>
+        )
+      }
       review={
         hasReview(asset) && (
           <Review
