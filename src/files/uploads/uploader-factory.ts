@@ -1,4 +1,5 @@
 import type angular from 'angular'
+import type { TellPlace } from '~/core-utilities/device-services'
 import { isRecord } from '~/core-utilities/is-record'
 import { mapInSlices } from '~/core-utilities/map-in-slices'
 import { TOAST_TYPES } from '~/core-utilities/toast'
@@ -43,7 +44,7 @@ export interface Uploader {
   /** Queues and starts what was picked. A picture from the camera gets its place before it starts. */
   onSuccess(selection: unknown, fromCamera?: boolean): Promise<unknown> | undefined
   /** Takes a photo with the camera of a phone, which may end the app meanwhile. */
-  awaitShot<Result>(take: () => PromiseLike<Result>): PromiseLike<Result>
+  awaitShot<Result>(take: (tellPlace?: TellPlace) => PromiseLike<Result>): PromiseLike<Result>
   onError(error: unknown): void
   retryUploads(): Promise<void> | undefined
   /** Begins once there is an id, and stays with it. */
