@@ -25,6 +25,12 @@ const TRANSLATIONS: Record<string, (count: Text, noun: Text) => void> = {
     count.replaceWith(buildStandIn(count.data + noun.data))
     noun.remove()
   },
+  'and back': (count, noun) => {
+    const standIn = buildStandIn(noun.data)
+    noun.replaceWith(standIn)
+    standIn.replaceWith(noun)
+    count.replaceWith(buildStandIn(count.data))
+  },
   'into one language after another': (count) => {
     const first = buildStandIn(count.data)
     count.replaceWith(first)
@@ -58,3 +64,16 @@ it.each(Object.entries(TRANSLATIONS))(
     }
   },
 )
+
+it('what goes while a translated text moves comes back as it was', async () => {
+  const [text, row] = [new Text('Tasks'), document.createElement('li')]
+  document.body.replaceChildren(text, row)
+  const standIn = buildStandIn(text.data)
+  text.replaceWith(standIn)
+  await Promise.resolve()
+  document.body.append(standIn)
+  row.remove()
+  await Promise.resolve()
+  document.body.appendChild(row)
+  expect([...document.body.childNodes]).toEqual([standIn, row])
+})

@@ -9,6 +9,8 @@ const MOVES = ['appendChild', 'insertBefore', 'removeChild'] as const
 
 type Move = (this: Node, ...nodes: (Node | null)[]) => Node
 
+const isStandIn = (node?: Node): node is HTMLElement => node?.nodeName === 'FONT'
+
 /**
  * A browser that translates the page puts elements of its own in place of the texts. Whoever has drawn
  * a text still holds it: it changes unseen, and can neither be taken out nor have something put before
@@ -45,13 +47,14 @@ export function keepTexts() {
     let latest: Translated | undefined
     for (const { type, target, addedNodes, removedNodes } of changes) {
       if (type === 'characterData') bringBack(target)
-      const [standIn] = addedNodes
-      if (standIn?.nodeName === 'FONT') latest = { standIn: standIn as ChildNode, texts: [] }
-      if (!latest) continue
-      for (const text of removedNodes) {
-        latest.texts.push(text)
-        translated.set(text, latest)
-        observer.observe(text, { characterData: true })
+      const [added] = addedNodes
+      if (isStandIn(added)) latest = { standIn: added, texts: [] }
+      for (const node of removedNodes) {
+        // A page may put the browser's elements elsewhere itself, and take out others meanwhile.
+        if (!latest || !(node instanceof Text || isStandIn(node))) continue
+        latest.texts.push(node)
+        translated.set(node, latest)
+        observer.observe(node, { characterData: true })
         guard()
       }
     }
