@@ -73,7 +73,7 @@ it('says why there is no first page yet, and begins anew once the server answers
   expect(document.body.textContent).toBe('default.server.unreached.message')
   await vi.advanceTimersByTimeAsync(20_000)
   expect(loadPageAnew).not.toHaveBeenCalled()
-  send.mockReturnValue(of({} as never))
+  send.mockReturnValue(of({}) as never)
   await vi.advanceTimersByTimeAsync(5000)
   expect(loadPageAnew).toHaveBeenCalledExactlyOnceWith('#/app.settings')
   expect(showI18nMessage).not.toHaveBeenCalled()
