@@ -2,6 +2,7 @@ import { fileURLToPath } from 'node:url'
 import { defaultClientConditions, loadEnv } from 'vite'
 import { defineConfig } from 'vitest/config'
 import { calmSheets } from './build-tools/calm-sheets.ts'
+import { codeLoader } from './build-tools/code-loader.ts'
 import { englishFile } from './build-tools/english-file.ts'
 import { hostPage } from './build-tools/host-page.ts'
 import { webManifest } from './build-tools/web-manifest.ts'
@@ -21,7 +22,7 @@ export default defineConfig(({ mode }) => {
       conditions: mode === 'test' ? undefined : ['es2015', ...defaultClientConditions],
     },
     define: { __BUILD_DATE__: JSON.stringify(new Date().toISOString()) },
-    plugins: [calmSheets(), hostPage(target), englishFile(), webManifest()],
+    plugins: [calmSheets(), codeLoader(target), hostPage(target), englishFile(), webManifest()],
     worker: {
       rolldownOptions: {
         output: {

@@ -13,8 +13,8 @@ async function weigh(url: string) {
   const session = await page.context().newCDPSession(page)
   const weighed = new Set<string>()
   let bytes = 0
-  session.on('Network.responseReceived', ({ requestId, type }) => {
-    if (type === 'Script' || type === 'Stylesheet') weighed.add(requestId)
+  session.on('Network.responseReceived', ({ requestId, response }) => {
+    if (/\.(js|css)$/.test(response.url)) weighed.add(requestId)
   })
   session.on('Network.loadingFinished', ({ requestId, encodedDataLength }) => {
     if (weighed.has(requestId)) bytes += encodedDataLength

@@ -45,7 +45,7 @@ interface Missing {
   retry?(): void
   /** Nothing is answered: newer files could not be told from these. */
   isSilent?: boolean
-  toastOptions?: { autoClose?: false; onClose?(): void }
+  toastOptions?: { onClose?(): void }
 }
 
 /**

@@ -2,6 +2,9 @@ import { whenIdle } from './when-idle'
 
 type Fetch = () => Promise<unknown>
 
+/** In ms, after a failure on a device that has a network. */
+const BETWEEN_TRIES = 60_000
+
 const waiting = new Set<Fetch>()
 let isStarted = false
 
@@ -13,7 +16,8 @@ async function fetchWaiting() {
     }
   } catch {
     // Whoever needs the code meanwhile fetches it again, and says so if that fails.
-    window.addEventListener('online', fetchWaiting, { once: true })
+    if (navigator.onLine) setTimeout(fetchWaiting, BETWEEN_TRIES)
+    else window.addEventListener('online', fetchWaiting, { once: true })
   }
 }
 

@@ -1,8 +1,10 @@
-import { Subject } from 'rxjs'
+import { of, Subject, throwError } from 'rxjs'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { addWorkPlace } from '~/core-utilities/begun-work'
+import { OFFLINE } from '~/core-utilities/failures'
 import * as freshPage from '~/core-utilities/fresh-page'
 import type { ToastAction } from '~/core-utilities/toast'
+import * as httpClient from '~/platform/http-client'
 import { MissingScreens } from '~/platform/pages/screens'
 import { stateChangeError, stateGo } from '~/platform/router-store'
 import type { ReduxAction } from '~/state/action'
@@ -60,4 +62,20 @@ it('loads the app anew where the code is still on its way, unless it would lose 
   const endWork = addWorkPlace(() => true)
   await stay()
   endWork()
+})
+
+it('says why there is no first page yet, and begins anew once the server answers', async () => {
+  vi.useFakeTimers()
+  const loadPageAnew = vi.spyOn(freshPage, 'loadPageAnew').mockReturnValue()
+  document.body.innerHTML = '<p class="Waiting-text"></p>'
+  const send = vi.spyOn(httpClient, 'sendHttpRequest').mockReturnValue(throwError(() => OFFLINE))
+  fail(new MissingScreens(), { name: '' })
+  expect(document.body.textContent).toBe('default.server.unreached.message')
+  await vi.advanceTimersByTimeAsync(20_000)
+  expect(loadPageAnew).not.toHaveBeenCalled()
+  send.mockReturnValue(of({}) as never)
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(loadPageAnew).toHaveBeenCalledExactlyOnceWith('#/app.settings')
+  expect(showI18nMessage).not.toHaveBeenCalled()
+  vi.useRealTimers()
 })

@@ -99,10 +99,11 @@ function prepare(name: string) {
   return { slot, data }
 }
 
-const keepPicture = vi.fn(async (_folder: string, uri: string) => ({
-  uri,
-  file: phone.files.get(uri),
-}))
+const keepPicture = vi.fn(async (_folder: string, uri: string) => {
+  const file = phone.files.get(uri)
+  if (!file) throw new Error('Not found')
+  return { uri, file }
+})
 
 const confirm = vi.fn()
 
@@ -522,6 +523,7 @@ describe('on a phone', () => {
     await run.queue.tryUploads?.()
     expect(run.queue.getFileData(key)?.fileUri).toBe(copy)
     expect(reasonOf(key)).toBe('unsent.waiting.label')
+    await eventually(() => expect(phone.files.has(address)).toBe(false))
     giveUpAll(run)
   })
 
@@ -568,6 +570,29 @@ describe('on a phone', () => {
     document.dispatchEvent(resume)
     await eventually(async () => expect(await readSlot(slot)).toBe('content of Late'))
     await isEmpty(next)
+  })
+
+  it.each([
+    ['where the camera has put it', 'file:///cache/shot.jpg', false],
+    ['in the place of the app', `${FAKE_ROOT}o/1.jpg`, false],
+    ['in the queue', `${FAKE_ROOT}o/1.jpg`, true],
+  ])('sends once what the phone was storing when it ended the app: %s', async (_, at, isAdded) => {
+    const run = await start()
+    const { slot, data } = prepare('Late')
+    const isNoted = vi.fn()
+    run.queue.awaitShot?.(data, async (tellPlace) => {
+      for (const place of ['file:///cache/shot.jpg', `${FAKE_ROOT}o/1.jpg`]) await tellPlace(place)
+      if (isAdded) run.queue.addFile(shoot('Late'), { ...data, fileUri: at })
+      isNoted()
+      return new Promise(() => {})
+    })
+    await eventually(() => expect(isNoted).toHaveBeenCalled())
+    phone.files.set(at, shoot('Late'))
+    const next = await restart(run)
+    await next.queue.tryUploads?.()
+    await eventually(async () => expect(await readSlot(slot)).toBe('content of Late'))
+    await isEmpty(next)
+    expect(countSends(slot)).toBe(1)
   })
 
   it('says that a photo waits for its place, as long as the app looks for it', async () => {

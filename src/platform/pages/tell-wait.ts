@@ -25,3 +25,9 @@ export function tellWait<Coming extends PromiseLike<unknown>>(coming: Coming): C
 export const tellSlowPage = injectable(['$transitions'], ($transitions) => {
   $transitions.onStart({}, ({ promise }) => void tellWait(promise))
 })
+
+/** Says under the host page's sign why no page shows yet. It goes with the sign. */
+export function explainWait(text: string) {
+  const place = document.querySelector('.Waiting-text')
+  if (place) place.textContent = text
+}
