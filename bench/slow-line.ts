@@ -1,16 +1,29 @@
 import { type AddressInfo, connect, createServer, type Socket } from 'node:net'
 
 /**
- * A way to a server on which every answer comes so many ms late, also those over a socket. While it is
- * dead nothing comes through, though its connections stand.
+ * A way to a server on which every answer comes so many ms late, also those over a socket, and on which all
+ * connections together send so many bytes a second. While it is dead nothing comes through, though its
+ * connections stand.
  */
-export async function openSlowLine(port: number, delay = 0) {
+export async function openSlowLine(port: number, delay = 0, upload = Number.POSITIVE_INFINITY) {
   const open = new Set<Socket>()
+  let rate = upload
   let isDead = false
+  let busyUntil = 0
+  /** Piece by piece, so that a small request passes between those of a large file. */
+  const send = (data: Buffer, near: Socket, far: Socket) => {
+    const now = performance.now()
+    busyUntil = Math.max(now, busyUntil) + (data.length * 1000) / rate
+    near.pause()
+    setTimeout(() => {
+      far.write(data)
+      if (!isDead) near.resume()
+    }, busyUntil - now)
+  }
   const line = createServer((near) => {
     const far = connect(port, '127.0.0.1')
     const later = (work: () => void) => setTimeout(work, delay)
-    near.on('data', (data) => far.write(data)).on('end', () => far.end())
+    near.on('data', (data: Buffer) => send(data, near, far)).on('end', () => far.end())
     far
       .on('data', (data) => later(() => near.writable && near.write(data)))
       .on('end', () => later(() => near.end()))
@@ -33,6 +46,10 @@ export async function openSlowLine(port: number, delay = 0) {
     revive() {
       isDead = false
       for (const socket of open) socket.resume()
+    },
+    /** From now on it sends as fast as it can. */
+    hurry() {
+      rate = Number.POSITIVE_INFINITY
     },
     close() {
       line.close()

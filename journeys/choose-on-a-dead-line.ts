@@ -2,6 +2,7 @@ import { openSlowLine } from '../bench/slow-line'
 import { expectSeen, type Journey } from './journey'
 import { logIn } from './log-in'
 import { chooseCard, ORGANIZATION } from './steps'
+import { translatePage } from './translate-page'
 import { untilStill } from './visitor'
 
 interface Place {
@@ -66,6 +67,8 @@ export const chooseOnADeadLine: Journey = {
     }
     const find = (text: string | RegExp) =>
       page.locator('page-outlet[name=appContent]').getByText(text).filter({ visible: true }).first()
+    // So much comes and goes here that it shows whether the pages can do without their own texts.
+    await translatePage(page)
     try {
       await go('/app/organizations')
       await logIn(page)

@@ -1,3 +1,6 @@
+import type { Page } from 'playwright-core'
+import type { PluginGlobals } from '../src/platform/phone-bridge/cordova-bridge'
+import type { PhoneFile } from '../src/platform/phone-bridge/files'
 import { openPhotoTask, photosOf, tilesOf } from './field-photos'
 import { expectSoon, type Journey, type Visit } from './journey'
 import { logIn } from './log-in'
@@ -15,6 +18,27 @@ async function readNews({ page, open }: Pick<Visit, 'page' | 'open'>) {
   await page.locator('.UserChannelItem:visible').first().click()
   await page.locator('.ChatItem:visible').first().waitFor()
   await press(page, 'Close')
+}
+
+/** The phone goes off right after it has put the photo away. */
+async function shootAndGoOff(page: Page) {
+  await page.evaluate(() => {
+    const phone = globalThis as unknown as PluginGlobals
+    const resolve = phone.resolveLocalFileSystemURL
+    phone.resolveLocalFileSystemURL = (address, succeed, ...rest) =>
+      resolve?.(
+        address,
+        (file: PhoneFile) => {
+          const { moveTo } = file
+          file.moveTo = (folder, name, _succeed, fail) =>
+            moveTo(folder, name, () => Object.assign(phone, { isPutAway: true }), fail)
+          succeed(file as never)
+        },
+        ...rest,
+      )
+  })
+  await buttonOf(page, 'Open camera').click()
+  await page.waitForFunction(() => 'isPutAway' in globalThis)
 }
 
 /** On a roof without a network, with a phone that is switched off and on again there. */
@@ -37,14 +61,16 @@ export const handInOffline: Journey = {
 
     await phone.setOnline(false)
     for (const count of [1, 2]) {
-      await buttonOf(page, 'Open camera').click()
+      // With gloves, the button is soon pressed twice.
+      await buttonOf(page, 'Open camera').dblclick()
       await tilesOf(page, 'Pending Upload')
         .nth(count - 1)
         .waitFor()
     }
+    await shootAndGoOff(page)
     await page.goto(taskPage)
     await page.reload()
-    await row.getByTitle('Files in the upload queue: 2').waitFor()
+    await row.getByTitle('Files in the upload queue: 3').waitFor()
     await row.getByText('Waits on this device').waitFor()
 
     await open('/app/settings/pending-uploads')
@@ -53,7 +79,7 @@ export const handInOffline: Journey = {
       pictures.evaluateAll(
         (all) => all.filter((picture) => (picture as HTMLImageElement).naturalWidth).length,
       )
-    await expectSoon(async () => (await countDrawn()) === 2, 'a picture of each waiting photo')
+    await expectSoon(async () => (await countDrawn()) === 3, 'a picture of each waiting photo')
 
     // The phone knows also now who its member works with.
     await open('/app/projects/tasks')
@@ -73,12 +99,12 @@ export const handInOffline: Journey = {
     await openPhotoTask({ page, open })
 
     await row.click()
-    await tilesOf(page, 'Pending Upload').nth(1).waitFor()
+    await tilesOf(page, 'Pending Upload').nth(2).waitFor()
     await tilesOf(page, 'submitted').locator('img').nth(1).waitFor()
 
     await phone.setOnline(true)
-    await tilesOf(page, 'submitted').nth(3).waitFor()
-    await expectSoon(async () => (await tilesOf(page).count()) === 4, 'each photo once')
+    await tilesOf(page, 'submitted').nth(4).waitFor()
+    await expectSoon(async () => (await tilesOf(page).count()) === 5, 'each photo once')
 
     // A phone that is switched off before the server has heard.
     server.addFault({ path: '/api/file-requirements/status', delay: LONG_SILENCE, isCut: true })

@@ -1,14 +1,15 @@
+import type { Page } from 'playwright-core'
 import { handIn, openPhotoTask, photosOf, tilesOf } from './field-photos'
 import { expectSeen, expectSoon, type Journey } from './journey'
 import { logIn } from './log-in'
-import { buttonOf, chooseEntry, press } from './steps'
+import { buttonOf, chooseEntry, hasStatus, press, setStatus } from './steps'
 
 /** Longer than a list takes to hear of a change, in ms. */
 const MOMENT = 3000
 
 /** A browser keeps nothing once its page has gone. */
 export const handInOnABadLine: Journey = {
-  name: 'Choose photos in a browser on a bad line, and keep one that comes too late',
+  name: 'Choose photos in a browser on a bad line, keep one that comes too late, and lose another',
   provokes: [/ERR_/, /ajax error/, /onUploadComplete failed/],
   async walk({ page, open, server }) {
     await open('/app/organizations')
@@ -20,7 +21,7 @@ export const handInOnABadLine: Journey = {
 
     server.addFault({ path: '/storage', isCut: true, times: 100 })
     await choose('north', 'east')
-    await tilesOf(page, 'Waits on this device').nth(1).waitFor()
+    await tilesOf(page, 'Not sent yet').nth(1).waitFor()
     server.clearFaults()
     await tilesOf(page, 'submitted').nth(3).waitFor()
 
@@ -33,9 +34,10 @@ export const handInOnABadLine: Journey = {
 
     await page.context().setOffline(true)
     await choose('south')
-    await tilesOf(page, 'Waits on this device').waitFor()
+    await tilesOf(page, 'Not sent yet').waitFor()
     const requirement = server.idOf('file-requirements', 'Reading of the field meter')
-    server.write({ [`file-requirements/${requirement}/status`]: 'approved' })
+    const status = `file-requirements/${requirement}/status`
+    server.write({ [status]: 'approved' })
     await page.context().setOffline(false)
     const late = tilesOf(page, 'Reading of the field meter is already approved')
     await late.waitFor()
@@ -49,5 +51,25 @@ export const handInOnABadLine: Journey = {
     await chooseEntry(page, 'Delete')
     await press(page, 'OK')
     await late.waitFor({ state: 'detached' })
+
+    // What is handed in with a photo does not go out without it, whatever else is open or comes later.
+    const head = (tab: Page) => tab.locator('.detail:visible').last()
+    server.write({ [status]: 'in_progress' })
+    await hasStatus(head(page), 'In Progress')
+    server.addFault({ path: '/storage', isCut: true, times: 100 })
+    await choose('west')
+    await setStatus(page, head(page), 'Submitted')
+    await head(page).getByText('Waits on this device').waitFor()
+    const other = await page.context().newPage()
+    await other.goto(page.url())
+    await head(other).getByText('Waits on this device').waitFor()
+    await other.waitForTimeout(MOMENT)
+    const lost = head(other).getByText('The page was closed before its files were sent')
+    expectSeen(!(await lost.isVisible()), 'the photo safe while its page is open')
+    await page.close()
+    await lost.waitFor()
+    expectSeen(server.read(status) === 'in_progress', 'no status without its photo')
+    await press(other, 'Retry')
+    await expectSoon(() => server.read(status) === 'submitted', 'what its member has decided')
   },
 }

@@ -16,7 +16,7 @@ export const handInWhatWaits: Journey = {
   async walk({ page, open, server }) {
     const phone = await becomePhone(page, server.url)
     await open('/app/organizations')
-    await logIn(page, 'jonah.whitfield@example.com')
+    await logIn(page)
     await openPhotoTask({ page, open })
     const row = photosOf(page)
     await row.waitFor()
@@ -81,6 +81,14 @@ export const handInWhatWaits: Journey = {
     await page.getByText('One of its files was refused').waitFor()
     expectSeen(server.read(path) === 'in_progress', 'no status without its photo')
     await setStatus(page, row, 'Submitted')
+    await seeAllHandedIn()
+
+    // What was approved without them takes them once it is open again.
+    await leaveWaiting(1)
+    server.write({ [path]: 'approved' })
+    await hasStatus(row, 'Approved')
+    await setStatus(page, row, 'Submitted')
+    await expectSoon(() => countPhotos() === photos, 'the photo after its status')
     await seeAllHandedIn()
   },
 }

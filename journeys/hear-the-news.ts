@@ -1,8 +1,14 @@
 import type { Page } from 'playwright-core'
+import { openSlowLine } from '../bench/slow-line'
 import type { TestServer } from '../services/test-server'
-import { expectSeen, expectSoon, type Journey } from './journey'
+import { goTo } from './every-page'
+import { expectSeen, expectSoon, type Journey, type Visit } from './journey'
 import { logIn } from './log-in'
-import { chooseCard, ORGANIZATION, press } from './steps'
+import { becomePhone } from './phone'
+import { chooseCard, ORGANIZATION } from './steps'
+
+type SlowLine = Awaited<ReturnType<typeof openSlowLine>>
+type SetOnline = (isOnline: boolean) => Promise<void>
 
 const PROJECT = 'Mast strengthening 2026'
 const CALL = { type: 'video-chat-invite', channelId: 'c1', sessionId: 's1' }
@@ -54,16 +60,20 @@ const markOf = (page: Page, entry: string) =>
 /** In ms: long enough for a mark that should stay to be taken away. */
 const A_LOOK = 8000
 
+/** What has come to a member last. */
+function newsOf(server: TestServer, member: string) {
+  const person = server.idOf('personnel', member)
+  const path = `users-metrics/${server.read(`personnel/${person}/user/id`) ?? person}/data`
+  return {
+    come: (name: string, id: string) =>
+      server.write({ [`${path}/${name}`]: { id, date: Date.now(), isRead: false } }),
+    isSeen: (name: string) => server.read(`${path}/${name}/isRead`) === true,
+  }
+}
+
 /** The menu marks what came until its member has seen that, and not something else. */
 async function seeSome(page: Page, server: TestServer) {
-  const person = server.idOf('personnel', 'Priya Nair')
-  const uid = server.read(`personnel/${person}/user/id`) ?? person
-  const come = (name: string, id: string) =>
-    server.write({
-      [`users-metrics/${uid}/data/${name}`]: { id, date: Date.now(), isRead: false },
-    })
-  const isSeen = (name: string) => server.read(`users-metrics/${uid}/data/${name}/isRead`) === true
-
+  const { come, isSeen } = newsOf(server, 'Priya Nair')
   come('latestConversation', server.idOf('projects', PROJECT))
   await markOf(page, 'Chat').waitFor()
   await page.getByText('Project Chat').filter({ visible: true }).click()
@@ -73,41 +83,69 @@ async function seeSome(page: Page, server: TestServer) {
   await markOf(page, 'Chat').waitFor()
   await page.waitForTimeout(A_LOOK)
   expectSeen(!isSeen('latestConversation'), 'the news of another chat to stay')
-  await press(page, 'Close')
+}
 
+/** The ways in which a page loses its network, and a member for each. */
+const OUTAGES: Record<string, (page: Page, line: SlowLine) => Promise<SetOnline>> = {
+  'Tomas Berg': async (page) => (isOnline) => page.context().setOffline(!isOnline),
+  'Jonah Whitfield': async (page, { url }) => (await becomePhone(page, url)).setOnline,
+  // Nobody tells the page.
+  'Ines Okafor': async (_page, line) => async (isOnline) => (isOnline ? line.revive() : line.die()),
+}
+
+/** Whoever looks at home without a network has not seen what comes meanwhile. */
+async function missNothing({ server, openElsewhere }: Visit, member: string) {
+  const { come, isSeen } = newsOf(server, member)
+  const page = await openElsewhere()
+  const line = await openSlowLine(server.port)
+  const setOnline = await OUTAGES[member]?.(page, line)
+  await page.goto(`${line.url}/#/app/my-feed`)
+  await logIn(page, `${member.toLowerCase().replace(' ', '.')}@example.com`)
+  const look = async () => {
+    await goTo(page, 'app.user-home', {})
+    await page.getByText('My Pins').filter({ visible: true }).waitFor()
+    await page.waitForTimeout(A_LOOK)
+    await goTo(page, 'app.user-activity', {})
+  }
+  await look()
   come('latestPriority', 'known')
-  await markOf(page, 'Home').waitFor()
-  await page.context().setOffline(true)
-  await page.locator('.MainMenu__nav', { hasText: 'Home' }).click()
-  await page.waitForTimeout(A_LOOK)
-  await page.locator('.MainMenu__nav', { hasText: 'Activity Feed' }).click()
+  // A phone's menu is closed.
+  await markOf(page, 'Home').waitFor({ state: 'attached' })
+  await setOnline?.(false)
+  await look()
   come('latestPriority', 'urgent')
-  await page.context().setOffline(false)
+  await setOnline?.(true)
   await page.waitForTimeout(A_LOOK)
-  await markOf(page, 'Home').waitFor()
-  expectSeen(!isSeen('latestPriority'), 'work that came meanwhile to be news')
+  await markOf(page, 'Home').waitFor({ state: 'attached' })
+  expectSeen(!isSeen('latestPriority'), `work that came meanwhile to be news to ${member}`)
+  line.close()
+}
+
+async function hearOfAll({ page, server, open }: Visit) {
+  await page.context().grantPermissions(['notifications'])
+  await open('/app/my-feed')
+  await logIn(page, 'priya.nair@example.com')
+  await page.getByText('Coast lights to LED status changed to In Progress').waitFor()
+  await finishProject(server, 'Coast lights to LED')
+  const news = 'Coast lights to LED status changed to Complete from In Progress by Ines Okafor'
+  // The latest entry comes first.
+  await page.locator('.FeedItem').first().getByText(news).waitFor()
+
+  await push(page, { title: 'Ines calls', data: CALL })
+
+  await open('/app/organizations')
+  await chooseCard(page, ORGANIZATION)
+  await chooseCard(page, PROJECT)
+  await page.locator('.AppNavigation__heading:visible', { hasText: 'Assets' }).waitFor()
+  await open('/app/projects/tasks')
+  await seeSome(page, server)
 }
 
 export const hearTheNews: Journey = {
   name: 'Hear of a colleague’s work as it happens, and of a call while the app is closed',
   provokes: [/net::ERR_/, /Client is offline/],
-  async walk({ page, server, open }) {
-    await page.context().grantPermissions(['notifications'])
-    await open('/app/my-feed')
-    await logIn(page, 'priya.nair@example.com')
-    await page.getByText('Coast lights to LED status changed to In Progress').waitFor()
-    await finishProject(server, 'Coast lights to LED')
-    const news = 'Coast lights to LED status changed to Complete from In Progress by Ines Okafor'
-    // The latest entry comes first.
-    await page.locator('.FeedItem').first().getByText(news).waitFor()
-
-    await push(page, { title: 'Ines calls', data: CALL })
-
-    await open('/app/organizations')
-    await chooseCard(page, ORGANIZATION)
-    await chooseCard(page, PROJECT)
-    await page.locator('.AppNavigation__heading:visible', { hasText: 'Assets' }).waitFor()
-    await open('/app/projects/tasks')
-    await seeSome(page, server)
+  async walk(visit) {
+    const missNone = Object.keys(OUTAGES).map((member) => missNothing(visit, member))
+    await Promise.all([hearOfAll(visit), ...missNone])
   },
 }

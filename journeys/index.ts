@@ -43,6 +43,7 @@ import { openVisitor, untilStill } from './visitor'
 import { workWithoutAMouse } from './without-a-mouse'
 import { workByTheClock } from './work-by-the-clock'
 import { workInTwoTabs } from './work-in-two-tabs'
+import { workWhilePhotosGo } from './work-while-photos-go'
 import { workWithPeople } from './work-with-people'
 import { writeOffline } from './write-offline'
 
@@ -79,6 +80,7 @@ const journeys: Journey[] = [
   handInOffline,
   handInOnABadLine,
   handInWhatWaits,
+  workWhilePhotosGo,
   fillInOffline,
   keepRefusedPhotos,
   shareAPhone,

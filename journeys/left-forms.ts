@@ -82,6 +82,11 @@ const chooseAnother: Way = async ({ openElsewhere, server }) => {
   await choose(OTHER_ORGANIZATION)
   await page.getByText('Create new project').waitFor()
   expectSeen(!(await project.isVisible()), 'no form of another organization')
+  // More pages than the app keeps at hand.
+  for (const entry of ['Home', 'Chat', 'Activity Feed', 'Personnel', 'Calendar', 'Projects']) {
+    await page.locator('.MainMenu__nav__label', { hasText: entry }).first().click()
+    await page.locator('.MainMenu__nav_current', { hasText: entry }).waitFor()
+  }
   await choose(ORGANIZATION)
   expectSeen((await project.inputValue()) === 'Paint the mast', 'what was begun there')
   await press(page, 'Save')

@@ -28,8 +28,8 @@ async function openAssets(page: Page, email?: string) {
 /** Of a project that another member has open. */
 export const manageAssets: Journey = {
   name: 'Take assets into a project and out of it, and create one there',
-  provokes: GONE,
-  async walk({ page, open, openElsewhere }) {
+  provokes: [...GONE, /status of 500/],
+  async walk({ page, open, openElsewhere, server }) {
     await open('/app/organizations')
     await openAssets(page)
     const elsewhere = await openElsewhere('/app/organizations')
@@ -49,9 +49,13 @@ export const manageAssets: Journey = {
     await page.waitForFunction(() =>
       [...document.querySelectorAll('input')].some(({ value }) => value.startsWith('54.033')),
     )
+    // Whoever leaves while it is saved is asked nothing, and has it still when the server refuses it.
+    server.addFault({ path: '/api/assets', status: 500, delay: 1500 })
     await press(page, 'Save')
+    await page.locator('[title=Back]:visible').last().click()
+    await press(page, 'Retry')
     await member(elsewhere, 'Quay crane').waitFor()
-    await page.getByText('Choose Existing Asset').click()
+    await press(page, 'Manage Assets')
     await member(elsewhere, 'Quay crane').click()
     await elsewhere.locator('.ProjectViewBanner', { hasText: 'Quay crane' }).waitFor()
     await page.locator('.asset-in-project', { hasText: 'Quay crane' }).click()

@@ -27,7 +27,7 @@ export const shareABrowser: Journey = {
       [other, 'east'],
     ] as const) {
       await handIn(tab, buttonOf(tab, 'Upload files'), photo)
-      await tilesOf(tab, 'Waits on this device').waitFor()
+      await tilesOf(tab, 'Not sent yet').waitFor()
     }
 
     await page.clock.fastForward(HOUR * 1000)

@@ -1,8 +1,10 @@
-import type { Page } from 'playwright-core'
+import type { Page, Route } from 'playwright-core'
 import { openSlowLine } from '../bench/slow-line'
+import type { TestServer } from '../services/test-server'
 import { chooseAll, findRecords, goTo } from './every-page'
-import { expectSeen, type Journey } from './journey'
-import { press } from './steps'
+import { expectSeen, expectSoon, type Journey } from './journey'
+import { logIn } from './log-in'
+import { press, setStatus, taskOf, titled } from './steps'
 import { untilFetchedAhead } from './visitor'
 
 /** Pages that were not opened before, one of each kind, and a text of what they are about. */
@@ -29,6 +31,22 @@ const MOMENT = 8000
 const shown = (page: Page, text: string | RegExp) =>
   page.locator('main').getByText(text).filter({ visible: true }).first()
 
+/** Where only the API is silent, what is planned goes by the database. */
+async function planByTheQueue(page: Page, server: TestServer) {
+  await goTo(page, 'app.projects.tasks', {})
+  const task = taskOf(page, 'Agree access with the landowner')
+  await task.waitFor()
+  await page.route('**/api/**', () => {})
+  await setStatus(page, task, 'In Progress')
+  await press(page, 'Add task')
+  await page.locator('form-dialog').getByPlaceholder('Task name').fill('Bring a ladder')
+  await press(page, 'Save')
+  await page.getByText('New Task Saved!').waitFor()
+  const id = server.idOf('tasks', 'Agree access')
+  const isStored = () => server.read(`tasks/${id}/status`) === 'in_progress'
+  await expectSoon(isStored, 'the status to go by the database')
+}
+
 export const standOnADeadLine: Journey = {
   name: 'Stand where the line is dead, though the phone has a network',
   provokes: [/net::ERR_/, /Client is offline/],
@@ -53,6 +71,7 @@ export const standOnADeadLine: Journey = {
       await shown(member, NOTICE).waitFor({ timeout: LONGEST_DOUBT })
       line.revive()
       await shown(member, 'Gareth Prosser').waitFor()
+      await planByTheQueue(member, server)
       line.close()
     }
     const readChat = async () => {
@@ -68,6 +87,38 @@ export const standOnADeadLine: Journey = {
       await message.waitFor({ timeout: MOMENT })
       line.close()
     }
+    /** The first page is one whose code comes after the app's own. */
+    const followLink = async () => {
+      const line = await openSlowLine(server.port)
+      const visitor = await openElsewhere()
+      const cutOff = (route: Route) => {
+        line.die()
+        return route.continue()
+      }
+      await visitor.route(/assets\/(?!index|rolldown).*\.js/, cutOff, { times: 1 })
+      await visitor.goto(`${line.url}/#/invitation-login/spent`)
+      await visitor.getByText('The server could not be reached.').waitFor()
+      line.revive()
+      await visitor.getByText('Invite code is invalid or does not exist.').waitFor()
+      line.close()
+    }
+    /** Some browsers never open what needs a script that was missing once. */
+    const loseNetworkEarly = async () => {
+      const member = await openElsewhere()
+      const lost: string[] = []
+      member.on('requestfailed', (request) => {
+        if (request.resourceType() === 'script') lost.push(request.url())
+      })
+      const openSettings = () => member.locator('.MainMenu').getByText('Settings').click()
+      await logIn(member)
+      await member.context().setOffline(true)
+      await openSettings()
+      await press(member, 'Retry')
+      await member.context().setOffline(false)
+      await openSettings()
+      await titled(member, 'Settings')
+      expectSeen(!lost.length, `no script asked for in vain: ${lost}`)
+    }
     const visitAll = async () => {
       const { member, line } = await come()
       for (let next = waiting.shift(); next; next = waiting.shift()) {
@@ -81,6 +132,15 @@ export const standOnADeadLine: Journey = {
       }
       line.close()
     }
-    await Promise.all([tapTeam(), readChat(), visitAll(), visitAll(), visitAll(), visitAll()])
+    await Promise.all([
+      followLink(),
+      loseNetworkEarly(),
+      tapTeam(),
+      readChat(),
+      visitAll(),
+      visitAll(),
+      visitAll(),
+      visitAll(),
+    ])
   },
 }

@@ -92,7 +92,7 @@ test('a record is created, read, refreshed by its tag, changed and deleted', asy
   const status = { status: 'complete' }
   const answer = (await call('PATCH', `/api/projects/status/${created.body.id}`, status)).body
   const changed = (await call('GET', path, undefined, { ETag: item.ETag })).body.item
-  expect(changed).toMatchObject(answer.item)
+  expect({ cancelledOn: null, cancelledBy: null, ...changed }).toMatchObject(answer.item)
   expect(answer.item).toMatchObject({ ...status, validStatuses: expect.any(Array) })
   expect(changed).toMatchObject({ name: 'Pole', status: 'complete', createdBy: item.createdBy })
   expect(changed.completedOn).toBeGreaterThan(0)

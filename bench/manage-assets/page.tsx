@@ -110,6 +110,7 @@ function openPage() {
     { ...store, dispatch, state$: buildState$(store) } as never,
     {} as never,
     { showMessage: () => {} } as never,
+    {} as never,
     (error: unknown) => {
       throw error
     },

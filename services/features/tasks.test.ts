@@ -146,8 +146,12 @@ test('work of whom there is no more is nobody’s, until somebody takes it on', 
 
 test('a status is set by whoever may, and keeps when and by whom work was handed in', async () => {
   const id = await create('tasks', { name: 'Sweep' })
-  const set = async (member: TestMember, status: string) =>
-    (await member.call('PATCH', `/tasks/status/${id}`, { status })).status
+  let told: unknown
+  const set = async (member: TestMember, status: string) => {
+    const { status: code, body } = await member.call('PATCH', `/tasks/status/${id}`, { status })
+    told = (body as { item?: Row }).item
+    return code
+  }
   const read = async (member: TestMember) =>
     ((await member.call('GET', `/tasks/${id}`)).body as { item: Row }).item
   expect((await read(rigger)).validStatuses).toEqual(['pending', 'in_progress', 'submitted'])
@@ -161,11 +165,15 @@ test('a status is set by whoever may, and keeps when and by whom work was handed
     submittedBy: rigger.uid,
     approvedBy: supervisor.uid,
   })
-  expect(await read(owner)).toMatchObject({
+  const by = {
     submittedBy: { collection: 'personnel', name: 'Jonah Whitfield' },
     approvedBy: { name: 'Priya Nair' },
-  })
+  }
+  expect(await read(owner)).toMatchObject(by)
+  // Screens show it before their lists have heard.
+  expect(told).toMatchObject({ ...by, submittedOn, approvedOn: expect.any(Number) })
   await set(supervisor, 'in_progress')
+  expect(told).toMatchObject({ submittedOn: null, submittedBy: null, approvedOn: null })
   expect(Object.keys(stored(`tasks/${id}`)).filter((key) => /^(submi|appr)/.test(key))).toEqual([])
 })
 

@@ -265,7 +265,10 @@ export interface List {
   /** What no filter hides. */
   isAlwaysShown?: (record: Branch) => boolean
   /** By name of a filter option: whether a record passes for the option's value. */
-  filters?: Record<string, (record: Branch, option: unknown, context: Context) => boolean>
+  filters?: Record<
+    string,
+    (record: Branch, option: unknown, context: Context, asked: Input) => boolean
+  >
   /** A record's row in the list's export, by column; the input names time zone and date format. */
   row?: (context: Context, record: Branch, input: Input) => Record<string, unknown>
   /** Its path gives the export itself, and no pages. */

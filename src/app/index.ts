@@ -4,6 +4,7 @@ import { isPhoneBuild } from '~/core-utilities/build-target'
 import { loadFreshPage } from '~/core-utilities/fresh-page'
 import { onWipeElsewhere } from '~/core-utilities/storage'
 import { keepFocus } from '~/platform/pages/keep-focus'
+import { keepTexts } from '~/platform/pages/keep-texts'
 import { startUiKit } from '~/platform/ui-kit'
 import { appModule } from './app-module'
 import { dropBrokenAddress } from './start-up/drop-broken-address'
@@ -15,6 +16,7 @@ import { startServices } from './start-up/start-services'
 dropBrokenAddress()
 startUiKit({ isPhone: isPhoneBuild() })
 keepFocus()
+keepTexts()
 // The member has logged out in another tab.
 onWipeElsewhere(loadFreshPage)
 followTimeZone()

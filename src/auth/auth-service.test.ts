@@ -1,4 +1,5 @@
 import angular from 'angular'
+import { of } from 'rxjs'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { eventBusModule } from '~/core-utilities/misc'
 import { injectable, type Services } from '~/platform/services'
@@ -8,13 +9,18 @@ type User = Parameters<Services['AuthService']['_withUser']>[0]
 
 const state = { auth: { data: { userId: null as string | null } } }
 const dispatch = vi.fn()
-const find = vi.fn(async (id: string) => ({ $id: id }))
+/** The device has no copy. */
+const find = vi.fn(async (id: string, mayAskDatabase?: boolean) => {
+  if (!mayAskDatabase) throw new Error('offline')
+  return { $id: id }
+})
 
 const start = () => {
   const configure = ($provide: angular.auto.IProvideService, $q: angular.IQProvider) => {
     $q.errorOnUnhandledRejections(false)
     $provide.provider('AuthService', AuthServiceProvider)
     $provide.value('$ngRedux', { dispatch, getState: () => state })
+    $provide.value('FirebaseConnectionService', { lost$: of(false) })
     $provide.value('UserDomain', { $get: find })
     $provide.factory(
       'AppBootstrapper',

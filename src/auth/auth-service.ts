@@ -2,6 +2,7 @@ import type angular from 'angular'
 import { assignUserToModel } from '~/app/model/actions'
 import { GlobalEvents } from '~/core-utilities/misc'
 import type { InstanceNamed } from '~/domain/entities'
+import { readInTime } from '~/domain/realtime'
 import { injectable } from '~/platform/services'
 import { initAuth, requestLogout } from './actions'
 import { getUserId } from './selectors'
@@ -38,8 +39,8 @@ declare module '~/platform/services' {
 }
 
 const buildAuthService = injectable(
-  ['$q', '$ngRedux', 'AppBootstrapper', 'EventBus', 'UserDomain'],
-  ($q, $ngRedux, AppBootstrapper, EventBus, UserDomain): AuthService => {
+  ['$q', '$ngRedux', 'AppBootstrapper', 'EventBus', 'FirebaseConnectionService', 'UserDomain'],
+  ($q, $ngRedux, AppBootstrapper, EventBus, connection, UserDomain): AuthService => {
     let completion = $q.defer<string>()
     let hasCompleted = false
     let databaseAccess = $q.defer<void>()
@@ -57,7 +58,9 @@ const buildAuthService = injectable(
       getUserIdOnAuth,
       getCurrentUser: () =>
         getUserIdOnAuth()
-          .then((userId) => UserDomain.$get(userId as string))
+          .then((userId) =>
+            readInTime(connection, (mayAsk) => UserDomain.$get(userId as string, mayAsk)),
+          )
           .then((user) => {
             currentUser = user
             return user

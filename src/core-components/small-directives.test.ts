@@ -45,9 +45,23 @@ it('takes the focus each time that it is wanted', async () => {
     .firstElementChild as HTMLElement
   const focused = vi.spyOn(input, 'focus')
   await until(() => expect(focused).toHaveBeenCalledOnce())
+  input.blur()
   scope.$apply('isNew = 1')
   scope.$apply('isNew = true')
   await until(() => expect(focused).toHaveBeenCalledTimes(2))
+})
+
+it('leaves the focus where it is last wanted, though the expression follows it', async () => {
+  const line = (at: number) => `<input ng-focus="at = ${at}" ng-apply-focus="at === ${at}">`
+  const lines = draw(line(0) + line(1), {}).children
+  const moves = vi.fn()
+  lines[0]?.parentElement?.addEventListener('focusin', ({ target }) => moves(target))
+  // On a slow device the second is wanted before the first one has it.
+  scope.$apply('at = 0')
+  scope.$apply('at = 1')
+  await until(() => expect(document.activeElement).toBe(lines[1]))
+  await new Promise((resolve) => setTimeout(resolve, 20))
+  expect(moves.mock.calls).toEqual([[lines[1]]])
 })
 
 it('tells of what was entered into a page, unless it was a search', () => {

@@ -26,6 +26,7 @@ it.each([
 it('shortens names for display', () => {
   expect(truncateName('requirement name', 12)).toBe('requirement…')
   expect(truncateName('twelve chars', 12)).toBe('twelve chars')
+  expect(truncateName('roof plan 🏗 of 2026', 12)).toBe('roof plan …')
 })
 
 it.each([
@@ -47,11 +48,14 @@ it.each([
   ['roof\u202egpj.exe', 'roofgpj.exe'],
   ['\u2067roof.jpg\u2069', 'roof.jpg'],
   ['سقف.jpg', 'سقف.jpg'],
+  [`${'x'.repeat(200)}.jpg`, `${'x'.repeat(127)}.jpg`],
+  [`${'ภ'.repeat(90)}.jpg`, `${'ภ'.repeat(82)}.jpg`],
 ])('downloads %j as %j', (name, stored) => {
   expect(toFileName(name)).toBe(stored)
 })
 
 it('keeps paths within their folder', () => {
   expect(sanitizeFilePath('/a//b/../c')).toBe('a/b/c')
+  expect(sanitizeFilePath(`a/${'छत'.repeat(60)}/b`)).toBe(`a/${'छत'.repeat(42)}छ/b`)
   expect([sanitizeFilePath(''), sanitizeFilePath(null)]).toEqual(['', null])
 })

@@ -26,7 +26,7 @@ export const cutName = (name: string, length: number) =>
   name.slice(0, length).replace(HALF_A_SIGN, '')
 
 export const truncateName = <Name>(name: Name, length: number) =>
-  typeof name === 'string' && name.length > length ? `${name.slice(0, length - 1)}…` : name
+  typeof name === 'string' && name.length > length ? `${cutName(name, length - 1)}…` : name
 
 // biome-ignore lint/suspicious/noControlCharactersInRegex: they are what must go
 const FORBIDDEN = /[/?<>\\:*|"\u0000-\u001f\u0080-\u009f]/g
@@ -35,6 +35,15 @@ const ONLY_DOTS = /^\.+$/
 const RESERVED = /^(con|prn|aux|nul|com\d|lpt\d)(\..*)?$/i
 /** 255 bytes at two a character. */
 const LONGEST = 127
+
+/** What the systems of phones store as one name, in bytes: many letters take three. */
+const MOST_BYTES = 255
+/** For the number of a name that is taken. */
+const NUMBER_BYTES = ' (12)'.length
+
+/** As much of a name as so many bytes hold. */
+export const cutToBytes = (name: string, bytes: number) =>
+  name.slice(0, new TextEncoder().encodeInto(name, new Uint8Array(bytes)).read)
 
 /** A name that every device can store; the empty text when nothing usable is left. */
 export function sanitizeFileName(name: string) {
@@ -48,14 +57,21 @@ export const TURNING = /[\u202a-\u202e\u2066-\u2069]/g
 /** A name that every device can store, made of one that a member gave. */
 export function toFileName(given: string) {
   const name = given.replace(TURNING, '')
-  const extension = sanitizeFileName(getExtension(name))
-  const base = sanitizeFileName(getBaseName(name)) || 'file'
-  return extension ? `${base}.${extension}` : base
+  const extension = cutToBytes(sanitizeFileName(getExtension(name)), LONGEST)
+  const ending = extension && `.${extension}`
+  const room = MOST_BYTES - NUMBER_BYTES - new TextEncoder().encode(ending).length
+  return (cutToBytes(sanitizeFileName(getBaseName(name)), room) || 'file') + ending
 }
 
 /** The path's usable segments; steps upwards are dropped. */
 export const sanitizeFilePath = <Path extends string | null | undefined>(path: Path) =>
-  path ? path.split('/').map(sanitizeFileName).filter(Boolean).join('/') : path
+  path
+    ? path
+        .split('/')
+        .map((name) => cutToBytes(sanitizeFileName(name), MOST_BYTES))
+        .filter(Boolean)
+        .join('/')
+    : path
 
 /** The same for the legacy layer, which finds it by name. */
 export class FileUtilities {

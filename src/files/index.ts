@@ -5,6 +5,7 @@ import { fileRecordsModule } from './domain'
 import { buildPhoneDownloadService } from './phone-downloads'
 import { uploadModule } from './uploads'
 import { sendFilesBeforeStatus } from './uploads/send-before-status'
+import { tieStatuses } from './uploads/tied-statuses'
 import { unsentFiles } from './uploads/unsent-files'
 
 const filesModule = angular
@@ -15,6 +16,7 @@ const filesModule = angular
 
 export const filesFeature = defineFeature({
   module: filesModule,
+  epics: [tieStatuses],
   unsentWork: [unsentFiles],
   startUpServices: ['PersistentUploaderService'],
 })

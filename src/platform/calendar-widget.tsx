@@ -25,7 +25,8 @@ interface Span {
   allDay?: boolean
 }
 
-const DAY = 24 * 3600_000
+const MINUTE = 60_000
+const DAY = 24 * 60 * MINUTE
 
 const toDay = (date: Date) => new Date(date).setHours(0, 0, 0, 0)
 const countDays = ({ start, end }: Span) => Math.floor((end.getTime() - start.getTime()) / DAY)
@@ -55,6 +56,15 @@ const localizer = Object.assign(new DateLocalizer({ formats, format, firstOfWeek
     return listDays(first.startOf('week').toDate(), last.endOf('week').toDate())
   },
   isSameDate: (a: Date, b: Date) => toDay(a) === toDay(b),
+  // Each day has all 24 hours, and an event stands where its clock does, also where an hour was left out.
+  getTotalMin: () => DAY / MINUTE - 1,
+  getMinutesFromMidnight: () => 0,
+  getDstOffset(start: Date, date: Date) {
+    const passed = Math.floor((date.getTime() - start.getTime()) / MINUTE)
+    return date.getHours() * 60 + date.getMinutes() - passed
+  },
+  /** Where it differs at both ends of a day, the hours beside it are those of the day before. */
+  getTimezoneOffset: (date: Date) => new Date(date.getTime() - 1).getTimezoneOffset(),
   /** Each day asks it of each event of its week. */
   inRange: (date: Date, from: Date, to: Date, unit?: 'day' | 'minutes') =>
     unit === 'day'

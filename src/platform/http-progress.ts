@@ -3,6 +3,9 @@ import { Observable, Subject } from 'rxjs'
 /** At each piece of an answer that arrives, of any call: the line is alive, and busy. */
 export const answerPiece$ = new Subject<void>()
 
+/** At each piece of a file that leaves for the page's own host: it says nothing of what arrives. */
+export const sentPiece$ = new Subject<void>()
+
 export function createWatchedRequest() {
   const xhr = new XMLHttpRequest()
   xhr.addEventListener('progress', () => answerPiece$.next())

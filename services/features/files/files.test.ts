@@ -148,6 +148,7 @@ test.each(['personnel', 'teams', 'assets', 'organizations'])(
 test.each([
   [`../${'x'.repeat(200)}.zip`, `${'x'.repeat(120)}.zip`],
   [`${'x'.repeat(119)}🏗`, 'x'.repeat(119)],
+  [`${'ภ'.repeat(120)}.jpg`, `${'ภ'.repeat(72)}.jpg`],
   ['..', 'file'],
   ['roof \ud83c.jpg', 'roof .jpg'],
   ['roof\u202egpj.exe', 'roofgpj.exe'],

@@ -1,5 +1,5 @@
 import { extname } from 'node:path'
-import { cutName, TURNING } from '../../../src/core-utilities/file-names'
+import { cutName, cutToBytes, TURNING } from '../../../src/core-utilities/file-names'
 import type { Store } from '../../data/store'
 import {
   type Branch,
@@ -32,8 +32,13 @@ const UNSAFE = /[\\/:*?"<>|\u0000-\u001f]+/g
 const HALF_A_SIGN = /\p{Surrogate}/gu
 
 const LONGEST = 120
+/** Many letters take three bytes, and a device stores 255 for a name with its number and ending. */
+const BYTES_A_SIGN = 1.8
 const SEPARATOR = ' - '
 const ENDING = /\.\w{1,8}$/
+
+const shorten = (name: string, length: number) =>
+  cutToBytes(cutName(name, length), length * BYTES_A_SIGN)
 
 /** Names come from members: none may lead out of the folder that the zip is opened in. */
 export function toFileName(name: unknown) {
@@ -45,7 +50,7 @@ export function toFileName(name: unknown) {
     .replace(/^[. ]+|(?<![. ])[. ]+$/g, '')
   const ending = clean.match(ENDING)?.[0] ?? ''
   const base = clean.slice(0, clean.length - ending.length)
-  return cutName(base, LONGEST) + ending || 'file'
+  return shorten(base, LONGEST) + ending || 'file'
 }
 
 const nameIn = (store: Store, link: Link | null) => link && store.read(`${pathTo(link)}/name`)
@@ -125,7 +130,7 @@ export function nameZip(context: Context, target: Link, { milestone }: Input) {
     names.push(nameOf(context, linkTo('milestones', readId(milestone))))
   // Of each as much as there is room for: the last says the most.
   const room = Math.floor(LONGEST / names.length) - SEPARATOR.length
-  return names.map((name) => cutName(toFileName(name), room).trim()).join(SEPARATOR)
+  return names.map((name) => shorten(toFileName(name), room).trim()).join(SEPARATOR)
 }
 
 /** The names with their endings, none of them twice, whether or not a device minds capitals. */

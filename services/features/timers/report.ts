@@ -44,11 +44,13 @@ export const timeReport: List = {
     asset: isOf((context, activity) => assetOf(context, activity)?.id),
     target: (activity, wanted) =>
       wanted === undefined || targetOf(activity).id === (wanted as Partial<Link> | null)?.id,
-    dateRange(activity, range) {
+    dateRange(activity, range, _context, { tz }) {
       const { useAfter, afterDate, useBefore, beforeDate } = Object(range)
       const start = Number(activity.start)
       const isAfter = !useAfter || !afterDate || start >= afterDate
-      return isAfter && (!useBefore || !beforeDate || start < beforeDate)
+      const dayOf = (moment: number) => writeDate(moment, 'yyyy-MM-dd', tz)
+      // Whoever names the last day wants its hours, too.
+      return isAfter && (!useBefore || !beforeDate || dayOf(start) <= dayOf(beforeDate))
     },
   },
   row(context, activity, { tz, dateFormat }) {

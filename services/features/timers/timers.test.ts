@@ -124,6 +124,19 @@ describe('the report of working time', () => {
     expect(await report({ project: elsewhere, dateRange: before })).toEqual([])
   })
 
+  test('has all hours of the last day, on the caller’s clock', async () => {
+    const target = taskOf('Order 400 m of guy wire')
+    // The last hour of the day on which clocks go forward in New York, and the first after it.
+    const late = Date.UTC(2026, 2, 9, 3)
+    for (const start of [late, late + 61 * MINUTE])
+      await sync({ target, intervals: [{ start, end: start + MINUTE }], isStopped: true })
+    const midnight = Date.UTC(2026, 2, 8, 5)
+    const day = { useAfter: true, afterDate: midnight, useBefore: true, beforeDate: midnight }
+    expect(await report({ target, dateRange: day })).toMatchObject([
+      { 'Start Time': '2026-03-08T23:00:00-0400' },
+    ])
+  })
+
   test('counts the hours that were worked in the night in which clocks change', async () => {
     const target = taskOf('Rescue plan for three sites')
     // From 22:00 until 6:00 in New York.

@@ -1,3 +1,4 @@
+import { toSearchText } from '../../../src/core-utilities/lists/search-text'
 import type { Store } from '../../data/store'
 import { type Branch, isBranch, type Value } from '../../data/value'
 import type { Collection, Context, Link, List, ListEntry } from '../feature'
@@ -104,17 +105,17 @@ function sortTextOf(list: List, { sortOptions }: ListQuery, store: Store) {
   }
 }
 
-function filterOf(context: Context, list: List, { filter, filterOptions }: ListQuery) {
+function filterOf(context: Context, list: List, { filter, filterOptions, own }: ListQuery) {
   const { searched = ['name'], filters = {}, isAlwaysShown } = list
   const options = Object.entries(filters)
-  const words = filter.toLowerCase().split(' ').filter(Boolean)
+  const words = toSearchText(filter).split(' ').filter(Boolean)
   return ({ record }: Entry) => {
     if (isAlwaysShown?.(record)) return true
     for (const [name, passes] of options)
-      if (!passes(record, filterOptions[name], context)) return false
+      if (!passes(record, filterOptions[name], context, own)) return false
     if (words.length === 0) return true
     const named = nameRecord(list, context.store, record)
-    const texts = searched.map((field) => String(named[field] ?? '').toLowerCase())
+    const texts = searched.map((field) => toSearchText(String(named[field] ?? '')))
     return words.every((word) => texts.some((text) => text.includes(word)))
   }
 }

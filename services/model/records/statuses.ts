@@ -58,9 +58,14 @@ function showStatus(context: Context, collection: Collection, id: string) {
   const link = linkTo(collection.name, id)
   const record = readLinked(context, link)
   if (!record) return undefined
-  const { status, lastUpdated } = record
+  const shown: Record<string, unknown> = { ...record, ...collection.view?.(context, record, id) }
+  // Whoever holds the record forgets by a null what went with the former status.
+  const told = Object.keys(statusFields(collection.statuses ?? {})).map((field) => [
+    field,
+    shown[field] ?? null,
+  ])
   const validStatuses = settableStatuses(context, collection, record, id)
-  return { ...link, status, validStatuses, lastUpdated }
+  return { ...link, ...Object.fromEntries(told), validStatuses, lastUpdated: record.lastUpdated }
 }
 
 /** Answers with what has come of it: screens show that before their lists have heard. */

@@ -1,5 +1,7 @@
-import { expect, it } from 'vitest'
-import { Trail } from './back-button'
+import { expect, it, vi } from 'vitest'
+import { addWorkPlace } from '~/core-utilities/begun-work'
+import { PHONE_EVENTS } from '~/platform/phone-bridge'
+import { answerBackButton, Trail } from './back-button'
 
 /** Walks from page to page, "name id" each, and says where the back button then leads. */
 const backAfter = (...pages: string[]) => {
@@ -27,4 +29,36 @@ it.each([
   [['login 1', 'home 1', 'task 1'], 'home 1'],
 ])('after %j the back button leads to %s', (pages, expected) => {
   expect(backAfter(...pages)).toBe(expected)
+})
+
+it('names what would be lost before the app ends, and ends it for whoever presses again', () => {
+  const exitApp = vi.fn()
+  vi.stubGlobal('navigator', { app: { exitApp } })
+  let isShown = false
+  const showMessageSync = vi.fn(() => {
+    isShown = true
+    return 1
+  })
+  answerBackButton(
+    { onSuccess: () => {} } as never,
+    {} as never,
+    {} as never,
+    { showMessageSync, isActive: () => isShown } as never,
+    { text: (key: string) => key } as never,
+    { get: () => ({ getAllWithEntries: () => [{ kind: 'entry' }] }) } as never,
+  )
+  const press = () => {
+    document.dispatchEvent(new Event(PHONE_EVENTS.BACK_BUTTON))
+    return [showMessageSync.mock.calls.length, exitApp.mock.calls.length]
+  }
+  expect(press()).toEqual([0, 1])
+  const endWork = addWorkPlace(() => true)
+  expect([press(), press()]).toEqual([
+    [1, 1],
+    [1, 2],
+  ])
+  isShown = false
+  expect(press()).toEqual([2, 2])
+  endWork()
+  vi.unstubAllGlobals()
 })

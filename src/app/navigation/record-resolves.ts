@@ -1,9 +1,8 @@
 import type { Transition } from '@uirouter/angularjs'
 import type angular from 'angular'
-import { firstValueFrom, switchMap } from 'rxjs'
 import { isFinal } from '~/core-utilities/failures'
 import type { DomainClass, DomainInstance } from '~/domain/entities'
-import { whenConnected } from '~/domain/realtime'
+import { readInTime, whenConnected } from '~/domain/realtime'
 import { keyIsValid } from '~/domain/realtime/keys'
 import type { MessageKey } from '~/i18n/en'
 import type { Services } from '~/platform/services'
@@ -27,10 +26,6 @@ const onParam = <Result>(
 const connectionOf = ($injector: Injector) =>
   $injector.get<Services['$$entityServices']>('$$entityServices').connection
 
-/** A database that is not signed in to yet is asked all the same. Once it is lost, only the device is. */
-const readRecord = (Class: DomainClass, id: string, $injector: Injector) =>
-  firstValueFrom(connectionOf($injector).lost$.pipe(switchMap((isLost) => Class.$get(id, !isLost))))
-
 /** What the lists on the screen have told of a record that was tapped there. */
 export type FindListed = (state: RootState, id: string) => object | null | undefined
 
@@ -52,7 +47,7 @@ export async function findRecord(
 ): Promise<DomainInstance | null> {
   if (!id || !keyIsValid(id)) return null
   const key = String(id)
-  const reading = readRecord(Class, key, $injector)
+  const reading = readInTime(connectionOf($injector), (mayAsk) => Class.$get(key, mayAsk))
   const listed = findListed?.($injector.get<Services['$ngRedux']>('$ngRedux').getState(), key)
   if (!listed) return reading
   const late = new Promise<undefined>((resolve) => setTimeout(resolve, MOMENT))

@@ -72,3 +72,24 @@ it('scrolls a field clear of a phone’s keyboard, and gives the room back', asy
   watching.unsubscribe()
   vi.restoreAllMocks()
 })
+
+it('leaves the name of a field out of sight where there is room for the field alone', async () => {
+  document.body.innerHTML =
+    '<div class="ModalContent"><label class="FormField">Name<input></label></div>'
+  const place = (selector: string, start: number, end: number) => {
+    const element = document.querySelector(selector) as HTMLElement
+    element.getBoundingClientRect = () => {
+      const scrolled = selector === '.ModalContent' ? 0 : pane.scrollTop
+      return { right: 390, top: start - scrolled, bottom: end - scrolled } as DOMRect
+    }
+    Object.defineProperty(element, 'offsetHeight', { value: end - start })
+    return element
+  }
+  const pane = place('.ModalContent', 44, 104)
+  place('.FormField', 60, 133)
+  place('input', 85, 133).focus()
+  const watching = keepFieldsInSight()
+  await tell('resize')
+  expect(pane.scrollTop).toBe(85 - 44)
+  watching.unsubscribe()
+})

@@ -4,6 +4,7 @@ import {
   fromEvent,
   merge,
   observeOn,
+  Subject,
   startWith,
   tap,
 } from 'rxjs'
@@ -25,17 +26,20 @@ function scrollClear(field: Element, scroller: HTMLElement, keyboardHeight: numb
   const free = window.innerHeight - keyboardHeight + slide
   // Where the keyboard lies over it, the last button can still be scrolled clear.
   scroller.style.paddingBottom = pane.bottom > free ? `${pane.bottom - free}px` : ''
-  const { top, bottom, right } = (field.closest('.FormField') ?? field).getBoundingClientRect()
   const toasts = document.querySelector('.ToastContainer')?.getBoundingClientRect()
-  const end = toasts && toasts.left < right ? toasts.top + slide : free
-  const hidden = bottom + GAP - Math.min(pane.bottom, free, end)
+  const { right } = field.getBoundingClientRect()
+  const end = Math.min(pane.bottom, free, toasts && toasts.left < right ? toasts.top + slide : free)
+  const whole = field.closest<HTMLElement>('.FormField')
+  // On a phone that is held sideways there may be room for the field alone.
+  const isRoomy = whole && whole.offsetHeight <= end - pane.top
+  const { top, bottom } = (isRoomy ? whole : field).getBoundingClientRect()
+  const hidden = bottom + GAP - end
   if (hidden > 0) scroller.scrollTop += Math.min(hidden, top - pane.top)
 }
 
 /**
  * Whoever types sees their field, also where the phone's keyboard lies over the page, and toasts above that.
- * The stylesheets know its height as `--keyboard-height`. What makes room for the keyboard, such as dialogs
- * and the chat, has done so by the next frame.
+ * The stylesheets know its height as `--keyboard-height`.
  */
 export function keepFieldsInSight() {
   let scroller: HTMLElement | null | undefined
@@ -43,15 +47,21 @@ export function keepFieldsInSight() {
     tap((height) => document.documentElement.style.setProperty('--keyboard-height', `${height}px`)),
   )
   const focus$ = fromEvent(document, 'focusin').pipe(startWith(null))
-  // An Android phone makes the page smaller for its keyboard.
-  const changes$ = merge(focus$, windowResizes$)
+  const paneResizes$ = new Subject<Pick<Event, 'type'>>()
+  const observer = new ResizeObserver(() => paneResizes$.next({ type: 'resize' }))
+  // An Android phone makes the page smaller for its keyboard, and dialogs make room for that of an iPhone.
+  const changes$ = merge(focus$, windowResizes$, paneResizes$)
   return combineLatest([keyboardHeight$, toastHeight$, changes$])
     .pipe(observeOn(animationFrameScheduler))
     .subscribe(([keyboardHeight, toastHeight, change]) => {
       const field = document.activeElement?.matches(FIELDS) ? document.activeElement : null
       const isCovered = keyboardHeight || toastHeight || change?.type === 'resize'
       const next = isCovered ? field?.closest<HTMLElement>(SCROLLERS) : null
-      if (scroller && scroller !== next) scroller.style.paddingBottom = ''
+      if (scroller !== next) {
+        if (scroller) scroller.style.paddingBottom = ''
+        observer.disconnect()
+        if (next) observer.observe(next)
+      }
       scroller = next
       if (field && next) scrollClear(field, next, keyboardHeight)
       else if (keyboardHeight) field?.scrollIntoView({ block: 'nearest' })

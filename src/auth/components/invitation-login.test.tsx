@@ -20,6 +20,9 @@ it.each<[InviteLoginStatus, boolean, string, string]>([
 ])('%s: says what there is to know, and leads on', async (mode, isInvited, text, way) => {
   const ways = { signUp: vi.fn(), login: vi.fn(), goToLogin: vi.fn(), requestNewCode: vi.fn() }
   const names = { organizationName: 'Calder & Sons', inviterName: 'Ines' }
+  await page.draw(
+    <InvitationLoginView {...ways} organizationName="" inviterName="" mode="LOADING" />,
+  )
   await page.draw(<InvitationLoginView {...ways} {...names} mode={mode} />)
   expect(document.body.textContent).toContain(text)
   expect(document.body.textContent?.includes(INVITED)).toBe(isInvited)

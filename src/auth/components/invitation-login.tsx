@@ -2,7 +2,7 @@ import { clsx } from 'clsx'
 import type { InviteLoginStatus } from '~/auth/enums'
 import { Button } from '~/core-components/buttons/button'
 import { Spinner } from '~/core-components/marks/spinner'
-import { I18nComponent, I18nMessage } from '~/core-utilities/i18n'
+import { I18nMessage } from '~/core-utilities/i18n'
 import type { MessageKey } from '~/i18n/en'
 import { Brand } from './brand'
 import './entrance-page.css'
@@ -98,10 +98,8 @@ const Ways = ({ mode, signUp, login, goToLogin, requestNewCode }: InvitationLogi
   )
 }
 
-export const BaseInvitationLoginView = ({
-  invitation,
-  ...props
-}: InvitationLoginProps & { invitation: string }) => (
+/** What an invitation's link shows to someone who is not signed in. */
+export const InvitationLoginView = (props: InvitationLoginProps) => (
   <main className="EntrancePage">
     <Brand />
     {props.mode === 'LOADING' || props.mode === 'VALID_CODE_HAVE_AUTH' ? (
@@ -114,21 +112,16 @@ export const BaseInvitationLoginView = ({
         <h2>
           <I18nMessage message="onboarding.welcome.header" />
         </h2>
-        {INVITED.includes(props.mode) && <p>{invitation}</p>}
+        {INVITED.includes(props.mode) && (
+          <p>
+            <I18nMessage
+              message="onboarding.welcome.invitation"
+              params={{ organizationName: props.organizationName, inviterName: props.inviterName }}
+            />
+          </p>
+        )}
         <Ways {...props} />
       </div>
     )}
   </main>
 )
-
-/** What an invitation's link shows to someone who is not signed in. */
-export const InvitationLoginView = I18nComponent(BaseInvitationLoginView, [
-  {
-    prop: 'invitation',
-    code: 'onboarding.welcome.invitation',
-    params: ({ organizationName, inviterName }: InvitationLoginProps) => ({
-      organizationName,
-      inviterName,
-    }),
-  },
-])

@@ -73,6 +73,8 @@ export class InvitationRespondController implements Found {
   action?: () => void
   invite: Found['invite']
   userInvite: Found['userInvite']
+  /** As it was read: the code goes once the invitation is answered or withdrawn. */
+  organizationName?: string
   /** Something is on its way to the server, and the page waits for what comes of it. */
   isWorking = false
 
@@ -88,6 +90,17 @@ export class InvitationRespondController implements Found {
     forgetTarget().catch(() => {})
     this.switchTo(accessCode ? 'loading' : 'no-code')
     if (accessCode) this.load(accessCode)
+    $scope.$watch(
+      () => this.mode === 'valid-code' && this.isWithdrawn(),
+      (isWithdrawn) => {
+        if (isWithdrawn) this.switchTo('no-invite')
+      },
+    )
+  }
+
+  private isWithdrawn() {
+    const { userInvite } = this
+    return userInvite?.$isGone() || userInvite?.status === INVITE_STATUS.CANCELLED
   }
 
   accept = () =>
@@ -160,7 +173,8 @@ export class InvitationRespondController implements Found {
 
   private show({ mode, invite, userInvite }: Found) {
     this.$scope.$applyAsync(() => {
-      Object.assign(this, { invite, userInvite, isWorking: false })
+      const organizationName = invite?.organizationName
+      Object.assign(this, { invite, userInvite, organizationName, isWorking: false })
       this.switchTo(mode)
     })
   }

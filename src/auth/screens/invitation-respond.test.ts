@@ -6,6 +6,7 @@ const AccessCode = { $get: vi.fn() }
 const UserInvite = { $get: vi.fn() }
 const isMemberOfOrg = vi.fn()
 const code = {
+  organizationName: 'Calder',
   expires: inMinutes(60),
   associateUser: vi.fn(),
   requestNewCode: vi.fn(),
@@ -13,6 +14,7 @@ const code = {
 const userInvite = {
   organization: { id: 'o1', collection: 'organizations' },
   status: 'pending',
+  $isGone: () => false,
   accept: vi.fn(),
   reject: vi.fn(),
 }
@@ -74,6 +76,22 @@ describe('an invitation', () => {
   })
 })
 
+it.each([
+  ['cancelled', { status: 'cancelled' }],
+  ['deleted', { $isGone: () => true }],
+])(
+  'an invitation that is %s while it is on the screen cannot be answered',
+  async (_how, change) => {
+    const shown = { ...userInvite }
+    UserInvite.$get.mockResolvedValue(shown)
+    const { controller, settle } = await open()
+    expect(controller.mode).toBe('valid-code')
+    Object.assign(shown, change)
+    await settle()
+    expect(controller.mode).toBe('no-invite')
+  },
+)
+
 describe('the answer', () => {
   const ACCEPTED = 'setup-complete-org-invite-accepted'
 
@@ -106,6 +124,14 @@ describe('the answer', () => {
     controller.accept()
     await settle()
     expect(controller.mode).toBe('no-invite')
+  })
+
+  it('ends the code, and not the name in the question', async () => {
+    const invite = { ...code }
+    AccessCode.$get.mockResolvedValue(invite)
+    const { controller } = await open()
+    invite.organizationName = ''
+    expect(controller.organizationName).toBe('Calder')
   })
 
   it('leaves a member alone who has gone elsewhere meanwhile', async () => {

@@ -31,6 +31,7 @@ import { isPhoneBuild } from '~/core-utilities/build-target'
 import { isFault, judgeFailure } from '~/core-utilities/failures'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { noActionsEmitted } from '~/core-utilities/streams/filters'
+import { readInTime } from '~/domain/realtime'
 import { BY_ITSELF, stateGo } from '~/platform/router-store'
 import { ofType, type ReduxAction } from '~/state/action'
 import { type Epic, injectEpic } from '~/state/epics/epic'
@@ -144,12 +145,16 @@ export const onInitAuthComplete = injectEpic(['AuthService'], (action$, _store, 
 
 /** Loads the member's record. Without it nobody counts as signed in, neither for pages nor for forms. */
 export const onAuthSuccess = injectEpic(
-  ['AuthService', 'UserDomain'],
+  ['AuthService', 'FirebaseConnectionService', 'UserDomain'],
   (action$, _store, services) =>
     action$.pipe(
       ofType(firebaseAuthSuccess),
       switchMap(({ payload: { userId } }) =>
-        defer(() => services.UserDomain.$get(userId as string)).pipe(
+        defer(() =>
+          readInTime(services.FirebaseConnectionService, (mayAsk) =>
+            services.UserDomain.$get(userId as string, mayAsk),
+          ),
+        ).pipe(
           mergeMap((user) => {
             services.AuthService._withUser(user)
             if (!user) throw new Error('There is no record of the user')

@@ -168,13 +168,21 @@ describe('a start without a server', () => {
     expect([signIn, awaitSignIn].map(({ mock }) => mock.calls.length)).toEqual([2, 1])
   })
 
-  it('waits at the sign-in for a record that the device does not hold', async () => {
+  it('waits for a record that the device does not hold, and at the sign-in once the line is lost', async () => {
     isPhone(false)
     const app = await startApp(keep(DAY))
-    app.services.UserDomain.$get.mockRejectedValueOnce(new Error('offline'))
+    const { FirebaseConnectionService: connection, UserDomain } = app.services
+    const late = new Promise<never>(() => {})
+    UserDomain.$get.mockImplementation((_id, mayAskDatabase) =>
+      mayAskDatabase ? late : Promise.reject(new Error('offline')),
+    )
     app.dispatch(initAuth())
+    await pass(20_000)
+    expect(app.visits()).toEqual([])
+    connection.lost$.next(true)
     await pass()
     expect(app.visits()).toEqual(['login'])
+    UserDomain.$get.mockResolvedValue({ id: 'u1' })
     expect(app.services.AuthService.onInitAuthComplete.mock.lastCall?.[0]).toBeInstanceOf(Error)
     app.enter('login')
     app.dispatch(firebaseAuthSuccess('u1'))

@@ -1,5 +1,5 @@
 import { combineReducers, type Reducer } from 'redux'
-import { NEVER, type Observable, of, Subject, throwError } from 'rxjs'
+import { BehaviorSubject, NEVER, type Observable, of, Subject, throwError } from 'rxjs'
 import { afterEach, beforeEach, vi } from 'vitest'
 import { assignUserToModel } from '~/app/model/actions'
 import {
@@ -89,13 +89,16 @@ export async function startApp(stored: Record<string, unknown> = {}) {
       onInitAuthComplete: vi.fn(),
       _withUser: (record: User) => void store.dispatch(assignUserToModel(record as never)),
     },
+    FirebaseConnectionService: { lost$: new BehaviorSubject(false) },
     FirebaseUtil: {
       signIn: vi.fn(async (): Promise<unknown> => ({ uid: 'u1' })),
       awaitSignIn: vi.fn(),
       refused$: new Subject<void>(),
       pause: vi.fn(async () => {}),
     },
-    UserDomain: { $get: vi.fn(async (id: string): Promise<User> => ({ id })) },
+    UserDomain: {
+      $get: vi.fn(async (id: string, _mayAskDatabase?: boolean): Promise<User> => ({ id })),
+    },
     mobilePushService: { disablePush: vi.fn(async () => {}) },
     unsentWork: {
       keep: vi.fn(async () => true),

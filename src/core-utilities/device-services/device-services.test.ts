@@ -50,10 +50,44 @@ describe('in a phone', () => {
     const result = await build()[operation]?.('/o1/./p:1/', 'ignored')
     expect(result?.uri).toBe(`${FAKE_ROOT}o1/p1/${name}`)
     expect(result?.file?.name).toBe(name)
+    expect(result?.name).toBe(operation === 'captureMobileFile' ? 'plan.pdf' : undefined)
     expect([...phone.files.keys()]).toContain(result?.uri)
-    // A photo takes no room twice.
-    expect(phone.files.has('file:///cache/photo.jpg')).toBe(operation === 'selectPhotoFromGallery')
+    // A shot takes no room twice.
+    const isLeft = ['photo.jpg', 'clip.mp4'].some((shot) =>
+      phone.files.has(`file:///cache/${shot}`),
+    )
+    expect(isLeft).toBe(operation === 'selectPhotoFromGallery')
   })
+
+  it.each([['moves'], ['does not move']])(
+    'tells where a video lies before a phone %s it, which may look at it first',
+    async (way) => {
+      const { resolveLocalFileSystemURL: resolve } = phone
+      const refuse = (...answer: unknown[]) => (answer[3] as (error: unknown) => void)({ code: 9 })
+      if (way === 'does not move')
+        (globalThis as unknown as typeof phone).resolveLocalFileSystemURL = (url, succeed, fail) =>
+          resolve(url, (entry) => succeed(Object.assign(entry, { moveTo: refuse }) as never), fail)
+      const [shot, stored] = ['file:///cache/clip.mp4', `${FAKE_ROOT}p/key1.mp4`]
+      const captureVideo = phone.navigator.device.capture.captureVideo
+      const getFormatData = vi.fn()
+      phone.navigator.device.capture.captureVideo = (succeed) =>
+        captureVideo(([video]) => succeed([{ ...video, getFormatData } as never]))
+      vi.useFakeTimers()
+      const places: unknown[] = []
+      const capture = build().captureVideoStream?.('p', null, (place) => {
+        places.push([place, phone.files.has(shot)])
+      })
+      await vi.advanceTimersByTimeAsync(999)
+      expect([places, getFormatData.mock.calls.length]).toEqual([[[shot, true]], 1])
+      await vi.advanceTimersByTimeAsync(1)
+      expect((await capture)?.uri).toBe(stored)
+      expect(places).toEqual([
+        [shot, true],
+        [stored, true],
+      ])
+      expect(phone.files.has(shot)).toBe(false)
+    },
+  )
 
   it('takes pictures as the settings want them', async () => {
     const getPicture = vi.spyOn(phone.navigator.camera, 'getPicture')

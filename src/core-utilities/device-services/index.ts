@@ -11,6 +11,7 @@ export {
   readStoredFile,
   removeStoredFile,
   SHARED_STORAGE,
+  type TellPlace,
   toStoredAddress,
   toStoredPath,
 } from './phone-storage'

@@ -15,9 +15,13 @@ import {
   readStored,
   readStoredFile,
   SHARED_STORAGE,
+  type TellPlace,
 } from './phone-storage'
 
 const LONGEST_COPY_TO_GALLERY = 1500
+const LONGEST_LOOK_AT_VIDEO = 1000
+
+const tellNobody: TellPlace = () => {}
 
 const wait = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms))
 
@@ -52,7 +56,8 @@ type Capture<More extends unknown[] = []> = (
   path?: string | null,
   /** Not used: each stored file gets a name of its own. */
   name?: string | null,
-  ...more: More
+  /** Its first call also says that the camera, or what stood in its place, has closed. */
+  ...more: [...More, tellPlace?: TellPlace]
 ) => Promise<CaptureOutcome>
 
 export interface PhoneCapture {
@@ -62,8 +67,12 @@ export interface PhoneCapture {
   /** Rejects when nothing was picked. */
   selectPhotoFromGallery: Capture<[allowAllTypes?: boolean]>
   captureMobileFile: Capture
-  /** Stores what the camera has taken already. */
-  keepPicture(path: string | null | undefined, address: string): Promise<CaptureResult>
+  /** Stores what the camera has taken already. Without `tellPlace` it also stays where it was. */
+  keepPicture(
+    path: string | null | undefined,
+    address: string,
+    tellPlace?: TellPlace,
+  ): Promise<CaptureResult>
 }
 
 /** Takes or picks photos, videos and files, and keeps a copy of each in the app's own storage. */
@@ -73,8 +82,8 @@ export const buildPhoneCapture = injectable(
     const saveFile = buildSaveFile(FirebaseUtil, $log)
 
     /** A shot exists only here: where no room is left, it stays where the camera has put it. */
-    const storeShot = (path: string | null | undefined, address: string, isOwn = false) =>
-      saveFile(sanitizeFilePath(path), address, { isOwn })
+    const storeShot: PhoneCapture['keepPicture'] = (path, address, tellPlace) =>
+      saveFile(sanitizeFilePath(path), address, { tellPlace })
         .then(readStored)
         .catch((error) =>
           readStoredFile(address).catch(() => {
@@ -117,35 +126,39 @@ export const buildPhoneCapture = injectable(
      * makes the copy itself.
      */
     const copyToGallery = async (address: string) => {
-      if ($settings.copyToGallery && platform.isAndroid()) {
-        const copy = saveFile(`Pictures/${APP_NAME}`, address, { root: SHARED_STORAGE })
-        const settled = copy.catch((error) => $log.debug(`image copy failed: ${error}`))
-        await Promise.race([settled, wait(LONGEST_COPY_TO_GALLERY)])
-      }
-      return address
+      if (!$settings.copyToGallery || !platform.isAndroid()) return
+      const copy = saveFile(`Pictures/${APP_NAME}`, address, { root: SHARED_STORAGE })
+      const settled = copy.catch((error) => $log.debug(`image copy failed: ${error}`))
+      await Promise.race([settled, wait(LONGEST_COPY_TO_GALLERY)])
     }
 
     return {
       keepPicture: storeShot,
 
-      capturePhoto: (path) =>
+      capturePhoto: (path, _name, tellPlace = tellNobody) =>
         takePicture('camera')
-          .then(copyToGallery)
-          .then((address) => storeShot(path, address, true))
+          .then(async (address) => {
+            await tellPlace(address)
+            await copyToGallery(address)
+            return storeShot(path, address, tellPlace)
+          })
           .catch(giveError('capturePhoto getPicture')),
 
-      async captureVideoStream(path) {
+      async captureVideoStream(path, _name, tellPlace = tellNobody) {
         const recorder = required(phoneBridge.videoRecorder, 'video recorder')
         const result = await recorder.record(VIDEO_OPTIONS)
-        // Only for the console, so nobody waits for it.
-        if (result?.[0]) logMetadata(result[0]).catch(giveError('logMetadata'))
+        const look = result?.[0] && logMetadata(result[0]).catch(giveError('logMetadata'))
         const address = normalizeVideoResult(result)
         if (!address) throw new Error('No file captured')
-        return storeShot(path, address).catch(giveError('captureVideo getVideo'))
+        await tellPlace(address)
+        // The phone looks for it where it has put it.
+        await Promise.race([look, wait(LONGEST_LOOK_AT_VIDEO)])
+        return storeShot(path, address, tellPlace).catch(giveError('captureVideo getVideo'))
       },
 
-      async selectPhotoFromGallery(path, _name, allowAllTypes) {
+      async selectPhotoFromGallery(path, _name, allowAllTypes, tellPlace = tellNobody) {
         const address = await takePicture('gallery', allowAllTypes)
+        tellPlace(address)
         // A failure to read the stored picture is not caught here.
         return saveFile(sanitizeFilePath(path), address).then(
           readStored,
@@ -153,13 +166,15 @@ export const buildPhoneCapture = injectable(
         )
       },
 
-      captureMobileFile: (path) =>
+      captureMobileFile: (path, _name, tellPlace = tellNobody) =>
         Promise.resolve()
           .then(() => required(phoneBridge.fileChooser, 'file chooser').choose())
-          .then(({ address, name }) =>
-            saveFile(sanitizeFilePath(path), address, { extension: getExtension(name) }),
-          )
-          .then(readStored)
+          .then(async ({ address, name }) => {
+            tellPlace(address)
+            const extension = getExtension(name)
+            const copy = await saveFile(sanitizeFilePath(path), address, { extension })
+            return { ...(await readStored(copy)), name }
+          })
           .catch(giveError('captureMobileFile')),
     }
   },

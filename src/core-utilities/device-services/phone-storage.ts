@@ -1,3 +1,4 @@
+import { isDeviceFull } from '~/core-utilities/failures'
 import { getExtension } from '~/core-utilities/file-names'
 import { withRoom } from '~/core-utilities/storage'
 import { answerOf, type PhoneFile, type PhoneFolder, phoneBridge } from '~/platform/phone-bridge'
@@ -8,6 +9,8 @@ import { toFileError } from './file-error'
 export interface CaptureResult {
   file: File
   uri: string
+  /** By which its member has chosen it: the copy has another. */
+  name?: string
 }
 
 /** The best one first. Its memory card may be missing at times, and be there again later. */
@@ -102,16 +105,26 @@ export async function readStored(entry: PhoneFile): Promise<CaptureResult> {
   return { file: await answerOf<File>((...answer) => entry.file(...answer)), uri: entry.nativeURL }
 }
 
+/**
+ * Told each place where a file may lie from now on, before it gets there: a phone may end the app on the way. The
+ * first one is where the phone has put it.
+ */
+export type TellPlace = (address: string) => unknown
+
+interface SaveOptions {
+  extension?: string
+  root?: string
+  /** For what only the app holds: it is moved, and takes no room twice. */
+  tellPlace?: TellPlace
+}
+
 export const buildSaveFile =
   (FirebaseUtil: Services['FirebaseUtil'], $log: Services['$log']) =>
-  /**
-   * Copies the file below the app's storage root, or another one, under a new name that no other file has.
-   * What only the app holds is moved.
-   */
+  /** Copies the file below the app's storage root, or another one, under a new name that no other file has. */
   async (
     path: string | null | undefined,
     address: string,
-    { extension = extensionOf(address), root = getStorageRoots()[0], isOwn = false } = {},
+    { extension = extensionOf(address), root = getStorageRoots()[0], tellPlace }: SaveOptions = {},
   ) => {
     const name = `${FirebaseUtil.generateKey()}.${extension}`
     $log.debug(`saveFile with path: ${path}, name: ${name}`)
@@ -123,9 +136,17 @@ export const buildSaveFile =
       $log.debug(`saveFile failed for fileUri: ${address}`)
       throw toFileError(error)
     })
-    return withRoom(() =>
-      answerOf<PhoneFile>((...answer) =>
-        source[isOwn ? 'moveTo' : 'copyTo'](folder, name, ...answer),
-      ),
-    )
+    const put = (way: 'copyTo' | 'moveTo') =>
+      withRoom(() => answerOf<PhoneFile>((...answer) => source[way](folder, name, ...answer)))
+    if (!tellPlace) return put('copyTo')
+    await tellPlace(folder.nativeURL + name)
+    try {
+      return await put('moveTo')
+    } catch (error) {
+      if (isDeviceFull(error)) throw error
+      // Such as a file that the phone has still open.
+      const copy = await put('copyTo')
+      answerOf<void>((...answer) => source.remove(...answer)).catch(() => {})
+      return copy
+    }
   }

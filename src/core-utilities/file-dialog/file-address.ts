@@ -1,3 +1,5 @@
+import { toFileName } from '~/core-utilities/file-names'
+
 /** What the page made itself, and files on servers: anything else could be a script. */
 const LOCAL = /^(blob|data|file):/i
 const REMOTE = /^https?:/i
@@ -13,7 +15,7 @@ export const isOwnAddress = (url: string) => new URL(toAbsolute(url)).origin ===
 /** The name that a server gives a file wins over that of a link, so the server is asked for this one. */
 export function askForName(url: string, name?: string | null) {
   const address = new URL(toAbsolute(url))
-  if (name) address.searchParams.set('downloadas', name)
+  if (name) address.searchParams.set('downloadas', toFileName(name))
   return address.href
 }
 

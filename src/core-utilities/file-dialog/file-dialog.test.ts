@@ -50,8 +50,10 @@ it('leaves a file of its own server to the browser, under the name that it shall
   const fetched = vi.fn()
   vi.stubGlobal('fetch', fetched)
   const addresses = clickLink()
-  await get('$download').promptDownload('/storage?token=t', 'Roof & gutter.pdf')
-  expect(addresses()).toEqual([`${location.origin}/storage?token=t&downloadas=Roof+%26+gutter.pdf`])
+  await get('$download').promptDownload('/storage?token=t', 'Roof/gutter & co.pdf')
+  expect(addresses()).toEqual([
+    `${location.origin}/storage?token=t&downloadas=Roofgutter+%26+co.pdf`,
+  ])
   expect(fetched).not.toHaveBeenCalled()
   vi.unstubAllGlobals()
 })

@@ -2,12 +2,14 @@ import type angular from 'angular'
 import { isWebBuild } from '~/core-utilities/build-target'
 import { platform } from '~/core-utilities/device-services/device'
 import type { CaptureOutcome } from '~/core-utilities/device-services/phone-capture'
+import type { TellPlace } from '~/core-utilities/device-services/phone-storage'
 import { isDeviceFull } from '~/core-utilities/failures'
 import { isRecord } from '~/core-utilities/is-record'
 import { TOAST_TYPES } from '~/core-utilities/toast'
 import type { MessageKey } from '~/i18n/en'
 import { CameraForbidden } from '~/platform/phone-bridge'
 import { injectable } from '~/platform/services'
+import { buildOpenOnce } from './open-once'
 
 interface FilePickerOptions {
   /** The folder and name of a shot, below the app's storage on the phone. */
@@ -16,7 +18,13 @@ interface FilePickerOptions {
   /** Takes the files of the browser, or what a phone captured and whether it wants its place and time. */
   onSuccess(picked: File[] | CaptureOutcome, fromCamera?: boolean): unknown
   onError?(error: unknown): unknown
+  /** Goes around the camera and the recorder: a phone may end the app while they are open. */
+  awaitShot?: AwaitShot
 }
+
+type AwaitShot = <Result>(
+  take: (tellPlace?: TellPlace) => PromiseLike<Result>,
+) => PromiseLike<Result>
 
 type Capture = (path?: string, name?: string) => angular.IPromise<unknown>
 
@@ -53,35 +61,45 @@ export const buildFilePickerFactory = injectable(
       tell(isDeviceFull(outcome) ? 'failure.device.full.message' : 'files.request.error.message')
     }
 
+    const openOnce = buildOpenOnce()
+
     return (scope, options) => {
       if (!isRecord(options))
         throw new Error(
           'FilePickerFactory requires an options object specifying the onSuccess and onError functions to handle when a file is selected',
         )
-      const { onSuccess, onError, getNewFilePath, getNewFileName } = options
+      const { onSuccess, onError, getNewFilePath, getNewFileName, awaitShot } = options
 
       const capture =
         (
-          take: (path?: string, name?: string) => Promise<CaptureOutcome> | undefined,
+          take: (
+            path: string | undefined,
+            name: string | undefined,
+            tellPlace: TellPlace,
+          ) => Promise<CaptureOutcome> | undefined,
           fromCamera: boolean,
           getProblem: () => string | null = () => null,
+          around: AwaitShot = (open) => open(),
         ): Capture =>
-        (path, name) => {
-          const place = [path || getNewFilePath?.(), name || getNewFileName?.()] as const
-          const problem = getProblem()
-          if (problem) return $q.reject(problem)
-          const taken = $q.resolve(take(...place)).then(
-            (outcome = {}) => {
-              tellLost(outcome)
-              return onSuccess(outcome, fromCamera)
-            },
-            (error) => {
+        (path, name) =>
+          openOnce((onClose) => {
+            const place = [path || getNewFilePath?.(), name || getNewFileName?.()] as const
+            const problem = getProblem()
+            if (problem) return $q.reject(problem)
+            const open = async (tellPlace?: TellPlace) => {
+              const outcome = await take(...place, (address) => {
+                onClose()
+                return tellPlace?.(address)
+              })
+              tellLost(outcome ?? {})
+              return onSuccess(outcome ?? {}, fromCamera)
+            }
+            const taken = $q.resolve(around(open)).catch((error) => {
               tellForbidden(error)
               return $q.reject(error)
-            },
-          )
-          return onError ? taken.catch(onError) : taken
-        }
+            })
+            return onError ? taken.catch(onError) : taken
+          })
 
       const unless = (isSupported: boolean | undefined, operation: string, device: string) =>
         isSupported
@@ -92,18 +110,21 @@ export const buildFilePickerFactory = injectable(
         (...place) => DeviceServices.capturePhoto?.(...place),
         true,
         () => unless(DeviceServices.supportsCamera(), 'openCamera', 'camera'),
+        awaitShot,
       )
       const openVideo = capture(
         (...place) => DeviceServices.captureVideoStream?.(...place),
         false,
         () => unless(DeviceServices.supportsVideo(), 'openVideo', 'video'),
+        awaitShot,
       )
       const uploadMobileFile = capture(
         (...place) => DeviceServices.captureMobileFile?.(...place),
         true,
       )
       const uploadMobileIOSFile = capture(
-        (...place) => DeviceServices.selectPhotoFromGallery?.(...place, true),
+        (path, name, tellPlace) =>
+          DeviceServices.selectPhotoFromGallery?.(path, name, true, tellPlace),
         true,
       )
 

@@ -1,5 +1,6 @@
 import { isRecord } from '~/core-utilities/is-record'
 import { naturalCompare } from './natural-compare'
+import { toSearchText } from './search-text'
 
 type PlainRecord = Record<string, unknown>
 
@@ -34,10 +35,10 @@ const filterBy =
   (read: (item: PlainRecord) => unknown) =>
   <Item>(list: Item[], query?: unknown): Item[] => {
     if (typeof query !== 'string' || !query) return list
-    const wanted = query.toLowerCase()
+    const wanted = toSearchText(query)
     return list.filter((item) => {
       const value = isRecord<PlainRecord>(item) && read(item)
-      return Boolean(value) && String(value).toLowerCase().includes(wanted)
+      return Boolean(value) && toSearchText(String(value)).includes(wanted)
     })
   }
 

@@ -18,6 +18,11 @@ describe('filters', () => {
     expect(filterByProperty('name')(list, '0')).toEqual([])
   })
 
+  it('find an accent that is stored as a sign of its own', () => {
+    const person = { name: 'Jose\u0301 Ruiz' }
+    expect(filterByProperty('name')([person, roof], 'JOS\u00c9')).toEqual([person])
+  })
+
   it.each(['', undefined, 7])('give the list itself for the query %j', (query) => {
     expect(filterWithToString(list, query)).toBe(list)
   })

@@ -1,4 +1,5 @@
 import { isPromise } from '~/core-utilities/is-promise'
+import { toSearchText } from '~/core-utilities/lists'
 import { buildLogger } from '~/core-utilities/logger'
 
 const logger = buildLogger('misc')
@@ -71,7 +72,7 @@ export function eachPromise(
 }
 
 export const compareStr = (a: unknown, b: unknown) =>
-  String(a).toLowerCase().includes(String(b).toLowerCase())
+  toSearchText(String(a)).includes(toSearchText(String(b)))
 
 export function verifyProperties(
   object: object,

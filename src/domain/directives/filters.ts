@@ -1,4 +1,5 @@
 import { isRecord } from '~/core-utilities/is-record'
+import { toSearchText } from '~/core-utilities/lists'
 
 type Keyed = Record<string, unknown>
 
@@ -19,11 +20,11 @@ export const excludeDomain = () => (collection: object, query: unknown) => {
 /** Keeps the items one of whose text fields contains the query. */
 export const filterDomain = () => (collection: object, query: unknown) => {
   if (!isText(query)) return collection
-  const sought = query.toLowerCase()
+  const sought = toSearchText(query)
   const contains = (item: Keyed) =>
     Object.keys(item).some((name) => {
       const value = item[name]
-      return isText(value) && value.toLowerCase().includes(sought)
+      return isText(value) && toSearchText(value).includes(sought)
     })
   return keep(collection, (item) => isRecord<Keyed>(item) && contains(item))
 }
@@ -31,6 +32,6 @@ export const filterDomain = () => (collection: object, query: unknown) => {
 /** Keeps the items whose text form contains the query. */
 export const filterDomainAsString = () => (collection: object, query: unknown) => {
   if (!isText(query)) return collection
-  const sought = query.toLowerCase()
-  return keep(collection, (item) => isRecord(item) && String(item).toLowerCase().includes(sought))
+  const sought = toSearchText(query)
+  return keep(collection, (item) => isRecord(item) && toSearchText(String(item)).includes(sought))
 }

@@ -107,6 +107,8 @@ describe('a command', () => {
     server.addFault({ path: 'queue/notes/echo', isCut: true })
     const sent = send({ method: 'notes/echo' }, { timeout: 1500 })
     await eventually(() => expect(server.read(TASKS)).not.toBeNull())
+    // The API is silent, and the database is not.
+    outage$.next()
     await expect(sent).rejects.toEqual({ message: 'timed out after 1.5 seconds' })
     await eventually(() => expect(server.read(TASKS)).toBeNull())
   })
@@ -119,8 +121,10 @@ describe('a command', () => {
       client.awaitSignIn()
       const sent = say(text)
       await new Promise((resolve) => setTimeout(resolve, 20))
+      connection.online = false
       outage$.next()
       await expect(sent).rejects.toBeInstanceOf(NoAnswer)
+      connection.online = true
       await client.signIn(token)
     }
     heard.length = 0

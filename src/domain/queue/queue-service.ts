@@ -1,5 +1,5 @@
 import type angular from 'angular'
-import { defer, EMPTY, firstValueFrom, map, merge, switchMap, timer } from 'rxjs'
+import { defer, delay, EMPTY, filter, firstValueFrom, map, merge, switchMap, timer } from 'rxjs'
 import { awaitAnswer, outage$ } from '~/core-utilities/api-answers'
 import { unlessCancelled, untilCancelled } from '~/core-utilities/cancelled-saves'
 import { isFault, NoAnswer } from '~/core-utilities/failures'
@@ -50,9 +50,13 @@ const isExplained = (error: unknown) => !isFault(error) || Number(getErrorStatus
 /** Sends commands to the server as tasks of a queue in the realtime database. */
 export class FirebaseQueueService {
   private readonly specs = new Map<string, { spec: QueueSpec; expiresAt: number }>()
-  /** Tells that the server is out of reach, also where the connection seems to stand. */
+  /** Tells that the server is out of reach. Where only the API is silent, the worker may well answer. */
   private readonly lost$ = merge(
-    outage$,
+    outage$.pipe(
+      // By then a dead connection has been left.
+      delay(0),
+      filter(() => !this.connection.online),
+    ),
     defer(() => this.connection.online$).pipe(
       switchMap((isOnline) => (isOnline ? EMPTY : timer(LONGEST_BREAK))),
     ),

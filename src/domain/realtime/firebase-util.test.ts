@@ -1,4 +1,4 @@
-import { of } from 'rxjs'
+import { BehaviorSubject, map } from 'rxjs'
 import { afterAll, afterEach, beforeAll, describe, expect, it, vi } from 'vitest'
 import { SERVER_TIMESTAMP } from '~/platform/realtime-database'
 import { startTestServer, type TestServer } from '../../../services/test-server'
@@ -113,33 +113,29 @@ describe('a connection that may have died unheard', () => {
   })
 
   it.each([
-    { answer: 'a value', isLeft: false, ask: async () => null },
-    { answer: 'a refusal', isLeft: false, ask: () => Promise.reject(new Error('refused')) },
-    { answer: 'nothing', isLeft: true, ask: () => new Promise(() => {}) },
-    {
-      answer: 'nothing, as it is lost',
-      isLeft: false,
-      isLost: true,
-      ask: () => new Promise(() => {}),
-    },
-  ])('is left only if nothing comes on it: $answer', async ({ ask, isLeft, isLost }) => {
+    { answer: 'a value', tries: [0, 0], ask: async () => null },
+    { answer: 'a refusal', tries: [0, 0], ask: () => Promise.reject(new Error('refused')) },
+    { answer: 'nothing', tries: [0, 1], ask: () => new Promise(() => {}) },
+    { answer: 'nothing, as it is lost', tries: [1, 1], ask: () => new Promise(() => {}) },
+  ])('is left only if nothing comes on it for long: $answer', async ({ answer, ask, tries }) => {
     vi.useFakeTimers()
-    const connected = { observe: () => of({ val: () => !isLost }) }
+    const isConnected$ = new BehaviorSubject(!answer.includes('lost'))
+    const connected = { observe: () => isConnected$.pipe(map((value) => ({ val: () => value }))) }
     const child = (path: string) => (path === '.info/connected' ? connected : { once: ask })
-    const reconnect = vi.fn()
+    const reconnect = vi.fn(() => isConnected$.next(false))
     const doubted = new FirebaseUtil(
       { child } as never,
       { reconnect } as never,
       {} as never,
       {} as never,
     )
-    // As a return and a report at the same time do.
+    // As a report and the end of an outage at the same time do.
     doubted.doubtConnection()
-    doubted.doubtConnection()
-    await vi.advanceTimersByTimeAsync(4999)
-    expect(reconnect).not.toHaveBeenCalled()
+    doubted.reconnect()
+    await vi.advanceTimersByTimeAsync(9999)
+    expect(reconnect).toHaveBeenCalledTimes(tries[0] ?? 0)
     await vi.advanceTimersByTimeAsync(1)
-    expect(reconnect).toHaveBeenCalledTimes(isLeft ? 1 : 0)
+    expect(reconnect).toHaveBeenCalledTimes(tries[1] ?? 0)
   })
 })
 

@@ -1,6 +1,27 @@
 import type angular from 'angular'
-import { filter, firstValueFrom, timeInterval } from 'rxjs'
-import { awaitAnswer, outage$, outageEnd$, USUAL_WAIT } from '~/core-utilities/api-answers'
+import {
+  catchError,
+  defer,
+  exhaustMap,
+  filter,
+  firstValueFrom,
+  fromEvent,
+  map,
+  merge,
+  type Observable,
+  of,
+  switchMap,
+  tap,
+  timeInterval,
+  timer,
+} from 'rxjs'
+import {
+  apiSilence$,
+  awaitAnswer,
+  outage$,
+  outageEnd$,
+  USUAL_WAIT,
+} from '~/core-utilities/api-answers'
 import { isRecord } from '~/core-utilities/is-record'
 import { inView$ } from '~/core-utilities/page-life'
 import { learnServerTime, watchClock } from '~/core-utilities/server-time'
@@ -16,6 +37,9 @@ import { sanitizeObject, toStoredValue } from './sanitize'
 
 /** In ms: a device whose member looks away for less hardly sleeps. */
 const SHORTEST_SLEEP = 60_000
+
+/** In ms: where photos fill the line, an answer takes seconds. */
+const LONGEST_SILENCE = 10_000
 
 /** Nobody listens there, so that each question goes to the server. */
 const UNUSED_PATH = 'life-sign'
@@ -36,7 +60,9 @@ const joinPath = (parts: readonly PathPart[]): string =>
 export class FirebaseUtil extends ChangingPaths {
   /** Whether the connection rests by the app's own will, and not for want of a network. */
   awaitsSignIn = false
-  private silence?: ReturnType<typeof setTimeout>
+  private readonly isConnected$ = defer(() =>
+    this.firebaseRef('.info/connected').observe('value'),
+  ).pipe(map((snapshot) => snapshot.val() === true))
 
   constructor(
     private readonly root: DatabaseReference,
@@ -114,26 +140,25 @@ export class FirebaseUtil extends ChangingPaths {
     this.session.awaitSignIn()
   }
 
-  /** For whoever would rather not wait for the next try; nothing happens while there is a connection. */
+  /** For whoever would rather not wait for the next try, and for when a network or the server is back. */
   async reconnect() {
-    if (!(await this.isConnected())) this.session.reconnect()
+    if (await firstValueFrom(this.isConnected$)) await this.doubtConnection()
+    else this.session.reconnect()
   }
 
-  /** A connection may stand on which nothing comes any more: it would take minutes to find that out. */
-  async leaveDeadConnection() {
-    if (await this.isConnected()) this.session.reconnect()
-  }
-
-  /** For moments after which it may be dead: a device that sleeps doesn't hear the end of a connection. */
-  async doubtConnection() {
-    if (!(await this.isConnected())) return
-    clearTimeout(this.silence)
-    this.silence = setTimeout(() => this.leaveDeadConnection(), USUAL_WAIT)
+  /**
+   * For moments after which it may be dead: a device that sleeps doesn't hear the end of a connection, and
+   * would take minutes to find it out. Fulfils with an answer, or without a connection: one on which nothing
+   * comes is left once the silence counts as too long.
+   */
+  async doubtConnection(silence$: Observable<unknown> = timer(LONGEST_SILENCE)) {
+    const isLost$ = this.isConnected$.pipe(filter((isConnected) => !isConnected))
     // A refusal is an answer, too.
-    await this.firebaseRef(UNUSED_PATH)
-      .once('value')
-      .catch(() => {})
-    clearTimeout(this.silence)
+    const answer$ = defer(() => this.firebaseRef(UNUSED_PATH).once('value')).pipe(
+      catchError(() => of(null)),
+    )
+    const isLeft$ = silence$.pipe(tap(() => this.session.reconnect()))
+    await firstValueFrom(merge(isLost$, answer$, isLeft$))
   }
 
   /** Signs out. All goes on when the member signs in again. */
@@ -144,11 +169,6 @@ export class FirebaseUtil extends ChangingPaths {
   sanitizeKey = sanitizeKey
   sanitizeObject = sanitizeObject
   keyIsValid = keyIsValid
-
-  private async isConnected() {
-    const connection = this.firebaseRef('.info/connected').observe('value')
-    return (await firstValueFrom(connection)).val() === true
-  }
 
   /** Starts the work at once; what follows its promise runs within a digest. */
   private legacyPromise<Value>(work: () => Promise<Value>) {
@@ -186,8 +206,12 @@ export class FirebaseUtilProvider {
         filter(({ value: isInView, interval }) => isInView && interval >= SHORTEST_SLEEP),
       )
       .subscribe(() => util.doubtConnection())
-    outage$.subscribe(() => util.leaveDeadConnection())
-    outageEnd$.subscribe(() => util.reconnect())
+    // Where only the API is silent, the way round by the database stays open.
+    const silence$ = timer(USUAL_WAIT).pipe(switchMap(() => outage$))
+    apiSilence$.pipe(exhaustMap(() => util.doubtConnection(silence$))).subscribe()
+    // In a phone app the database's library does not listen to either.
+    fromEvent(window, 'offline').subscribe(() => database.reconnect())
+    merge(fromEvent(window, 'online'), outageEnd$).subscribe(() => util.reconnect())
     return util
   })
 }

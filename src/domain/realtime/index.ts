@@ -24,6 +24,7 @@ export type { Filter } from './live-object/filters'
 export { childrenOf, type LiveObject } from './live-object/types'
 export { whenFilled } from './live-object/when-filled'
 export { LiveValue } from './live-value'
+export { readInTime } from './read-in-time'
 export { getRecordCache, keepRecord } from './record-cache'
 export { whenConnected } from './when-connected'
 

@@ -1,11 +1,16 @@
 import { getOrganization, getUser } from '~/app/model/selectors'
 import { isRecord } from '~/core-utilities/is-record'
+import { serverNow } from '~/core-utilities/server-time'
 import { isImageFile } from '~/files/file-kinds'
 import { injectable } from '~/platform/services'
 import { doExpBackoff } from './exp-backoff'
 import type { UploadReport } from './requests'
 import type { Transfer } from './transfer'
+import { takeTurn } from './transfer-turns'
 import { type TransferRequest, upload } from './upload'
+
+/** In ms: a signed address works for a limited time. */
+const LONGEST_WAIT = 10 * 60_000
 
 interface UploadRequest extends UploadReport {
   file?: File | null
@@ -56,23 +61,31 @@ export const buildAwsS3GatewayService = injectable(
       onStart: (progress: Transfer['observable']) => void,
     ) => {
       if (!file) throw new Error('addFile.config: A file is required.')
-      const authorization = await requests.requestUploadUrl({
-        ...request,
-        ...findOwner({ user: request.user, org }),
-        method: 'put',
-        headers: file.type ? { 'Content-Type': file.type } : {},
-      })
-      const report = { ...request, name: authorization.name }
-      const { promise, observable } = service.upload({ file, fileUri, ...authorization })
-      onStart(observable)
+      const owner = findOwner({ user: request.user, org })
+      const ask = () =>
+        requests.requestUploadUrl({
+          ...request,
+          ...owner,
+          method: 'put',
+          headers: file.type ? { 'Content-Type': file.type } : {},
+        })
+      const askedAt = serverNow()
+      let authorization = await ask()
+      const endTurn = await takeTurn(authorization.url, file.size)
       try {
-        await promise
-      } catch (error) {
-        // The gateway learns it, or finds out by itself.
-        requests.reportUploadError(report).catch(() => {})
-        throw error
+        if (serverNow() - askedAt > LONGEST_WAIT) authorization = await ask()
+        const report = { ...request, name: authorization.name }
+        const { promise, observable } = service.upload({ file, fileUri, ...authorization })
+        onStart(observable)
+        await promise.catch((error) => {
+          // The gateway learns it, or finds out by itself.
+          requests.reportUploadError(report).catch(() => {})
+          throw error
+        })
+        return { fileId: authorization.firebaseId, report }
+      } finally {
+        endTurn()
       }
-      return { fileId: authorization.firebaseId, report }
     }
 
     const service: AwsS3GatewayService = {

@@ -1,5 +1,7 @@
 import { defer, map, switchMap } from 'rxjs'
+import { isOwnAddress } from '~/core-utilities/file-dialog/file-address'
 import { sendHttpRequest } from '~/platform/http-client'
+import { sentPiece$ } from '~/platform/http-progress'
 import { phoneBridge, readBytes } from '~/platform/phone-bridge'
 import type { UploadAuthorization } from './requests'
 import { startInTurn } from './start-in-turn'
@@ -37,5 +39,12 @@ function sendFromPhone(request: TransferRequest) {
     : defer(() => readBytes(file)).pipe(switchMap((bytes) => sendBytes(bytes, request)))
 }
 
-export const upload = (request: TransferRequest) =>
-  startTransfer(phoneBridge.isPresent ? sendFromPhone(request) : sendBytes(request.file, request))
+export function upload(request: TransferRequest) {
+  const transfer = startTransfer(
+    phoneBridge.isPresent ? sendFromPhone(request) : sendBytes(request.file, request),
+  )
+  // What other storage takes says nothing of the server.
+  if (isOwnAddress(request.url))
+    transfer.observable.subscribe({ next: () => sentPiece$.next(), error() {} })
+  return transfer
+}

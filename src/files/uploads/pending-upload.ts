@@ -1,4 +1,6 @@
+import { isPhoneBuild } from '~/core-utilities/build-target'
 import type { FileUsage } from '~/files/file-usage'
+import type { MessageKey } from '~/i18n/en'
 import { getWaitingText } from '~/state/unsent/waiting-text'
 
 /** One life for every file: waiting, on its way, stored but not yet in its place, and then gone. */
@@ -58,12 +60,22 @@ export interface PendingUploadRecord extends NewUpload {
   noteId?: number
 }
 
+/** A browser holds files no longer than their page. */
+export const getWaitingFileText = (): MessageKey =>
+  isPhoneBuild() ? getWaitingText() : 'unsent.unstored.label'
+
 /** Why one that waits does not move: a message key. Its text may take the `name`. */
 export const getWaitingReason = ({
   refusal,
   isLocating,
 }: Pick<PendingUploadRecord, 'refusal' | 'isLocating'>) =>
-  refusal ?? (isLocating ? 'files.uploads.locating.label' : getWaitingText())
+  refusal ?? (isLocating ? 'files.uploads.locating.label' : getWaitingFileText())
+
+/** Tells the files of some work: the path of a file names all that it belongs to. */
+export const isPartOf =
+  (work: string) =>
+  ({ path }: Pick<PendingUploadRecord, 'path'>) =>
+    path.split('/').includes(work)
 
 /** By key. */
 export type UploadTable = Record<string, PendingUploadRecord>

@@ -3,6 +3,8 @@ import {
   findPageAddress,
   platform,
   readStoredFile,
+  removeStoredFile,
+  type TellPlace,
   toStoredPath,
 } from '~/core-utilities/device-services'
 import { noteStored, noteUnstored } from '~/core-utilities/storage'
@@ -46,9 +48,18 @@ export class PhoneUploaderService extends PersistentUploaderService {
     await super.init()
     const { $settings, fileDataCacheService } = this.services
     for (const record of this.records.getAllOfDevice()) this.noteShot(record.key, record)
-    if (fileDataCacheService.isComplete())
-      this.copies.sweep(() => this.records.getAllOfDevice().flatMap(({ fileUri }) => fileUri ?? []))
-    this.lateShots.watch((file, data) => this.upload(this.addFile(file, data)))
+    const getAddresses = () => this.records.getAllOfDevice().flatMap(({ fileUri }) => fileUri ?? [])
+    this.lateShots
+      .watch({
+        add: (file, data) => {
+          const key = this.addFile(file, data)
+          this.server.whenReached().then(() => void this.upload(key))
+        },
+        has: (address) => getAddresses().includes(address),
+      })
+      .then(() => {
+        if (fileDataCacheService.isComplete()) this.copies.sweep(getAddresses)
+      })
     await $settings.loaded
     if (!$settings.autoRetryUploads) return
     // Nobody waits for that: start-up goes on.
@@ -56,7 +67,7 @@ export class PhoneUploaderService extends PersistentUploaderService {
   }
 
   /** Takes a photo that will not be lost when the phone ends the app meanwhile. */
-  awaitShot<Result>(data: NewUpload, take: () => PromiseLike<Result>) {
+  awaitShot<Result>(data: NewUpload, take: (tellPlace: TellPlace) => PromiseLike<Result>) {
     return this.lateShots.noteDuring(
       { ...data, ...this.getOwner(), metadata: describeMoment() },
       take,
@@ -139,7 +150,8 @@ export class PhoneUploaderService extends PersistentUploaderService {
       this.notes.tellWaiting(key)
       throw new Error('offline')
     }
-    if (!this.getFile(key) && !record.fileId)
+    // The phone may have lost it since it was taken.
+    if (!record.fileId && (record.fileUri || !this.getFile(key)))
       try {
         await this.$$retrieveFile(key, record)
       } catch (error) {
@@ -165,8 +177,11 @@ export class PhoneUploaderService extends PersistentUploaderService {
     // It may have been given up meanwhile, or copied by another try.
     if (!isAtRisk(this.getFileData(key))) return this.copies.delete(shot.uri)
     this.$$reloadFile(key, shot.file)
-    await this.records.changeForGood(key, { fileUri: shot.uri })
+    const isKept = await this.records.changeForGood(key, { fileUri: shot.uri })
     noteStored(nameShot(key))
+    // It would take room twice. An upload that has begun before may still read it.
+    const record = this.getFileData(key)
+    if (isKept && record && this.runner.isIdle(record)) removeStoredFile(address).catch(() => {})
   }
 
   /** All its uploads are on the device anyway, each with its member. */

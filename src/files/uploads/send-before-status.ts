@@ -3,7 +3,8 @@ import { getRetryDelay } from '~/core-utilities/failures'
 import type { MessageKey } from '~/i18n/en'
 import { injectable, type Services } from '~/platform/services'
 import { beforeStatus } from '~/tasks/before-status'
-import type { PendingUploadRecord } from './pending-upload'
+import { isPartOf, type PendingUploadRecord } from './pending-upload'
+import { takeOverStatus } from './tied-statuses'
 
 const REFUSED = { code: 'files.uploads.one.refused.message' } satisfies { code: MessageKey }
 
@@ -29,8 +30,7 @@ export async function sendFilesOf(
   const goesOnAfter = (step: Promise<unknown>) =>
     firstValueFrom(race(from(step).pipe(map(isWanted)), isLeft$.pipe(map(isWanted))))
   await queue.whenTakenUp()
-  // The path of a file names all that it belongs to.
-  const find = () => queue.getAll().filter(({ path }) => path.split('/').includes(work))
+  const find = () => queue.getAll().filter(isPartOf(work))
   const isOpen = ({ refusal }: PendingUploadRecord) => !refusal
   // Where nothing can be sent, what was refused has no other chance to wait for.
   let left = queue.canSend() ? find() : find().filter(isOpen)
@@ -48,7 +48,9 @@ export async function sendFilesOf(
 }
 
 export const sendFilesBeforeStatus = injectable(['$injector'], ($injector) =>
-  beforeStatus(({ id }, isWanted) =>
-    sendFilesOf(id, $injector.get('PersistentUploaderService'), isWanted),
-  ),
+  beforeStatus(async ({ id }, isWanted) => {
+    const queue = $injector.get('PersistentUploaderService')
+    await takeOverStatus(id, queue, $injector.get('$ngRedux'))
+    return sendFilesOf(id, queue, isWanted)
+  }),
 )

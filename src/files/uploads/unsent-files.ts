@@ -1,4 +1,5 @@
 import { map } from 'rxjs'
+import { isPhoneBuild } from '~/core-utilities/build-target'
 import { getSignedInUserId } from '~/core-utilities/signed-in-user'
 import { isImageFile } from '~/files/file-kinds'
 import { withServices } from '~/platform/services'
@@ -17,6 +18,7 @@ const describe = (record: PendingUploadRecord): UnsentWork => {
     since: dateCreated,
     status: refusal ? 'refused' : isMoving ? 'moving' : 'waiting',
     refusal,
+    isUnstored: !isPhoneBuild(),
   }
 }
 

@@ -3,8 +3,7 @@ import { isPhoneBuild } from '~/core-utilities/build-target'
 import { GONE } from '~/core-utilities/failures'
 import type { UploadAttempt } from '~/files/gateway/gateway-service'
 import type { Services } from '~/platform/services'
-import { getWaitingText } from '~/state/unsent/waiting-text'
-import type { PendingUploadRecord } from './pending-upload'
+import { getWaitingFileText, type PendingUploadRecord } from './pending-upload'
 import { confirmFileDeletion } from './refused-upload-menu'
 import { isOwn, type UploadRecords } from './upload-records'
 
@@ -55,7 +54,7 @@ export class UploadNotes {
     if (id === undefined) return
     this.services.NotificationService.updateNotification(id, {
       __noteState: NoteState.INFO,
-      message: this.services.$translate.text(getWaitingText()),
+      message: this.services.$translate.text(getWaitingFileText()),
     })
   }
 

@@ -114,11 +114,12 @@ it('sends no empty file, and says so', async () => {
   const { uploader, queue, $toast } = build()
   const empty = new File([], 'empty.pdf')
   expect(await uploader.onSuccess({ files: [empty, photo, empty] })).toEqual(['sent'])
-  await uploader.onSuccess({ file: empty, uri: 'file:///empty.pdf' }, true)
+  const copy = new File([], '-O1.pdf')
+  await uploader.onSuccess({ file: copy, uri: 'file:///-O1.pdf', name: 'plan.pdf' }, true)
   expect(queue.addFile.mock.calls.map(([file]) => file)).toEqual([photo])
   expect($toast.showI18nMessage.mock.calls.map(([{ messageParams }]) => messageParams)).toEqual([
     { name: 'empty.pdf', count: 2 },
-    { name: 'empty.pdf', count: 1 },
+    { name: 'plan.pdf', count: 1 },
   ])
 })
 

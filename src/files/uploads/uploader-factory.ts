@@ -1,4 +1,5 @@
 import type angular from 'angular'
+import type { TellPlace } from '~/core-utilities/device-services'
 import { isRecord } from '~/core-utilities/is-record'
 import { mapInSlices } from '~/core-utilities/map-in-slices'
 import { TOAST_TYPES } from '~/core-utilities/toast'
@@ -34,6 +35,8 @@ export interface UploaderOptions {
 export interface Selection {
   file?: File
   uri?: string | null
+  /** By which its member has chosen it: the copy has another. */
+  name?: string
   files?: ArrayLike<File>
 }
 
@@ -41,7 +44,7 @@ export interface Uploader {
   /** Queues and starts what was picked. A picture from the camera gets its place before it starts. */
   onSuccess(selection: unknown, fromCamera?: boolean): Promise<unknown> | undefined
   /** Takes a photo with the camera of a phone, which may end the app meanwhile. */
-  awaitShot<Result>(take: () => PromiseLike<Result>): PromiseLike<Result>
+  awaitShot<Result>(take: (tellPlace?: TellPlace) => PromiseLike<Result>): PromiseLike<Result>
   onError(error: unknown): void
   retryUploads(): Promise<void> | undefined
   /** Begins once there is an id, and stays with it. */
@@ -114,12 +117,12 @@ export const buildUploaderFactory = injectable(
       const onError = (err: unknown) => logger.warn({ err }, 'failed to save file')
 
       /** A file without content would pass for what was asked for. */
-      const leaveOutEmpty = (files: readonly File[]) => {
+      const leaveOutEmpty = (files: readonly File[], chosenName?: string) => {
         const [empty, ...more] = files.filter(({ size }) => size === 0)
         if (!empty) return files
         $toast.showI18nMessage({
           messageId: 'files.empty.message',
-          messageParams: { name: empty.name, count: 1 + more.length },
+          messageParams: { name: chosenName ?? empty.name, count: 1 + more.length },
           type: TOAST_TYPES.error,
         })
         return files.filter(({ size }) => size !== 0)
@@ -127,9 +130,10 @@ export const buildUploaderFactory = injectable(
 
       return {
         onSuccess(selection, fromCamera) {
-          const { file, uri, files }: Selection = isRecord<Selection>(selection) ? selection : {}
+          const picked: Selection = isRecord<Selection>(selection) ? selection : {}
+          const { file, uri, files } = picked
           const locals = findLocals()
-          if (file && leaveOutEmpty([file]).length === 0) return undefined
+          if (file && leaveOutEmpty([file], picked.name).length === 0) return undefined
           if (file && fromCamera) {
             addShot(file, describe(locals, { fileUri: uri })).catch(onError)
             return undefined

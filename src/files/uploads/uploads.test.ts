@@ -99,10 +99,11 @@ function prepare(name: string) {
   return { slot, data }
 }
 
-const keepPicture = vi.fn(async (_folder: string, uri: string) => ({
-  uri,
-  file: phone.files.get(uri),
-}))
+const keepPicture = vi.fn(async (_folder: string, uri: string) => {
+  const file = phone.files.get(uri)
+  if (!file) throw new Error('Not found')
+  return { uri, file }
+})
 
 const confirm = vi.fn()
 
@@ -287,7 +288,7 @@ describe('in the browser', () => {
     await eventually(() => expect(run.queue.getByKey(requirement).meta.hasInProgress).toBe(true))
     expect(run.latestNote('Weld')).toMatchObject({
       name: 'Uploading Weld',
-      message: 'unsent.waiting.label',
+      message: 'unsent.unstored.label',
       retry: undefined,
     })
     expect(failed).toHaveBeenCalledOnce()
@@ -511,17 +512,18 @@ describe('on a phone', () => {
     await eventually(() => expect(currentOf(unstoredReason$)).toBeUndefined())
 
     // The phone may delete it there at any time.
-    const address = 'file:///cache/shot.jpg'
+    const [address, copy] = ['file:///cache/shot.jpg', `${FAKE_ROOT}late/shot.jpg`]
+    for (const place of [address, copy]) phone.files.set(place, shoot('Shot'))
     const { key } = run.take('Shot', { fileUri: address })
     expect(reasonOf(key)).toBe('unsent.unstored.label')
     run.online$.next(false)
     await run.queue.tryUploads?.()
     expect(run.queue.getFileData(key)?.fileUri).toBe(address)
-    const copy = `${FAKE_ROOT}late/shot.jpg`
     keepPicture.mockResolvedValueOnce({ uri: copy, file: shoot('Shot') })
     await run.queue.tryUploads?.()
     expect(run.queue.getFileData(key)?.fileUri).toBe(copy)
     expect(reasonOf(key)).toBe('unsent.waiting.label')
+    await eventually(() => expect(phone.files.has(address)).toBe(false))
     giveUpAll(run)
   })
 
@@ -568,6 +570,29 @@ describe('on a phone', () => {
     document.dispatchEvent(resume)
     await eventually(async () => expect(await readSlot(slot)).toBe('content of Late'))
     await isEmpty(next)
+  })
+
+  it.each([
+    ['where the camera has put it', 'file:///cache/shot.jpg', false],
+    ['in the place of the app', `${FAKE_ROOT}o/1.jpg`, false],
+    ['in the queue', `${FAKE_ROOT}o/1.jpg`, true],
+  ])('sends once what the phone was storing when it ended the app: %s', async (_, at, isAdded) => {
+    const run = await start()
+    const { slot, data } = prepare('Late')
+    const isNoted = vi.fn()
+    run.queue.awaitShot?.(data, async (tellPlace) => {
+      for (const place of ['file:///cache/shot.jpg', `${FAKE_ROOT}o/1.jpg`]) await tellPlace(place)
+      if (isAdded) run.queue.addFile(shoot('Late'), { ...data, fileUri: at })
+      isNoted()
+      return new Promise(() => {})
+    })
+    await eventually(() => expect(isNoted).toHaveBeenCalled())
+    phone.files.set(at, shoot('Late'))
+    const next = await restart(run)
+    await next.queue.tryUploads?.()
+    await eventually(async () => expect(await readSlot(slot)).toBe('content of Late'))
+    await isEmpty(next)
+    expect(countSends(slot)).toBe(1)
   })
 
   it('says that a photo waits for its place, as long as the app looks for it', async () => {
@@ -622,6 +647,15 @@ describe('on a phone', () => {
       await handIn(run, task)
       await expect(handIn(run)).rejects.toEqual({ code: 'files.uploads.one.refused.message' })
       expect(run.queue.size()).toBe(1)
+      giveUpAll(run)
+    })
+
+    it('a photo that the phone has lost says so, and does not hold it back until a restart', async () => {
+      const run = await start()
+      const { key, fileUri = '' } = run.take('Lost')
+      phone.files.delete(fileUri)
+      await expect(handIn(run)).rejects.toEqual({ code: 'files.uploads.one.refused.message' })
+      expect(run.queue.getFileData(key)?.refusal).toBe('files.uploads.unreadable.message')
       giveUpAll(run)
     })
 

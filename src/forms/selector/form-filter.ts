@@ -5,7 +5,7 @@ import {
   toldWith,
   updateLoadingMode,
 } from '~/core-components/page/view-states'
-import { sortByProperty } from '~/core-utilities/lists'
+import { sortByProperty, toSearchText } from '~/core-utilities/lists'
 import type { Logger } from '~/core-utilities/logging/logger'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { childrenOf, type LiveObject } from '~/domain/realtime'
@@ -62,8 +62,8 @@ export function buildFormFilter<Form extends TitledForm>(
     )
     const found$ = combineLatest([sorted$, base.filterObservable]).pipe(
       map(([forms, text]) => {
-        const sought = text.toLowerCase()
-        return forms.filter((form) => titleOf(form).toLowerCase().includes(sought))
+        const sought = toSearchText(text)
+        return forms.filter((form) => toSearchText(titleOf(form)).includes(sought))
       }),
       catchError(epicErrorHandler(logger, 'filteredList$')),
       shareReplay({ bufferSize: 1, refCount: true }),

@@ -135,7 +135,7 @@ export const common = {
   'choices.removing.label': 'To remove',
 
   'context.defaults.cancel.label': 'Cancel',
-  'context.defaults.empty.message': 'Your role allows no changes here.',
+  'context.defaults.empty.message': 'You can change nothing here.',
   'context.multi.count.label': '{count , plural, one{1 Item} other{# Items}}',
   'default.actions.context.title.label': 'Actions: {name}',
   'default.navigation.context.title.label': 'Go to: {name}',

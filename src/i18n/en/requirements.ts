@@ -152,6 +152,7 @@ export const requirements = {
   'files.source.cloud.label': 'Cloud storage',
   'files.source.local.label': 'This device',
   'files.uploads.locating.label': 'Finding its location',
+  'files.uploads.lost.message': 'The page was closed before its files were sent: choose them again',
   'files.uploads.pending.label': 'Pending Upload',
   'files.uploads.one.refused.message': 'One of its files was refused: open it to see why',
   'files.uploads.refused.message': 'The server does not take this file',

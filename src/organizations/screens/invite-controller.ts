@@ -6,12 +6,11 @@ import { blockPromise } from '~/core-utilities/misc'
 import { tellSaveFailure } from '~/core-utilities/tell-save-failure'
 import { revertOnLeave } from '~/domain/entities/revert-on-leave'
 import type { InviteRequest } from '~/organizations/domain/invite-request'
-import { INVITE_STATUS } from '~/organizations/invite-status'
 import { buildLogger } from '~/organizations/logger'
 import type { Services } from '~/platform/services'
 import type { ModalHandle } from '~/state/modals/legacy/modal-service'
 import type { Invite, Organization, Person } from './members'
-import { readOpenInvites } from './open-invites'
+import { readOpenInvites, renewInvite, saveInvite } from './open-invites'
 import { tellSending } from './tell-sending'
 
 const logger = buildLogger('modals')
@@ -52,7 +51,7 @@ export class InvitesCreateController {
     if (invite) {
       const saving = revertOnLeave($scope, invite)
       this.model = invite
-      this.save = blockPromise(() => this.closeAfter(saving(this.update(invite))))
+      this.save = blockPromise(() => this.closeAfter(saving(saveInvite(invite))))
     } else {
       const request = OrganizationInviteDomain.createInvite(person)
       request.organization = organization.$id
@@ -69,22 +68,6 @@ export class InvitesCreateController {
     return this.$translate.text(`organizations.roles.${roleId}.label`)
   }
 
-  /** Colleagues may cancel it meanwhile, and the invited person may answer it. */
-  private async update(invite: Invite) {
-    const assertOpen = () => {
-      const { status } = invite
-      if (INVITE_STATUS.complete(status)) throw { code: `invite.status.${status}.label` }
-    }
-    assertOpen()
-    try {
-      await invite.$save()
-    } catch (err) {
-      // The database names no reason, but has told the new status before it refuses.
-      assertOpen()
-      throw err
-    }
-  }
-
   private async send(request: InviteRequest) {
     const { OrganizationInviteDomain, organization, $toast } = this
     if (!OrganizationInviteDomain.validateInvite(request)) {
@@ -93,8 +76,11 @@ export class InvitesCreateController {
     }
     const open = (await readOpenInvites(organization)).get(request.inviteeEmail.toLowerCase())
     if (!open) await OrganizationInviteDomain.send(request)
-    else if (await this.mayResend(open)) await open.resend()
-    else throw EDITING_GOES_ON
+    else if (await this.mayResend(open)) {
+      const { inviteeName, inviteeRole } = request
+      await renewInvite(open, { inviteeRole, ...(inviteeName && { inviteeName }) })
+      await open.resend()
+    } else throw EDITING_GOES_ON
     tellSending($toast, request)
   }
 

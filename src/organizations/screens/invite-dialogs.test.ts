@@ -10,6 +10,7 @@ import { type AdminScreens, startAdminScreens } from './test-screens'
 
 let app: AdminScreens
 const hide = vi.fn()
+const FORBIDDEN = 'Line 2: You do not have permission to do this'
 const services = () =>
   [{ hide, cancel: vi.fn() }, { showI18nMessage: app.showI18nMessage }] as const
 
@@ -60,23 +61,35 @@ it('invites a contact by what is known of them, and keeps what was entered when 
   expect(invites.map(({ inviteeAlias }) => inviteeAlias)).toContain(person?.$id)
 })
 
-it('offers to send an open invitation again in place of a second one', async () => {
+it('sends an open invitation again, as it was entered now, in place of a second one', async () => {
   const noor = 'noor.haddad@example.com'
+  const id = app.idOf('organization-invites', 'Noor Haddad')
+  const role = () => app.server.read(`organization-invites/${id}/inviteeRole/id`)
   const count = () => Object.keys(app.server.read('organization-invites') as object).length
   const [invites, letters] = [count(), app.server.mailTo(noor).length]
   const { dialog } = open({})
   dialog.model.inviteeEmail = 'Noor.Haddad@example.com'
+  dialog.model.inviteeRole = { id: 'admin', collection: '_roles' }
   app.$popup.confirm.mockResolvedValueOnce(false)
   await expect(dialog.save()).rejects.toBe(EDITING_GOES_ON)
   expect(hide).not.toHaveBeenCalled()
   await dialog.save()
   expect(hide).toHaveBeenCalledOnce()
-  expect([count(), app.server.mailTo(noor).length]).toEqual([invites, letters + 1])
+  expect([count(), app.server.mailTo(noor).length, role()]).toEqual([invites, letters + 1, 'admin'])
 
   const file = openImport()
-  file.csvData = `email\n${noor}`
-  await file.save()
-  expect(count()).toBe(invites)
+  for (const [named, expected] of [
+    ['', 'admin'],
+    ['Power User', 'power_user'],
+  ]) {
+    file.csvData = `email,role\n${noor},${named}`
+    await file.save()
+    expect(role()).toBe(expected)
+  }
+  file.csvData = `email,role\n${noor},Owner`
+  await expect(file.save()).rejects.toEqual([FORBIDDEN])
+  expect(role()).toBe('power_user')
+  expect([count(), app.server.mailTo(noor).length]).toEqual([invites, letters + 1])
 })
 
 it('undoes what was not saved of an invitation', async () => {
@@ -185,7 +198,7 @@ it('invites everybody once, however often it has to try', async () => {
   const file = (role: string) =>
     `email,role\nbea@example.com,${role}\ncem@example.com,\nCem@example.com,Admin`
   dialog.csvData = file('Owner')
-  await expect(dialog.save()).rejects.toEqual(['Line 2: You do not have permission to do this.'])
+  await expect(dialog.save()).rejects.toEqual([FORBIDDEN])
   dialog.csvData = file('Admin')
   await dialog.save()
   expect(hide).toHaveBeenCalledOnce()

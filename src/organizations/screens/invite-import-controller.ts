@@ -1,6 +1,7 @@
 import type angular from 'angular'
 import { DEFAULT_ROLES } from '~/auth/default-roles'
 import type { CsvImporter } from '~/core-components/entry/csv/csv-entry'
+import { getFailureMessage } from '~/core-utilities/failures'
 import { nameSome } from '~/core-utilities/lists'
 import { mapInSlices } from '~/core-utilities/map-in-slices'
 import { blockPromise } from '~/core-utilities/misc'
@@ -14,15 +15,12 @@ import type { Services } from '~/platform/services'
 import type { ModalHandle } from '~/state/modals/legacy/modal-service'
 import { INVITE_COLUMNS, type InviteRow, readInvites } from './invite-rows'
 import { readMemberAddresses } from './member-addresses'
-import type { Organization } from './members'
-import { readOpenInvites } from './open-invites'
+import type { Invite, Organization } from './members'
+import { readOpenInvites, renewInvite } from './open-invites'
 import { sendInvites } from './send-invites'
 
 const logger = buildLogger('modals')
 const COLUMNS = INVITE_COLUMNS.join(', ')
-
-/** The server says why in words, as does the app while it is offline. */
-const reasonOf = (error: unknown) => (error as { message?: string } | null)?.message
 
 /** Invites everybody whom a CSV file names, and tells by line who could not be invited. */
 export class InvitesImportController implements CsvImporter {
@@ -98,7 +96,6 @@ export class InvitesImportController implements CsvImporter {
   }
 
   private async sendAll() {
-    const { invited, OrganizationInviteDomain } = this
     const { signal } = this.closing
     const rows = await this.parseData()
     if (this.errors.length) throw this.errors
@@ -107,23 +104,36 @@ export class InvitesImportController implements CsvImporter {
       this.tell(code, 'error')
       throw [{ field: 'csvData', code }]
     }
-    for (const address of (await readOpenInvites(this.organization)).keys()) invited.add(address)
+    const open = await readOpenInvites(this.organization)
     const addresses = await readMemberAddresses(this.$ngRedux, this.organization)
     const isMember = ({ request }: InviteRow) => addresses.has(request.inviteeEmail.toLowerCase())
     const strangers = rows.filter((row) => !isMember(row))
-    const failures = await sendInvites(strangers, invited, OrganizationInviteDomain.send, signal)
+    const invite = (row: InviteRow, address: string) => this.invite(row, address, open.get(address))
+    const failures = await sendInvites(strangers, invite, signal)
     if (failures.length)
       logger.error({ err: failures[0]?.error }, `${failures.length} could not be invited`)
     // There is nobody left to tell.
     if (signal.aborted) return
     if (failures.length) {
-      this.show(failures.map(({ line, error }) => this.describe(line, reasonOf(error))))
-      this.tell('invites.import.failure.message', 'error')
+      const message = 'invites.import.failure.message'
+      this.show(
+        failures.map(({ line, error }) => this.describe(line, getFailureMessage(error, message))),
+      )
+      this.tell(message, 'error')
       throw this.errors
     }
     if (strangers.length) this.tell('invites.import.success.message', 'success')
     if (strangers.length < rows.length) this.nameMembers(rows.filter(isMember))
     this.$modal.hide()
+  }
+
+  /** Who is invited already gets no second letter, but the role that the file names. */
+  private async invite({ request, hasRole }: InviteRow, address: string, open?: Invite) {
+    const { inviteeRole } = request
+    if (open) return hasRole && renewInvite(open, { inviteeRole })
+    if (this.invited.has(address)) return
+    await this.OrganizationInviteDomain.send(request)
+    this.invited.add(address)
   }
 
   private async check(text: string) {
@@ -134,19 +144,17 @@ export class InvitesImportController implements CsvImporter {
     const errors = rows
       ? await mapInSlices(rows, ({ line, request }) =>
           request.$errors.map((error) =>
-            this.describe(line, $translate.text(error.code, error.arguments as object)),
+            this.describe(line, error.code, error.arguments as object),
           ),
         )
       : [$translate.text('invites.import.column.message', { columns: COLUMNS })]
     return { rows: rows ?? [], errors: [...table.errors, ...errors.flat()] }
   }
 
-  private describe(line: number, message?: string) {
+  private describe(line: number, messageId: string, messageParams?: object) {
     const { $translate } = this
-    return $translate.text('invites.import.line.message', {
-      line,
-      message: message ?? $translate.text('invites.import.failure.message'),
-    })
+    const message = $translate.text(messageId, messageParams)
+    return $translate.text('invites.import.line.message', { line, message })
   }
 
   private nameMembers(rows: readonly InviteRow[]) {

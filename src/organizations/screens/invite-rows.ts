@@ -14,6 +14,8 @@ export const INVITE_COLUMNS = ['name', 'email', 'role']
 export interface InviteRow {
   line: number
   request: InviteRequest
+  /** Whether the file names it. */
+  hasRole: boolean
 }
 
 /** A role by its id or its name; none is the least one. */
@@ -36,7 +38,7 @@ export async function readInvites({ data, lines }: CsvTable, organization: strin
       inviteeRole: { id: toRoleId(read(role)), collection: '_roles' },
     })
     validateInvite(request)
-    return { line: lines[row + 1] ?? 0, request }
+    return { line: lines[row + 1] ?? 0, request, hasRole: read(role) !== '' }
   })
   return invites.filter((invite) => invite !== null)
 }

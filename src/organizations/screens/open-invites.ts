@@ -25,3 +25,34 @@ export function readOpenInvites(organization: Organization) {
     ),
   )
 }
+
+/** Colleagues may cancel it meanwhile, and the invited person may answer it. */
+export async function saveInvite(invite: Invite) {
+  const assertOpen = () => {
+    const { status } = invite
+    if (INVITE_STATUS.complete(status)) throw { code: `invite.status.${status}.label` }
+  }
+  assertOpen()
+  try {
+    await invite.$save()
+  } catch (err) {
+    // The database names no reason, but has told the new status before it refuses.
+    assertOpen()
+    throw err
+  }
+}
+
+/** Has an open invitation say what somebody has entered for the same address since. */
+export async function renewInvite(
+  invite: Invite,
+  entered: Partial<Pick<Invite, 'inviteeName' | 'inviteeRole'>>,
+) {
+  Object.assign(invite, entered)
+  if (!invite.$isDirty()) return
+  try {
+    await saveInvite(invite)
+  } catch (err) {
+    invite.$revert()
+    throw err
+  }
+}

@@ -1,9 +1,13 @@
 import type { Page } from './page'
 
+/** Something was begun there. What each visit builds anew nobody would find again. */
+const isNeeded = ({ isRebuilt, presence }: Page) => !isRebuilt && presence.isNeeded()
+
 /** The pages that an outlet keeps alive, the one shown last at the end. */
 export class PageCache {
   private pages: Page[] = []
 
+  /** Pages that are still needed take no room from the others. */
   constructor(private readonly capacity: number) {}
 
   find(key: string) {
@@ -16,10 +20,11 @@ export class PageCache {
 
   /** Puts the shown page last, and drops what is over the capacity or may not be kept. */
   show(page: Page, next = page) {
-    const needed = [...new Set([next, page])]
-    const others = this.pages.filter((other) => !needed.includes(other) && !other.isRebuilt)
-    const excess = others.length + needed.length - this.capacity
-    this.keep([...others.slice(Math.max(0, excess)), ...needed])
+    const shown = [...new Set([next, page])]
+    const others = this.pages.filter((other) => !shown.includes(other) && !other.isRebuilt)
+    const idle = others.filter((other) => !isNeeded(other))
+    const excess = idle.slice(0, Math.max(0, idle.length + shown.length - this.capacity))
+    this.keep([...others.filter((other) => !excess.includes(other)), ...shown])
   }
 
   drop(page: Page) {
@@ -28,6 +33,11 @@ export class PageCache {
 
   clear(...except: (Page | undefined)[]) {
     this.keep(this.pages.filter((page) => except.includes(page)))
+  }
+
+  /** Leaves what was begun. */
+  clearIdle(...except: (Page | undefined)[]) {
+    this.clear(...except, ...this.pages.filter(isNeeded))
   }
 
   private keep(kept: Page[]) {

@@ -22,6 +22,8 @@ let slow: Promise<void>
 let log: string[]
 /** The pages that take themselves for being on screen. */
 let onScreen: string[]
+/** The pages in which something was begun. */
+let begun: string[]
 let $state: StateService
 let $rootScope: angular.IRootScopeService & { news?: string }
 let $viewSwitcher: ViewSwitcher
@@ -37,6 +39,7 @@ const page = (name: string, view: PageView = {}): PageView => ({
       presence?.isOnScreen$.subscribe((isOnScreen) => {
         onScreen = onScreen.filter((other) => other !== name).concat(isOnScreen ? name : [])
       })
+      presence?.keepWhile(() => begun.includes(name))
       for (const event of TOLD)
         $scope.$on(VIEW_EVENTS[event], () => log.push(`${name}${id} ${event}`))
     }
@@ -106,6 +109,7 @@ beforeAll(() => {
 beforeEach(() => {
   log = []
   onScreen = []
+  begun = []
   vi.clearAllMocks()
   const host = document.body.appendChild(document.createElement('page-outlet'))
   const injector = angular.bootstrap(host, [
@@ -290,6 +294,33 @@ it('tells views of the same name in two pages apart', async () => {
   expect(shown()).toEqual(['y'])
   expect(await go('zone.x')).not.toContain('zone.x BUILT')
   expect(shown()).toEqual(['zone.x'])
+})
+
+it('keeps a page for as long as something is begun there, beside all others', async () => {
+  begun = ['a', 'x']
+  await go('a')
+  await go('area.x')
+  for (const name of ['b', 'c', 'd']) await go(name)
+  // Those take no room from the others.
+  for (const name of ['b', 'area.x']) expect(await go(name)).not.toContain(`${name} BUILT`)
+  expect(log).not.toContain('x BUILT')
+  const leaveArea = (next: string) => {
+    $viewSwitcher.nextViewOptions({ disableAnimate: true })
+    return go(next)
+  }
+  expect(await leaveArea('c')).toContain('c BUILT')
+  expect(await go('area.x')).not.toContain('x BUILT')
+
+  begun = ['a']
+  expect(await leaveArea('b')).toContain('area SCOPE_DESTROY')
+  expect(await go('a')).not.toContain('a BUILT')
+  // Nobody finds it again there.
+  begun = ['a', 'new']
+  await go('area.new')
+  expect(await leaveArea('b')).toContain('area SCOPE_DESTROY')
+  log = []
+  $viewSwitcher.clearCache()
+  expect(log).toContain('a SCOPE_DESTROY')
 })
 
 it('drops all kept pages of an area that is left without an animation', async () => {

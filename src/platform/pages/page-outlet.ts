@@ -118,7 +118,7 @@ const pageOutlet = injectable(
             leaving.element.classList.add('ion-page-hidden')
             tell(leaving, LEAVE)
             if (direction === 'none' && settings.clearOnNone(entering.stateName, leaving.stateName))
-              cache.clear(wanted, entering)
+              cache.clearIdle(wanted, entering)
           }
           cache.show(entering, wanted)
           focusPage(entering.element)

@@ -68,6 +68,7 @@ export function buildPage(
   $element.data(PAGE_DATA, { outlet, view, presence } satisfies PageAround)
 
   const destroy = () => {
+    presence.end()
     scope.$destroy()
     // Not by the element itself: the framework keeps what it knows of an element until told.
     $element.remove()

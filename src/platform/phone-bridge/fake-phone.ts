@@ -131,11 +131,15 @@ function buildPushes() {
   const handlers = new Map<string, ((message: never) => void)[]>()
   const finished: number[] = []
   const plugin: PushPlugin = {
-    init: () => ({
-      on: (event: string, handler: (message: never) => void) =>
-        void handlers.set(event, [...(handlers.get(event) ?? []), handler]),
-      finish: (_succeed, _fail, id) => void finished.push(id),
-    }),
+    init() {
+      // Only the latest registration hears of anything.
+      handlers.clear()
+      return {
+        on: (event: string, handler: (message: never) => void) =>
+          void handlers.set(event, [...(handlers.get(event) ?? []), handler]),
+        finish: (_succeed, _fail, id) => void finished.push(id),
+      }
+    },
   }
   const send = (event: string, message: object) => {
     for (const handler of handlers.get(event) ?? []) handler(message as never)

@@ -1,7 +1,7 @@
 import type angular from 'angular'
 import { catchError, combineLatest, map } from 'rxjs'
 import { LOADED, type LoadingMode, NO_DATA } from '~/core-components/page/view-states'
-import { sortByPropertyAccessor } from '~/core-utilities/lists'
+import { sortByPropertyAccessor, toSearchText } from '~/core-utilities/lists'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import type { InstanceNamed } from '~/domain/entities'
 import { childrenOf, type LiveObject } from '~/domain/realtime'
@@ -63,9 +63,11 @@ function filterByStatus(list: LiveObject<AssetProject>, { status: shown }: Asset
 }
 
 const find = (records: AssetProject[], text: string) => {
-  const wanted = typeof text === 'string' ? text.toLowerCase() : ''
+  const wanted = typeof text === 'string' ? toSearchText(text) : ''
   return records.filter((record) =>
-    [String(record), record.asset?.identifier].some((own) => own?.toLowerCase().includes(wanted)),
+    [String(record), record.asset?.identifier].some(
+      (own) => own && toSearchText(own).includes(wanted),
+    ),
   )
 }
 

@@ -2,18 +2,13 @@ import { isIosBuild } from '~/core-utilities/build-target'
 import { supportsCamera, supportsVideo } from '~/core-utilities/device-services/device'
 import type { FilePicker } from '~/core-utilities/file-dialog/file-picker'
 import type { MessageKey } from '~/i18n/en'
-import type { Services } from '~/platform/services'
 
 interface Way {
   /** In menus. */
   label: MessageKey
   /** Whether the device has it. */
   isOffered(): boolean
-  open(
-    picker: FilePicker,
-    place: [folder: string, name: string],
-    uploader: ReturnType<Services['PersistentUploaderFactory']>,
-  ): PromiseLike<unknown> | undefined
+  open(picker: FilePicker, place: [folder: string, name: string]): PromiseLike<unknown> | undefined
 }
 
 export type FileWay = 'camera' | 'video' | 'upload' | 'photos'
@@ -23,12 +18,12 @@ export const FILE_WAYS: Readonly<Record<FileWay, Way>> = {
   camera: {
     label: 'requirements.files.buttons.camera.label',
     isOffered: supportsCamera,
-    open: (picker, place, uploader) => uploader.awaitShot(() => picker.openCamera(...place)),
+    open: (picker, place) => picker.openCamera(...place),
   },
   video: {
     label: 'requirements.files.buttons.video.label',
     isOffered: supportsVideo,
-    open: (picker, place, uploader) => uploader.awaitShot(() => picker.openVideo(...place)),
+    open: (picker, place) => picker.openVideo(...place),
   },
   /** The device's own dialog for files. */
   upload: {

@@ -107,6 +107,7 @@ export class RequirementUploads {
 
   private async pick(requirement: Requirement, way: FileWay) {
     const picker = this.services.FilePickerFactory(this.scope, {
+      awaitShot: (take) => this.buildUploader(requirement).awaitShot(take),
       onSuccess: (picked, fromCamera) =>
         Array.isArray(picked)
           ? this.sendChosen(requirement, picked)
@@ -114,7 +115,7 @@ export class RequirementUploads {
     })
     try {
       const place: [string, string] = [this.getFolder(), getAsString(requirement) || 'file']
-      await FILE_WAYS[way].open(picker, place, this.buildUploader(requirement))
+      await FILE_WAYS[way].open(picker, place)
     } catch (err) {
       logger.warn({ err }, 'No file came from the device')
     }

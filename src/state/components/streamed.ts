@@ -1,6 +1,6 @@
 import { type ComponentType, createElement, useContext, useLayoutEffect, useState } from 'react'
 import { BehaviorSubject, combineLatest, filter, type Observable, Subject } from 'rxjs'
-import { PresenceContext } from '~/platform/pages/page-presence'
+import { type PagePresence, PresenceContext } from '~/platform/pages/page-presence'
 
 /** The streams of a component's own life: both complete when it goes away. */
 export interface LifeCycleStreams<Props> {
@@ -18,6 +18,7 @@ export type StreamedComponent<Props, Supplied> = (props$: Observable<Props>) => 
 export function useStreamedProps<Props, Supplied>(
   props: Props,
   describe: (streams: LifeCycleStreams<Props>) => StreamedComponent<Props, Supplied>,
+  page?: PagePresence,
 ) {
   const [streams] = useState(() => {
     const props$ = new BehaviorSubject(props)
@@ -30,7 +31,8 @@ export function useStreamedProps<Props, Supplied>(
     return { props$, didMount$, willUnmount$, supplied$ }
   })
   const [supplied, setSupplied] = useState<Supplied | null>(null)
-  const { isOnScreen$ } = useContext(PresenceContext)
+  const around = useContext(PresenceContext)
+  const { isOnScreen$ } = page ?? around
 
   useLayoutEffect(() => {
     const { props$, didMount$, willUnmount$, supplied$ } = streams
@@ -52,12 +54,15 @@ export function useStreamedProps<Props, Supplied>(
   return supplied
 }
 
-/** Supplies a face by a stream of properties, without the store. */
+/**
+ * Supplies a face by a stream of properties, without the store. Given `NO_PAGE`, it is drawn also while its page
+ * is hidden.
+ */
 export const streamed =
   <Props extends object, Supplied extends object>(propStream: StreamedComponent<Props, Supplied>) =>
-  (View: ComponentType<Supplied>) => {
+  (View: ComponentType<Supplied>, page?: PagePresence) => {
     const Component = (props: Props) => {
-      const supplied = useStreamedProps(props, () => propStream)
+      const supplied = useStreamedProps(props, () => propStream, page)
       return supplied && createElement(View, supplied)
     }
     Component.displayName = `streamed(${View.displayName ?? View.name})`

@@ -1,3 +1,5 @@
+import { toSearchText } from '~/core-utilities/lists'
+
 const readPath = (item: unknown, path: readonly string[]) => {
   let value = item
   for (const name of path) value = (value as Record<string, unknown> | null | undefined)?.[name]
@@ -15,7 +17,7 @@ export function applyAutoFilter(
 ) {
   const needsAll = threshold > 0.99
   const paths = properties.map((path) => path.split('.'))
-  const normalize = (text: string) => (caseSensitive ? text : text.toLowerCase())
+  const normalize = (text: string) => (caseSensitive ? text.normalize() : toSearchText(text))
   const readWords = (filter: string) => normalize(filter).split(' ').filter(Boolean)
   // One filter is tried on thousands of items in a row.
   let latest = { filter: '', words: [] as string[] }

@@ -1,6 +1,7 @@
 import { BehaviorSubject } from 'rxjs'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { sendHttpRequest } from '~/platform/http-client'
+import { NO_PAGE } from '~/platform/pages/page-presence'
 import type { ReduxAction } from '~/state/action'
 import { ViewMode } from '~/state/enums'
 import { json, type Row, row, runList, urlOf } from './test-list'
@@ -18,7 +19,7 @@ const openApp = (settings: Parameters<typeof runList>[0] = {}) => {
   })
   const show = (parentId?: string) => {
     const isOnScreen$ = new BehaviorSubject(true)
-    const place = { page: { isOnScreen$ }, parentId }
+    const place = { page: { ...NO_PAGE, isOnScreen$ }, parentId }
     const seen = { rows: [] as string[], mode: '' }
     const hold = () =>
       list.turns.hold({ ...place, start: { parentId } }, list as never).subscribe((slice) => {

@@ -87,6 +87,16 @@ export function tellLeftFailure(
   show()
 }
 
+/** For a save that goes on without its page: rejects once its member has given up what they entered. */
+export const askToRetry = (
+  services: Pick<Services, '$toast' | '$translate'>,
+  name: LeftSave['name'],
+) =>
+  new Promise<void>((resolve, reject) => {
+    const retry = async () => resolve()
+    tellLeftFailure(services, { name, retry, onEnd: () => reject(EDITING_GOES_ON) })
+  })
+
 /** Tells of a save that failed after its dialog had gone, and offers to make it good. */
 export const buildLeftFailureEpic = <Payload, Request>(
   {

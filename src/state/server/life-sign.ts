@@ -13,7 +13,7 @@ import { apiAnswer$, outage$, USUAL_WAIT } from '~/core-utilities/api-answers'
 import { hasNoAnswer } from '~/core-utilities/failures'
 import { API_BASE } from '~/core-utilities/rest-access'
 import { type HttpRequestConfig, sendHttpRequest } from '~/platform/http-client'
-import { answerPiece$, fileArrival$ } from '~/platform/http-progress'
+import { answerPiece$, fileArrival$, sentPiece$ } from '~/platform/http-progress'
 
 /** In ms: also where photos fill the line a ping is answered by then. */
 const LONGEST_PING = 10_000
@@ -33,8 +33,8 @@ export const buildPing = (timeout: number): HttpRequestConfig => ({
 })
 
 /**
- * Ends with the first piece of any answer, and fails when none comes: then the line is dead, though the
- * device may have a network. One ping serves all who wait.
+ * Ends with the first piece of any answer, or of a file on its way out, and fails when none comes: then the
+ * line is dead, though the device may have a network. One ping serves all who wait.
  */
 export const lifeSign$: Observable<never> = defer(() => {
   let latestFile = Number.NEGATIVE_INFINITY
@@ -44,6 +44,7 @@ export const lifeSign$: Observable<never> = defer(() => {
   return merge(
     defer(() => sendHttpRequest(buildPing(LONGEST_PING))),
     answerPiece$,
+    sentPiece$,
     apiAnswer$,
   ).pipe(
     take(1),

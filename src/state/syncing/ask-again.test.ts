@@ -1,7 +1,7 @@
-import { interval, NEVER, type Observable, of, switchMap, throwError, timer } from 'rxjs'
+import { interval, NEVER, type Observable, of, switchMap, tap, throwError, timer } from 'rxjs'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { type HttpResponse, sendHttpRequest } from '~/platform/http-client'
-import { answerPiece$ } from '~/platform/http-progress'
+import { answerPiece$, sentPiece$ } from '~/platform/http-progress'
 import { askAgain } from './ask-again'
 
 vi.mock('~/platform/http-client')
@@ -37,16 +37,28 @@ it('fails within 15 seconds on a dead line, where one ping serves all who ask', 
 })
 
 it.each([
-  ['every answer takes eight seconds', { ping: 8000, answer: 8000, piece$: NEVER }],
+  ['every answer takes eight seconds', { ping: 8000, answer: 8000, traffic$: NEVER }],
   [
     'no ping comes through beside a large answer',
-    { ping: Number.POSITIVE_INFINITY, answer: 60_000, piece$: interval(3000) },
+    {
+      ping: Number.POSITIVE_INFINITY,
+      answer: 60_000,
+      traffic$: interval(3000).pipe(tap(() => answerPiece$.next())),
+    },
   ],
-])('waits on a slow line, where %s', (_how, { ping, answer, piece$ }) => {
+  [
+    'no ping comes through beside a photo on its way out',
+    {
+      ping: Number.POSITIVE_INFINITY,
+      answer: 60_000,
+      traffic$: interval(3000).pipe(tap(() => sentPiece$.next())),
+    },
+  ],
+])('waits on a slow line, where %s', (_how, { ping, answer, traffic$ }) => {
   pingTakes(ping)
-  const arriving = piece$.subscribe(() => answerPiece$.next())
+  const traffic = traffic$.subscribe()
   const told = ask(() => after(answer))
   vi.advanceTimersByTime(60_000)
-  arriving.unsubscribe()
+  traffic.unsubscribe()
   expect(told).toEqual(['answer'])
 })

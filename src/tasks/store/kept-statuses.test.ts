@@ -180,6 +180,37 @@ it('sends what goes with a status also where somebody else has given the same', 
   expect([server.getSent(), app.getKept()?.state]).toEqual([[], 'taken'])
 })
 
+it.each([
+  ['goes on once there is a line again', 'submitted', 'taken'],
+  ['leaves it to its member where somebody has closed it once more', 'approved', 'refused'],
+])('opens closed work, then sends what waits for it, and %s', async (_does, later, state) => {
+  const found: unknown[] = []
+  const prepare = vi.fn(async () => void found.push(server.status))
+  prepare.mockRejectedValueOnce({ status: 0 })
+  beforeStatus(prepare)
+  const app = start()
+  server.status = 'approved'
+  expect(await app.choose('submitted', { seen: 'approved' })).toBe(false)
+  expect([server.status, app.getKept()?.state]).toEqual(['submitted', 'waiting'])
+  server.status = later
+  await app.answer()
+  expect([server.getSent(), app.getKept()?.state]).toEqual([['submitted'], state])
+  expect(found).toEqual(state === 'taken' ? ['submitted'] : [])
+})
+
+it('leaves a status to the page that has files for it, as long as that is open', async () => {
+  const held = [{ name: 'other' }]
+  vi.stubGlobal('navigator', { onLine: true, locks: { query: async () => ({ held }) } })
+  const wait = { ...mast, next: 'submitted', tried: [], state: 'waiting' as const }
+  const app = start({ mast: { ...wait, page: 'other' } })
+  server.status = 'approved'
+  await app.answer()
+  expect([server.getSent(), app.getKept()?.state]).toEqual([[], 'waiting'])
+  server.status = 'submitted'
+  await app.answer()
+  expect([server.getSent(), app.getKept()?.state]).toEqual([[], 'taken'])
+})
+
 const refused = { ...mast, next: 'submitted', tried: ['submitted'], state: 'refused' as const }
 
 it('lets a new choice take the place of a refused one', async () => {

@@ -43,6 +43,8 @@ export interface ChosenStatus {
 export interface KeptStatus extends ChosenStatus {
   state: KeptState
   tried: readonly string[]
+  /** The page of a browser that alone has files which go first. */
+  page?: string
 }
 
 /** By the ids of their records: what members have chosen, until the records show it. */
@@ -72,6 +74,8 @@ export const chooseStatus = makeActionCreator<ChosenStatus & { isOffline: boolea
 export const resumeStatus = makeActionCreator<Pick<KeptStatus, 'id'>>(prefix, 'RESUME_STATUS')
 /** Its member has decided with this in sight. */
 export const seeStatus = makeActionCreator<Pick<KeptStatus, 'id' | 'seen'>>(prefix, 'SEE_STATUS')
+/** Names the page that has files which go first, or none. */
+export const tieStatus = makeActionCreator<Pick<KeptStatus, 'id' | 'page'>>(prefix, 'TIE_STATUS')
 /** What has become of a choice; without a state there is nothing more to keep of it. */
 export const settleStatus = makeActionCreator<Outcome>(prefix, 'SETTLE_STATUS')
 
@@ -90,7 +94,9 @@ const change = (statuses: KeptStatuses, id: string, update: (kept: KeptStatus) =
 }
 
 const reduce = reduceCases<KeptStatuses>([
-  on(chooseStatus, (statuses, { isOffline, ...chosen }) => {
+  on(chooseStatus, (statuses, { isOffline, ...choice }) => {
+    // Whoever chooses now sees what has become of the files.
+    const chosen = { ...choice, page: undefined }
     const { [chosen.id]: former, ...others } = statuses
     const { tried = [] } = former && former.state !== 'refused' ? former : chosen
     const put = (kept: KeptStatus) => ({ ...others, [kept.id]: kept })
@@ -106,6 +112,7 @@ const reduce = reduceCases<KeptStatuses>([
   }),
   on(resumeStatus, (statuses, { id }) => change(statuses, id, (kept) => send(kept, 'late'))),
   on(seeStatus, (statuses, { id, seen }) => change(statuses, id, (kept) => ({ ...kept, seen }))),
+  on(tieStatus, (statuses, { id, page }) => change(statuses, id, (kept) => ({ ...kept, page }))),
   on(settleStatus, (statuses, { id, next, state, refusal }) => {
     const { [id]: kept, ...others } = statuses
     if (!kept) return statuses

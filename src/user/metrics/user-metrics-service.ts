@@ -67,7 +67,11 @@ export class UserMetricsService {
   constructor(
     private readonly services: Pick<
       Services,
-      '$rootScope' | 'UserDomain' | 'audioNotificationService' | 'FirebaseConnectionService'
+      | '$rootScope'
+      | 'UserDomain'
+      | 'audioNotificationService'
+      | 'FirebaseConnectionService'
+      | 'FirebaseUtil'
     >,
   ) {}
 
@@ -165,16 +169,17 @@ export class UserMetricsService {
   }
 
   /**
-   * The menu drops its mark at once; the server's answer follows. There is one entry for all that comes:
-   * a mark that is written late, or for another one, would hide what nobody has seen.
+   * The menu drops its mark as soon as the database answers. There is one entry for all that comes: a mark
+   * that waits on a dead line, or is meant for another one, would hide what nobody has seen.
    */
   private async markRead(name: MetricName, id?: string | null) {
     const metric = this.seen[name]
     const { userId } = this
     if (!userId || !metric || metric.isRead || (id && metric.id !== id)) return null
-    if (!this.services.FirebaseConnectionService.online) return null
+    const { $rootScope, FirebaseConnectionService, FirebaseUtil, UserDomain } = this.services
+    await FirebaseUtil.doubtConnection()
+    if (!FirebaseConnectionService.online) return null
     if (!isSame(metric, this.stored?.[name] ?? null)) return null
-    const { $rootScope, UserDomain } = this.services
     $rootScope.$applyAsync(() => $rootScope.$emit(EVENTS[name], { ...metric, isRead: true }))
     return name === 'latestPriority'
       ? UserDomain.updateLatestPriority(userId)
@@ -196,7 +201,13 @@ export class UserMetricsService {
 }
 
 export const buildUserMetricsService = withServices(
-  ['$rootScope', 'UserDomain', 'audioNotificationService', 'FirebaseConnectionService'],
+  [
+    '$rootScope',
+    'UserDomain',
+    'audioNotificationService',
+    'FirebaseConnectionService',
+    'FirebaseUtil',
+  ],
   (services) => new UserMetricsService(services),
 )
 

@@ -1,5 +1,5 @@
 import angular from 'angular'
-import { BehaviorSubject, Subject } from 'rxjs'
+import { BehaviorSubject, firstValueFrom, Subject } from 'rxjs'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { VIEW_EVENTS } from '~/platform/pages/view-events'
 import { type Metric, UserMetricsService } from './user-metrics-service'
@@ -15,6 +15,7 @@ const open = () => {
   const playMessage = vi.fn(async () => {})
   const updateLatestConversation = vi.fn(async () => {})
   const online$ = new BehaviorSubject(true)
+  const doubtConnection = vi.fn(async () => {})
   const service = new UserMetricsService({
     $rootScope: {
       $emit: (name: string, metric: Metric | null) => events.push([name, metric?.isRead]),
@@ -29,6 +30,7 @@ const open = () => {
         return online$.value
       },
     },
+    FirebaseUtil: { doubtConnection },
   } as never)
   const end = service.init({ id: 'ines' } as never)
   const tell = (metrics: Metrics | null) => {
@@ -36,7 +38,17 @@ const open = () => {
     vi.advanceTimersByTime(5000)
     return events.splice(0)
   }
-  return { service, end, tell, value$, online$, events, playMessage, updateLatestConversation }
+  return {
+    service,
+    end,
+    tell,
+    value$,
+    online$,
+    events,
+    playMessage,
+    updateLatestConversation,
+    doubtConnection,
+  }
 }
 const metric = (isRead: boolean): Metric => ({ id: 't1', date: 1, isRead })
 const CHAT = 'User:NewConversationEvent'
@@ -58,7 +70,7 @@ it('tells each change once, with one sound for what is new', () => {
   expect(playMessage).toHaveBeenCalledOnce()
 })
 
-it('marks as read only what is unread, and tells so at once', async () => {
+it('marks as read only what is unread, and tells so', async () => {
   const { service, tell, events, updateLatestConversation } = open()
   await service.updateLatestConversation()
   tell({ latestConversation: metric(true) })
@@ -84,7 +96,7 @@ it('marks as read what a page shows for a moment, while it shows it', async () =
   vi.advanceTimersByTime(5000)
   expect(update).not.toHaveBeenCalled()
   scope.$emit(VIEW_EVENTS.ENTER)
-  vi.advanceTimersByTime(750)
+  await vi.advanceTimersByTimeAsync(750)
   expect(update).toHaveBeenCalledOnce()
 
   scope.$destroy()
@@ -94,7 +106,20 @@ it('marks as read what a page shows for a moment, while it shows it', async () =
   expect(() => service.bindToView(scope, 'latest' as never)).toThrow('received "latest"')
 })
 
-it('marks nothing that has not been told, such as what came while the database was away', () => {
+it('marks nothing while the database is silent, and nothing else once it answers', async () => {
+  const { service, tell, events, updateLatestConversation: update, doubtConnection } = open()
+  const answer$ = new Subject<void>()
+  doubtConnection.mockReturnValue(firstValueFrom(answer$))
+  tell({ latestConversation: metric(false) })
+  const marking = service.updateLatestConversation()
+  expect(events).toEqual([])
+  tell({ latestConversation: { id: 't2', date: 2, isRead: false } })
+  answer$.next()
+  expect(await marking).toBeNull()
+  expect(update).not.toHaveBeenCalled()
+})
+
+it('marks nothing that has not been told, such as what came while the database was away', async () => {
   const { service, tell, value$, online$, events, updateLatestConversation: update } = open()
   tell({ latestConversation: metric(false) })
   online$.next(false)
@@ -108,11 +133,11 @@ it('marks nothing that has not been told, such as what came while the database w
   value$.next({ val: () => ({ latestConversation: { ...later, date: 3 } }) })
   vi.advanceTimersByTime(4000)
   expect(update).not.toHaveBeenCalled()
-  vi.advanceTimersByTime(6000)
+  await vi.advanceTimersByTimeAsync(6000)
   expect(update).toHaveBeenCalledOnce()
 })
 
-it('leaves what comes behind a hidden page until its member looks there again', () => {
+it('leaves what comes behind a hidden page until its member looks there again', async () => {
   const { service, tell, updateLatestConversation: update } = open()
   const show = (isHidden: boolean) => {
     vi.spyOn(document, 'hidden', 'get').mockReturnValue(isHidden)
@@ -125,6 +150,7 @@ it('leaves what comes behind a hidden page until its member looks there again', 
   tell({ latestConversation: metric(false) })
   expect(update).not.toHaveBeenCalled()
   show(false)
+  await vi.advanceTimersByTimeAsync(0)
   expect(update).toHaveBeenCalledOnce()
   watching.unsubscribe()
   vi.restoreAllMocks()

@@ -142,3 +142,23 @@ it('asks the phone once, however often its member signs in, and obeys the settin
   expect(phone.pushes.finished).toEqual([7, 1])
   phone.remove()
 })
+
+it('asks a phone again whose member has allowed pushes since, once they switch them off and on', async () => {
+  vi.spyOn(buildTarget, 'isPhoneBuild').mockReturnValue(true)
+  const phone = installFakePhone()
+  const { service } = start()
+  let isAllowed = false
+  const { init } = phone.pushes.plugin
+  phone.pushes.plugin.init = (options) => {
+    if (isAllowed) setTimeout(() => phone.pushes.send('registration', { registrationId: 'a' }))
+    return init(options)
+  }
+  await service.enablePush('u1')
+  isAllowed = true
+  await service.enablePush('u1')
+  await service.disablePush('u1')
+  expect(commands).toEqual([])
+  await service.enablePush('u1')
+  await vi.waitFor(() => expect(commands).toEqual([['add', { token: 'a' }]]))
+  phone.remove()
+})

@@ -36,6 +36,7 @@ export class MobilePushService {
   /** Who wants pushes here. */
   private userId: string | null = null
   private client?: PushClient
+  private isAsked = false
   private token?: PushToken
   private readonly messages: DeviceMessages
   private readonly device: KnownDevice
@@ -71,6 +72,7 @@ export class MobilePushService {
 
   disablePush(userId: string) {
     this.userId = null
+    this.isAsked = false
     if (!isPhoneBuild()) this.unsubscribe()
     return this.device.forget(userId)
   }
@@ -98,10 +100,14 @@ export class MobilePushService {
     }
   }
 
-  /** The phone is asked once; a later sign-in only tells the server what it doesn't know yet. */
+  /**
+   * A later sign-in only tells the server what it doesn't know yet. The phone is asked again for whoever has
+   * switched pushes off and on: they may have allowed them in its settings since.
+   */
   private enableOnPhone() {
-    if (this.token) this.tellToken(this.token)
-    this.client ??= phoneBridge.push?.register(
+    if (this.token) return this.tellToken(this.token)
+    if (this.isAsked) return
+    this.client = phoneBridge.push?.register(
       { iconColor: '#343434', categories: { videoCall: CALL_ACTIONS } },
       {
         onToken: (token) => this.tellToken(token),
@@ -110,6 +116,7 @@ export class MobilePushService {
         onError: (err) => this.report(err),
       },
     )
+    this.isAsked = this.client !== undefined
   }
 
   private tellToken(token: PushToken) {

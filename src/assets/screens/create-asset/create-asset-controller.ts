@@ -24,6 +24,7 @@ export interface CreateAssetApi {
   reset?(): void
   /** Something was entered that is not saved. */
   isBegun?(): boolean
+  getModel?(): Asset
 }
 
 interface CreateAssetScope extends angular.IScope {
@@ -69,6 +70,7 @@ export class CreateAssetController implements PlaceForm {
           save: () => this.save(),
           reset: () => this.resetModel(),
           isBegun: () => this.isBegun(),
+          getModel: () => this.model,
         })
     })
   }
@@ -110,9 +112,10 @@ export class CreateAssetController implements PlaceForm {
   private async send() {
     const { model } = this
     if (!model.name && !model.identifier) return this.refuse('name', NAMELESS)
+    // At once: later its member may have left the form.
+    if (isOutOfRange(this.coords)) return this.refuse('coords', OUT_OF_RANGE)
     await unlessCancelled(this.lookup.rest())
     const { address, coords } = this
-    if (isOutOfRange(coords)) return this.refuse('coords', OUT_OF_RANGE)
     const pair = sanitizeCoordinates(coords)
     const { properties, ...point } = createGeoJsonPoint(...(pair ?? []))
     // A form that the server refused may have lost its place since.

@@ -9,7 +9,7 @@ import {
   updateLoadingMode,
 } from '~/core-components/page/view-states'
 import { buildFilterTemplate } from '~/core-components/searching/filter-dialogs'
-import { naturalCompare } from '~/core-utilities/lists'
+import { naturalCompare, toSearchText } from '~/core-utilities/lists'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { childrenOf, type LiveObject } from '~/domain/realtime'
 import { followLoaded } from '~/domain/realtime/follow-loaded'
@@ -55,7 +55,7 @@ function withTexts(items: unknown[], displayMethod: string) {
     const text = methods?.[displayMethod]?.()
     return typeof text === 'string' ? text : ''
   }
-  return items.map((item) => ({ item, text: readText(item).toLowerCase() }))
+  return items.map((item) => ({ item, text: toSearchText(readText(item)) }))
 }
 
 /** Filters the list of a picker by the texts that its items show. */
@@ -91,7 +91,7 @@ export const buildSelectorFilterMixin = injectable(
         )
         const filtered$ = combineLatest([sorted$, base.filterObservable]).pipe(
           map(([sorted, filter]) => {
-            const sought = filter.toLowerCase()
+            const sought = toSearchText(filter)
             return sorted.filter(({ text }) => text.includes(sought)).map(({ item }) => item)
           }),
           shareReplay({ bufferSize: 1, refCount: true }),

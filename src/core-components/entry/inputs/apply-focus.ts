@@ -7,8 +7,13 @@ export const ngApplyFocus = injectable(
   ($timeout): angular.IDirective => ({
     restrict: 'A',
     link(scope, element, attributes) {
+      let moving: angular.IPromise<unknown> | undefined
       scope.$watch(attributes.ngApplyFocus, (isWanted) => {
-        if (isWanted === true) $timeout(() => element[0]?.focus(), 1)
+        // By then it may be wanted elsewhere.
+        $timeout.cancel(moving)
+        // An expression that follows the focus moves none: its member may go on meanwhile.
+        if (isWanted === true && element[0] !== document.activeElement)
+          moving = $timeout(() => element[0]?.focus(), 1)
       })
     },
   }),

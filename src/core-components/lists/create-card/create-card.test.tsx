@@ -3,6 +3,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { FormField } from '~/core-components/entry/fields'
 import { buildFormHOC, Form, type FormViewProps } from '~/core-components/entry/form'
 import { click, find, openPage, pass, press, settle, type } from '~/core-components/test-components'
+import { ComingAndGoing, NO_PAGE, PresenceContext } from '~/platform/pages/page-presence'
 import { fuse, StoreProvider } from '~/state/components/fuse'
 import { RequestStatus } from '~/state/enums'
 import { guardPages } from '~/state/modals/unsaved-entries'
@@ -48,12 +49,14 @@ const dispatch = vi.fn()
 let state$: BehaviorSubject<{ status: RequestStatus }>
 const answer = (status: RequestStatus) => settle(() => state$.next({ status }))
 
-const open = async (isModal?: boolean) => {
+const open = async (isModal?: boolean, page = NO_PAGE) => {
   const store = Object.assign(state$.pipe(), { state$, dispatch }) as never
   await draw(
-    <StoreProvider store={store}>
-      <FedCard placeholderLabel="New project" isModal={isModal} />
-    </StoreProvider>,
+    <PresenceContext value={page}>
+      <StoreProvider store={store}>
+        <FedCard placeholderLabel="New project" isModal={isModal} />
+      </StoreProvider>
+    </PresenceContext>,
   )
   await click('.CreateCard_placeholder')
 }
@@ -106,6 +109,20 @@ it('has a reload ask only while something is typed', async () => {
   expect(isHeld()).toBe(true)
   await click('.CreateCard__cancelButton')
   expect(isHeld()).toBe(false)
+})
+
+it('has its page kept until what was typed is stored, also out of sight', async () => {
+  const page = new ComingAndGoing()
+  await open(false, page)
+  await pass(300)
+  expect(page.isNeeded()).toBe(false)
+  await type('input', 'Mast')
+  await click('.CreateCard__saveButton')
+  await answer(RequestStatus.IS_FETCHING)
+  page.show(false)
+  expect(page.isNeeded()).toBe(true)
+  await answer(RequestStatus.SUCCESS)
+  expect(page.isNeeded()).toBe(false)
 })
 
 it('leaves to itself what is still being saved when it goes', async () => {

@@ -16,6 +16,7 @@ import type { DialogFormProps } from '~/core-components/entry/form/form-modal'
 import { ButtonState } from '~/core-components/enums'
 import { createToggleState } from '~/core-components/helpers'
 import { newRecordId } from '~/core-utilities/record-id'
+import { NO_PAGE } from '~/platform/pages/page-presence'
 import { streamed } from '~/state/components/streamed'
 import { guardForm } from '~/state/modals/unsaved-entries'
 import { type CreateCardLook, CreateCardView } from './create-card-view'
@@ -84,5 +85,7 @@ export const CreateCardHOC = <Value, ChildProps extends object = object>(
         />
       </CreateCardView>
     ),
+    // What was saved by somebody who has gone on is no longer begun: the form closes out of sight, too.
+    NO_PAGE,
   )
 }

@@ -70,7 +70,7 @@ describe('the texts of a menu', () => {
     $contextMenu.show({ titleText: 'Go to', actions: [] })
     expect(show.mock.lastCall?.[0]).toMatchObject({
       cancelText: 'Cancel',
-      noteText: 'Your role allows no changes here.',
+      noteText: 'You can change nothing here.',
     })
     expect(warn).toHaveBeenCalledOnce()
     expect(() => $contextMenu.show({} as never)).toThrow('no actions specified')

@@ -85,6 +85,14 @@ export class DomainValues {
     for (const value of name === undefined ? this.all() : [this.$value(name)]) value?.revert()
   }
 
+  /** Gives what takes up all edits again after they were reverted. What was entered since stays. */
+  $holdEdits() {
+    const held = this.all().map((value) => [value, value.holdEdit()] as const)
+    return () => {
+      for (const [value, takeUp] of held) if (!value.isDirty()) takeUp()
+    }
+  }
+
   /** Notes when a record was made and last changed, by the clock of the database. */
   $updateAccountingValues() {
     const { dateCreated, lastUpdated } = this.values

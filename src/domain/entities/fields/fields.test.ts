@@ -94,6 +94,17 @@ describe('a field', () => {
     expect(sample.$isDirty()).toBe(false)
   })
 
+  it('can be held while others see what is stored, and goes on beside what is entered since', () => {
+    const sample = new Sample({ text: 'x', simple: 'y' })
+    Object.assign(sample, { text: 'x2', simple: 'y2' })
+    const takeUp = sample.$$values.$holdEdits()
+    sample.$revert()
+    expect(sample.$serialize()).toEqual({})
+    sample.text = 'x3'
+    takeUp()
+    expect(sample.$serialize()).toEqual({ text: 'x3', simple: 'y2' })
+  })
+
   it('of JSON data never shares what it was given', () => {
     const given = { n: [1] }
     const sample = new Sample({})

@@ -2,7 +2,7 @@ import angular from 'angular'
 import { buildFieldMarks } from '~/core-components/entry/form/mark-fields'
 import { ViewMode } from '~/core-components/enums'
 import { getCurrentOrganization } from '~/core-utilities/current-organization'
-import { EDITING_GOES_ON, isFault } from '~/core-utilities/failures'
+import { isFault } from '~/core-utilities/failures'
 import { listFieldErrors, type NamedError } from '~/core-utilities/field-errors'
 import { followEdit } from '~/core-utilities/running-edits'
 import { asLink } from '~/domain/entities'
@@ -12,7 +12,7 @@ import type { FormField, FormVersion } from '~/forms/fields/form-field'
 import { FORM_COLLECTION } from '~/forms/names'
 import { VIEW_EVENTS } from '~/platform/pages/view-events'
 import type { Services } from '~/platform/services'
-import { tellLeftFailure } from '~/state/requests/save-failures'
+import { askToRetry } from '~/state/requests/save-failures'
 import {
   type BuilderApi,
   type CardApi,
@@ -96,8 +96,8 @@ export class FormBuilderController {
     private readonly $element: JQLite,
     private readonly $q: angular.IQService,
     private readonly $timeout: angular.ITimeoutService,
-    private readonly $translate: Services['$translate'],
-    private readonly $toast: Services['$toast'],
+    readonly $translate: Services['$translate'],
+    readonly $toast: Services['$toast'],
     private readonly FormDomain: Services['FormDomain'],
     private readonly FormUtils: Services['FormUtils'],
   ) {
@@ -386,17 +386,23 @@ export class FormBuilderController {
       await save()
     } catch (error) {
       if (this.left !== model || model.$isGone()) throw error
-      await this.askToRetry(model)
+      const { title } = model
+      const takeUp = this.putAside(model)
+      await askToRetry(this, title)
+      takeUp()
       await this.finish(model, save)
     }
   }
 
-  private askToRetry({ title: name }: Form) {
-    const { $toast, $translate } = this
-    return new Promise<void>((resolve, reject) => {
-      const retry = async () => resolve()
-      tellLeftFailure({ $toast, $translate }, { name, retry, onEnd: () => reject(EDITING_GOES_ON) })
-    })
+  /** Until its member takes that up again, all screens show what is stored. */
+  private putAside(model: Form) {
+    const takeUp = model.$$values.$holdEdits()
+    const { title, description } = this.pressed ?? {}
+    this.saving = undefined
+    // Its member may have come back and gone on.
+    const isAsPressed = angular.equals([model.title, model.description], [title, description])
+    if (isAsPressed) this.$timeout(() => model.$revert())
+    return takeUp
   }
 
   /** Has the member decide about questions that others have changed, too. */

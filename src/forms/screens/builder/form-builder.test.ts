@@ -39,7 +39,15 @@ function buildForm(stored: { title?: string } = {}, version?: () => Promise<unkn
     $hasErrors: () => !form.title,
     isEmpty: () => !form.title,
     $class: { $$services: { connection: { online: false } } },
-    $$values: { $conflicts: () => [] },
+    $$values: {
+      $conflicts: () => [],
+      $holdEdits: () => {
+        const { title } = form
+        return () => {
+          form.title = title
+        }
+      },
+    },
     getCurrentVersion: () => get('$q').resolve(version?.() ?? null),
   }
   return form as never as Form
@@ -243,6 +251,7 @@ describe('a stored form', () => {
     // All messages are cleared away.
     showMessageSync.mock.lastCall?.[3].toastOptions.onClose()
     await until(() => expect(showMessageSync).toHaveBeenCalledTimes(2))
+    expect(form.title).toBe('Roof')
     showMessageSync.mock.lastCall?.[3].action.handler()
     expect(await saving).toBe('saved')
     const fields = [expect.objectContaining({ title: 'First' }), field('b')]

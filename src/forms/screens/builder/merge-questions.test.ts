@@ -51,6 +51,15 @@ it.each<[string, string, string, string, asked?: string]>([
   expect(labels).toEqual(asked ? [asked === ORDER ? ORDER : { text: asked }] : [])
 })
 
+it('takes questions that were entered twice for one, as often as they were', async () => {
+  const twin = (id: string, title: string) => ({ ...fields(title)[0], id }) as FormField
+  const mine = [...base, twin('m', 'Wet'), twin('n', 'Wet'), twin('o', 'Dry')]
+  const theirs = [...base, twin('t', 'Wet')]
+  const merged = [...base, twin('t', 'Wet'), twin('n', 'Wet'), twin('o', 'Dry')]
+  expect(await settleQuestions({ base, mine, theirs })).toEqual(merged)
+  expect(followQuestions({ base, mine, theirs }).fields).toEqual(merged)
+})
+
 it.each([
   ['changed', 'a3 b c', 'a2 b c'],
   ['deleted', 'a b3 c', 'a c'],

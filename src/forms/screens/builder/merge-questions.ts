@@ -37,6 +37,28 @@ const asked: Shape<Question> = (edit) =>
 
 const listIds = (fields: Fields) => fields.map(({ id }) => id)
 
+/**
+ * Who has lost sight of new questions enters them again, and a colleague may have added the same: word for word
+ * they are one question.
+ */
+function joinTwins(edit: Edit<Fields>): Edit<Fields> {
+  const { base, mine, theirs } = edit
+  const addedBeside = (fields: Fields) => {
+    const known = [...listIds(base), ...listIds(fields)]
+    return ({ id }: FormField) => !known.includes(id)
+  }
+  const isNew = addedBeside(theirs)
+  const others = theirs.filter(addedBeside(mine))
+  const join = (question: FormField) => {
+    const { id } = question
+    const twin = isNew(question) && others.find((it) => isSameQuestion({ ...it, id }, question))
+    if (!twin) return question
+    others.splice(others.indexOf(twin), 1)
+    return twin
+  }
+  return { ...edit, mine: mine.map(join) }
+}
+
 const byQuestion = (fields: Fields): Questions =>
   Object.fromEntries(fields.map((field) => [field.id, field]))
 
@@ -70,7 +92,8 @@ const toList = (edit: Edit<Fields>, changes: Questions) => {
 }
 
 /** Takes in what others have made of the questions that were not changed here. */
-export function followQuestions(edit: Edit<Fields>) {
+export function followQuestions(followed: Edit<Fields>) {
+  const edit = joinTwins(followed)
   const { changes, base } = mergeEdit(toQuestions(edit), {}, whole(isSameQuestion))
   // Whoever has moved questions does not know the order of the others.
   const former = inOrder(toIds(edit)).isChanged ? edit.theirs : edit.base
@@ -121,7 +144,8 @@ async function settleOrder(edit: Edit<Fields>): Promise<Edit<Fields>> {
 }
 
 /** The questions as they are to be saved. Where others have changed the same, the member decides. */
-export async function settleQuestions(edit: Edit<Fields>) {
+export async function settleQuestions(settled: Edit<Fields>) {
+  const edit = joinTwins(settled)
   const questions = toQuestions(edit)
   const changes = await settleEdit(questions, {
     otherShape: asked,

@@ -8,6 +8,7 @@ import { permissionsModule } from '~/auth/permissions'
 import { injectPermissions } from '~/auth/permissions/component-permissions'
 import { provideSubscribeOnScope } from '~/core-components/helpers/scope-glue'
 import { buildBaseFilterMixin } from '~/core-components/searching/filtering'
+import { mayLeavePage } from '~/core-utilities/misc'
 import type { InstanceNamed } from '~/domain/entities'
 import { eventually } from '~/domain/realtime/test-client'
 import { constructAssetProjectId } from '~/projects/domain/project'
@@ -52,7 +53,11 @@ let project: string
 let page: ProjectsManageAssetsController
 let search: Scope['filterChanged']
 const connection = { online: true, init() {} }
-const $toast = { showMessage: vi.fn(async () => 1), showI18nMessage: vi.fn(async () => 1) }
+const $toast = {
+  showMessage: vi.fn(async () => 1),
+  showI18nMessage: vi.fn(async () => 1),
+  showMessageSync: vi.fn(),
+}
 const $popup = { textInputConfirm: vi.fn(async () => true as true | undefined) }
 const onError = vi.fn()
 
@@ -80,6 +85,7 @@ beforeAll(async () => {
     store,
     $popup as never,
     $toast as never,
+    { text: (key: string) => key } as never,
     onError,
     connection,
     new ParentStatusService(store),
@@ -222,10 +228,30 @@ it('takes assets in and out, and counts only those that went well', async () => 
   expect(marks.isExpected(idOf('Hawes cabinet 3'))).toBe(true)
 })
 
-it('says that a new asset exists when the project does not get it', async () => {
-  const asset = await app.get('AssetDomain').$get(idOf('Hawes cabinet 10'))
+const getAsset = async (name: string) =>
+  (await app.get('AssetDomain').$get(idOf(name))) as InstanceNamed<'AssetDomain'>
+
+it('asks nobody who leaves while a new asset is saved, and holds it until it is stored', async () => {
+  const asset = await getAsset('Sedbergh school roof')
   page.toggleNewAsset()
-  page.assetEditor = { save: async () => asset, reset: vi.fn() }
+  const save = vi.fn(async () => asset).mockRejectedValueOnce({ status: 500 })
+  page.assetEditor = { save, reset: vi.fn(), isBegun: () => true, getModel: () => asset }
+  vi.spyOn(currentProject(), 'addAsset').mockResolvedValueOnce(null as never)
+  const saving = page.save()
+  expect([page.isDirty(), mayLeavePage()]).toEqual([false, true])
+  await vi.waitFor(() => expect($toast.showMessageSync).toHaveBeenCalledOnce())
+  $toast.showMessageSync.mock.lastCall?.[3].action.handler()
+  await saving
+  expect(texts()).toEqual(['Asset Added!'])
+  expect($toast.showI18nMessage).not.toHaveBeenCalled()
+  page.assetEditor = {}
+  page.toggleNewAsset()
+})
+
+it('says that a new asset exists when the project does not get it', async () => {
+  const asset = await getAsset('Hawes cabinet 10')
+  page.toggleNewAsset()
+  page.assetEditor = { save: async () => asset, reset: vi.fn(), getModel: () => asset }
   vi.spyOn(currentProject(), 'addAsset').mockRejectedValueOnce({ status: 403 } as never)
   await page.save()
   expect($toast.showI18nMessage).toHaveBeenCalledExactlyOnceWith({

@@ -4,6 +4,8 @@ import { constructAssetProjectId } from '~/app/model/asset-project-id'
 import { getOrganization, getProject } from '~/app/model/selectors'
 import { BY_ITSELF, stateGoBack } from '~/app/navigation/router-actions'
 import { projectStates } from '~/app/navigation/state-names'
+import { ASSET_COLLECTION } from '~/assets/names'
+import type { CreateAssetApi } from '~/assets/screens/create-asset/create-asset-controller'
 import {
   organizationPermissions$,
   projectPermissions$,
@@ -12,14 +14,16 @@ import { WantedMembers } from '~/core-components/choosing/wanted-members'
 import { whenLocked } from '~/core-components/overlays/context-menu'
 import { confirmByWord } from '~/core-components/overlays/popup'
 import { LOADED, type LoadingMode } from '~/core-components/page/view-states'
-import { isFault, OFFLINE } from '~/core-utilities/failures'
+import { EDITING_GOES_ON, isFault, OFFLINE } from '~/core-utilities/failures'
 import { nameSome } from '~/core-utilities/lists'
 import { bindToExit, blockPromise } from '~/core-utilities/misc'
+import { followEdit } from '~/core-utilities/running-edits'
 import { tellFailure, tellRefused } from '~/core-utilities/tell-save-failure'
 import type { InstanceNamed } from '~/domain/entities'
 import type { Services } from '~/platform/services'
 import { ASSET_PROJECT_COLLECTION } from '~/projects/names'
 import { isErrorViewMode, ViewMode } from '~/state/enums'
+import { askToRetry } from '~/state/requests/save-failures'
 import type { ChoiceMarks } from './asset-choice-list'
 import { openAssetCollections, readAgain, showNewAsset } from './asset-collections'
 import type { AssetChoice, ManageAssetsFilterVm } from './manage-assets-filter'
@@ -41,6 +45,7 @@ export class ProjectsManageAssetsController implements ManageAssetsFilterVm {
     '$ngRedux',
     '$popup',
     '$toast',
+    '$translate',
     '$exceptionHandler',
     'FirebaseConnectionService',
     'parentStatusService',
@@ -51,7 +56,9 @@ export class ProjectsManageAssetsController implements ManageAssetsFilterVm {
   /** The form for a new asset is shown. */
   newAsset = false
   /** Filled by that form. */
-  assetEditor: { save?(): PromiseLike<Asset | null>; reset?(): void; isBegun?(): boolean } = {}
+  assetEditor: CreateAssetApi = {}
+  /** What stands in that form is being saved. */
+  isCreating = false
   canCreate = false
   /** Unset until it is known which assets the project has. */
   assetProjectFilter?: ProjectMembers
@@ -65,15 +72,18 @@ export class ProjectsManageAssetsController implements ManageAssetsFilterVm {
   /** Until then finished work, which is locked, looks like any other. */
   private areStatusesKnown = false
   private readonly mayLeave: () => boolean
+  /** Since the last press on Save. */
+  private isLeft = false
   private rights: { canAdd?: boolean; canRemove?: boolean } = {}
   /** What the marked assets are called: a search may hide them. */
   private readonly names = new Map<string, string>()
 
   constructor(
-    $scope: angular.IScope,
+    private readonly $scope: angular.IScope,
     private readonly store: Services['$ngRedux'],
     readonly $popup: Services['$popup'],
-    private readonly $toast: Services['$toast'],
+    readonly $toast: Services['$toast'],
+    readonly $translate: Services['$translate'],
     private readonly $exceptionHandler: Services['$exceptionHandler'],
     private readonly connection: Pick<Services['FirebaseConnectionService'], 'online'>,
     private readonly locks: Services['parentStatusService'],
@@ -126,7 +136,13 @@ export class ProjectsManageAssetsController implements ManageAssetsFilterVm {
       })
     })
     this.followRights($scope)
-    this.mayLeave = bindToExit($scope, () => this.isDirty())
+    this.mayLeave = bindToExit(
+      $scope,
+      () => this.isDirty(),
+      () => {
+        this.isLeft = true
+      },
+    )
   }
 
   goBack = () =>
@@ -153,7 +169,7 @@ export class ProjectsManageAssetsController implements ManageAssetsFilterVm {
 
   isDirty() {
     if (!this.project) return false
-    if (this.newAsset && this.assetEditor.isBegun?.()) return true
+    if (this.newAsset && !this.isCreating && this.assetEditor.isBegun?.()) return true
     const { adding, removing } = this.wanted.list()
     return adding.length + removing.length > 0
   }
@@ -221,20 +237,47 @@ export class ProjectsManageAssetsController implements ManageAssetsFilterVm {
       hasAssets: this.loadingMode === LOADED,
       marks: this.getMarks(),
     }
+    // What is sent waits for answers first, and goes on outside of a digest.
+    this.$scope.$applyAsync()
   }
 
   private async createAndAdd() {
     // An asset that could not be added afterwards would be in no project.
     const project = this.demandProject()
     if (!this.canCreate) throw this.locks.isProjectLocked() ? LOCKED : FORBIDDEN
-    const asset = await this.assetEditor.save?.()
-    if (!asset) throw new Error('The asset was not created')
+    const asset = await this.create()
     showNewAsset(this.store, asset)
     this.names.set(asset.$id, String(asset))
     this.wanted.drop()
     this.wanted.add(asset.$id)
     this.assetEditor.reset?.()
     await this.send(project, this.wanted.list())
+  }
+
+  private async create() {
+    const model = this.assetEditor.getModel?.()
+    if (!model) throw new Error('The form for a new asset is not there yet')
+    this.isCreating = true
+    this.isLeft = false
+    try {
+      return await followEdit({ id: model.$id, collection: ASSET_COLLECTION }, this.saveOn(model))
+    } finally {
+      this.isCreating = false
+      this.draw()
+    }
+  }
+
+  /** Whoever has left meanwhile was not asked about what is being saved, so it must not get lost. */
+  private async saveOn(model: Asset): Promise<Asset> {
+    try {
+      const asset = await this.assetEditor.save?.()
+      if (!asset) throw new Error('The asset was not created')
+      return asset
+    } catch (error) {
+      if (!this.isLeft) throw error
+      await askToRetry(this, String(model))
+      return this.saveOn(model)
+    }
   }
 
   private async update() {
@@ -329,7 +372,7 @@ export class ProjectsManageAssetsController implements ManageAssetsFilterVm {
 
   private report(error: unknown) {
     // What the form found wrong it has said itself.
-    if (typeof error === 'string') return
+    if (typeof error === 'string' || error === EDITING_GOES_ON) return
     const { message } = (error ?? {}) as { message?: string }
     if (message === NO_PROJECT) this.$toast.showMessage(message, null, 'error')
     else tellFailure(this.$toast, error)

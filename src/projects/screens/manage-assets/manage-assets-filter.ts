@@ -3,6 +3,7 @@ import { catchError, combineLatest, map, type Observable, shareReplay, tap } fro
 import { toStringStatic } from '~/assets/domain/asset'
 import { LOADED, type LoadingMode, NO_DATA } from '~/core-components/page/view-states'
 import { getId } from '~/core-utilities/links'
+import { toSearchText } from '~/core-utilities/lists'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { injectable } from '~/platform/services'
 import { projectsFilterTemplate } from '~/projects/components/status-filter'
@@ -64,7 +65,7 @@ const toChoice = (asset: Omit<FilteredAsset, '$id'>): AssetChoice => {
     identifier,
     isDeleting,
     label,
-    words: `${label}\n${identifier ?? ''}`.toLowerCase(),
+    words: toSearchText(`${label}\n${identifier ?? ''}`),
   }
 }
 
@@ -115,7 +116,7 @@ export const buildManageAssetsFilter = injectable(
           )
           const found$ = combineLatest([shown$, base.filterObservable]).pipe(
             map(([choices, text]) => {
-              const wanted = typeof text === 'string' ? text.toLowerCase() : ''
+              const wanted = typeof text === 'string' ? toSearchText(text) : ''
               return wanted ? choices.filter(({ words }) => words.includes(wanted)) : choices
             }),
             catchError(epicErrorHandler(logger, 'filteredList$')),

@@ -29,6 +29,8 @@ it.each([
         <FileFulfillmentItem
           {...texts}
           name="Mast"
+          prj="project"
+          ast="asset-of-"
           isOpening={false}
           onClick={vi.fn()}
           onContextMenu={vi.fn()}
@@ -45,7 +47,7 @@ it.each([
     await pass(400)
     await click('.ReviewButton:last-child')
     expect(getState()).toEqual([[next, 'moving']])
-    expect(getAll().asset?.within).toEqual(['asset', 'task'])
+    expect(getAll().asset?.within).toEqual(['asset', 'task', 'project', 'asset-of-project'])
     await settle(answer)
     expect(getState()).toEqual([[next, 'taken']])
     await pass(1000)

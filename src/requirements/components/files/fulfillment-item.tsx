@@ -51,6 +51,9 @@ interface FulfillmentItemProps extends Texts {
   className?: string
   /** Of the requirement. */
   name: string
+  /** The ids of its project and asset, which no file names. */
+  prj?: string
+  ast?: string
   isOpening: boolean
   onClick: FulfillmentHandler
   onContextMenu: FulfillmentHandler
@@ -92,7 +95,7 @@ function useReview({ asset, name, status }: Pick<ReviewProps, 'asset' | 'name' |
 }
 
 interface ReviewProps extends Texts {
-  asset: FileAssetRecord
+  asset: FileAssetRecord & Pick<FulfillmentItemProps, 'prj' | 'ast'>
   name: string
   /** Also one that the file does not show yet: it can be taken back as well. */
   status?: FileAssetStatus
@@ -131,6 +134,8 @@ const FileFulfillmentItemView = ({
   model,
   className,
   name,
+  prj,
+  ast,
   isOpening,
   onClick,
   onContextMenu,
@@ -171,12 +176,18 @@ const FileFulfillmentItemView = ({
           typeSign
         )
       }
-      caption={statusNote ?? `${truncateName(name, LONGEST_NAME)} ${model.ord ?? ''} — ${date}`}
+      caption={
+        statusNote ?? (
+          <>
+            <bdi>{truncateName(name, LONGEST_NAME)}</bdi> {model.ord} — {date}
+          </>
+        )
+      }
       review={
         hasReview(asset) && (
           <Review
             // With what it is part of.
-            asset={{ ...model, ...asset }}
+            asset={{ ...model, ...asset, prj, ast }}
             name={`${name} ${model.ord ?? ''}`}
             status={isOnItsWay ? asset.status : (shown as FileAssetStatus)}
             optionsTitle={optionsTitle}

@@ -64,7 +64,7 @@ const BaseFileFulfillmentListView = ({
   placeholderLabel,
   ...texts
 }: FileFulfillmentListProps & Texts) => {
-  const name = requirement?.name ?? ''
+  const { name = '', prj, ast } = requirement ?? {}
   return (
     <List
       className="FileFulfillmentList"
@@ -84,6 +84,8 @@ const BaseFileFulfillmentListView = ({
           className={getItemClass(fulfillment)}
           model={fulfillment}
           name={name}
+          prj={prj}
+          ast={ast}
           isOpening={isOpening(openingFileId, fulfillment)}
           onClick={onClickItem}
           onContextMenu={onItemContextMenu}

@@ -4,7 +4,7 @@ import { BehaviorSubject, delay, NEVER, throwError } from 'rxjs'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { outageEnd$ } from '~/core-utilities/api-answers'
 import { sendHttpRequest } from '~/platform/http-client'
-import { PresenceContext } from '~/platform/pages/page-presence'
+import { NO_PAGE, PresenceContext } from '~/platform/pages/page-presence'
 import { StoreProvider } from '~/state/components/fuse'
 import { ViewMode } from '~/state/enums'
 import { json, type Row, row, runList } from '~/state/lists/test-list'
@@ -46,7 +46,7 @@ const mount = (
   const List = ReduxListStreamedContainer(View, list, options)
   const Screen = ReduxListFilterStreamedContainer(List, list, options)
   const root = createRoot(document.createElement('div'))
-  const page = { isOnScreen$: new BehaviorSubject(true) }
+  const page = { ...NO_PAGE, isOnScreen$: new BehaviorSubject(true) }
   const render = (parentId: string, init?: boolean) =>
     act(() =>
       root.render(
