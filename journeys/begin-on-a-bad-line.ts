@@ -10,7 +10,7 @@ async function followLink({ openElsewhere, server }: Visit) {
   try {
     const page = await openElsewhere()
     await page.route(
-      /assets\/(?!index|rolldown).*\.js/,
+      ({ href }) => href.startsWith(line.url) && /assets\/(?!index|rolldown).*\.js/.test(href),
       (route) => {
         line.die()
         return route.continue()
