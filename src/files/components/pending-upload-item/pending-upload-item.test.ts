@@ -54,7 +54,7 @@ it('a row says that it waits, and why where it was refused', () => {
     scope.$digest()
     expect(page.querySelector('.item-text .pending-status')?.textContent?.trim()).toBe(reason)
   }
-  expectReason('Waits on this device')
+  expectReason('Not sent yet')
   record = { uploadStatus: PENDING, refusal: 'failure.permission.message' }
   expectReason('You do not have permission to do this')
   record = { uploadStatus: UPLOADING }
