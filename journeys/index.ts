@@ -4,6 +4,7 @@ import { launchBrowser } from '../bench/browser'
 import { startTestServer } from '../services/test-server'
 import { acceptAnInvitation } from './accept-an-invitation'
 import { answerTagsOffline } from './answer-tags-offline'
+import { beginOnABadLine } from './begin-on-a-bad-line'
 import { buildAForm } from './build-a-form'
 import { callColleagues } from './call-colleagues'
 import { carryAPlan } from './carry-a-plan'
@@ -58,6 +59,7 @@ const journeys: Journey[] = [
   findTheWay,
   leaveAndComeBack,
   standOnADeadLine,
+  beginOnABadLine,
   readEveryPage,
   chooseWhereToWork,
   chooseOnADeadLine,

@@ -2,6 +2,7 @@ import type { Journey } from './journey'
 import { logIn } from './log-in'
 import { LOST_NETWORK } from './phone'
 import { chooseCard, ORGANIZATION, PHONE, press, taskOf } from './steps'
+import { untilFetchedAhead } from './visitor'
 
 export const writeOffline: Journey = {
   name: 'Write offline in chats that were never opened, and go on with a text from the list of chats',
@@ -21,6 +22,7 @@ export const writeOffline: Journey = {
       await taskOf(page, task).getByTitle('Chat').click()
       await line.fill(text)
     }
+    await untilFetchedAhead(page)
     await page.context().setOffline(true)
     await write('Count the delivered lamps', 'Twelve, and two of them broken')
     await line.press('Enter')
