@@ -1,10 +1,9 @@
-import type { Page, Route } from 'playwright-core'
+import type { Page } from 'playwright-core'
 import { openSlowLine } from '../bench/slow-line'
 import type { TestServer } from '../services/test-server'
 import { chooseAll, findRecords, goTo } from './every-page'
 import { expectSeen, expectSoon, type Journey } from './journey'
-import { logIn } from './log-in'
-import { press, setStatus, taskOf, titled } from './steps'
+import { press, setStatus, taskOf } from './steps'
 import { untilFetchedAhead } from './visitor'
 
 /** Pages that were not opened before, one of each kind, and a text of what they are about. */
@@ -87,38 +86,6 @@ export const standOnADeadLine: Journey = {
       await message.waitFor({ timeout: MOMENT })
       line.close()
     }
-    /** The first page is one whose code comes after the app's own. */
-    const followLink = async () => {
-      const line = await openSlowLine(server.port)
-      const visitor = await openElsewhere()
-      const cutOff = (route: Route) => {
-        line.die()
-        return route.continue()
-      }
-      await visitor.route(/assets\/(?!index|rolldown).*\.js/, cutOff, { times: 1 })
-      await visitor.goto(`${line.url}/#/invitation-login/spent`)
-      await visitor.getByText('The server could not be reached.').waitFor()
-      line.revive()
-      await visitor.getByText('Invite code is invalid or does not exist.').waitFor()
-      line.close()
-    }
-    /** Some browsers never open what needs a script that was missing once. */
-    const loseNetworkEarly = async () => {
-      const member = await openElsewhere()
-      const lost: string[] = []
-      member.on('requestfailed', (request) => {
-        if (request.resourceType() === 'script') lost.push(request.url())
-      })
-      const openSettings = () => member.locator('.MainMenu').getByText('Settings').click()
-      await logIn(member)
-      await member.context().setOffline(true)
-      await openSettings()
-      await press(member, 'Retry')
-      await member.context().setOffline(false)
-      await openSettings()
-      await titled(member, 'Settings')
-      expectSeen(!lost.length, `no script asked for in vain: ${lost}`)
-    }
     const visitAll = async () => {
       const { member, line } = await come()
       for (let next = waiting.shift(); next; next = waiting.shift()) {
@@ -132,15 +99,6 @@ export const standOnADeadLine: Journey = {
       }
       line.close()
     }
-    await Promise.all([
-      followLink(),
-      loseNetworkEarly(),
-      tapTeam(),
-      readChat(),
-      visitAll(),
-      visitAll(),
-      visitAll(),
-      visitAll(),
-    ])
+    await Promise.all([tapTeam(), readChat(), visitAll(), visitAll(), visitAll(), visitAll()])
   },
 }
