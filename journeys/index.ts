@@ -164,4 +164,5 @@ const lanes = Math.ceil(availableParallelism() / 2)
 await Promise.all(Array.from({ length: lanes }, walkOn))
 
 console.log(`${chosen.length - failed} passed, ${failed} failed`)
-process.exitCode = failed ? 1 : 0
+// A journey that failed may have left a line open.
+process.exit(failed ? 1 : 0)

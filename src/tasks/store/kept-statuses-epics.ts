@@ -21,17 +21,21 @@ import {
 } from 'rxjs'
 import { apiAnswer$ } from '~/core-utilities/api-answers'
 import { getFailureMessage } from '~/core-utilities/failures'
+import { isPageOpen, PAGE } from '~/core-utilities/open-pages'
+import { getSignedInUserId } from '~/core-utilities/signed-in-user'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
 import { TOAST_TYPES } from '~/core-utilities/toast'
 import type { Services } from '~/platform/services'
 import { ofType, type ReduxAction } from '~/state/action'
 import { type Epic, type EpicStore, injectEpic } from '~/state/epics/epic'
+import { readStoredState } from '~/state/persistence'
 import { pingServerSuccess } from '~/state/server/ping-actions'
 import { getIsOnline } from '~/state/server/server-status'
 import { beforeStatus } from '~/tasks/before-status'
 import { buildLogger } from '~/tasks/logger'
 import {
   chooseStatus,
+  followStatus,
   isToBeSent,
   type KeptStatus,
   resumeStatus,
@@ -56,11 +60,24 @@ const findChances = (action$: Observable<ReduxAction>, store: EpicStore) =>
   merge(
     action$.pipe(ofType(pingServerSuccess)),
     action$.pipe(
-      ofType(chooseStatus, settleStatus),
+      ofType(chooseStatus, followStatus, settleStatus),
       debounceTime(BEFORE_ANOTHER_TRY),
       filter(() => getIsOnline(store.getState())),
     ),
   )
+
+/**
+ * Whether the other page that has files which go first still sees to a status. Meanwhile it may have sent that, or its
+ * member may have taken it back there.
+ */
+async function isUpTo(page: string, id: string, store: EpicStore) {
+  const isOpen = await isPageOpen(page)
+  const stored = await readStoredState(getSignedInUserId() ?? '').catch(() => null)
+  if (!stored) return true
+  store.dispatch(followStatus({ id, page, stored }))
+  const latest = getKeptStatuses(store.getState())[id]
+  return latest?.state !== 'waiting' || latest.page !== page || isOpen
+}
 
 type Told = Pick<KeptStatus, 'id' | 'name'> & { reason: string }
 
@@ -92,12 +109,13 @@ export const sendKeptStatuses = injectEpic(['$toast', '$translate'], (action$, s
   return findChances(action$, store).pipe(
     mergeMap(() => Object.values(getAll())),
     mergeMap(async (kept) => {
+      const { id, page } = kept
       try {
         if (kept.state === 'refused') await endWithRecord(kept, store)
-        if (kept.state === 'waiting') {
-          store.dispatch(resumeStatus(kept))
-          await tryStatus(kept, store)
-        }
+        if (kept.state !== 'waiting') return []
+        if (page && page !== PAGE && (await isUpTo(page, id, store))) return []
+        store.dispatch(resumeStatus(kept))
+        await tryStatus(kept, store)
         return []
       } catch (error) {
         return [{ ...kept, reason: getFailureMessage(error) }]

@@ -20,6 +20,11 @@ vi.mock('~/platform/http-client', () => ({
       ? throwError(() => ({ status: 403 }))
       : of({ response: { item: { status: server.status } } }),
 }))
+const readStoredState = vi.hoisted(() => vi.fn())
+vi.mock('~/state/persistence', async (importActual) => ({
+  ...(await importActual<object>()),
+  readStoredState,
+}))
 vi.mock('~/core-components/entry/conflicts', () => ({ settleConflicts: vi.fn() }))
 
 const server = serveRecord()
@@ -198,18 +203,24 @@ it.each([
   expect(found).toEqual(state === 'taken' ? ['submitted'] : [])
 })
 
-it('leaves a status to the page that has files for it, as long as that is open', async () => {
-  const held = [{ name: 'other' }]
-  vi.stubGlobal('navigator', { onLine: true, locks: { query: async () => ({ held }) } })
-  const wait = { ...mast, next: 'submitted', tried: [], state: 'waiting' as const }
-  const app = start({ mast: { ...wait, page: 'other' } })
-  server.status = 'approved'
-  await app.answer()
-  expect([server.getSent(), app.getKept()?.state]).toEqual([[], 'waiting'])
-  server.status = 'submitted'
-  await app.answer()
-  expect([server.getSent(), app.getKept()?.state]).toEqual([[], 'taken'])
-})
+const wait = { ...mast, next: 'submitted', tried: [], state: 'waiting' as const, page: 'other' }
+
+it.each([
+  ['as long as that is open', wait, ['other'], [], 'waiting'],
+  ['and takes it over from a closed one', wait, [], ['submitted'], 'taken'],
+  ['which has sent it', { ...wait, state: 'taken' }, ['other'], [], undefined],
+  ['which was closed since its member took it back', undefined, [], [], undefined],
+])(
+  'leaves a status to the page that has files for it, %s',
+  async (...[, left, open, sent, state]) => {
+    const held = open.map((name) => ({ name }))
+    vi.stubGlobal('navigator', { onLine: true, locks: { query: async () => ({ held }) } })
+    const app = start({ mast: wait })
+    readStoredState.mockResolvedValue({ tasks: { [KEPT_STATUSES_NAME]: left && { mast: left } } })
+    await app.answer()
+    expect([server.getSent(), app.getKept()?.state]).toEqual([sent, state])
+  },
+)
 
 const refused = { ...mast, next: 'submitted', tried: ['submitted'], state: 'refused' as const }
 

@@ -1,7 +1,7 @@
 import { getSignedInUserId } from '~/core-utilities/signed-in-user'
 import { makeActionCreator, type ReduxAction } from '~/state/action'
 import { on, reduceCases } from '~/state/case-reducer'
-import { loadStoredState } from '~/state/persistence'
+import { loadStoredState, type StoredState } from '~/state/persistence'
 import { takeUpWork, unsentInState } from '~/state/unsent/unsent-in-state'
 import type { UnsentWork } from '~/state/unsent/unsent-work'
 import { KEPT_STATUSES_NAME } from '~/tasks/names'
@@ -76,6 +76,10 @@ export const resumeStatus = makeActionCreator<Pick<KeptStatus, 'id'>>(prefix, 'R
 export const seeStatus = makeActionCreator<Pick<KeptStatus, 'id' | 'seen'>>(prefix, 'SEE_STATUS')
 /** Names the page that has files which go first, or none. */
 export const tieStatus = makeActionCreator<Pick<KeptStatus, 'id' | 'page'>>(prefix, 'TIE_STATUS')
+/** Takes over what the page that it is tied to has made of it, as the device knows that. */
+export const followStatus = makeActionCreator<
+  Pick<KeptStatus, 'id' | 'page'> & { stored: StoredState }
+>(prefix, 'FOLLOW_STATUS')
 /** What has become of a choice; without a state there is nothing more to keep of it. */
 export const settleStatus = makeActionCreator<Outcome>(prefix, 'SETTLE_STATUS')
 
@@ -87,6 +91,15 @@ const send = (kept: ChosenStatus, state: KeptState): KeptStatus => ({
   state,
   tried: [...new Set([...(kept.tried ?? []), kept.next])],
 })
+
+const takeUp = (stored: StoredState): KeptStatuses => {
+  const left = takeUpWork<KeptStatus>({}, stored, ['tasks', KEPT_STATUSES_NAME], {})
+  const takenUp = Object.values(left).flatMap((kept) => {
+    const state = TAKEN_UP[kept.state]
+    return state ? [[kept.id, { ...kept, state }]] : []
+  })
+  return Object.fromEntries(takenUp)
+}
 
 const change = (statuses: KeptStatuses, id: string, update: (kept: KeptStatus) => KeptStatus) => {
   const kept = statuses[id]
@@ -113,6 +126,12 @@ const reduce = reduceCases<KeptStatuses>([
   on(resumeStatus, (statuses, { id }) => change(statuses, id, (kept) => send(kept, 'late'))),
   on(seeStatus, (statuses, { id, seen }) => change(statuses, id, (kept) => ({ ...kept, seen }))),
   on(tieStatus, (statuses, { id, page }) => change(statuses, id, (kept) => ({ ...kept, page }))),
+  on(followStatus, (statuses, { id, page, stored }) => {
+    const { [id]: kept, ...others } = statuses
+    if (kept?.page !== page || kept?.state !== 'waiting') return statuses
+    const { [id]: latest } = takeUp(stored)
+    return latest ? { ...others, [id]: latest } : others
+  }),
   on(settleStatus, (statuses, { id, next, state, refusal }) => {
     const { [id]: kept, ...others } = statuses
     if (!kept) return statuses
@@ -121,14 +140,7 @@ const reduce = reduceCases<KeptStatuses>([
       return kept.state === 'late' ? { ...others, [id]: { ...kept, state: 'waiting' } } : statuses
     return state ? { ...others, [id]: { ...kept, state, refusal } } : others
   }),
-  on(loadStoredState, (statuses, stored) => {
-    const left = takeUpWork<KeptStatus>({}, stored, ['tasks', KEPT_STATUSES_NAME], {})
-    const takenUp = Object.values(left).flatMap((kept) => {
-      const state = TAKEN_UP[kept.state]
-      return state ? [[kept.id, { ...kept, state }]] : []
-    })
-    return { ...Object.fromEntries(takenUp), ...statuses }
-  }),
+  on(loadStoredState, (statuses, stored) => ({ ...takeUp(stored), ...statuses })),
 ])
 
 export const keptStatuses = (statuses: KeptStatuses = {}, action: ReduxAction) =>

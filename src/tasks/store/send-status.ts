@@ -9,7 +9,6 @@ import {
   isFinal,
 } from '~/core-utilities/failures'
 import { getErrorStatus } from '~/core-utilities/i18n/error-messages'
-import { isPageOpen, PAGE } from '~/core-utilities/open-pages'
 import { getSignedInUserId } from '~/core-utilities/signed-in-user'
 import type { DomainClass } from '~/domain/entities/abstract-domain-class'
 import { readLatest } from '~/domain/entities/records/settle-edits'
@@ -48,8 +47,6 @@ export type AskWhatStays = (
   theirs: Verdict,
 ) => PromiseLike<'mine' | 'theirs' | undefined>
 
-/** It is tried again soon. */
-const NOT_YET = { status: 0 }
 const CHANGED = { status: 409 }
 const CHANGED_MESSAGE: MessageKey = 'failure.approved.message'
 
@@ -104,22 +101,19 @@ async function deliver(
 ): Promise<boolean> {
   // By the time that the work says so, the rejection may be forgotten here.
   const kept = addOwnRejection(chosen, store)
-  const { id, next, seen, tried, comment, page } = kept
+  const { id, next, seen, tried, comment } = kept
   const isWanted = () => find(store, id)?.next === next
   if (!isWanted()) return false
   const isSame = now === next
-  // Then that page sends it, after its files.
-  const isElsewhere = page !== undefined && page !== PAGE
   if (isSame && !comment) {
     // A colleague may have handed the same in, without what this member has entered there.
-    if (!isElsewhere) await prepareStatus({ ...kept, status: now }, next, isWanted)
+    await prepareStatus({ ...kept, status: now }, next, isWanted)
     return true
   }
   // Somebody else may have given it the same status, for a reason of their own.
   const last = isSame ? await readLastChange(kept) : undefined
   const isOwn = isSame ? last?.by === getSignedInUserId() : tried.includes(now ?? '')
   if (isSame && isOwn && last?.comment === comment) return true
-  if (isElsewhere && (await isPageOpen(page))) throw NOT_YET
   if (!isOwn) {
     // It was taken back before the server got it: what others have made of the record stays.
     if (next === seen && !isSame) return false
