@@ -1,4 +1,15 @@
-import { catchError, concat, defer, filter, map, of, switchMap, takeUntil } from 'rxjs'
+import {
+  catchError,
+  concat,
+  defer,
+  delay,
+  filter,
+  map,
+  of,
+  startWith,
+  switchMap,
+  takeUntil,
+} from 'rxjs'
 import { assignUserToModel } from '~/app/model/actions'
 import { getUser } from '~/app/model/selectors'
 import { userStates } from '~/app/navigation/state-names'
@@ -7,7 +18,8 @@ import { authStates, IN_ITS_PLACE } from '~/auth/route-states'
 import { getIsAuthenticated, getUserId } from '~/auth/selectors'
 import type { Logger } from '~/core-utilities/logging/logger'
 import { epicErrorHandler } from '~/core-utilities/streams/error-handlers'
-import { stateChangeSuccess, stateGo } from '~/platform/router-store'
+import { MissingScreens } from '~/platform/pages/screens'
+import { stateChangeError, stateChangeSuccess, stateGo } from '~/platform/router-store'
 import { ofType } from '~/state/action'
 import { AbstractEpics } from '~/state/epics/abstract-epics'
 import { type Epic, injectEpic } from '~/state/epics/epic'
@@ -16,6 +28,9 @@ import { actions, isFormOpen } from './auth-modal'
 import { takeTarget } from './post-auth-target'
 
 const { login, mobileLogin } = authStates
+
+/** In ms. */
+const BETWEEN_TRIES = 5000
 
 /** Opens and closes the sign-in dialog with its page, and sends those who have signed in on. */
 export class LoginViewEpics extends AbstractEpics {
@@ -45,6 +60,16 @@ export class LoginViewEpics extends AbstractEpics {
             target && services.$state.get(target.toState)
               ? stateGo(target.toState, target.toParams, IN_ITS_PLACE)
               : stateGo(userStates.home, undefined, IN_ITS_PLACE),
+          ),
+          // The line may break before the page's code has come, and nothing else leads on from here.
+          switchMap((go) =>
+            action$.pipe(
+              ofType(stateChangeError),
+              filter(({ payload }) => payload.err instanceof MissingScreens),
+              delay(BETWEEN_TRIES),
+              map(() => go),
+              startWith(go),
+            ),
           ),
           takeUntil(action$.pipe(ofType(stateChangeSuccess))),
         ),

@@ -5,6 +5,7 @@ import { firebaseAuthSuccess, initAuth } from '~/auth/actions'
 import { MIN } from '~/auth/tokens'
 import { isPhoneBuild } from '~/core-utilities/build-target'
 import type { HttpResponse } from '~/platform/http-client'
+import { MissingScreens } from '~/platform/pages/screens'
 import { stateChangeError } from '~/platform/router-store'
 import { cameByLink } from '~/platform/way-here'
 import { actions } from './auth-modal'
@@ -250,6 +251,21 @@ describe('a member who is not signed in', () => {
       expect(visits()).toEqual(['login', expected])
     },
   )
+
+  it('is led on again where the code of the next page was missing', async () => {
+    isPhone(false)
+    const { dispatch, enter, visits } = await start()
+    enter('login')
+    dispatch(firebaseAuthSuccess('u1'))
+    await pass()
+    dispatch(stateChangeError({ err: new MissingScreens() } as never))
+    await pass(5000)
+    expect(visits()).toEqual([HOME, HOME])
+    enter(HOME, {}, 'login')
+    dispatch(stateChangeError({ err: new MissingScreens() } as never))
+    await pass(5000)
+    expect(visits()).toHaveLength(2)
+  })
 
   it('is told once that it has gone, also where it leads back to a page that went with it', async () => {
     isPhone(false)
