@@ -34,24 +34,27 @@ async function finishProject(server: TestServer, name: string) {
 async function push(page: Page, message: { title: string; data: object }) {
   await page.evaluate(async () => void (await navigator.serviceWorker.ready))
   const browser = await page.context().newCDPSession(page)
-  const registered = new Promise<string>((resolve) => {
-    browser.on('ServiceWorker.workerRegistrationUpdated', ({ registrations: [first] }) => {
-      if (first) resolve(first.registrationId)
-    })
+  const { origin } = new URL(page.url())
+  let registrationId = ''
+  browser.on('ServiceWorker.workerRegistrationUpdated', ({ registrations }) => {
+    for (const { scopeURL, isDeleted, ...registration } of registrations)
+      if (!isDeleted && scopeURL.startsWith(origin)) registrationId = registration.registrationId
   })
   await browser.send('ServiceWorker.enable')
-  await browser.send('ServiceWorker.deliverPushMessage', {
-    origin: new URL(page.url()).origin,
-    registrationId: await registered,
-    data: JSON.stringify(message),
-  })
+  const data = JSON.stringify(message)
   const isShown = () =>
     page.evaluate(async (title) => {
       const registration = await navigator.serviceWorker.ready
       const notifications = await registration.getNotifications()
       return notifications.length === 1 && notifications[0]?.title === title
     }, message.title)
-  await expectSoon(isShown, 'the push')
+  // A busy browser may drop one unheard. One that comes again takes the place of the first.
+  await expectSoon(async () => {
+    if (registrationId)
+      await browser.send('ServiceWorker.deliverPushMessage', { origin, registrationId, data })
+    await page.waitForTimeout(1000)
+    return isShown()
+  }, 'the push')
 }
 
 const markOf = (page: Page, entry: string) =>
